@@ -323,6 +323,26 @@ void Board(Visitor& visitor)
         "village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }
 
+void Mine(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 15, .gems = 100, .features = {"picker"}});
+    visitor.Open(
+        "slate mine", [&] { visitor.game.Click("Footer/Picker"); }, 6);
+    for (const char* step : {"its cup", "its first box"})
+        visitor.Open(
+            step, [&] { visitor.game.Click("Ftue/ContinueButton"); }, 3);
+    visitor.Open(
+        "a gem", [&] { visitor.game.Click("Box0"); }, 6);
+    visitor.game.Click("Ftue/ContinueButton");
+    for (const char* box : {"Box1", "Box2"})
+        visitor.Open(
+            box, [&] { visitor.game.Click(box); }, 6);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
+    visitor.Open(
+        "slate mine again", [&] { visitor.game.Click("Footer/Picker"); }, 6);
+}
+
 void Contests(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"contests"}});
@@ -476,6 +496,7 @@ const Tour tours[] = {
     {"pass", Pass},
     {"race", Race},
     {"board", Board},
+    {"picker", Mine},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

@@ -1,3 +1,4 @@
+#include "server/features/MatchItems.h"
 #include "server/features/Seasons.h"
 #include "server/rules/Gin.h"
 #include "server/services/Service.h"
@@ -41,7 +42,8 @@ public:
     {
         AddCommand("getActivePlan", &Board::DescribePlan);
         AddCommand("getUserPlanProgress", &Board::DescribeProgress);
-        AddCommand("getInGameConfigurations", &Board::DescribeTables);
+        AddCommand("getInGameConfigurations",
+                   [this](Game& game, const Json&) { return m_items.Describe(game.season.id); });
         AddCommand("rollDice", [this](Game& game, const Json&) { return Roll(game, Die()); });
         AddCommand("collectPrize", &Board::Collect);
         AddCommand("goCompleted", &Board::OpenChest);
@@ -70,7 +72,7 @@ public:
             game.record.Set("points", std::clamp(body["gBi"].Int(), 0, 100'000));
         });
         AddCheat("setInGameItemsBar", [this](Game& game, const Json& body) {
-            game.record.Set("items", std::clamp(body["mIGi"].Int(), 0, ItemsForAward() - 1));
+            game.record.Set("items", std::clamp(body["mIGi"].Int(), 0, m_items.ForAward() - 1));
         });
         Add("/services/monopoly/cheats/setNextRollValue", Needs::Tester,
             [this](Player& player, const Json& body) {
@@ -95,11 +97,10 @@ public:
     void OnTableShown(const SeatedPlayer& who) override
     {
         std::optional<Game> game = Enter(who.player);
-        if (!game || !FindTable(who.Table()))
+        if (!game || !m_items.FindTable(who.Table()))
             return;
+        m_items.Enter(game->record, who);
         Json match = game->record["match"];
-        if (match["id"].Int() != who.match.id)
-            match = Json::Object({{"id", who.match.id}, {"itemsBefore", game->record["items"].Int()}});
         if (match["round"].Int() != who.match.roundNumber)
             match.Set("round", who.match.roundNumber).Set("cards", ToText(MarkCards(who.match.round.rules)));
         game->record.Set("match", match);
@@ -112,8 +113,8 @@ public:
         if (mover != who.seat || move.melds.empty())
             return;
         std::optional<Game> game = Enter(who.player);
-        const Json* table = FindTable(who.Table());
-        if (!game || !table || game->record["match"]["id"].Int() != who.match.id)
+        const Json* table = m_items.FindTable(who.Table());
+        if (!game || !table || !MatchItems::IsIn(game->record, who))
             return;
         Cards marked = ParseCards(game->record["match"]["cards"].Text()).value_or(Cards());
         const size_t before = marked.size();
@@ -133,19 +134,13 @@ public:
         SendItems(*game, who, won);
     }
 
-    // Whoever gives up leaves the items on the table.
     void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         std::optional<Game> game = Enter(who.player);
-        if (!game || game->record["match"]["id"].Int() != who.match.id)
+        if (!game || !MatchItems::IsIn(game->record, who))
             return;
-        Json& record = game->record;
-        if (isForfeit && !who.HasWon())
-            record.Set("items", record["match"]["itemsBefore"]);
-        record.Remove("match");
-        const int items = record["items"].Int();
-        const int rolls = items / ItemsForAward() * m_data["match"]["rollsPerAward"].Int();
-        record.Set("items", items % ItemsForAward());
+        const int awards = m_items.EndMatch(game->record, who, isForfeit);
+        const int rolls = awards * m_data["match"]["rollsPerAward"].Int();
         if (rolls == 0)
             return;
         world.wallet.Grant(who.player, Rolls(rolls));
@@ -230,7 +225,6 @@ private:
     int LastTier() const { return int(m_data["tiers"].Count()); }
     const Json& TierOf(const Json& record) const { return m_data["tiers"][size_t(record["tier"].Int() - 1)]; }
     int HealthOf(const Game& game) const { return TierOf(game.record)["health"].Int(); }
-    int ItemsForAward() const { return m_data["match"]["itemsForAward"].Int(); }
     bool IsPenned(const Game& game) const { return game.record["penned"].Long() > Now(); }
 
     int64_t RollsOf(const Player& player) const { return world.wallet.Owned(player, "MR")[0]["quy"].Long(); }
@@ -458,40 +452,6 @@ private:
 
     // --- matches
 
-    Json DescribeTables(Game& game, const Json&)
-    {
-        Json tables = Json::Array();
-        int64_t from = 0;
-        for (const Json& table : m_data["match"]["tables"]) {
-            const Json filter = Json::Object({{"iSl", 0},
-                                              {"gMe", "G"},
-                                              {"min", from},
-                                              {"max", table["to"]},
-                                              {"gVt", m_data["match"]["variants"]},
-                                              {"gSVt", Json::Array()},
-                                              {"ftr", table["factor"]}});
-            const Json event = Json::Object({{"eId", eventMeldedMark}, {"itms", table["items"]}});
-            tables.Add(Json::Object({{"dFr", filter}, {"eGs", Json::Array().Add(event)}}));
-            from = table["to"].Long() + 1;
-        }
-        return Success({{"pId", game.season.id}, {"iGCn", tables}});
-    }
-
-    // Returns null for a table that brings no items.
-    const Json* FindTable(const TableOffer& offer) const
-    {
-        const Json& variants = m_data["match"]["variants"];
-        const auto isSame = [&](const Json& letter) {
-            return letter.Text() == std::string(1, offer.variant);
-        };
-        if (offer.isRummy51 || std::ranges::none_of(variants, isSame))
-            return nullptr;
-        for (const Json& table : m_data["match"]["tables"])
-            if (offer.buyIn <= table["to"].Long())
-                return &table;
-        return nullptr;
-    }
-
     Cards MarkCards(const Rules& rules) const
     {
         Cards cards = rules.AllCards();
@@ -503,13 +463,14 @@ private:
 
     void SendItems(const Game& game, const SeatedPlayer& who, int won) const
     {
-        who.send({"Q2", Message::Of(game.season.id, 0, eventMeldedMark, won, ItemsForAward(),
+        who.send({"Q2", Message::Of(game.season.id, 0, eventMeldedMark, won, m_items.ForAward(),
                                     game.record["items"].Int(), 0, who.match.id, 0,
                                     game.record["match"]["cards"].Text())});
     }
 
     const Json m_data = ReadData("board.json");
     const Seasons m_seasons{m_data};
+    const MatchItems m_items{m_data["match"], eventMeldedMark};
 };
 
 const RegisteredFeature<Board> registeredBoard("board");

@@ -54,6 +54,7 @@ const std::vector<Row> awaitedCalls{
     {"ShuffleView", "Op_Draw", "OnOpponentAnimationDone"},
     {"ShuffleView", "Op_Pickup", "OnOpponentAnimationDone"},
     {"ShuffleView", "Op_Discard", "OnOpponentDiscard"},
+    {"PickerInGameView", "Enter", "OnCometAnimationEnded"},
     {"PiggyHeaderView", "deposit", "OnPiggyAnimationDone"},
     {"PiggyHeaderView", "reject", "OnPiggyAnimationDone"},
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},

@@ -1,5 +1,5 @@
 """The old slate mine: what can be broken, what is found, the tubs of the mini jackpots and the way up the shaft."""
-from pieces import cut, piece, pieces, scene
+from pieces import SCENE, cut, layers, piece, pieces, repeated
 from shapes import *
 from svg import document, save
 
@@ -39,6 +39,25 @@ chains          tier-prize:0-1
 """
 
 
+
+
+def mine():
+    """The drawing ends at the edges of a narrow window. Beyond them its walls and its ground go on mirrored."""
+    left, top, right, bottom = SCENE
+    behind = layers("picker", "cave", "tunnel", "quartz-veins", "ledge-back", "ledge-middle", "wall-left", "wall-right")
+    sides = []
+    for name, edge in (("wall-left", 0), ("wall-right", 1920), ("ledge-front", -26), ("ledge-front", 1926)):
+        copied = cut("picker", name)
+        copied.set("transform", f"translate({2 * edge} 0) scale(-1 1)")
+        sides.append(copied)
+    front = layers("picker", "shaft", "ledge-front", "prop-left", "prop-right", "lintel", "vignette")
+    under_rails = [cut("picker", "ledge-front:0-84") for _ in range(3)]  # for high windows
+    for ledge, x in zip(under_rails, (-1920, 0, 1920)):
+        ledge.set("transform", f"translate({x} 276)")
+    lintel = front[4]
+    repeated(lintel, 1130, 1598, 468, 0)
+    lintel[0].set("width", "2000")
+    save("picker/mine", (right - left, bottom - top), behind + sides + front[:-1] + under_rails + front[-1:], corner=(left, top), drawing="picker")
 
 
 def plank():
@@ -110,23 +129,7 @@ def debris():
 
 
 def draw():
-    scene(
-        "picker/mine",
-        "picker",
-        "cave",
-        "tunnel",
-        "quartz-veins",
-        "ledge-back",
-        "ledge-middle",
-        "wall-left",
-        "wall-right",
-        "shaft",
-        "ledge-front",
-        "prop-left",
-        "prop-right",
-        "lintel",
-        "vignette",
-    )
+    mine()
     for value, groups in enumerate(BOXES):
         piece(f"picker/box_{value}", "picker", *groups, box=BOX)
     pieces("picker", "picker", PIECES)

@@ -63,7 +63,7 @@ def draw():
 
 def content_files():
     return {
-        f"Slots/2_{GAMES[machine['id']]}_{machine['id']}_1.bundle/{each['code']}.svg": symbol(*SYMBOLS[each["code"]], SIZES[machine["id"]])
-        for machine in machines()
-        for each in machine["symbols"]
+        f"Slots/2_{game}_{machine}_1.bundle/{code}.svg": symbol(*art, SIZES[machine])
+        for machine, game in GAMES.items()
+        for code, art in SYMBOLS.items()
     }

@@ -51,11 +51,6 @@ CardGamesSoundsController& Sounds()
     return *CardGamesSoundsController::Instance();
 }
 
-void ReleaseGameQueue(std::string_view caller)
-{
-    GameServerManager::Instance()->Commands_manager().EnableCommandsQueue(QueueTypes::Game, caller);
-}
-
 CometOverlay::Flight FlightToHeader(const Ref<SceneObject>& origin, float delay, Vector2 via)
 {
     CometOverlay::Flight flight = CometOverlay::ToCoinBox();
@@ -130,7 +125,6 @@ void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate
     if (const auto& avatar = models.m_user->GetMAvatar())
         m_header->LoadProgress(models.m_last_progress, *avatar);
     RunDelayedSteps();
-    ReleaseGameQueue("Show");
 }
 
 void ModularEndGameOverlay::ShowPlayersAtTable()
@@ -202,10 +196,8 @@ void ModularEndGameOverlay::ShowStarsFTUE_Tooltip()
 
 void ModularEndGameOverlay::SummaryBG_FadeIn_Anim_Done()
 {
-    if (std::exchange(m_isResultDone, true))
-        return;
-    Controller().PlayNextPhase();
-    ReleaseGameQueue("SummaryBG_FadeIn_Anim_Done");
+    if (!std::exchange(m_isResultDone, true))
+        Controller().PlayNextPhase();
 }
 
 void ModularEndGameOverlay::PlayWinEndGame()

@@ -2,6 +2,7 @@
 
 #include "common/base/Log.h"
 #include "engine/core/ErrorBoundary.h"
+#include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 
 namespace common {
@@ -102,12 +103,31 @@ void CommandsManager::RunWaiting(QueueTypes type)
     }
 }
 
+QueueLock CommandsManager::Lock(QueueTypes type)
+{
+    QueueOf(type).isEnabled = false;
+    const int lockNumber = ++QueueOf(type).lockNumber;
+    return QueueLock(
+        WhileAlive(this, [this, type, lockNumber](bool atOnce) { EndLock(type, lockNumber, atOnce); }));
+}
+
+void CommandsManager::EndLock(QueueTypes type, int lockNumber, bool atOnce)
+{
+    if (QueueOf(type).lockNumber != lockNumber)
+        return;
+    if (atOnce || QueueOf(type).isRunning) // then the next message waits for the handler's return
+        EnableCommandsQueue(type, "its lock");
+    else
+        Post(WhileAlive(this, [this, type, lockNumber] { EndLock(type, lockNumber, true); }));
+}
+
 void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view callerName)
 {
     Log(Format("releasing queue: {0} by: {1}", type, callerName));
     if (type == QueueTypes::Game)
         StopLockReleaseTimer();
     QueueOf(type).isEnabled = true;
+    ++QueueOf(type).lockNumber;
     if (QueueOf(type).messages.empty())
         Log("but queue was empty");
     RunWaiting(type);
@@ -143,6 +163,7 @@ void CommandsManager::ClearCommandsQueueOfType(QueueTypes type)
 {
     QueueOf(type).messages.clear();
     QueueOf(type).isEnabled = true;
+    ++QueueOf(type).lockNumber;
 }
 
 void CommandsManager::ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code)

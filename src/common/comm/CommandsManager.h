@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/comm/Command.h"
+#include "common/comm/QueueLock.h"
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
@@ -30,6 +31,9 @@ public:
     void ExecuteCommand(const MMessage& message);
     Event<const MMessage&> HandlerFailed; // Its queue is unlocked already.
 
+    // Locks a queue until the last copy of the result is gone.
+    QueueLock Lock(QueueTypes type);
+
     // Unlocks a queue and runs its oldest message. If a handler calls this, that message runs after it
     // returns.
     void EnableCommandsQueue(QueueTypes type, std::string_view callerName);
@@ -48,11 +52,13 @@ private:
         std::deque<MMessage> messages;
         bool isEnabled = true;
         bool isRunning = false; // a handler has yet to return
+        int lockNumber = 0;     // of the lock in force; the others have no effect any more
     };
 
     Queue& QueueOf(QueueTypes type) { return m_queues[size_t(type)]; }
     void Run(QueueTypes type, Command& command, const MMessage& message);
     void RunWaiting(QueueTypes type);
+    void EndLock(QueueTypes type, int lockNumber, bool atOnce);
     Task<> ReleaseLater();
     void StopLockReleaseTimer();
 

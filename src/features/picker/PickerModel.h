@@ -89,6 +89,10 @@ struct PickerActionModel {
 // the screen shows. Without a plan the progress is empty.
 class PickerModel : public Owner, public PickerProgressModel {
 public:
+    // Stored values: the hint at the multiplier was shown, and how often the screen has opened since.
+    static constexpr const char* multiplierFtueSeen = "picker multiplier ftue seen";
+    static constexpr const char* multiplierFtueCount = "picker open lounge count multiplier ftue";
+
     std::optional<PickerPlanModel> activePlan;
     TablePlanConfigModel tableConfigs;
 

@@ -6,7 +6,7 @@
 
 namespace features::picker {
 
-// The board with the boxes. Of several, one for each size of box, the active one is asked.
+// The board with the boxes.
 class IBoxesContainer {
 public:
     virtual ~IBoxesContainer() = default;
@@ -41,6 +41,13 @@ public:
     virtual ~IIntermissionScreen() = default;
     virtual Task<> TurnOn() = 0;
     virtual Task<> TurnOff() = 0;
+};
+
+// The counter of the player's pickers. Those that he has bought fly to its icon.
+class IPickerCounter {
+public:
+    virtual ~IPickerCounter() = default;
+    virtual Ref<SceneObject> PickerIcon() const = 0;
 };
 
 }

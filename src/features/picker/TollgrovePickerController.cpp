@@ -85,7 +85,7 @@ Task<> TollgrovePickerController::OnPlanEnded()
 {
     const auto isAtRest = [this] { return isInteractable(); };
     co_await Until(isAtRest);
-    const auto dialog = IsOpen() ? GetSubView<IErrorDialog>(true) : nullptr;
+    const auto dialog = Part<IErrorDialog>();
     if (dialog) {
         dialog->ShowDialog("TIME'S UP", "Please come back later.", [this] { ExitFeature(); });
         const auto hasClosed = [this] { return !IsOpen(); };
@@ -219,11 +219,11 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
 Task<> TollgrovePickerController::ShowBox(int index, PickerActionModel box, PickerPrize content,
                                           PickerPrize miniJackpot)
 {
-    if (const auto board = GetSubView<IBoxesContainer>())
+    if (const auto board = Part<IBoxesContainer>())
         co_await board->OnBoxBreakAsync(index, content);
     onBoxBreak.Raise(box);
     const int filled = UpdateMiniJackpot(box);
-    const auto row = filled >= 0 ? GetSubView<IMiniJackpotGroup>() : nullptr;
+    const auto row = filled >= 0 ? Part<IMiniJackpotGroup>() : nullptr;
     if (row)
         co_await row->CollectionRoutine(filled, PickerGoodsExtension::GetGemQuantity(content.goods),
                                         miniJackpot);
@@ -255,9 +255,9 @@ Task<> TollgrovePickerController::CollectPrize(ePrizeType type)
     const PickerPrize prize = Credit(*goods);
     if (isTier) {
         m_model.tierState = PickerProgressModel::AWARDED;
-        if (const auto collector = GetSubView<ITierCollector>())
+        if (const auto collector = Part<ITierCollector>())
             co_await UnlessClosed(collector->CollectionRoutine(prize));
-    } else if (const auto collector = GetSubView<IPlanCollector>()) {
+    } else if (const auto collector = Part<IPlanCollector>()) {
         co_await UnlessClosed(collector->CollectionRoutine(prize));
     }
     if (isTier && m_model.currentTier == m_model.tiersAmount &&
@@ -271,7 +271,7 @@ Task<> TollgrovePickerController::CollectPrize(ePrizeType type)
 
 Task<> TollgrovePickerController::GoToNextBoard()
 {
-    if (const auto curtain = IsOpen() ? GetSubView<IIntermissionScreen>() : nullptr)
+    if (const auto curtain = Part<IIntermissionScreen>())
         co_await UnlessClosed(curtain->TurnOn());
     if (!co_await RequestProgress())
         ExitFeature(); // the old board is of no use
@@ -287,6 +287,8 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
         co_return;
     const Vector2 rest = container->AnchoredPosition();
     co_await motion::MoveAnchored(container, rest + Vector2(0, rise), riseTime);
+    if (!container)
+        co_return;
     FeatureUtils::DestroyChildren(container);
     container->SetAnchoredPosition(rest);
 }

@@ -67,6 +67,13 @@ protected:
     void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:
+    // Returns a part of the screen, also while another popup covers it, and null once it has closed.
+    template <class View>
+    Ref<View> Part() const
+    {
+        return IsOpen() ? GetSubView<View>(true) : nullptr;
+    }
+
     template <class Result>
     Task<std::optional<Result>> SendAction(Query<Result> query);
     PickerPrize Credit(const TollgroveGoodsList& goods) const;

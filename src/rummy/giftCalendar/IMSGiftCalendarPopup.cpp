@@ -28,7 +28,7 @@ IMSGiftCalendarPopup::Plan IMSGiftCalendarPopup::LoadDataModel(int planId)
     if (!features)
         return nullptr;
     const Plan plan = planId == 0
-                          ? features->GetFirstFeature()
+                          ? features->GetFirstFeature(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR)
                           : features->GetFeatureModel(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR, planId);
     const bool isValid = plan && !plan->FeatureTiers.empty() && !plan->FeatureTiers.front().Stages.empty();
     return isValid && plan->FeatureEndDate > Clock::UnixSeconds() ? plan : nullptr;

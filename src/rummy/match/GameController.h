@@ -9,6 +9,7 @@
 #include "rummy/rules/Rummy51RulesController.h"
 
 #include "common/comm/CommandsBuilder.h"
+#include "common/comm/QueueLock.h"
 
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
@@ -97,28 +98,28 @@ public:
     void SendDebugRummy51Command(bool win);
     bool SendContractSetRoundCommand(Rummy51Deal deal); // returns whether it was sent
 
-    // --- applying moves to the table
-    void StartNewRound();
+    // --- applying moves to the table. A lock lasts until the table has shown the move.
+    void StartNewRound(QueueLock lock); // which lasts until play begins
     void HandlePassOwnershipAndStartGame();
     void TurnPassed();
     void OnClientPassTurn();
     void OnOpponentPassTurn();
     void OnClientCardDrawnFromDeck(Card drawnCard, int remainingCardsInDeck);
     void RemoveTopCards(int remainingCardsInDeck);
-    void OnOpponentCardDrawnFromDeck(int remainingCardsInDeck);
+    void OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const QueueLock& lock = {});
     void OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard);
-    void OnOpponentPickedUpDiscardedCardFromPile();
+    void OnOpponentPickedUpDiscardedCardFromPile(const QueueLock& lock = {});
     void OnCardDiscardedByClient(Card discardedCard);
     void OnClientDrawDiscard(Card card, int remainingCardsInDeck);
-    void OnCardDiscardedByOpponent(bool animate, Card discardedCard);
+    void OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock = {});
     void UpdateDeckView(int cardsInDeck);
     void PlayerStatusCommandReceived(int seat, PlayerState status);
     void OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard);
     void OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard);
     void OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                      const std::vector<AddOperation>& adds);
+                      const std::vector<AddOperation>& adds, const QueueLock& lock);
     void OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                        const std::vector<AddOperation>& adds);
+                        const std::vector<AddOperation>& adds, const QueueLock& lock);
 
     // --- arranging and evaluating the hand
     void ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone = {});
@@ -139,11 +140,13 @@ public:
 
     // --- Rummy 51 move results; melds go by the server's ids
     void HandleMeldByPlayer(const std::string& id, const std::string& cards, int remainingCardsCount);
-    void HandleMeldByOpponent(const std::string& cards, const std::string& id);
+    void HandleMeldByOpponent(const std::string& cards, const std::string& id, const QueueLock& lock);
     void HandleAddByPlayer(const std::string& cards, const std::string& id, const std::string& cardPos);
-    void HandleAddByOpponent(const std::string& cards, const std::string& id, const std::string& cardPos);
+    void HandleAddByOpponent(const std::string& cards, const std::string& id, const std::string& cardPos,
+                             const QueueLock& lock);
     void HandleSwitchByPlayer(const std::string& card, const std::string& id);
-    void HandleSwitchByOpponent(const std::string& card, const std::string& id, const std::string& jokerCard);
+    void HandleSwitchByOpponent(const std::string& card, const std::string& id, const std::string& jokerCard,
+                                const QueueLock& lock);
     void HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,
                     const std::optional<std::string>& handCards);
     void UpdateOppoHandCardsCount(int cardsCount);
@@ -257,7 +260,6 @@ private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);
 
     void ResetHunt();
-    Routine ReleaseAfterLayoffs();
     Routine SnapTableBackLater();
 
     CardsList OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode) const;
@@ -278,7 +280,6 @@ private:
 
     void OnMessageFailed(const MMessage& message);
     Routine WaitForStartRoundCommand();
-    Routine WaitForEndGameCommand();
     bool AdoptRunningMatch();
     void FindRunningMatch(Action found);
     void ContinueReconnectFlow(bool fromHardReconnect);
@@ -292,6 +293,7 @@ private:
     double m_resynchronisedAt = -1000; // in real time
     bool m_hasMissedSnapshot = false;
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
+    QueueLock m_deal;             // until play begins
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;

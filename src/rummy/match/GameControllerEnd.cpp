@@ -79,7 +79,6 @@ void GameController::PresentRoundEnd(const RoundResult& round, bool isLast, Acti
                                          .opDeadwood = other.Deadwood,
                                          .isGin = round.isGin,
                                          .isUndercut = round.isUndercut,
-                                         .releaseQueue = false,
                                          .OnEndRoundAnimationCompleted = std::move(done)};
     const auto show = [overlay, isLast, extraData = round.extraData] {
         Log("EndRound - animation event after delay", Module::Game);

@@ -86,7 +86,6 @@ void GameController::SendKnock()
 {
     MatchLife::Knocked(true);
     TableViews::Header()->CloseMenuIfOpen();
-    ReleaseGameQueue("SendKnock");
     ReportMelds();
     ArrangeHandForKnock([this] {
         GinHand hand = GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);

@@ -175,11 +175,8 @@ void GameController::HandleReconnect()
         return SendReconnectToGameCommand(Models().m_lastGameID); // the answer tells whether it has begun
     if (!IsAtTable() || SearchingForPlayers)
         return;
-    if (m_result) {
-        Popups().ShowWaitingIndication(false, 0);
-        ReleaseGameQueue("HandleReconnect");
-        return ReleaseOtherQueue("HandleReconnect");
-    }
+    if (m_result)
+        return Popups().ShowWaitingIndication(false, 0);
     Log(Format("Current GameState: {0}", GameState));
     std::string& gameID = Models().m_lastGameID;
     if (gameID == "0" && currentTable)
@@ -260,7 +257,6 @@ void GameController::HandleEndGameReconnect()
     HideReconnectNotices();
     SkippingToEnd = true;
     EmergencyEndGameCheck();
-    WaitForEndGameCommand();
 }
 
 void GameController::HideReconnectNotices()
@@ -268,14 +264,6 @@ void GameController::HideReconnectNotices()
     if (Popups().IsPopupOfTypeShown<DisconnectedPopup>())
         Popups().HidePopup();
     Popups().ShowWaitingIndication(false, 0);
-}
-
-Routine GameController::WaitForEndGameCommand()
-{
-    co_await Until(
-        [this] { return GameEnded || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0; });
-    if (m_result || !GameEnded)
-        ReleaseGameQueue("WaitForEndGameCommand");
 }
 
 void GameController::SetEndReconnection()

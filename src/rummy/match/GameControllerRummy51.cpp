@@ -52,10 +52,11 @@ void GameController::HandleMeldByPlayer(const std::string& id, const std::string
     TableMelds()->CheckCardsAddedOnTable(cards, remainingCardsCount);
 }
 
-void GameController::HandleMeldByOpponent(const std::string& cards, const std::string& id)
+void GameController::HandleMeldByOpponent(const std::string& cards, const std::string& id,
+                                          const QueueLock& lock)
 {
     FTUEOnOpponent(OpponentStages::Drop);
-    TableMelds()->ShowOpponentMeld(id, cards);
+    TableMelds()->ShowOpponentMeld(id, cards, lock);
 }
 
 void GameController::HandleAddByPlayer(const std::string& cards, const std::string& id,
@@ -66,10 +67,10 @@ void GameController::HandleAddByPlayer(const std::string& cards, const std::stri
 }
 
 void GameController::HandleAddByOpponent(const std::string& cards, const std::string& id,
-                                         const std::string& cardPos)
+                                         const std::string& cardPos, const QueueLock& lock)
 {
     FTUEOnOpponent(OpponentStages::Add);
-    TableMelds()->ShowOpponentAdd(id, cards, cardPos == "0");
+    TableMelds()->ShowOpponentAdd(id, cards, cardPos == "0", lock);
 }
 
 void GameController::HandleSwitchByPlayer(const std::string& card, const std::string& id)
@@ -78,9 +79,9 @@ void GameController::HandleSwitchByPlayer(const std::string& card, const std::st
 }
 
 void GameController::HandleSwitchByOpponent(const std::string& card, const std::string& id,
-                                            const std::string& jokerCard)
+                                            const std::string& jokerCard, const QueueLock& lock)
 {
-    if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard))
+    if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard, lock))
         return;
     LogError("Joker not found where opponent is making a switch");
     ReconnectForRefresh(false);

@@ -39,7 +39,7 @@ EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card dis
 
 // --- the start of a round
 
-void GameController::StartNewRound()
+void GameController::StartNewRound(QueueLock lock)
 {
     Log("StartNewRound", Module::Game);
     CanSort = false;
@@ -49,6 +49,7 @@ void GameController::StartNewRound()
     m_endGameCheck.Stop();
     m_quitPresentation.Stop();
     m_sentMoves.clear();
+    m_deal = std::move(lock);
     Models().is_Knock_Active = false;
     currentTable = Models().GetTable();
     currentTable->FirstFacedUpCardInRound = currentTable->DiscardPile.at(0);
@@ -63,7 +64,7 @@ void GameController::HandlePassOwnershipAndStartGame()
     if (state == RummyGameState::Initial || state == RummyGameState::Deal)
         currentTable->SetState(currentTable->CurrentPlayer == CLIENT ? RummyRules->PlayerInitState()
                                                                      : RummyRules->OppoInitState());
-    ReleaseGameQueue("HandlePassOwnershipAndStartGame");
+    m_deal.Release();
 }
 
 void GameController::TurnPassed()
@@ -101,11 +102,11 @@ void GameController::RemoveTopCards(int remainingCardsInDeck)
     currentTable->RemoveTopCardFromDeck(remainingCardsInDeck);
 }
 
-void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck)
+void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const QueueLock& lock)
 {
     ResetHunt();
     RemoveTopCards(remainingCardsInDeck);
-    TableViews::Animation()->OpponentDrawCard();
+    TableViews::Animation()->OpponentDrawCard(lock);
 }
 
 void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
@@ -115,10 +116,10 @@ void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
     GetClientPlayer()->AddCardToHand(pickedUpCard, false);
 }
 
-void GameController::OnOpponentPickedUpDiscardedCardFromPile()
+void GameController::OnOpponentPickedUpDiscardedCardFromPile(const QueueLock& lock)
 {
     ResetHunt();
-    TableViews::Animation()->OpponentPicksUpCard(); // it reads the card from the pile's model
+    TableViews::Animation()->OpponentPicksUpCard(lock); // it reads the card from the pile's model
     currentTable->RemoveTopCardFromPile();
 }
 
@@ -138,12 +139,12 @@ void GameController::OnClientDrawDiscard(Card card, int remainingCardsInDeck)
     CanSort = true;
 }
 
-void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard)
+void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock)
 {
     currentTable->DiscardPile.push_back(discardedCard);
     if (!animate)
         return;
-    TableViews::Animation()->OpponentThrowCard(discardedCard);
+    TableViews::Animation()->OpponentThrowCard(discardedCard, lock);
     Sounds().PlayPlayerPlacingCardOnTable();
 }
 
@@ -204,17 +205,16 @@ void GameController::OnOpponentKnock(const CardsList& leftovers, const std::vect
 }
 
 void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                  const std::vector<AddOperation>& adds)
+                                  const std::vector<AddOperation>& adds, const QueueLock& lock)
 {
     if (TableViews::Hand()->NumOfCardsInHand() == 0) {
         MeldLayout()->FoldCards();
         TableViews::Screen()->AbandonAnimationSequence();
-        ReleaseGameQueue("OnPlayerDone");
         SnapTableBackLater();
         return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
     }
     if (!Models().is_Knock_Active)
-        return ReleaseGameQueue("OnPlayerDone");
+        return;
     EndGameData& data = MeldLayout()->CurrGameEndGameData;
     data.PlayerDeadwood = leftovers;
     data.PlayerMelds = melds;
@@ -224,15 +224,15 @@ void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
     Log("OnPlayerDone - animate client adding cards to OP melds");
-    ReleaseAfterLayoffs();
+    TableViews::Animation()->HoldUntilKnockIsShown(lock);
 }
 
 void GameController::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                    const std::vector<AddOperation>& adds)
+                                    const std::vector<AddOperation>& adds, const QueueLock& lock)
 {
     // The knock was never shown if a reconnect came between it and this message, or if it was lost.
     if (!Models().is_Knock_Active)
-        return ReleaseGameQueue("OnOpponentDone");
+        return;
     EndGameData& data = MeldLayout()->CurrGameEndGameData;
     data.OppoDeadwood = leftovers;
     data.OppoMelds = melds;
@@ -240,17 +240,7 @@ void GameController::OnOpponentDone(const CardsList& leftovers, const std::vecto
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
-    ReleaseAfterLayoffs();
-}
-
-// The end of the knock animation releases the queue too, but the lay-offs may arrive after it.
-Routine GameController::ReleaseAfterLayoffs()
-{
-    const auto animation = TableViews::Animation();
-    const auto isOver = [animation] { return !animation || !animation->IsInKnockAnimation; };
-    co_await Until(isOver);
-    if (animation && Models().is_Knock_Active)
-        ReleaseGameQueue("ReleaseAfterLayoffs");
+    TableViews::Animation()->HoldUntilKnockIsShown(lock);
 }
 
 Routine GameController::SnapTableBackLater()

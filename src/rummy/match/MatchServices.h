@@ -53,11 +53,7 @@ inline bool IsAtTable()
     return Scenes().CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game;
 }
 
-// Outside a message handler, the next waiting message runs inside these calls.
-inline void ReleaseGameQueue(std::string_view caller)
-{
-    Commands().EnableCommandsQueue(QueueTypes::Game, caller);
-}
+// Outside a message handler, the next waiting message runs inside this call.
 inline void ReleaseOtherQueue(std::string_view caller)
 {
     Commands().EnableCommandsQueue(QueueTypes::Other, caller);

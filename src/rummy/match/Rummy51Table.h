@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/QueueLock.h"
 #include "engine/core/Ref.h"
 
 namespace rummy {
@@ -36,12 +37,13 @@ public:
     virtual void ShowContractIndicationPanel() = 0;
     virtual void HideContractIndicationPanel() = 0;
 
-    // --- the opponent's moves; those that are shown release the Game queue when their cards have landed
-    virtual void ShowOpponentMeld(const std::string& id, const std::string& cards) = 0;
-    virtual void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft) = 0;
+    // --- the opponent's moves; the lock lasts until the cards have landed
+    virtual void ShowOpponentMeld(const std::string& id, const std::string& cards, const QueueLock& lock) = 0;
+    virtual void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft,
+                                 const QueueLock& lock) = 0;
     // Returns false, and changes nothing, if the meld has no joker that stands for the card.
-    virtual bool ShowOpponentSwitch(const std::string& id, const std::string& card,
-                                    const std::string& joker) = 0;
+    virtual bool ShowOpponentSwitch(const std::string& id, const std::string& card, const std::string& joker,
+                                    const QueueLock& lock) = 0;
     virtual void UpdateOppoCurrentCardsInfo(int cardsCount) = 0;
 
     // --- going out

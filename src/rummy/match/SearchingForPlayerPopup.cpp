@@ -22,7 +22,6 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 {
     // The deal has not waited while another popup was in this one's place.
     if (m_isFound || IsAtTable() || (Scenes().isLoading && Game().IsSearchRunning())) {
-        m_isFound = false; // Close must not release the queue, which the deal holds now
         PopupBase::Show(manager);
         return HideThis();
     }
@@ -62,11 +61,8 @@ void SearchingForPlayerPopup::Close()
     GameServer().Socket_Disconnected_Event.RemoveAllOf(this);
     Sounds().StopMatchmakingSearchLoop();
     StopAllRoutines();
-    const bool wasClosing = IsClosing();
     PopupBase::Close();
-    // Also when another popup takes this one's place: the match is paid for, and its deal waits in the queue.
-    if (m_isFound && !wasClosing)
-        Game().InvokeActionWithDelay(true, 1, [] { ReleaseGameQueue("SearchingForPlayerPopup"); });
+    m_deal = {}; // also when another popup takes this one's place, because the match is paid for
 }
 
 void SearchingForPlayerPopup::OnDestroyed()

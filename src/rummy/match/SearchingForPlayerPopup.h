@@ -18,6 +18,7 @@ public:
     void Close() override;
     void OnBackButtonClicked() override;
 
+    void HoldDeal(QueueLock lock) { m_deal = std::move(lock); } // until this popup closes
     void UpdateOppoAvatar();
     void DisableCancelButtonAndListenToSocket(); // the request for a table is going out
     void CancelSearching();
@@ -47,6 +48,7 @@ private:
     int m_timeToCancelCount = 30;
     bool m_canCancel = true;
     bool m_isFound = false;
+    QueueLock m_deal;
 };
 
 }

@@ -191,12 +191,6 @@ void LobbyController::HandleUnlockTable()
     LobbyEntry::Instance()->HandleUnlockTable();
 }
 
-void LobbyController::StallUserInput(double seconds)
-{
-    ui::Input::Instance()->Unblock();
-    ui::Input::Instance()->Block(seconds);
-}
-
 LobbyProgress LobbyController::LastProgress() const
 {
     return {OldXP, OldThreshold, OldLevel, ModelManager::Instance()->m_user->GetCoins()};

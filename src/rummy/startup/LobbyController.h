@@ -70,7 +70,6 @@ public:
     void UpdateHeader();
     void OnBackToLobbyAfterGame();
     void HandleUnlockTable();
-    void StallUserInput(double seconds); // replaces a stall that is running
     LobbyProgress LastProgress() const;
 
     // --- bonuses that arrive from outside

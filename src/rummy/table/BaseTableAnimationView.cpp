@@ -63,16 +63,12 @@ void BaseTableAnimationView::OnFieldsSet()
 
 void BaseTableAnimationView::Subscribe()
 {
-    if ((m_player = table->GetPlayer(0).get()))
-        m_player->OnCardAddedToHand.Add(this, [this] { ReleaseGameQueue(); });
     PopupManager::Instance()->OnPopupShown.Add(this, &BaseTableAnimationView::CancelDragOnPopupShown);
     SetHandNumOfCards();
 }
 
 void BaseTableAnimationView::Unsubscribe()
 {
-    if (m_player)
-        m_player->OnCardAddedToHand.RemoveAllOf(this);
     if (const auto popups = PopupManager::Instance())
         popups->OnPopupShown.RemoveAllOf(this);
 }
@@ -162,15 +158,6 @@ void BaseTableAnimationView::ValidateNumberOfCardsInHand()
 {
     if (table->GlobalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->BaseHandSize + 1)
         GameController::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
-}
-
-void BaseTableAnimationView::ReleaseGameQueue(double delay)
-{
-    const auto release = [] {
-        GameServerManager::Instance()->Commands_manager().EnableCommandsQueue(QueueTypes::Game,
-                                                                              "ReleaseGameQueue");
-    };
-    InvokingUtils::InvokeInSeconds(delay, release, true, this);
 }
 
 // --- rebuilding

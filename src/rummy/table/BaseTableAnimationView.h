@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/QueueLock.h"
 #include "engine/ui/Receivers.h"
 #include "rummy/table/CardView.h"
 #include "rummy/table/TableFollower.h"
@@ -12,11 +13,10 @@ class MeldManager;
 class PassKnockButtonView;
 class PickFromDiscardButtonView;
 class PlayerStartOppoStart;
-class RummyPlayer;
 class ShuffleView;
 
 // Turns the player's gestures into moves and flies the cards between stock, pile and hand. Its animations set
-// the pace of a match: each releases the Game queue when it ends, so that the next message waits for it.
+// the pace of a match: each holds a lock of the Game queue until it ends, so that the next message waits.
 //
 // Each game derives its own view. The drag support is in TableDragging.cpp, the flights in TableFlights.cpp.
 class BaseTableAnimationView : public TableFollower,
@@ -39,7 +39,6 @@ public:
 
     // --- following the table
     void StopListeningToTableEvents() override;
-    void ReleaseGameQueue(double delay = 0);
     void RematchRefresh();
     // Clears the table before it is rebuilt from the model.
     virtual void HideAndDestroyToRefresh(bool hideAndDestroyEverything);
@@ -93,18 +92,16 @@ public:
     void TranslateCard(const Ref<SceneObject>& card, const Ref<SceneObject>& toHolder, const Landing& landing,
                        Action onLanded);
     virtual void MoveCardToHand(const Ref<SceneObject>& card, Action onLanded);
-    virtual void ThrowCard(const Ref<CardView>& card, bool releaseQueue, bool sendDiscardCommand,
-                           Action onLanded = {});
-    void ThrowCard(Card card, bool releaseQueue, bool sendDiscardCommand, Action onLanded = {});
+    virtual void ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded = {});
+    void ThrowCard(Card card, bool sendDiscardCommand, Action onLanded = {});
     // With `autoDiscard` the message is left to `onThrowDone`.
-    void ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard, bool releaseQueue,
-                               Action onThrowDone = {});
+    void ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard, Action onThrowDone = {});
     void FlipCardFromDeck(const Ref<SceneObject>& card);
 
-    // --- the opponent's moves; each releases the Game queue at its end
-    void OpponentDrawCard();
-    virtual void OpponentPicksUpCard(); // while the model's pile still holds the card
-    virtual void OpponentThrowCard(Card card);
+    // --- the opponent's moves; each lock lasts until the card has arrived
+    void OpponentDrawCard(const QueueLock& lock);
+    void OpponentPicksUpCard(const QueueLock& lock); // while the model's pile still holds the card
+    void OpponentThrowCard(Card card, const QueueLock& lock);
     // Lays a lasting card on the pile in place of an animated one.
     virtual void PutRealCardInDiscardPile(const Ref<CardView>& card, bool handlePassOwnership);
 
@@ -117,6 +114,7 @@ public:
     // --- the end of a round
     virtual void AnimPlayerKnockGin();
     void OpponentKnocksAnimation();
+    void HoldUntilKnockIsShown(const QueueLock& lock);
     void AnimOppoKnockGin(bool knock, Card card);
     void HideDeckAndPile();
     void AnimTableToNormal();
@@ -212,9 +210,9 @@ private:
     Ref<SceneObject> m_tableGraphics;
     Ref<SceneObject> m_tableContents;
     Ref<PlayerStartOppoStart> m_roundBanner;
-    Ref<RummyPlayer> m_player; // whose cards are listened for
     Ref<CardView> m_firstCardOpened;
     int m_roundOpeningSteps = 0; // the banner and the deal, while they run
+    QueueLock m_knock;
 
     Vector3 m_pointer; // on the table, in world units
     Vector3 m_grip;    // from there to the dragged card

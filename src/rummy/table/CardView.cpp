@@ -218,7 +218,7 @@ void CardView::OnPointerClick(const ui::PointerEventPointer& event)
     if (event->clickCount < 2 || !GameController::Instance()->CanClientDiscard())
         return;
     EnableRaycasting(false);
-    RummyGTFactory::Instance()->GetAnimationView()->ThrowCard(this, true, true);
+    RummyGTFactory::Instance()->GetAnimationView()->ThrowCard(this, true);
 }
 
 }

@@ -73,6 +73,7 @@ void ShuffleView::StopAnimation()
 {
     StopAllRoutines();
     TurnOffAllAnimations();
+    m_move = {};
     InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
 }
 
@@ -211,33 +212,34 @@ void ShuffleView::AddOpponentCards(int count)
     hand->UpdateOppoCurrentCards(hand->Count() + count);
 }
 
-void ShuffleView::OpponentDrawCard()
+void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 {
     if (GameController::Instance()->IsInReconnect)
         return;
+    m_move = lock;
     FlyToOpponent(Table()->deckView->TopCardHolder(), {}, takeFlightTime);
     m_animator->Play("Op_Draw", 0);
 }
 
-void ShuffleView::OpponentPickupCard(Card topPileCard)
+void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
 {
     if (GameController::Instance()->IsInReconnect)
         return;
+    m_move = lock;
     FlyToOpponent(Table()->pileView->PileHolder, topPileCard, takeFlightTime);
     m_animator->Play("Op_Pickup", 0);
 }
 
 void ShuffleView::OnOpponentAnimationDone()
 {
-    // Between the two halves of a draw and discard the queue has to stay closed.
-    if (!InForecedOpponentDiscardAnimation)
-        Table()->ReleaseGameQueue();
+    m_move.Release();
 }
 
-void ShuffleView::OpponentDiscard(Card discardedCard)
+void ShuffleView::OpponentDiscard(Card discardedCard, const QueueLock& lock)
 {
     if (GameController::Instance()->IsInReconnect)
         return;
+    m_move = lock;
     InOpponentDiscardAnimation = true;
     m_oppoPickupCard->ShowBack();
     m_oppoPickupCard->SetCard(discardedCard, {.changeName = false, .showFace = false});
@@ -259,6 +261,7 @@ void ShuffleView::OnOpponentDiscard()
     InOpponentDiscardAnimation = false;
     m_oppoPickupCard->Object()->SetActive(false);
     Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
+    m_move.Release();
 }
 
 void ShuffleView::OpponentKnock(bool isGin, Card card)

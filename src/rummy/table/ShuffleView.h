@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/QueueLock.h"
 #include "rummy/table/CardView.h"
 
 namespace rummy {
@@ -15,10 +16,10 @@ public:
     void PlayDealAnimation();
     void HideDeckGraphics();
 
-    // The first three do nothing during a reconnect.
-    void OpponentDrawCard();
-    void OpponentPickupCard(Card topPileCard);
-    void OpponentDiscard(Card discardedCard);
+    // The first three do nothing during a reconnect. Their locks last until the card has arrived.
+    void OpponentDrawCard(const QueueLock& lock);
+    void OpponentPickupCard(Card topPileCard, const QueueLock& lock);
+    void OpponentDiscard(Card discardedCard, const QueueLock& lock);
     void OpponentKnock(bool isGin, Card card);
 
     // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
@@ -67,6 +68,7 @@ private:
     Ref<CardView> m_oppoPickupCard; // the opponent's discard
     int m_numOfCardsToDeal = 0;
     int m_numOfCardsDealt = 0;
+    QueueLock m_move; // of the opponent, while it is shown
 };
 
 }

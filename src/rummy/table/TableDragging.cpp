@@ -212,7 +212,6 @@ void BaseTableAnimationView::HandleDragOnAutoPass()
     isDragging = false;
     if (passKnockView)
         passKnockView->OnAutoPassPlayed();
-    ReleaseGameQueue();
 }
 
 }

@@ -84,8 +84,7 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
                   });
 }
 
-void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool releaseQueue, bool sendDiscardCommand,
-                                       Action onLanded)
+void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded)
 {
     if (!handView->IsEnabled())
         return;
@@ -102,12 +101,10 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool releaseQu
     card->ShowMeldIndication(false);
     lastCardDiscarded = card->Object();
     TranslateCard(card->Object(), pileView->PileHolder, {GetDiscardPileHeight(false), GetDiscardedRotation()},
-                  [this, releaseQueue, onLanded = std::move(onLanded)] {
+                  [onLanded = std::move(onLanded)] {
                       if (onLanded)
                           onLanded();
                       RummySoundsController::Instance()->PlayPlayerPlacingCardOnTable();
-                      if (releaseQueue)
-                          ReleaseGameQueue();
                   });
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
@@ -117,16 +114,16 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool releaseQu
     handView->ArrangeHand();
 }
 
-void BaseTableAnimationView::ThrowCard(Card card, bool releaseQueue, bool sendDiscardCommand, Action onLanded)
+void BaseTableAnimationView::ThrowCard(Card card, bool sendDiscardCommand, Action onLanded)
 {
     StopActiveDragging(true);
-    ThrowCard(handView->GetCardViewFromCard(card), releaseQueue, sendDiscardCommand, std::move(onLanded));
+    ThrowCard(handView->GetCardViewFromCard(card), sendDiscardCommand, std::move(onLanded));
 }
 
 void BaseTableAnimationView::ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard,
-                                                   bool releaseQueue, Action onThrowDone)
+                                                   Action onThrowDone)
 {
-    ThrowCard(card->Get<CardView>(), releaseQueue, !autoDiscard, std::move(onThrowDone));
+    ThrowCard(card->Get<CardView>(), !autoDiscard, std::move(onThrowDone));
 }
 
 void BaseTableAnimationView::StopAllTweens()
@@ -140,15 +137,15 @@ void BaseTableAnimationView::StopAllTweens()
 
 // --- the opponent's moves
 
-void BaseTableAnimationView::OpponentDrawCard()
+void BaseTableAnimationView::OpponentDrawCard(const QueueLock& lock)
 {
-    ShuffleView->OpponentDrawCard();
+    ShuffleView->OpponentDrawCard(lock);
     RummySoundsController::Instance()->PlayDrawingCardFromDeck();
 }
 
-void BaseTableAnimationView::OpponentPicksUpCard()
+void BaseTableAnimationView::OpponentPicksUpCard(const QueueLock& lock)
 {
-    ShuffleView->OpponentPickupCard(table->DiscardPile.empty() ? Card() : table->DiscardPile.back());
+    ShuffleView->OpponentPickupCard(table->DiscardPile.empty() ? Card() : table->DiscardPile.back(), lock);
     RummySoundsController::Instance()->PlayPickUpCardFromPile();
     if (const auto top = GetTopCardFromPile())
         top->Destroy();
@@ -156,9 +153,9 @@ void BaseTableAnimationView::OpponentPicksUpCard()
         LogWarning("tried to pick up card from empty pile, could happen in slow reconnect");
 }
 
-void BaseTableAnimationView::OpponentThrowCard(Card card)
+void BaseTableAnimationView::OpponentThrowCard(Card card, const QueueLock& lock)
 {
-    ShuffleView->OpponentDiscard(card);
+    ShuffleView->OpponentDiscard(card, lock);
 }
 
 Ref<CardView> BaseTableAnimationView::ShowDiscardedCard(Card card)
@@ -180,8 +177,6 @@ void BaseTableAnimationView::PutRealCardInDiscardPile(const Ref<CardView>& card,
     ShowDiscardedCard(card->CardModel)->Object()->SetRotation(card->Object()->Rotation());
     if (handlePassOwnership)
         GameController::Instance()->HandlePassOwnershipAndStartGame();
-    else
-        ReleaseGameQueue();
 }
 
 void BaseTableAnimationView::StopShuffleViewAnimations()
@@ -293,8 +288,19 @@ void BaseTableAnimationView::AnimateTableToEndRoundPerspective()
 {
     tableAnims->SetTrigger("TableToMeld");
     HideDeckAndPile();
-    InvokingUtils::InvokeNextFrame([this] { IsInKnockAnimation = false; }, this);
-    ReleaseGameQueue();
+    const auto finish = [this] {
+        IsInKnockAnimation = false;
+        m_knock.Release();
+    };
+    InvokingUtils::InvokeNextFrame(finish, this);
+    m_knock.Release();
+}
+
+// The lay-offs may also arrive after the animation.
+void BaseTableAnimationView::HoldUntilKnockIsShown(const QueueLock& lock)
+{
+    if (IsInKnockAnimation)
+        m_knock = lock;
 }
 
 void BaseTableAnimationView::OnAnimTableToEndRoundDone()

@@ -178,13 +178,11 @@ void TableView::RefreshViews()
     case GameState::Play:
         RefreshRound(refreshEverything);
         m_tableContentsView->Timers->StartTimer(true);
-        AnimationView()->ReleaseGameQueue();
         break;
     case GameState::BetweenRounds:
         RefreshBetweenRounds(refreshEverything);
         break;
     case GameState::GameOver:
-        AnimationView()->ReleaseGameQueue();
         break;
     default:
         LogError("unhandled game state. need to update model and handling");

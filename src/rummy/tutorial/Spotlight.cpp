@@ -1,6 +1,7 @@
 #include "rummy/tutorial/Spotlight.h"
 
 #include "engine/scene/Screen.h"
+#include "foundation/RectExtensions.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -22,15 +23,11 @@ void Surround(SceneObject& opening, const std::vector<Spot>& spots)
         if (!object)
             continue;
         const Rect each = Screen::BoundsOf(*object);
-        const Rect before = all.value_or(each);
-        const Vector2 low{std::min(before.x, each.x), std::min(before.y, each.y)};
-        all = Rect{low.x, low.y, std::max(before.Right(), each.Right()) - low.x,
-                   std::max(before.Top(), each.Top()) - low.y};
+        all = RectExtensions::Encapsulate(all.value_or(each), each);
     }
     if (!all)
         return opening.SetAnchoredPosition({0, Screen::Size().y * 2});
-    opening.SetSize({all->width, all->height});
-    opening.SetPosition(Screen::ToWorld({all->x + all->width / 2, all->y + all->height / 2}));
+    RectExtensions::SetScreenRect(opening, *all);
 }
 
 }

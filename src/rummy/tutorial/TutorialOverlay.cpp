@@ -280,7 +280,7 @@ void TutorialOverlay::OnEndDrag(const Pointer& event)
     if (const auto card = table->draggedCard; card && step->Is(TableStates::Discard)) {
         table->StopActiveDragging(false);
         table->CancelAllDragging();
-        table->ThrowCardFromAnywhere(card, false, true);
+        table->ThrowCardFromAnywhere(card, false);
     } else {
         table->PreventClickThisFrame();
         table->BlockDiscard();

@@ -103,6 +103,37 @@ TEST_F(CommandsManagerTest, ATableThatNobodyReleasesGoesOnWithTheOldest)
     EXPECT_EQ(ran, "41 42 43 11 44 "); // others wait for as long as it takes
 }
 
+TEST_F(CommandsManagerTest, ALockHoldsTheNextMessageBack)
+{
+    QueueLock lock = manager.Lock(Game);
+    for (int i = 1; i <= 3; i++)
+        Receive("C4", i);
+    QueueLock copy = lock;
+    lock = {};
+    world.Run(1);
+    EXPECT_EQ(ran, "");
+    copy.Release();
+    EXPECT_EQ(ran, "41 ");
+    copy.Release(); // the message that ran has locked the queue again
+    EXPECT_EQ(ran, "41 ");
+
+    // A lock is often dropped by a view that is being destroyed, where no message may run.
+    lock = manager.Lock(Game);
+    lock = {};
+    EXPECT_EQ(ran, "41 ");
+    world.Run(0.1);
+    EXPECT_EQ(ran, "41 42 ");
+
+    lock = manager.Lock(Game);
+    manager.ClearCommandsQueues();
+    Receive("C4", 4);
+    Receive("C4", 5);
+    lock.Release(); // from before the clearing
+    lock = {};
+    world.Run(1);
+    EXPECT_EQ(ran, "41 42 44 ");
+}
+
 TEST_F(CommandsManagerTest, QueuesAreClearedWholeOrInPart)
 {
     for (const char* code : {"C4", "C4", "C5", "C4", "C5"})

@@ -3,11 +3,14 @@
 #include "engine/content/Assets.h"
 #include "engine/scene/Singleton.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/FeatureUtils.h"
+#include "features/framework/util/Frames.h"
 #include "features/framework/views/BaseCheatsView.h"
 #include "features/framework/views/FeatureInfoPagesView.h"
 #include "features/framework/views/FeatureMessageContainerView.h"
+#include "features/framework/views/FeaturePurchaseSuccessfullView.h"
 #include "features/framework/views/SlidingMaskProgressBar.h"
 #include "foundation/TestTools.h"
 #include "support/ReadTemplate.h"
@@ -121,6 +124,58 @@ TEST_F(WidgetsTest, ListensForOneClick)
     EXPECT_FALSE(late.IsDone());
     world.Run(0.2);
     EXPECT_TRUE(late.IsDone());
+}
+
+TEST_F(WidgetsTest, HearsPressesAnywhere)
+{
+    ui::Input input(world);
+    const auto press = [&](double pause) {
+        input.Click(Vector2{3, 3});
+        world.Run(pause);
+    };
+    const auto one = FeatureUtils::WaitForClick(AppTools::onStageClick(), 5);
+    const auto two = AppTools::WaitForDoubleTap(5);
+    press(0.7);
+    EXPECT_TRUE(one.IsDone());
+    press(0.3);
+    EXPECT_FALSE(two.IsDone());
+    press(0.1);
+    EXPECT_TRUE(two.IsDone());
+}
+
+TEST_F(WidgetsTest, DeliversAPurchaseOnce)
+{
+    class Feature final : public TollgroveBaseFeature {
+    public:
+        Feature() : TollgroveBaseFeature({}) {}
+        void PopulateGoods(const Ref<SceneObject>&, const TollgroveGoodsList&,
+                           const std::string& place) override
+        {
+            calls += place + ";";
+        }
+        Task<> DeliverGoods(Ref<SceneObject>, TollgroveGoodsList) override
+        {
+            calls += "deliver;";
+            co_await engine::Seconds(1);
+        }
+        std::string calls;
+    } feature;
+    const auto root = Make(R"(
+        <object><FeaturePurchaseSuccessfullView container="Panel" goodsContainer="Panel/Goods"
+                                                accept="Panel/Accept"/>
+          <object name="Panel" active="false"><object name="Goods"/><button name="Accept"/></object>
+        </object>)");
+    const auto accept = root->Need<ui::Button>("Panel/Accept");
+    const auto purchase = root->Get<FeaturePurchaseSuccessfullView>()->OnPurchaseSuccessful({}, &feature);
+    world.Run(3);
+    EXPECT_TRUE(accept->Object()->IsShown());
+    accept->Click();
+    world.Run(0.5);
+    accept->Click();
+    world.Run(1);
+    EXPECT_TRUE(purchase.IsDone());
+    EXPECT_FALSE(accept->Object()->IsShown());
+    EXPECT_EQ(feature.calls, "purchaseSuccessful;deliver;");
 }
 
 TEST_F(WidgetsTest, LiftsAControlWhileItIsExplained)

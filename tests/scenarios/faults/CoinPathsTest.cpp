@@ -235,6 +235,20 @@ auto PrepareBoard(const char* state, int64_t secondsInPen, const char* grandPriz
     };
 }
 
+// One box is broken already, so that no guide explains the first ones.
+auto PreparePicker(const char* state, const char* grandPrize = "I")
+{
+    return [=](server::LocalServer& server) {
+        server.Grant(playerId, Json::Parse(R"([{"gTe": "PR", "quy": 5}])"));
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["picker"];
+            record = Json::Parse(R"({"tier": 2, "items": 0, "gems": [0, 0, 0, 0, 0], "boxes": [0, 1, 2],
+                "contents": [{"gTe": "C", "quy": 1500}, {"gTe": "BF", "id": 35, "quy": 1}]})");
+            record.Set("state", state).Set("grand", grandPrize);
+        });
+    };
+}
+
 // One card is complete, and its season too if the grand prize waits.
 auto PrepareBingo(const char* state)
 {
@@ -371,6 +385,27 @@ const CoinPath coinPaths[] = {
      PrepareBoard("I", 3600),
      0,
      {"board"}},
+    {"PickerBox",
+     "/services/picker/openBox",
+     Clicks({"Footer/Picker", "Box1"}),
+     {},
+     PreparePicker("I"),
+     0,
+     {"picker"}},
+    {"PickerPrize",
+     "/services/picker/collectPrize",
+     Clicks({"Footer/Picker", "TierCollection/CollectButton"}),
+     {},
+     PreparePicker("C"),
+     0,
+     {"picker"}},
+    {"PickerGrandPrize",
+     "/services/picker/collectPrize",
+     Clicks({"Footer/Picker", "PlanPrize/CollectButton"}),
+     {},
+     PreparePicker("A", "C"),
+     0,
+     {"picker"}},
     {"BingoCard",
      "/services/bingo/collectTierJackpot",
      Clicks({"Buttons/Bingo", "Card/Collect/Button"}),

@@ -215,7 +215,7 @@ app::Setup SetupFor(int seed)
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
             .features = {"piggy", "albums", "quests", "missions", "calendar", "minigame", "race", "board",
-                         "bingo"},
+                         "bingo", "picker"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -265,6 +265,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"Footer/MiniGame"},
         {"Footer/Race"},
         {"Footer/Monopoly"},
+        {"Footer/Picker"},
         {"Footer/Buttons/Bingo"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {

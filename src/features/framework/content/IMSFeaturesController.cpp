@@ -2,6 +2,7 @@
 
 #include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Lists.h"
 
 namespace features::framework {
 
@@ -35,6 +36,12 @@ FeatureTier ReadTier(const Json& stages, int openStages)
 
 std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& plan)
 {
+    if (plan.FeatureType == FeatureBaseModel::FEATURE_TYPE_FBB) {
+        const auto readStage = [](const Json& stage) {
+            return FBBStageModel{stage["sts"].Text(), stage.Need<int>("aIx")};
+        };
+        return {{.FBBStages = ReadEach(record["tis"]["sSe"], readStage)}};
+    }
     const int openStages = record["nOSe"].Int();
     if (plan.FeaturePlanStatus != FeatureBaseModel::FEATURE_PLAN_STATUS_LOCKED) {
         if (record["sSe"].Count() == 0 || plan.FeatureIZoneId.empty())
@@ -85,7 +92,9 @@ void IMSFeaturesController::ParseFeaturesData(const Json& featuresData)
 {
     std::vector<FeatureBaseModel> plans;
     for (const Json& record : featuresData)
-        if (record["fTy"].Text() == FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR)
+        if (const std::string type = record["fTy"].Text();
+            type == FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR ||
+            type == FeatureBaseModel::FEATURE_TYPE_FBB)
             plans.push_back(ReadPlan(record));
     if (featuresData.Count() == 0)
         return;
@@ -112,6 +121,12 @@ IMSFeaturesController::PlanPointer IMSFeaturesController::GetFeatureModel(std::s
         if (plan->FeatureType == featureType && plan->FeaturePlanId == planId)
             return plan;
     return nullptr;
+}
+
+IMSFeaturesController::PlanPointer IMSFeaturesController::GetFirstFeature(std::string_view featureType) const
+{
+    const auto found = std::ranges::find(m_featuresData, featureType, &FeatureBaseModel::FeatureType);
+    return found == m_featuresData.end() ? nullptr : *found;
 }
 
 }

@@ -26,14 +26,21 @@ private:
     FeatureTimer m_unlockTimer;
 };
 
+struct FBBStageModel {
+    std::string Status;
+    int ActionIndex = 0;
+};
+
 struct FeatureTier {
     float Multiplier = 0; // of an offered tier
     std::vector<std::shared_ptr<GiftCalendarStageModel>> Stages{};
+    std::vector<FBBStageModel> FBBStages{}; // in place of the days, in an FBB plan
 };
 
 // A small timed offer that the marketing data describes completely.
 struct FeatureBaseModel {
     static constexpr const char* FEATURE_TYPE_GIFT_CALENDAR = "GCAL";
+    static constexpr const char* FEATURE_TYPE_FBB = "FBB";
     static constexpr char FEATURE_PLAN_STATUS_LOCKED = 'L'; // not bought yet
     static constexpr char FEATURE_PLAN_STATUS_IN_PROGRESS = 'I';
     static constexpr char FEATURE_PLAN_STATUS_COMPLETED = 'C';
@@ -60,7 +67,7 @@ public:
 
     // Returns null if there is no such plan.
     PlanPointer GetFeatureModel(std::string_view featureType, int planId) const;
-    PlanPointer GetFirstFeature() const { return m_featuresData.empty() ? nullptr : m_featuresData.front(); }
+    PlanPointer GetFirstFeature(std::string_view featureType) const;
 
 private:
     std::vector<PlanPointer> m_featuresData;

@@ -175,6 +175,12 @@ void IIMSGameAdapter::BuyPackage(const std::string&)
     ReportMissing("BuyPackage");
 }
 
+std::optional<IMSInteractionZone> IIMSGameAdapter::GetIZone(const std::string&)
+{
+    ReportMissing("GetIZone");
+    return {};
+}
+
 bool IAdsGameAdapter::IsRewardedVideoAdAvailable(const std::string&)
 {
     ReportMissing("IsRewardedVideoAdAvailable");

@@ -4,6 +4,7 @@
 
 #include "engine/sound/SoundClip.h"
 #include "features/framework/comm/Command.h"
+#include "features/framework/content/IMSModels.h"
 #include "features/framework/goods/TollgroveGoodsList.h"
 #include "features/framework/host/ContentContainers.h"
 #include "features/framework/host/PopupRef.h"
@@ -119,6 +120,7 @@ public:
     // lacks.
     virtual Task<> PullIMSEvent(std::string eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
+    virtual std::optional<IMSInteractionZone> GetIZone(const std::string& iZoneKey);
 };
 
 class IAdsGameAdapter {

@@ -17,15 +17,6 @@ void FeatureUtils::DestroyChildren(const Ref<SceneObject>& parent)
         child->Destroy();
 }
 
-void FeatureUtils::AddSingleUseListener(const Ref<ui::Button>& button, std::function<void()> onClick)
-{
-    const auto listener = std::make_shared<Owner>();
-    button->OnClick.Add(listener.get(), [button, listener, onClick = std::move(onClick)] {
-        button->OnClick.RemoveAllOf(listener.get());
-        onClick();
-    });
-}
-
 Task<> FeatureUtils::WaitForClick(Event<>& click, double maxWaitTime)
 {
     const Owner listener;

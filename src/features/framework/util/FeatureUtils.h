@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "features/framework/util/Listeners.h"
 
 namespace features::framework {
 
@@ -21,7 +22,10 @@ public:
     static void DestroyChildren(const Ref<SceneObject>& parent);
 
     // Runs the action at the next click only, besides what the button does anyway.
-    static void AddSingleUseListener(const Ref<ui::Button>& button, std::function<void()> onClick);
+    static void AddSingleUseListener(const Ref<ui::Button>& button, std::function<void()> onClick)
+    {
+        Events::AddOnce(button->OnClick, std::move(onClick));
+    }
     // Ends with the click, or after this time.
     static Task<> WaitForClick(Event<>& click, double maxWaitTime);
 

@@ -1,46 +1,28 @@
 #pragma once
 
-#include "features/monopoly/views/MonopolyPart.h"
+#include "features/framework/views/BaseAutoRollButtonView.h"
+#include "features/monopoly/TollgroveMonopolyController.h"
 
 namespace features::monopoly {
 
-// The button that rolls the die. Held for a second, it rolls again after each turn until the player touches
-// it, or until something on the board needs the player.
-class MonopolyRollDiceButtonView final : public MonopolyPart {
+// The button that rolls the die of the village walk.
+class MonopolyRollDiceButtonView final : public BaseAutoRollButtonView,
+                                         public ILoungeModuleReceiver<TollgroveMonopolyController> {
     COMPONENT(MonopolyRollDiceButtonView)
 
 public:
-    void OnPointerDown();
-    void OnPointerUp();
-    void SetFtueHand(bool isActive) { m_ftueHand->SetActive(isActive); }
+    void SetModel(const Ref<TollgroveMonopolyController>& controller) override;
 
 private:
-    void OnModelSet() override;
-    void UpdateDiceAmount(bool animate);
-    void Roll();
-    Routine Hold();
-    void EndHold();
-    void SetAutoRoll(bool isOn);
-    void TryAutoRoll();
-    Task<> AwardDice(int amount);
+    int currentDiceAmount() const override { return m_model->diceAmount; }
+    // The rolls of the guide appear when it has closed.
+    int ftueAwardedDiceAmount() const override { return m_model->dicesAwarded.value_or(0); }
+    bool CanRoll() const override { return m_controller->isInteractable(); }
+    bool CanContinueAutoRoll() const override;
+    void OnRollInputSuccessfull(bool isAutoRoll) override;
 
-    Ref<ui::Label> m_diceAmount;
-    Ref<SceneObject> m_buyIcon; // no rolls are left
-    Ref<SceneObject> m_rollWord;
-    Ref<SceneObject> m_autoWord;
-    Ref<ui::Image> m_autoFillImage;
-    Ref<SceneObject> m_ftueHand;
-    Ref<motion::Animator> m_diceAwardAnim;
-    Ref<ui::Label> m_ftueAwardedAmount;
-    double m_timeUntilClickIsInvalid = 0.25; // a longer press is no click
-    double m_waitUntilStartShowingFill = 0.2;
-    double m_timeUntilAutoRoll = 1;
-
-    int m_prevDiceAmount = 0;
-    bool m_isHolding = false;
-    bool m_isAutoRoll = false;
-    double m_heldSince = 0;
-    Routine m_hold;
+    Ref<TollgroveMonopolyController> m_controller;
+    Ref<MonopolyModel> m_model;
 };
 
 }

@@ -1,7 +1,7 @@
 #include "features/picker/views/PickerBoxGroupView.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "features/picker/views/PickerMiniJackpotsGroupView.h"
+#include "features/picker/views/PickerLounge.h"
 
 namespace features::picker {
 
@@ -103,9 +103,9 @@ void PickerBoxGroupView::LowerSlot()
 
 Task<> PickerBoxGroupView::DeliverGem(TollgroveGoodsList goods, Vector3 position)
 {
-    const auto row = m_controller->GetSubView<PickerMiniJackpotsGroupView>();
+    const auto row = Object()->GetAbove<PickerLounge>()->MiniJackpots();
     const int type = PickerGoodsExtension::GetGemId(goods);
-    const auto miniJackpot = row ? row->ViewOf(type) : nullptr;
+    const auto miniJackpot = row->ViewOf(type);
     if (!miniJackpot)
         co_return;
     const auto gem = m_gem->Make<PickerMiniJackpotItem>(row->Object());

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "features/picker/PickerScreen.h"
 #include "features/picker/views/PickerBoxView.h"
 
 namespace features::picker {
 
 // The boxes of one size, on their ledges. Its children are the places, in the order of the board. Of several
 // groups, the one that fits the number of boxes is active.
-class PickerBoxGroupView final : public PickerPart, public IBoxesContainer {
+class PickerBoxGroupView final : public PickerPart {
     COMPONENT(PickerBoxGroupView)
 
 public:
-    Task<> OnBoxBreakAsync(int index, PickerPrize content) override;
+    bool IsOn() const { return !m_boxes.empty(); }
+    Task<> OnBoxBreakAsync(int index, PickerPrize content);
 
     Ref<SceneObject> Slot(int index) const { return m_slots.at(size_t(index)); }
 

@@ -5,8 +5,14 @@
 namespace features::picker {
 
 REGISTER_COMPONENT(PickerBoxItemViewAnimated)
-REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_anim, m_boxBreakWaitDuration,
-                   OnImpact)
+REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_hammer, m_anim,
+                   m_boxBreakWaitDuration, OnImpact)
+
+namespace {
+
+constexpr int shippedFaces = 5; // for a screen without its skin
+
+}
 
 Task<> PickerBoxItemViewAnimated::OnReveal()
 {
@@ -21,7 +27,9 @@ void PickerBoxView::Init(const Ref<TollgrovePickerController>& controller, int i
     const int state = controller->Model()->boxesState.at(size_t(index));
     if (const auto broken = controller->GetBoxSprite(0))
         m_brokenBoxImage->SetSprite(broken);
-    if (const auto face = controller->GetBoxSprite(state); face && state > 0)
+    if (const auto face = controller->GetBoxSprite(state); !face)
+        m_btn->TargetImage()->SetSprite(Format("picker/box_{0}", std::clamp(state, 1, shippedFaces)));
+    else if (state > 0)
         m_btn->TargetImage()->SetSprite(face);
     m_btn->OnClick.Add(this, &PickerBoxView::OnClick);
     controller->onInteractableChanged.Add(this, &PickerBoxView::OnInteractableChanged);
@@ -33,8 +41,11 @@ void PickerBoxView::OnClick()
     if (!m_controller->isInteractable())
         return;
     m_controller->OnBoxClick(m_index);
-    if (!m_controller->isInteractable()) // The server is being asked.
-        m_anim->Play("aim");
+    if (m_controller->isInteractable())
+        return;
+    const int hammers = m_controller->Model()->currentFactor(); // in one blow
+    m_hammer->SetLocalScale(1 + 0.07F * float(hammers - 1));
+    m_anim->Play("aim"); // until the server has answered
 }
 
 void PickerBoxView::OnInteractableChanged()

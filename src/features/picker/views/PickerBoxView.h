@@ -32,6 +32,7 @@ private:
     Ref<ui::Button> m_btn;
     Ref<ui::Image> m_brokenBoxImage;
     Ref<SceneObject> m_goodsContainer;
+    Ref<SceneObject> m_hammer;
     Ref<motion::Animator> m_anim;
     float m_boxBreakWaitDuration = 0.5F; // from the answer until the content can be seen
 

@@ -1,8 +1,7 @@
 #include "features/picker/views/PickerFtueView.h"
 
 #include "features/framework/util/FeatureUtils.h"
-#include "features/picker/views/PickerBoxGroupView.h"
-#include "features/picker/views/PickerMiniJackpotsGroupView.h"
+#include "features/picker/views/PickerLounge.h"
 
 namespace features::picker {
 
@@ -32,7 +31,8 @@ Task<> PickerFtueView::Run()
     co_await Explain("step1");
     while (m_model->isBoxWhole(0)) // also after a lost answer
         co_await LetBreakBox();
-    m_dark->SetHole(m_controller->GetSubView<PickerMiniJackpotView>()->Need("container/itemsContainer"));
+    const auto tubs = Object()->GetAbove<PickerLounge>()->MiniJackpots();
+    m_dark->SetHole(tubs->ViewOf(m_model->miniJackpots.front().type)->Need("container/itemsContainer"));
     m_dark->SetPadding(paddingOfGems);
     co_await Explain("step3");
     co_await Play(m_anim, "step4");
@@ -47,19 +47,17 @@ Task<> PickerFtueView::Explain(std::string step)
 
 Task<> PickerFtueView::LetBreakBox()
 {
-    const auto slot = m_controller->GetSubView<PickerBoxGroupView>()->Slot(0);
+    const auto slot = Object()->GetAbove<PickerLounge>()->Board()->Slot(0);
     m_dark->SetHole(slot->GetBelow<ui::Button>()->Object());
     m_dark->SetPadding(paddingOfBox);
     m_pressToBreak->SetPosition(slot->Position());
     co_await Play(m_anim, "step2");
-    {
-        const auto lifted = FeatureUtils::PullUIForFtue(slot);
-        const auto isPressed = [this] { return !m_controller->isInteractable(); };
-        co_await Until(isPressed);
-        m_anim->Play("watch");
-        const auto isShown = [this] { return m_controller->isInteractable(); };
-        co_await Until(isShown);
-    }
+    const auto lifted = FeatureUtils::PullUIForFtue(slot);
+    const auto isPressed = [this] { return !m_controller->isInteractable(); };
+    co_await Until(isPressed);
+    m_anim->Play("watch");
+    const auto isOver = [this] { return m_controller->isInteractable(); };
+    co_await Until(isOver);
 }
 
 }

@@ -3,8 +3,8 @@
 namespace features::picker {
 
 REGISTER_COMPONENT(PickerIntermissionScreenView, m_anim)
-REGISTER_COMPONENT(PickerLounge, m_scene, m_closeButton, m_curtain, m_miniJackpots, m_pickerFtue, m_ftuParent,
-                   OnCloseClicked, OnInfoClicked)
+REGISTER_COMPONENT(PickerLounge, m_scene, m_boards, m_closeButton, m_curtain, m_miniJackpots, m_pickerFtue,
+                   m_ftuParent, OnCloseClicked, OnInfoClicked)
 
 Task<> PickerIntermissionScreenView::TurnOn()
 {
@@ -46,6 +46,19 @@ void PickerLounge::OnLoungeFinished()
 void PickerLounge::UpdateCloseButton()
 {
     m_closeButton->SetActive(m_controller->CanLeave() && !m_isDisqualified);
+}
+
+Ref<PickerBoxGroupView> PickerLounge::Board() const
+{
+    const auto board =
+        std::ranges::find_if(m_boards, &PickerBoxGroupView::IsOn, &Ref<PickerBoxGroupView>::Get);
+    return board == m_boards.end() ? nullptr : *board;
+}
+
+Task<> PickerLounge::OnBoxBreakAsync(int index, PickerPrize content)
+{
+    if (const auto board = Board())
+        co_await board->OnBoxBreakAsync(index, content);
 }
 
 // After a failure the same board comes again, which needs no entrance.

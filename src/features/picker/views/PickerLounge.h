@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/picker/views/PickerBoxGroupView.h"
 #include "features/picker/views/PickerMiniJackpotsGroupView.h"
 
 namespace features::picker {
@@ -19,7 +20,7 @@ private:
 };
 
 // The picker's screen. It hands the controller to its parts and lets them enter, also after each new board.
-class PickerLounge final : public BaseLounge<TollgrovePickerController> {
+class PickerLounge final : public BaseLounge<TollgrovePickerController>, public IBoxesContainer {
     COMPONENT(PickerLounge)
 
 public:
@@ -27,7 +28,10 @@ public:
     void OnInfoClicked() { m_controller->OpenInfo(); }
 
     bool IsExplained() const { return bool(m_ftue); } // the guide is on the screen
-    void Shake() { m_scene->Play("shake", 0); }       // under a blow of the hammer
+    Ref<PickerBoxGroupView> Board() const;            // the one in use
+    const Ref<PickerMiniJackpotsGroupView>& MiniJackpots() const { return m_miniJackpots; }
+    Task<> OnBoxBreakAsync(int index, PickerPrize content) override;
+    void Shake() { m_scene->Play("shake", 0); } // under a blow of the hammer
 
 protected:
     void InjectController(const Ref<SceneObject>& target) override;
@@ -39,6 +43,7 @@ private:
     void UpdateCloseButton();
 
     Ref<motion::Animator> m_scene;
+    std::vector<Ref<PickerBoxGroupView>> m_boards; // one for each size of box
     Ref<SceneObject> m_closeButton;
     Ref<PickerIntermissionScreenView> m_curtain;
     Ref<PickerMiniJackpotsGroupView> m_miniJackpots;

@@ -7,6 +7,13 @@ REGISTER_COMPONENT(PickerMiniJackpotView)
 REGISTER_COMPONENT(PickerMiniJackpotsGroupView, m_miniJackpotsContainer, m_miniJackpotAwardCenter,
                    m_miniJackPotWidth, m_moveToCenterDuration, m_itemPrefab, m_miniJackpotPrefab)
 
+namespace {
+
+constexpr float widestWindow = 240; // that fits on a tub, without its rim
+constexpr float widthOfItem = 48;
+
+}
+
 // --- a socket
 
 void PickerMiniJackpotItem::SetImages(const TollgrovePickerController& controller, int gemType)
@@ -64,6 +71,7 @@ void PickerMiniJackpotView::UpdateView()
         item->SetState(i < model.currentItems ? PickerMiniJackpotItem::State::IdleOn
                                               : PickerMiniJackpotItem::State::IdleOff);
     }
+    container->SetLocalScale(std::min(1.0F, widestWindow / (float(model.totalItems) * widthOfItem)));
     m_lastCurrentItems = model.currentItems;
     m_lastTotalItems = model.totalItems;
     m_controller->baseFeature()->FillRow(Need("container/goodsContainer"), model.goods);

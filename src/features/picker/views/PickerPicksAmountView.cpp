@@ -16,8 +16,6 @@ namespace {
 constexpr double entranceDelay = 0.4; // after the curtain has opened
 
 // The explanation of the factor comes at the first chance, and again after some openings of the screen.
-constexpr const char* seenMultiplierFtue = "picker multiplier ftue seen";
-constexpr const char* openLoungeCount = "picker open lounge count multiplier ftue";
 constexpr int openingsUntilNextFtue = 10;
 
 }
@@ -62,20 +60,20 @@ Task<> PickerPicksAmountView::EnterWithDelay()
 void PickerPicksAmountView::CountOpening() const
 {
     const auto feature = m_controller->baseFeature();
-    const int count = feature->LoadIntValue(openLoungeCount) + 1;
-    feature->SaveIntValue(openLoungeCount, count);
+    const int count = feature->LoadIntValue(PickerModel::multiplierFtueCount) + 1;
+    feature->SaveIntValue(PickerModel::multiplierFtueCount, count);
     if (count >= openingsUntilNextFtue)
-        feature->SaveKeyValue(seenMultiplierFtue, false);
+        feature->SaveKeyValue(PickerModel::multiplierFtueSeen, false);
 }
 
 Task<> PickerPicksAmountView::TryShowFtueTooltip()
 {
     const auto feature = m_controller->baseFeature();
     if (Object()->GetAbove<PickerLounge>()->IsExplained() || m_model->affordableFactor() < 2 ||
-        feature->LoadKeyValue(seenMultiplierFtue))
+        feature->LoadKeyValue(PickerModel::multiplierFtueSeen))
         co_return;
-    feature->SaveKeyValue(seenMultiplierFtue, true);
-    feature->SaveIntValue(openLoungeCount, 0);
+    feature->SaveKeyValue(PickerModel::multiplierFtueSeen, true);
+    feature->SaveIntValue(PickerModel::multiplierFtueCount, 0);
     m_multiplierFtueTooltip->SetActive(true);
     co_await Seconds(m_tooltipDuration);
     m_multiplierFtueTooltip->SetActive(false);

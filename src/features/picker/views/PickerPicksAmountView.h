@@ -1,12 +1,16 @@
 #pragma once
 
+#include "features/picker/PickerScreen.h"
 #include "features/picker/views/PickerPart.h"
 
 namespace features::picker {
 
 // The player's pickers, and how many of them one blow takes.
-class PickerPicksAmountView final : public PickerPart {
+class PickerPicksAmountView final : public PickerPart, public IPickerCounter {
     COMPONENT(PickerPicksAmountView)
+
+public:
+    Ref<SceneObject> PickerIcon() const override { return m_pickerAmountText->Object(); }
 
 private:
     void OnModelSet() override;

@@ -1,5 +1,6 @@
 #include "features/picker/views/PickerPrizeViews.h"
 
+#include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::picker {
@@ -84,10 +85,18 @@ void PickerPlanPrizeView::UpdateView()
     if (m_model->isPlanComplete())
         return ShowCollectionScreen();
     m_container->SetActive(false);
-    const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
-    coins->SetText(Format(coins->Pattern(), FormatUtilsExtension::FormatBalance(
-                                                GetGoodsCoinsValue(m_model->planJackpotGoods))));
+    ShowUnderGlass();
     m_glass->Play(m_model->planState == PickerProgressModel::LOOP ? "collectedIdle" : "idle");
+}
+
+void PickerPlanPrizeView::ShowUnderGlass()
+{
+    TollgroveGoodsList others = m_model->planJackpotGoods;
+    others.ClearGoodsOfType(GoodCoins::CODE);
+    FillRow(m_glass->Need("Goods"), others);
+    const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
+    const int64_t amount = GetGoodsCoinsValue(m_model->planJackpotGoods);
+    coins->SetText(Format(coins->Pattern(), FormatUtilsExtension::FormatBalance(amount)));
 }
 
 void PickerPlanPrizeView::ShowCollectionScreen()

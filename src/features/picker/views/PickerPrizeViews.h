@@ -55,6 +55,7 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
+    void ShowUnderGlass();
     void ShowCollectionScreen();
 
     Ref<motion::Animator> m_glass; // the small one, beside the boxes

@@ -72,7 +72,6 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
     GameServer().BlockIncomingPlayCommands = false;
     Game().SkippingToEnd = true;
     TableViews::Screen()->AbandonAnimationSequence();
-    ReleaseGameQueue("Execute");
 }
 
 void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)

@@ -48,7 +48,7 @@ BaseEndCommand::MatchEnd::MatchEnd(const MMessage& message)
 {
 }
 
-void BaseEndCommand::Execute(const MMessage& message)
+void BaseEndCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     CommandFactory::GetEndCommand().ProcessEndCommand(message);
 }
@@ -61,7 +61,6 @@ bool BaseEndCommand::IsMatchOver(const MMessage& message)
 
 void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
-    ReleaseGameQueue("ProcessEndCommand");
     if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return;
     const std::string& kind = message.GetString(Kind);

@@ -2,19 +2,19 @@
 
 #include "rummy/match/MatchResult.h"
 
-#include "common/comm/Command.h"
+#include "common/comm/GameCommand.h"
 
 namespace rummy {
 
 // "C5", the end of a round: by play, by an empty stock, by the opponent's leaving or by a spent game timer.
 // Only the first of these differs between the games.
-class BaseEndCommand : public Command {
+class BaseEndCommand : public GameCommand {
 public:
-    void Execute(const MMessage& message) override;
-    QueueTypes QueueType() const override { return QueueTypes::Game; }
     void ProcessEndCommand(const MMessage& message) const;
 
 protected:
+    void Apply(const MMessage& message, QueueLock lock) override;
+
     // What a regular end adds when it ends the match. Its data is parsed when the end is presented.
     struct MatchEnd {
         explicit MatchEnd(const MMessage& message);

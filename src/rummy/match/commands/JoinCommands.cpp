@@ -88,11 +88,11 @@ void GameCreatedCommand::Execute(const MMessage& message)
     const bool hasOpponent =
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
 
-    // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
-    // giving way to another one would never release it.
-    if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
-        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>() && !Popups().GetOpenPopup()->IsClosing())
-        Commands().DisableCommandsQueue(QueueTypes::Game);
+    // The deal waits until the searching popup has shown the opponent and made its exit.
+    const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>();
+    if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) && popup &&
+        !popup->IsClosing())
+        popup->HoldDeal(Commands().Lock(QueueTypes::Game));
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;

@@ -18,7 +18,7 @@ const MatchCommand<BasePlayCommand> play("C4");
 
 // When the opponent takes and discards in one move, the two animations follow each other.
 constexpr double discardAfterTaking = 1.5;
-constexpr double releaseAfterTaking = 2.25;
+constexpr double takingAndDiscarding = 2.25;
 
 // The moves of a knock, or of the defender's answer to it.
 struct LaidHand {
@@ -55,17 +55,14 @@ struct LaidHand {
 };
 
 // These calls belong to the shuffle view, which drops them when a reconnect lays the table anew.
-void DiscardAfterTaking(Card card, const char* caller)
+void DiscardAfterTaking(Card card, const QueueLock& lock)
 {
     const auto shuffle = TableViews::Shuffle();
     shuffle->ForceOpponentAnimationFlag(true);
-    const auto discard = [card] { Game().OnCardDiscardedByOpponent(true, card); };
-    const auto release = [shuffle, caller] {
-        shuffle->ForceOpponentAnimationFlag(false);
-        ReleaseGameQueue(caller);
-    };
+    const auto discard = [card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); };
+    const auto finish = [shuffle] { shuffle->ForceOpponentAnimationFlag(false); };
     InvokingUtils::InvokeInSeconds(discardAfterTaking, discard, true, shuffle.Get());
-    InvokingUtils::InvokeInSeconds(releaseAfterTaking, release, true, shuffle.Get());
+    InvokingUtils::InvokeInSeconds(takingAndDiscarding, finish, true, shuffle.Get());
 }
 
 std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool turnPasses)
@@ -93,7 +90,7 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
 
 }
 
-BasePlayCommand::Answer::Answer(const MMessage& message)
+BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilShown)
     : moves(message.GetComp(2)),
       first(moves.GetComp(0)),
       move(Move(first.GetInt(0))),
@@ -102,25 +99,25 @@ BasePlayCommand::Answer::Answer(const MMessage& message)
       stock(ReadCount(message, 5)),
       phase(GameState(message.GetInt(6))),
       turnTime(ReadSeconds(message, 7)),
-      topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8)))
+      topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8))),
+      lock(phase == GameState::GameOver ? QueueLock() : untilShown) // the end of the match doesn't wait
 {
 }
 
-void BasePlayCommand::Execute(const MMessage& message)
+void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 {
     if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
-        return ReleaseGameQueue("Execute");
+        return;
     if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
                    "reconnect under dirty conditions");
-        LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect:{1}",
-                          GameServer().BlockIncomingPlayCommands, Game().IsInReconnect));
-        return ReleaseGameQueue("Execute");
+        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect:{1}",
+                                 GameServer().BlockIncomingPlayCommands, Game().IsInReconnect));
     }
-    CommandFactory::GetPlayCommand().ProcessPlayData(message);
+    CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
 }
 
-void PlayCommand::ProcessPlayData(const MMessage& message) const
+void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto table = Models().GetTable();
     if (!table || table->m_game_id == "0" || Game().SearchingForPlayers)
@@ -132,7 +129,7 @@ void PlayCommand::ProcessPlayData(const MMessage& message) const
     if (status != ResponseStatus::OK)
         return HandleIllegalStatus(status);
 
-    const Answer answer(message);
+    const Answer answer(message, lock);
     if (!IsShownOnTable(answer))
         return;
     table->TopDeckCard = answer.topOfStock;
@@ -196,17 +193,15 @@ void BasePlayCommand::HandlePassTurn(const Answer& answer)
     else
         Game().OnOpponentPassTurn();
     LiveTable().SetState(answer.isOwn ? RummyGameState::PlayerPass : RummyGameState::OppoPass);
-    ReleaseGameQueue("HandleResponse");
 }
 
-// The table's views release the queue when a drawn or picked-up card has arrived.
 void BasePlayCommand::HandleDraw(const Answer& answer) const
 {
     Log("HandleDraw", Module::Game);
     if (answer.isOwn)
         Game().OnClientCardDrawnFromDeck(answer.PlayedCard(), answer.stock);
     else
-        Game().OnOpponentCardDrawnFromDeck(answer.stock);
+        Game().OnOpponentCardDrawnFromDeck(answer.stock, answer.lock);
 }
 
 void BasePlayCommand::HandlePickUp(const Answer& answer) const
@@ -215,7 +210,7 @@ void BasePlayCommand::HandlePickUp(const Answer& answer) const
     if (answer.isOwn)
         Game().OnClientPickedUpDiscardedCardFromPile(answer.PlayedCard());
     else
-        Game().OnOpponentPickedUpDiscardedCardFromPile();
+        Game().OnOpponentPickedUpDiscardedCardFromPile(answer.lock);
 }
 
 void BasePlayCommand::HandleDiscardCard(const Answer& answer)
@@ -225,27 +220,24 @@ void BasePlayCommand::HandleDiscardCard(const Answer& answer)
         Game().OnCardDiscardedByClient(answer.PlayedCard());
     else
         Game().OnCardDiscardedByOpponent(true, answer.PlayedCard());
-    ReleaseGameQueue("HandleResponse");
 }
 
 void BasePlayCommand::HandleDrawDiscard(const Answer& answer)
 {
     Log("HandleDrawDiscard", Module::Game);
-    if (answer.isOwn) {
-        Game().OnClientDrawDiscard(answer.PlayedCard(), answer.stock);
-        return ReleaseGameQueue("HandleDrawDiscard");
-    }
+    if (answer.isOwn)
+        return Game().OnClientDrawDiscard(answer.PlayedCard(), answer.stock);
     Game().OnOpponentCardDrawnFromDeck(answer.stock);
-    DiscardAfterTaking(answer.PlayedCard(), "HandleDrawDiscard");
+    DiscardAfterTaking(answer.PlayedCard(), answer.lock);
 }
 
 void BasePlayCommand::HandlePickDiscard(const Answer& answer)
 {
     Log("HandlePickDiscard", Module::Game);
     if (answer.isOwn)
-        return ReleaseGameQueue("HandlePickDiscard");
+        return;
     Game().OnOpponentPickedUpDiscardedCardFromPile();
-    DiscardAfterTaking(answer.PlayedCard(), "HandlePickDiscard");
+    DiscardAfterTaking(answer.PlayedCard(), answer.lock);
 }
 
 void BasePlayCommand::HandleKnock(const Answer& answer)
@@ -261,7 +253,6 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
         Game().OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
     else
         Game().OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
-    ReleaseGameQueue("HandleKnock");
 }
 
 void BasePlayCommand::HandleDone(const Answer& answer)
@@ -269,9 +260,9 @@ void BasePlayCommand::HandleDone(const Answer& answer)
     Log("HandleDone", Module::Game);
     const LaidHand hand(answer.moves, Move::Done);
     if (answer.isOwn)
-        Game().OnPlayerDone(hand.leftovers, hand.melds, hand.adds);
+        Game().OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
     else
-        Game().OnOpponentDone(hand.leftovers, hand.melds, hand.adds);
+        Game().OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
 }
 
 void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
@@ -284,7 +275,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     if (answer.phase >= GameState::BetweenRounds)
         Game().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
-        return ReleaseGameQueue("HandleTableStateAndTurnOwnweship");
+        return;
 
     Game().CanClientAct = answer.isPlayerNext;
     const bool turnPasses = answer.isOwn != answer.isPlayerNext;

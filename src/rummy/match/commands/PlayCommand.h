@@ -3,13 +3,13 @@
 #include "rummy/match/MatchTypes.h"
 #include "rummy/rules/Cards.h"
 
-#include "common/comm/Command.h"
+#include "common/comm/GameCommand.h"
 
 namespace rummy {
 
 // "C4", the server's answer to a move of either player. This class is the registered handler and holds what
 // both games share; the game at the table decides which derived class reads the answer.
-class BasePlayCommand : public Command {
+class BasePlayCommand : public GameCommand {
 public:
     enum class ResponseStatus : int {
         OK,
@@ -25,14 +25,14 @@ public:
         illegal_switch_discard,
     };
 
-    void Execute(const MMessage& message) override;
-    QueueTypes QueueType() const override { return QueueTypes::Game; }
-    virtual void ProcessPlayData(const MMessage&) const {}
+    virtual void ProcessPlayData(const MMessage&, QueueLock) const {}
 
 protected:
+    void Apply(const MMessage& message, QueueLock lock) override;
+
     // An accepted move.
     struct Answer {
-        explicit Answer(const MMessage& message);
+        Answer(const MMessage& message, const QueueLock& untilShown);
         Card PlayedCard() const { return Card(first.GetString(1)); }
 
         const CompositeParam& moves;
@@ -44,6 +44,7 @@ protected:
         GameState phase;
         int turnTime;
         Card topOfStock;
+        QueueLock lock; // for the animation that shows the move
     };
 
     // Returns false, after asking for the table's state, if the server made this move for a silent player.
@@ -69,17 +70,17 @@ ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, Illegal_Card, Wrong_Playing_Play
 // Gin. A refused move is repaired by fetching the whole table again.
 class PlayCommand final : public BasePlayCommand {
 public:
-    void ProcessPlayData(const MMessage& message) const override;
+    void ProcessPlayData(const MMessage& message, QueueLock lock) const override;
 };
 
 // Rummy 51, whose answers also carry both hand sizes and the moves on the table's melds. A refused move is
 // taken back.
 class Rummy51PlayCommand final : public BasePlayCommand {
 public:
-    void ProcessPlayData(const MMessage& message) const override;
+    void ProcessPlayData(const MMessage& message, QueueLock lock) const override;
 
 private:
-    void HandleResponse(const MMessage& message) const;
+    void HandleResponse(const MMessage& message, const QueueLock& lock) const;
     void HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const;
     void HandleDraw(const Answer& answer) const override;
     void HandlePickUp(const Answer& answer) const override;

@@ -5,11 +5,11 @@
 
 namespace rummy {
 
-void Rummy51PlayCommand::ProcessPlayData(const MMessage& message) const
+void Rummy51PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto status = ResponseStatus(message.GetInt(1));
     if (status == ResponseStatus::OK)
-        HandleResponse(message);
+        HandleResponse(message, lock);
     else
         HandleRefusal(status);
 }
@@ -43,12 +43,11 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
         else
             game.HandleIllegalLayoff(text);
     }
-    ReleaseGameQueue("HandleRefusal");
 }
 
-void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
+void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock& lock) const
 {
-    const Answer answer(message);
+    const Answer answer(message, lock);
     const auto [ownCards, opponentCards] = ReadCountsBySeat(message.GetComp(9));
     // The table shows a last card by itself, also if the server has discarded it after a time-out.
     if (answer.isOwn && ownCards == 0)
@@ -58,7 +57,6 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
     LiveTable().TopDeckCard = answer.topOfStock;
     const int stockBefore = std::exchange(LiveTable().CardsRemainingInDeck, answer.stock);
     // A card that flies to or from the opponent's fan changes the count there itself.
-    const bool isDiscard = answer.move == Move::Discard;
     const bool isOnMelds =
         answer.move == Move::Meld || answer.move == Move::Add || answer.move == Move::Switch;
     if (answer.isOwn || isOnMelds || answer.move == Move::Undo || opponentCards == 0)
@@ -79,9 +77,6 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
         table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
     if (ownCards == 0)
         TableViews::Hand()->ClearHand(true);
-    // The opponent's other moves release the queue when their cards have landed.
-    if (answer.isOwn || isDiscard || answer.move == Move::Undo)
-        ReleaseGameQueue("HandleResponse");
 }
 
 void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const
@@ -97,13 +92,13 @@ void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int
         return game.OnCardDiscardedByClient(answer.PlayedCard());
     case Move::Meld:
         return answer.isOwn ? game.HandleMeldByPlayer(value(2), value(1), ownCards)
-                            : game.HandleMeldByOpponent(value(1), value(2));
+                            : game.HandleMeldByOpponent(value(1), value(2), answer.lock);
     case Move::Add:
         return answer.isOwn ? game.HandleAddByPlayer(value(1), value(2), value(3))
-                            : game.HandleAddByOpponent(value(1), value(2), value(3));
+                            : game.HandleAddByOpponent(value(1), value(2), value(3), answer.lock);
     case Move::Switch:
         return answer.isOwn ? game.HandleSwitchByPlayer(value(1), value(2))
-                            : game.HandleSwitchByOpponent(value(1), value(2), value(3));
+                            : game.HandleSwitchByOpponent(value(1), value(2), value(3), answer.lock);
     case Move::Undo:
         return game.HandleUndo(ReadTableMelds(answer.moves.GetComp(1)),
                                answer.isOwn ? std::optional(answer.moves.GetString(2)) : std::nullopt);

@@ -118,7 +118,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
 
-void ProcessDealData(RummyTable& table, const Deal& deal)
+void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 {
     Log("ProcessDealData", Module::Game);
     GameController& game = Game();
@@ -137,7 +137,7 @@ void ProcessDealData(RummyTable& table, const Deal& deal)
         table.SetMaximumDeadwood(rules->MaxDeadwood());
     table.TopDeckCard = deal.topOfStock.value_or(table.TopDeckCard);
     table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
-    game.StartNewRound();
+    game.StartNewRound(std::move(lock));
     table.SetState(RummyGameState::Deal);
     if (const auto tips = GinFTUERulesController::Instance(); tips && !deal.isFirstRound)
         tips->SecondRound();
@@ -228,7 +228,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
 
 }
 
-void StartRoundCommand::Execute(const MMessage& message)
+void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
 {
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
@@ -254,7 +254,7 @@ void StartRoundCommand::Execute(const MMessage& message)
         throw Error("a deal without its cards or players");
     Game().SearchingForPlayers = false;
     table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
-    ProcessDealData(*table, deal);
+    ProcessDealData(*table, deal, std::move(lock));
     if (IsAtTable())
         DealAtTable(deal, isRematch);
     else

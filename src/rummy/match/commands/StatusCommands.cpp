@@ -150,10 +150,9 @@ void RummyChatCommand::Execute(const MMessage& message)
         player->OnChatter(message.GetString(2, 0), message.IsEmpty(2, 1) ? "" : message.GetString(2, 1));
 }
 
-void AutoWinCommand::Execute(const MMessage& message)
+void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
-    ReleaseGameQueue("Execute");
     if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return;
     Models().SaveLastProgress();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/comm/Command.h"
+#include "common/comm/GameCommand.h"
 
 // The messages that are no moves but change the course of a match. They are the same in both games.
 namespace rummy {
@@ -48,10 +48,8 @@ public:
 };
 
 // "CD": the opponent has left.
-class AutoWinCommand final : public Command {
-public:
-    void Execute(const MMessage& message) override;
-    QueueTypes QueueType() const override { return QueueTypes::Game; }
+class AutoWinCommand final : public GameCommand {
+    void Apply(const MMessage& message, QueueLock lock) override;
 };
 
 }

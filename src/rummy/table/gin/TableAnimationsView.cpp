@@ -133,7 +133,7 @@ void TableAnimationsView::Tap(const Pointer& event)
     case DragArea::Hand:
         if (event->clickCount >= 2 && m_pressedCard && m_pressedCard == m_previousCard &&
             IsIn(PlayerTurnDiscard))
-            ThrowCard(m_pressedCard, true, true);
+            ThrowCard(m_pressedCard, true);
         break;
     case DragArea::Pile:
         if (MayTakeFromPile())
@@ -252,7 +252,7 @@ void TableAnimationsView::DropStockCard()
     ForgetDraggedCard();
     passKnockView->OverrideHideButton();
     game->PhaseToDiscard();
-    ThrowCardFromAnywhere(card, true, false, [game] { game->SendDrawDiscard(); });
+    ThrowCardFromAnywhere(card, true, [game] { game->SendDrawDiscard(); });
 }
 
 void TableAnimationsView::DropHandCard()
@@ -260,7 +260,7 @@ void TableAnimationsView::DropHandCard()
     const auto card = draggedCard;
     ForgetDraggedCard();
     if (currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
-        return ThrowCardFromAnywhere(card, false, true);
+        return ThrowCardFromAnywhere(card, false);
     handView->SlideCardInToFan(card);
     handView->ArrangeHand();
     handView->DetectMelds();

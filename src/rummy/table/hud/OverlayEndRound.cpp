@@ -12,11 +12,9 @@ namespace {
 
 constexpr int bonusPoints = 25; // for gin and for an undercut
 
-void Complete(const OverlayEndRound::Round& round, std::string_view caller)
+void Complete(const OverlayEndRound::Round& round)
 {
     Models().is_Knock_Active = false;
-    if (round.releaseQueue)
-        ReleaseGameQueue(caller);
     if (round.OnEndRoundAnimationCompleted)
         round.OnEndRoundAnimationCompleted();
 }
@@ -33,7 +31,7 @@ void OverlayEndRound::Present(const Round& round)
     if (Popups().IsPopupOfTypeGoingToBeShown<DisconnectPopup>() ||
         Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>()) {
         Game().OnScoresUpdated();
-        return Complete(round, "ShowGinEndRound");
+        return Complete(round);
     }
     Popups().Show<OverlayEndRound>(AddMode::ShowAndRemove, {}, round);
 }
@@ -73,24 +71,22 @@ void OverlayEndRound::Show(PopupManager* manager)
 void OverlayEndRound::Close()
 {
     if (m_round)
-        Log(Format("end round animation interrupted. release: {0}", m_round->releaseQueue));
+        Log("end round animation interrupted");
     OverlayPopupBase::Close();
-    Finish("Close");
+    Finish();
 }
 
 void OverlayEndRound::HideAndContinue()
 {
-    if (m_round)
-        Log(Format("end round - hide and continue. release: {0}", m_round->releaseQueue));
-    Finish("HideAndContinue");
+    Finish();
     HideThis();
 }
 
-void OverlayEndRound::Finish(std::string_view caller)
+void OverlayEndRound::Finish()
 {
     if (const auto round = std::exchange(m_round, std::nullopt)) {
         AddScoreToWinner();
-        Complete(*round, caller);
+        Complete(*round);
     }
 }
 

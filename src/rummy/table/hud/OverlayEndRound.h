@@ -16,7 +16,6 @@ public:
         int opDeadwood = 0;
         bool isGin = false;
         bool isUndercut = false;
-        bool releaseQueue = false;
         // Called exactly once, however the overlay ends.
         std::function<void()> OnEndRoundAnimationCompleted{};
     };
@@ -40,7 +39,7 @@ public:
 
 private:
     void ShowTotal(int bonus);
-    void Finish(std::string_view caller);
+    void Finish();
 
     Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_winner;

@@ -128,7 +128,7 @@ void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
     if (IsIn(PlayerTurnDiscard) && !selected.empty() && dragStartArea == DragArea::Meld)
         AddMeldOnTableV2(WithIndices(selected), event);
     else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && dragStartArea == DragArea::Pile)
-        ThrowCard(selected.front(), false, true);
+        ThrowCard(selected.front(), true);
     else if (IsTap(*pressTime))
         Tap(event);
 }
@@ -149,7 +149,7 @@ void TableAnimationsViewRummy51::TapCard(bool isSecondTap)
     if (!IsIn(PlayerTurnDiscard))
         return;
     if (isSecondTap)
-        return ThrowCard(m_pressedCard, false, true);
+        return ThrowCard(m_pressedCard, true);
     if (m_pressedCard->isSelected) {
         m_selection->DeselectCards(m_pressedCard);
     } else {

@@ -1,6 +1,7 @@
 // The part of TableAnimationsViewRummy51 that makes moves on the table, and takes them back.
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
+#include "common/base/InvokingUtils.h"
 #include "common/popups/ToastManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -123,18 +124,18 @@ void TableAnimationsViewRummy51::BeginMove(PendingMove move, const MMessage& mes
 
 void TableAnimationsViewRummy51::Discard(const TakenCards& taken)
 {
-    ThrowCard(taken.cards.front(), false, true);
+    ThrowCard(taken.cards.front(), true);
     if (m_pending)
         m_pending->taken = taken;
 }
 
-void TableAnimationsViewRummy51::ThrowCard(const Ref<CardView>& card, bool releaseQueue,
-                                           bool sendDiscardCommand, Action onLanded)
+void TableAnimationsViewRummy51::ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand,
+                                           Action onLanded)
 {
     const TakenCards taken = WithIndices({card});
     m_selection->ClearCurrSelectedCards();
     HideHighlights();
-    BaseTableAnimationView::ThrowCard(card, releaseQueue, sendDiscardCommand, std::move(onLanded));
+    BaseTableAnimationView::ThrowCard(card, sendDiscardCommand, std::move(onLanded));
     if (CardInTransit != card->Object())
         return;
     m_pending = {Move::Discard, taken};
@@ -318,25 +319,27 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
 
 // --- the opponent's moves
 
-void TableAnimationsViewRummy51::ShowOpponentMeld(const std::string& id, const std::string& cards)
+void TableAnimationsViewRummy51::ShowOpponentMeld(const std::string& id, const std::string& cards,
+                                                  const QueueLock& lock)
 {
     Meld* meld =
         m_melds->GetMeld(m_melds->AddMeldOnTable(GetCardsView(CardsList(cards), opponentHolder), false));
     if (meld)
         meld->ID = id;
-    EndOpponentsMove(meld != nullptr);
+    EndOpponentsMove(meld != nullptr, lock);
 }
 
-void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft)
+void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft,
+                                                 const QueueLock& lock)
 {
     const CardViews views = GetCardsView(CardsList(cards), opponentHolder);
     const std::string meldId = m_melds->GetRummmy51IdByMeldID(id);
-    EndOpponentsMove(isLeft ? m_melds->AddOnLeftOfMeld(views, meldId)
-                            : m_melds->AddOnRightOfMeld(views, meldId));
+    EndOpponentsMove(
+        isLeft ? m_melds->AddOnLeftOfMeld(views, meldId) : m_melds->AddOnRightOfMeld(views, meldId), lock);
 }
 
 bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const std::string& card,
-                                                    const std::string&)
+                                                    const std::string&, const QueueLock& lock)
 {
     const Meld* meld = m_melds->GetMeld(m_melds->GetRummmy51IdByMeldID(id));
     const int index = meld ? m_melds->GetJokerIndex(Card(card), *meld) : -1;
@@ -351,15 +354,17 @@ bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const
     motion::Move(object, {}, jokerFlightTime).Ease(motion::Ease::InOutSine).Then([object] {
         object->Destroy();
     });
-    EndOpponentsMove(true);
+    EndOpponentsMove(true, lock);
     return true;
 }
 
-void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown)
+void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock& lock)
 {
     if (isShown) {
         Sounds().PlayMeldDrop();
-        return ReleaseGameQueue(opponentsMoveTime);
+        InvokingUtils::InvokeInSeconds(
+            opponentsMoveTime, [lock] { lock.Release(); }, true, this);
+        return;
     }
     LogError("the opponent's move does not fit the melds on the table");
     for (const auto& card : CardsUnder(*opponentHolder))

@@ -15,6 +15,7 @@ class Rummy51Hints;
 class Rummy51LoserCardView;
 class Rummy51MeldManager;
 class Rummy51SelectedCardController;
+class RummyPlayer;
 class TableContentsViewRummy51;
 
 // The Rummy 51 table. A move of the player is shown at once and stays pending until the server answers it; a
@@ -67,8 +68,7 @@ public:
 
     // --- the player's moves and the server's verdicts
     using BaseTableAnimationView::ThrowCard;
-    void ThrowCard(const Ref<CardView>& card, bool releaseQueue, bool sendDiscardCommand,
-                   Action onLanded = {}) override;
+    void ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded = {}) override;
     void SendUndoCommand();
     bool IsMovePending() const { return m_pending.has_value(); }
     void UpdateMeldID(const std::string& id, const std::string& cards) override;
@@ -85,10 +85,11 @@ public:
     void ReturnLastDiscard() override;
 
     // --- the opponent's moves
-    void ShowOpponentMeld(const std::string& id, const std::string& cards) override;
-    void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft) override;
-    bool ShowOpponentSwitch(const std::string& id, const std::string& card,
-                            const std::string& joker) override;
+    void ShowOpponentMeld(const std::string& id, const std::string& cards, const QueueLock& lock) override;
+    void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft,
+                         const QueueLock& lock) override;
+    bool ShowOpponentSwitch(const std::string& id, const std::string& card, const std::string& joker,
+                            const QueueLock& lock) override;
     void UpdateOppoCurrentCardsInfo(int cardsCount) override;
 
     // --- going out
@@ -156,7 +157,7 @@ private:
     void TakeBackPendingMove();
     void MoveCardsBackToHandView(const TakenCards& taken);
     void ReturnCardsToHand(CardViews spare, const CardsList& hand);
-    void EndOpponentsMove(bool isShown);
+    void EndOpponentsMove(bool isShown, const QueueLock& lock);
 
     Routine StartHuntAnimation(std::vector<CardViews> melds);
     void CheckPlayerLastCard();

@@ -1,0 +1,112 @@
+#include "features/framework/views/BaseAutoRollButtonView.h"
+
+#include "features/framework/host/TollgroveBaseFeature.h"
+#include "features/framework/views/AnimatorExtensions.h"
+
+namespace features::framework {
+
+REGISTER_COMPONENT(BaseAutoRollButtonView, m_diceAmount, m_buyIcon, m_regularRollImage, m_autoRollImage,
+                   m_autoFillImage, m_ftueHand, m_diceAwardAnim, m_ftueAwardedAmount,
+                   m_timeUntilClickIsInvalid, m_waitUntilStartShowingFill, m_timeUntilAutoRoll, OnPointerDown,
+                   OnPointerUp)
+
+void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
+{
+    const int amount = std::max(0, currentDiceAmount() - ftueAwardedDiceAmount());
+    m_buyIcon->SetActive(currentDiceAmount() < 1);
+    if (animate) {
+        TollgroveBaseFeature::CountNumbers(m_diceAmount, m_prevDiceAmount, amount, 1, "X");
+    } else {
+        motion::StopAllOf(m_diceAmount.Get()); // an award may still be counting
+        m_diceAmount->SetText(Format("X{0}", amount));
+    }
+    m_prevDiceAmount = amount;
+}
+
+Task<> BaseAutoRollButtonView::AwardDice()
+{
+    m_ftueAwardedAmount->SetText(Format("+{0}", currentDiceAmount() - m_prevDiceAmount));
+    SetButtonInteractibleState(false);
+    if (m_diceAwardAnim->IsRunning())
+        co_await AnimatorExtensions::PlaySingleState(m_diceAwardAnim, "award");
+    SetButtonInteractibleState(true);
+    UpdateDiceAmount(true);
+    SetFtueHand(true);
+    TryAutoRoll(); // the player may have held the button meanwhile
+}
+
+// --- presses
+
+void BaseAutoRollButtonView::OnPointerDown()
+{
+    if (m_isAutoRoll)
+        return TurnOffAutoRoll();
+    m_isHolding = true;
+    m_heldSince = Clock::Now();
+    m_hold.Stop();
+    m_hold = HoldRoutine();
+}
+
+Routine BaseAutoRollButtonView::HoldRoutine()
+{
+    m_autoFillImage->SetFill(0);
+    m_autoFillImage->Object()->SetActive(true);
+    double held = 0;
+    while (held < m_timeUntilAutoRoll) {
+        if (held > m_waitUntilStartShowingFill)
+            m_autoFillImage->SetFill(float(held / m_timeUntilAutoRoll));
+        co_await NextFrame();
+        held = Clock::Now() - m_heldSince;
+    }
+    SetAutoRoll(true);
+    OnPressEnd();
+    TryRoll();
+}
+
+void BaseAutoRollButtonView::OnPointerUp()
+{
+    if (!m_isHolding)
+        return;
+    m_hold.Stop();
+    OnPressEnd();
+    if (Clock::Now() - m_heldSince <= m_timeUntilClickIsInvalid)
+        TryRoll();
+}
+
+void BaseAutoRollButtonView::OnPressEnd()
+{
+    m_isHolding = false;
+    m_autoFillImage->Object()->SetActive(false);
+}
+
+// --- rolls
+
+void BaseAutoRollButtonView::TryRoll()
+{
+    const bool hasRolls = currentDiceAmount() > 0;
+    if (m_isEnabled && CanRoll()) {
+        SetFtueHand(false);
+        OnRollInputSuccessfull(m_isAutoRoll);
+    }
+    if (!hasRolls)
+        TurnOffAutoRoll();
+}
+
+void BaseAutoRollButtonView::TryAutoRoll()
+{
+    if (!m_isAutoRoll)
+        return;
+    if (CanContinueAutoRoll())
+        TryRoll();
+    else
+        TurnOffAutoRoll();
+}
+
+void BaseAutoRollButtonView::SetAutoRoll(bool isOn)
+{
+    m_isAutoRoll = isOn;
+    m_regularRollImage->SetActive(!isOn);
+    m_autoRollImage->SetActive(isOn);
+}
+
+}

@@ -1,0 +1,146 @@
+#include "kits/slot/SlotWinView.h"
+
+#include "common/base/FormatUtils.h"
+#include "kits/slot/SlotGameManager.h"
+#include "kits/slot/SlotRealScript.h"
+
+namespace kits {
+
+REGISTER_COMPONENT(SlotWinView, WinLineSequense, ScoreLinesParent, PaylineResultText, TotalResultText,
+                   BigWinText, m_bigWinPanel)
+
+namespace {
+
+constexpr double secondsOfLine = 1;
+constexpr double secondsOfLoopedLine = 1.5;
+constexpr double secondsOfBigWin = 2;
+constexpr double secondsToNextSpin = 0.75;
+constexpr double totalCountSeconds = 0.625;
+constexpr double bigWinCountSeconds = 5.0 / 7;
+
+std::string TextOf(int line, int points)
+{
+    return "Payline " + std::to_string(line + 1) + " Paid " + FormatUtils::FormatBalance(points);
+}
+
+}
+
+void SlotWinView::ShowText(const std::string& text)
+{
+    PaylineResultText->SetText(text);
+}
+
+void SlotWinView::Clear()
+{
+    ++m_spins;
+    AmountIncrementCor.Stop();
+    m_loop.Stop();
+    ShowText("");
+    TotalResultText->SetText("");
+    TotalResultText->Object()->Child(0)->SetActive(false);
+    TurnOffScoreLines();
+}
+
+void SlotWinView::Stop()
+{
+    StopAllRoutines();
+    m_bigWinPanel->SetActive(false);
+}
+
+void SlotWinView::TurnOffScoreLines()
+{
+    for (const auto& line : ScoreLinesParent->Children())
+        line->SetActive(false);
+}
+
+Routine SlotWinView::ShowScoreLines(Spin spin, bool isDetailed, bool isBigWin)
+{
+    const int number = m_spins;
+    if (spin.payout > 0)
+        AmountIncrementCor = ShowTotalWin(spin.payout);
+    if (spin.freeGamesLeft > 0) {
+        ShowText("FREE GAMES:" + std::to_string(spin.freeGamesLeft) + "/" + std::to_string(spin.freeGames));
+        co_await Seconds(secondsOfLine);
+    }
+    for (int line = 0; isDetailed && line < int(spin.linePoints.size()) && number == m_spins; ++line) {
+        if (spin.linePoints[size_t(line)] <= 0)
+            continue;
+        TurnOffScoreLines();
+        ShowLine(line, spin);
+        LightItems(line);
+        co_await Seconds(secondsOfLine);
+    }
+    if (number == m_spins) {
+        ShowSummary(spin, !isDetailed);
+        if (isDetailed && spin.payout > 0)
+            m_loop = ShowWinCountOnLoop(spin);
+    }
+    // It is due even if the player has gone on meanwhile.
+    if (isBigWin)
+        ShowBigWin(spin.payout, number);
+    co_await Seconds(secondsToNextSpin);
+}
+
+void SlotWinView::ShowLine(int line, const Spin& spin)
+{
+    ScoreLinesParent->Child(line)->SetActive(true);
+    ShowText(TextOf(line, spin.linePoints[size_t(line)]));
+}
+
+void SlotWinView::LightItems(int line)
+{
+    const auto& reels = Get<SlotGameManager>()->AllReelClasses;
+    const auto& items = WinLineSequense[size_t(line)].ItemIndex;
+    for (size_t reel = 0; reel < reels.size(); ++reel)
+        reels[reel]->ShowWinItemAnimation(line, items.at(reel));
+}
+
+void SlotWinView::ShowSummary(const Spin& spin, bool lightsItems)
+{
+    ShowText("");
+    for (int line = 0; line < int(spin.linePoints.size()); ++line) {
+        if (spin.linePoints[size_t(line)] <= 0)
+            continue;
+        const auto graphic = ScoreLinesParent->Child(line);
+        graphic->SetActive(true);
+        graphic->GetBelow<motion::Animator>()->SetTrigger("Reset");
+        if (lightsItems)
+            LightItems(line);
+    }
+}
+
+Routine SlotWinView::ShowTotalWin(int total)
+{
+    Get<SlotGameManager>()->PlayWinSound();
+    TotalResultText->Object()->Child(0)->SetActive(true);
+    for (double part = 0; part < 1; part += Clock::Step / totalCountSeconds) {
+        TotalResultText->SetText(FormatUtils::FormatBalance(int64_t(part * total)));
+        co_await NextFrame();
+    }
+    TotalResultText->SetText(FormatUtils::FormatBalance(total));
+}
+
+Routine SlotWinView::ShowBigWin(int amount, int spin)
+{
+    m_bigWinPanel->SetActive(true);
+    for (double part = 0; part < 1 && spin == m_spins; part += Clock::Step / bigWinCountSeconds) {
+        BigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
+        co_await NextFrame();
+    }
+    BigWinText->SetText(FormatUtils::FormatBalance(amount));
+    co_await Seconds(secondsOfBigWin);
+    m_bigWinPanel->SetActive(false);
+}
+
+Routine SlotWinView::ShowWinCountOnLoop(Spin spin)
+{
+    const auto pays = [](int points) { return points > 0; };
+    while (std::ranges::any_of(spin.linePoints, pays))
+        for (int line = 0; line < int(spin.linePoints.size()); ++line)
+            if (spin.linePoints[size_t(line)] > 0) {
+                ShowText(TextOf(line, spin.linePoints[size_t(line)]));
+                co_await Seconds(secondsOfLoopedLine);
+            }
+}
+
+}

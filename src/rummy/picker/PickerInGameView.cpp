@@ -1,0 +1,139 @@
+#include "rummy/picker/PickerInGameView.h"
+
+#include "common/comm/MatchCommand.h"
+#include "rummy/picker/RummyPickerController.h"
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(PickerInGameView, awardCometAnimator, awardCometText, OnCometAnimationEnded)
+
+namespace {
+
+Ref<PickerInGameView> CounterOfMine()
+{
+    const auto strip = TableBannerView::Instance();
+    return strip ? strip->PanelOf<PickerInGameView>(MetaFeatures::Picker) : Ref<PickerInGameView>();
+}
+
+// "P2": a draw has brought items. It also comes without any, at the start and after a reconnect.
+class PickerInGameCommand final : public Command {
+public:
+    void Execute(const MMessage& message) override
+    {
+        enum { Awarded = 3, Threshold = 4, Balance = 5 };
+        if (const auto picker = RummyPickerController::Instance()) {
+            picker->InGameItemBalance = message.GetInt(Balance);
+            picker->InGameItemThreshold = message.GetInt(Threshold);
+            Show(message.GetInt(Awarded));
+        }
+        Manager().EnableCommandsQueue(QueueType(), "P2");
+    }
+    QueueTypes QueueType() const override { return QueueTypes::Game; }
+
+private:
+    static void Show(int awarded)
+    {
+        const auto counter = CounterOfMine();
+        if (counter && awarded > 0)
+            counter->Award(awarded);
+        else if (counter)
+            counter->Setup();
+    }
+};
+const MatchCommand<PickerInGameCommand> pickerInGame("P2");
+
+// "P5": the items of the match have brought pickers.
+class PickerEndGameCommand final : public Command {
+public:
+    void Execute(const MMessage& message) override
+    {
+        const auto picker = RummyPickerController::Instance();
+        Manager().EnableCommandsQueue(QueueType(), "P5");
+        if (!picker)
+            return;
+        picker->AddWonPickers(message.GetInt(0));
+        if (const auto counter = CounterOfMine())
+            counter->UpdateUnclaimedCounter();
+    }
+    QueueTypes QueueType() const override { return QueueTypes::Game; }
+};
+const MatchCommand<PickerEndGameCommand> pickerEndGame("P5");
+
+}
+
+// The first message of the match brings the threshold, and shows the counter then.
+void PickerInGameView::OnRound(bool)
+{
+    if (GetInGameItemThreshold() > 0)
+        Setup();
+}
+
+int PickerInGameView::GetItemBalance() const
+{
+    return RummyPickerController::Instance()->InGameItemBalance;
+}
+
+int PickerInGameView::GetNumberOfAwarded() const
+{
+    return RummyPickerController::Instance()->GetNumberOfAwarded();
+}
+
+int PickerInGameView::GetInGameItemThreshold() const
+{
+    return RummyPickerController::Instance()->InGameItemThreshold;
+}
+
+const features::TableConfigData* PickerInGameView::IsGameActive(const RummySitAndGoMatch& match) const
+{
+    return RummyPickerController::Instance()->IsGameActive(match);
+}
+
+int PickerInGameView::GetGameEventCode() const
+{
+    return RummyPickerController::RANDOM_DRAW_GIN;
+}
+
+bool PickerInGameView::IsFeatureOn() const
+{
+    const auto picker = RummyPickerController::Instance();
+    return picker && picker->IsActive();
+}
+
+int PickerInGameView::GetUnclaimed() const
+{
+    return RummyPickerController::Instance()->currentPicksAmount();
+}
+
+void PickerInGameView::PlayEventSound()
+{
+    RummySoundsController::Instance()->PlayMonopolyEnterDice();
+}
+
+void PickerInGameView::PlayCollectSound()
+{
+    RummySoundsController::Instance()->PlayMonopolyGetDice();
+}
+
+void PickerInGameView::PlayAward(int awardedItems)
+{
+    awardCometText->SetText(Format("+{0}", awardedItems));
+    awardCometAnimator->Object()->SetActive(true);
+    awardCometAnimator->Play("Enter", 0);
+}
+
+void PickerInGameView::OnCometAnimationEnded()
+{
+    awardCometAnimator->Object()->SetActive(false);
+    animator->SetTrigger("CometEnd");
+    OnFinishPumpAnimation();
+}
+
+std::string PickerInGameView::Explain(int itemsPerEvent, int threshold) const
+{
+    return Format(
+        "Some of your draws from the stock bring {0} points. {1} points are {2} hammers for the mine.",
+        itemsPerEvent, threshold, GetNumberOfAwarded());
+}
+
+}

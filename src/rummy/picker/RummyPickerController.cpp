@@ -1,0 +1,78 @@
+#include "rummy/picker/RummyPickerController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "common/marketing/IMSController.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/picker/PickerScreen.h"
+#include "rummy/featureHost/FeatureTables.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/RummyAdapter.h"
+
+namespace rummy {
+
+RummyPickerController::RummyPickerController()
+    : m_picker(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    const auto model = m_picker.Model();
+    model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->onPicksAmountChanged.Add(this, [this] { OnData.Raise(); });
+    m_picker.onClosePrompt.Add(this, &RummyPickerController::OnClosed);
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        for (const auto& entry : goods.m_pickers)
+            AddPickers(entry.Amount);
+    });
+    HostedFeature::All.Add(this, HostedFeature::Picker,
+                           {.controller = &m_picker,
+                            .goodsExchangeReceived = {this, &RummyPickerController::GoodsExchangeReceived}});
+}
+
+int64_t RummyPickerController::remainingSeconds() const
+{
+    return IsActive() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
+}
+
+void RummyPickerController::AddPickers(int64_t pickers)
+{
+    if (IsActive())
+        m_picker.Model()->SetPickers(Model().pickersAmount + int(pickers));
+}
+
+void RummyPickerController::GoodsExchangeReceived(const GoodsPointer& goods)
+{
+    const auto counter = m_picker.GetSubView<features::picker::IPickerCounter>();
+    GoodsFlights::ShowItemComet({}, *goods, counter ? counter->PickerIcon() : nullptr);
+}
+
+// --- matches
+
+void RummyPickerController::AddWonPickers(int pickers)
+{
+    LastGamePickerRewards += pickers;
+    AddPickers(pickers);
+}
+
+const features::TableConfigData* RummyPickerController::IsGameActive(const RummySitAndGoMatch& match) const
+{
+    return IsActive() ? FindTableConfig(Model().tableConfigs, match) : nullptr;
+}
+
+// --- the screen
+
+void RummyPickerController::OpenPickerPopup()
+{
+    if (IsActive())
+        m_picker.OpenPopup(features::TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
+}
+
+Task<> RummyPickerController::OnClosed()
+{
+    if (!IMSController::Instance())
+        co_return; // the program ends
+    const std::string event = IMSController::EVENT_PICKER_CLOSED;
+    IMSController::Instance()->TriggerEvent(event, false);
+}
+
+}

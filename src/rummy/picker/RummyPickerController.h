@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+#include "features/picker/PickerTester.h"
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// The picker in this game: it has a place among the popups and offers, and matches bring its pickers. It
+// exists from the feature's level on.
+class RummyPickerController final : public Owner, public SingleInstance<RummyPickerController> {
+public:
+    static constexpr int RANDOM_DRAW_GIN = 16; // the event at the table that brings items
+
+    RummyPickerController();
+
+    void Initialize() { m_picker.RequestPlan(); }
+    bool IsActive() const { return Model().IsOn(); }
+    int currentPicksAmount() const { return Model().currentPicksAmount(); }
+    int GetNumberOfAwarded() const { return Model().pickerAmountToBeAwarded; }
+    int64_t remainingSeconds() const;
+
+    void OpenPickerPopup();
+    void OpenInfo() { m_picker.OpenInfo(); }
+    features::picker::TollgrovePickerController& Mine() { return m_picker; }
+
+    Event<> OnData; // the answer of a function above may have changed
+
+    // --- matches
+    int InGameItemBalance = 0; // towards the next pickers
+    int InGameItemThreshold = 0;
+    int LastGamePickerRewards = 0;
+
+    void AddWonPickers(int pickers);
+    // Returns null for a table that brings no items.
+    const features::TableConfigData* IsGameActive(const RummySitAndGoMatch& match) const;
+
+private:
+    const features::picker::PickerModel& Model() const { return *m_picker.Model(); }
+    void AddPickers(int64_t pickers);
+    void GoodsExchangeReceived(const GoodsPointer& goods);
+    Task<> OnClosed();
+
+    mutable features::picker::TollgrovePickerController m_picker;
+    features::picker::PickerTester m_tester{&m_picker};
+};
+
+}

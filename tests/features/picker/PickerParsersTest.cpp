@@ -1,0 +1,145 @@
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/picker/PickerCommands.h"
+#include "features/picker/PickerMessages.h"
+
+namespace features::picker {
+
+namespace {
+
+CompositeParam ListOf(std::vector<Param> items)
+{
+    return CompositeParam(std::move(items));
+}
+
+TollgroveGoodsList Fakes(std::vector<int> ids)
+{
+    TollgroveGoodsList goods;
+    goods.AddGood(std::make_shared<GoodCoins>(5, 0));
+    for (const int id : ids)
+        goods.AddGood(std::make_shared<GoodFake>(3, id));
+    return goods;
+}
+
+TEST(PickerParsersTest, TellWhatABoxHeld)
+{
+    using Goods = PickerGoodsExtension;
+    for (const int gem : {30, 34}) {
+        EXPECT_EQ(Goods::GetGemId(Fakes({gem})), gem);
+        EXPECT_EQ(Goods::GetGemQuantity(Fakes({gem})), 3);
+    }
+    EXPECT_EQ(Goods::GetGemId(Fakes({35})), -1);
+    EXPECT_EQ(Goods::GetGemId(Fakes({})), -1);
+    EXPECT_TRUE(Goods::IsJackpotItem(Fakes({35})));
+    EXPECT_TRUE(Goods::IsDisqualifyItem(Fakes({36})));
+    EXPECT_TRUE(Goods::IsEmptyItem(Fakes({37, 35}))) << "only the first one counts";
+    EXPECT_FALSE(Goods::IsJackpotItem(Fakes({37, 35})));
+}
+
+TEST(PickerParsersTest, ReadTheRepliesOfTheService)
+{
+    const Json reply = Json::Parse(R"({
+        "sts": "S", "eMe": "a text", "cTOId": 4, "nTs": 10, "iCd": 6, "iThd": 10, "nPAd": 2, "pBe": 14, "pMr": 5,
+        "pSe": "I", "tSe": "C", "bSe": [3, 0, -1], "pPs": [{"gTe": "C", "quy": 9}],
+        "mJs": [{"typ": 31, "thd": 4, "cld": 7, "gLt": [{"gTe": "PR", "quy": 5}]}]})");
+    const auto progress = PickerCommands::GetUserPlanProgress().Read(reply);
+    EXPECT_EQ(progress.boxesState, (std::vector{3, 0, 0}));
+    EXPECT_TRUE(progress.isTierComplete());
+    EXPECT_FALSE(progress.isBoxWhole(3));
+    EXPECT_EQ(progress.miniJackpots.at(0).currentItems, 4) << "never more than the sockets";
+    EXPECT_EQ(PickerGoodsExtension::GetPickerQuantity(progress.miniJackpots[0].goods), 5);
+    EXPECT_TRUE(progress.tierJackpotGoods.IsEmpty());
+
+    for (const char* member : {"bSe", "mJs"})
+        EXPECT_THROW(PickerCommands::GetUserPlanProgress().Read(Json(reply).Remove(member)), Error) << member;
+    EXPECT_THROW(PickerCommands::GetActivePlans().Read(Json::Parse(R"({"pId": 1, "bAs": []})")), Error);
+    EXPECT_THROW(PickerCommands::OpenBox(1, 1).Read(Json::Parse(R"({"pBe": 1, "bSe": [], "mJs": []})")),
+                 Error);
+
+    const auto collect = [](const char* text) {
+        return PickerCommands::CollectPrize(ePrizeType::plan).Read(Json::Parse(text));
+    };
+    EXPECT_EQ(GetGoodsCoinsValue(collect(R"({"pzId": "1", "gLt": [{"gTe": "C", "quy": 7}]})")), 7);
+    EXPECT_TRUE(collect(R"({"pzId": 1})").IsEmpty());
+    EXPECT_THROW(collect(R"({"pzId": 0, "gLt": []})"), Error);
+    EXPECT_THROW(collect(R"({"gLt": []})"), Error);
+}
+
+TEST(PickerParsersTest, ReadTheMessagesOfAGameServer)
+{
+    const auto coins = [](int amount) { return ListOf({ListOf({"C", amount})}); };
+    const auto miniJackpots = ListOf({ListOf({32, 1, 4, coins(70)}), "?"});
+
+    const auto plan = PickerParser::ParsePlanCommand(
+        MMessage("P1", {0, 7, 100, 200, 50, 300, ListOf({ListOf({"lounge"}), ListOf({})})}));
+    EXPECT_EQ(plan.dates.endDate, 200);
+    EXPECT_EQ(plan.dates.postviewDate, 300);
+    EXPECT_EQ(plan.assetPaths.loungePath, "lounge");
+
+    const auto award = PickerParser::ParseAwardCommand(MMessage("P2", {7, 0, 16, 2, 10, 6, 0, "match"}));
+    EXPECT_EQ(std::tuple(award.awardedItemsAmount, award.stageThreshold, award.gameItemsBalance),
+              std::tuple(2, 10, 6));
+    EXPECT_THROW(PickerParser::ParseAwardCommand(MMessage("P2", {7, 0, 16, 2, 10, 6, 0})), Error);
+
+    const auto progress = PickerParser::ParseProgressCommand(
+        MMessage("P4", {0, "I", "C", 10, 6, 14, 5, 2, "session", ListOf({3, 0}), 9, 4, miniJackpots,
+                        coins(900), ListOf({})}));
+    EXPECT_EQ(
+        std::tuple(progress.tierState, progress.pickersAmount, progress.currentTier, progress.tiersAmount),
+        std::tuple("C", 14, 4, 9));
+    EXPECT_EQ(progress.boxesState, (std::vector{3, 0}));
+    ASSERT_EQ(progress.miniJackpots.size(), 1U);
+    EXPECT_EQ(std::pair(progress.miniJackpots[0].currentItems, progress.miniJackpots[0].totalItems),
+              std::pair(1, 4));
+
+    const auto box = PickerParser::ParseOpenBoxCommand(
+        MMessage("P6", {0, 0, 13, miniJackpots, ListOf({}), ListOf({0, 0}), coins(500)}));
+    EXPECT_EQ(box.totalPickers, 13);
+    EXPECT_EQ(GetGoodsCoinsValue(box.awardedGoods), 500);
+    EXPECT_TRUE(box.miniJackpotAwardedGoods.IsEmpty());
+    EXPECT_EQ(GetGoodsCoinsValue(PickerParser::ParseCollectPrizeCommand(MMessage("P7", {0, 0, 0, coins(8)}))),
+              8);
+    EXPECT_EQ(PickerParser::ParseNotifyAwardedPickersCommand(MMessage("P5", {3, "session"})), 3);
+}
+
+TEST(PickerModelTest, TheMultiplierStaysWithinWhatThePlayerCanPay)
+{
+    PickerModel model;
+    std::vector<int> shown;
+    model.onFactorChanged.Add(&model, [&](int factor) { shown.push_back(factor); });
+    model.SetCurrentFactor(3);
+    EXPECT_EQ(model.currentFactor(), 1) << "without a plan";
+    PickerProgressModel progress;
+    progress.pickersAmount = 3;
+    progress.maxPickerMultiplier = 5;
+    model.SetProgress(progress);
+    model.SetCurrentFactor(10);
+    model.SetCurrentFactor(10);
+    model.SetPickers(2);
+    model.SetPickers(0);
+    EXPECT_EQ(shown, (std::vector{3, 2, 1}));
+}
+
+TEST(PickerModelTest, TheCounterWaitsForTheDelivery)
+{
+    PickerModel model;
+    model.SetPickers(2, 3);
+    EXPECT_EQ(model.currentPicksAmount(), 0) << "never a minus";
+    model.ShowDelivered(3);
+    EXPECT_EQ(model.currentPicksAmount(), 2);
+}
+
+TEST(PickerModelTest, APlanIsActiveUntilShortlyBeforeItsEnd)
+{
+    const int64_t now = DateUtils::UnixTimestamp();
+    const auto isActive = [&](int64_t start, int64_t end) {
+        return PickerPlanModel{.dates = {.startDate = now + start, .endDate = now + end}}.isActive();
+    };
+    EXPECT_TRUE(isActive(0, 4));
+    EXPECT_FALSE(isActive(0, 2));
+    EXPECT_FALSE(isActive(5, 9));
+}
+
+}
+
+}

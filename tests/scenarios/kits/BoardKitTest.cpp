@@ -1,0 +1,148 @@
+// The board kit, played in its own scene. No server takes part.
+#include "support/Scenario.h"
+
+#include "features/framework/views/world/FeatureWorld.h"
+#include "kits/board/BoardKitGame.h"
+
+namespace {
+
+using engine::data::Format;
+using features::FeatureWorld;
+
+class KitsBoard : public Scenario {
+protected:
+    void Start()
+    {
+        game.Start({.scene = "BoardKit"});
+        game.Wait("RollButton/Count", "X0");
+        game.Click("Guide/Start");
+        game.Wait("RollButton/Count", "X10");
+    }
+    kits::BoardKitGame& Game() { return *game.Wait("Lounge")->Get<kits::BoardKitGame>(); }
+    void WaitForTurnEnd()
+    {
+        game.WaitUntil([this] { return !Game().IsInTurn(); }, "the end of the turn");
+        game.Run(0.1);
+    }
+    // Returns whether the walker stands on its tile.
+    bool IsInPlace()
+    {
+        const auto walker = Game().character;
+        const auto tile = Game().board->TryGetTile(Game().CurrentTile());
+        return (FeatureWorld::PositionOf(walker->Object()) - walker->PositionOn(tile)).Length() < 1;
+    }
+};
+
+TEST_F(KitsBoard, TheWalkerMovesAsItsTileSays)
+{
+    Start();
+    const auto isDrawn = [this](int tile) {
+        return Game().board->TryGetTile(tile)->Object()->Need("NC_CULLING")->IsActive();
+    };
+    EXPECT_TRUE(isDrawn(0));
+    EXPECT_FALSE(isDrawn(36)) << "far above the window";
+
+    const struct {
+        const char* face;
+        const char* movement; // the state of the walker's clip on its way
+        int tile;
+    } throws[] = {
+        {"Five", "banana", 3}, {"Five", "ladder", 17},         {"Two", "booster", 22},
+        {"Two", "snake", 13},  {"Three", "teleportStart", 28}, {"Four", "teleportOneWayStart", 38},
+        {"Five", "walk", 1},
+    };
+    for (const auto& [face, movement, tile] : throws) {
+        SCOPED_TRACE(movement);
+        game.Click(Format("Choice/{0}", face));
+        const auto isOnItsWay = [&] { return Game().character->anim()->CurrentState() == movement; };
+        game.WaitUntil(isOnItsWay, movement);
+        game.Run(0.2);
+        game.Screenshot(movement);
+        WaitForTurnEnd();
+        EXPECT_EQ(Game().CurrentTile(), tile);
+        EXPECT_TRUE(IsInPlace());
+    }
+}
+
+TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
+{
+    Start();
+    game.Wait("RollButton/Hand");
+    game.Click("RollButton/Face");
+    EXPECT_FALSE(game.IsVisible("RollButton/Hand"));
+    EXPECT_EQ(game.Text("RollButton/Count"), "X9");
+    WaitForTurnEnd();
+    EXPECT_NE(Game().CurrentTile(), 0);
+
+    const auto hold = [&](double seconds) {
+        game.Press(game.PointOn("RollButton/Face"));
+        game.Run(seconds);
+        game.Release();
+    };
+    const int rolls = Game().Rolls();
+    hold(0.4);
+    game.Run(0.5);
+    EXPECT_EQ(Game().Rolls(), rolls) << "neither a tap nor long enough";
+
+    hold(1.2);
+    game.Wait("RollButton/Auto");
+    const int first = Game().CurrentTile();
+    game.WaitUntil([&] { return Game().CurrentTile() != first && !game.IsVisible("RollButton/Auto"); },
+                   "the last roll", 300);
+    WaitForTurnEnd();
+    EXPECT_EQ(game.Text("RollButton/Count"), "X0");
+    EXPECT_TRUE(game.IsVisible("RollButton/Count/Buy"));
+
+    game.Click("RollButton/Face");
+    game.Wait("RollButton/Count", "X10");
+    hold(1.2);
+    game.Click("RollButton/Face");
+    WaitForTurnEnd();
+    game.Run(1);
+    EXPECT_FALSE(Game().IsInTurn()) << "a touch stops it";
+}
+
+TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
+{
+    game.Start({.scene = "BoardKit"});
+    game.Click("Guide/Start");
+    game.Press(game.PointOn("RollButton/Face"));
+    game.Wait("RollButton/Auto");
+    game.Release();
+    game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
+    game.Click("RollButton/Face");
+    game.Run(1.2); // longer than the count to ten takes
+    EXPECT_EQ(game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+}
+
+TEST_F(KitsBoard, ShowsWhatTheWalkerWins)
+{
+    Start();
+    game.Click("Choice/One");
+    game.Wait("Won/Goods", "500");
+    game.Run(0.3);
+    game.Screenshot("won");
+    game.WaitGone("Won/Goods");
+
+    // The rosette doubles the coins.
+    for (const char* face : {"Six", "Six", "One"}) {
+        game.Click(Format("Choice/{0}", face));
+        WaitForTurnEnd();
+    }
+    EXPECT_EQ(Game().CurrentTile(), 14);
+    game.Screenshot("doubled");
+    EXPECT_EQ(game.Text("Tile15/NC_ContentQuantity"), "3,000");
+
+    // Deliveries that overlap have a container each, which later ones use again.
+    const auto deliver = [&] { Game().delivery->OnTileGoodsReceived(Game().Tiles()[1].goods); };
+    const auto containers = [&] { return Game().delivery->Object()->ChildCount(); };
+    deliver();
+    game.Run(0.5);
+    deliver();
+    EXPECT_EQ(containers(), 2);
+    game.Run(2);
+    deliver();
+    EXPECT_EQ(containers(), 2);
+}
+
+}

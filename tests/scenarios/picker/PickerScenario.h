@@ -1,0 +1,107 @@
+#pragma once
+
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "rummy/picker/RummyPickerController.h"
+
+// The fixture of the scenarios in the mine. It decides what the boxes hold:
+//
+//     Start();
+//     Open();
+//     Hide({amber, cup}); // in the next two boxes, whichever they are
+//     Break(3);
+class Picker : public Scenario {
+protected:
+    using Json = engine::data::Json;
+
+    // What a box can hold.
+    static constexpr const char* coins = R"({"gTe": "C", "quy": 700})";
+    static constexpr const char* hammers = R"({"gTe": "PR", "quy": 3})";
+    static constexpr const char* amber = R"({"gTe": "BF", "id": 30, "quy": 1})";
+    static constexpr const char* peridot = R"({"gTe": "BF", "id": 31, "quy": 1})";
+    static constexpr const char* cup = R"({"gTe": "BF", "id": 35, "quy": 1})";
+    static constexpr const char* adder = R"({"gTe": "BF", "id": 36, "quy": 1})";
+    static constexpr const char* nothing = R"({"gTe": "BF", "id": 37, "quy": 1})";
+
+    void Start(app::Setup setup = {.level = 15, .gems = 100}, bool isGuided = true)
+    {
+        setup.features = {"picker"};
+        setup.isTester = true;
+        StartInLobby(setup);
+        game.Wait("Footer/Picker");
+        Mine().SetFtueValue(isGuided);
+        game.Run(1);
+    }
+    void Open()
+    {
+        game.Click("Footer/Picker");
+        game.Wait("PickerLounge");
+        game.Run(3);
+    }
+    static features::picker::TollgrovePickerController& Mine()
+    {
+        return rummy::RummyPickerController::Instance()->Mine();
+    }
+    static features::picker::PickerModel& Shown() { return *Mine().Model(); }
+
+    Json Record() { return Account().records["picker"]; }
+    void Change(const std::function<void(Json& record)>& change)
+    {
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { change(account.records["picker"]); });
+    }
+    // Decides what the next boxes hold. Coins are in the others.
+    void Hide(const std::vector<const char*>& contents)
+    {
+        Json list = Json::Array();
+        for (const char* content : contents)
+            list.Add(Json::Parse(content));
+        while (list.Count() < Record()["boxes"].Count())
+            list.Add(Json::Parse(coins));
+        Change([&](Json& record) { record.Set("contents", list); });
+    }
+    void Cheat(const char* command, const char* member, int value)
+    {
+        Mine().Cheat(command, Json::Object({{member, value}}));
+        game.Run(2);
+    }
+    void WaitForEnd()
+    {
+        game.WaitUntil([] { return Mine().isInteractable(); }, "the end of what the box has brought");
+        game.Run(0.1);
+    }
+    void Break(int box)
+    {
+        game.Click(cardGames::Format("Box{0}", box));
+        WaitForEnd();
+    }
+    int HammersOfServer()
+    {
+        for (const Json& entry : Account().goods)
+            if (entry["gTe"].Text() == "PR")
+                return entry["quy"].Int();
+        return 0;
+    }
+    void ExpectStateOfServer()
+    {
+        game.Run(3); // until all deliveries have landed
+        const server::Player account = Account();
+        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
+        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
+        EXPECT_EQ(Shown().pickersAmount, HammersOfServer());
+        EXPECT_EQ(Shown().currentPicksAmount(), HammersOfServer());
+        const Json record = Record();
+        EXPECT_EQ(Shown().currentTier, record["tier"].Int());
+        EXPECT_EQ(Shown().tierState, record["state"].Text());
+        EXPECT_EQ(Shown().planState, record["grand"].Text());
+        EXPECT_EQ(Json(Shown().boxesState).Write(), record["boxes"].Write());
+        for (size_t i = 0; i < Shown().miniJackpots.size(); ++i)
+            EXPECT_EQ(Shown().miniJackpots[i].currentItems, record["gems"][i].Int());
+    }
+    void Save(const std::string& name, double after = 0.5)
+    {
+        game.Run(after);
+        game.Screenshot(name);
+    }
+};

@@ -1,0 +1,146 @@
+// What the mine's screen shows, and that no interruption locks it.
+#include "scenarios/picker/PickerScenario.h"
+
+#include "common/popups/PopupManager.h"
+
+namespace {
+
+using common::PopupManager;
+
+// A sound or a sprite that the skin lacks is skipped without a word.
+TEST_F(Picker, TheSkinIsComplete)
+{
+    Start();
+    Open();
+    const auto skin = Mine().baseFeature()->skin;
+    for (const char* sound :
+         {"break vase", "minijackpot entrance", "minijackpot gem fly", "minijackpot gem hit",
+          "minijackpot completion goods presentation", "minijackpot completion fall",
+          "tier prize collection screen", "plan prize glass break", "plan prize confetti", "plan prize win",
+          "snake found vase", "snake collection screen", "nothing found vase", "out of hammers",
+          "intermission enter", "intermission exit"})
+        EXPECT_TRUE(skin->sounds.contains(sound)) << sound;
+    EXPECT_NE(Mine().GetMiniJackPotPrefab(), nullptr);
+    EXPECT_NE(Mine().GetBoxSprite(0), Mine().GetBoxSprite(1));
+    for (const auto& miniJackpot : Shown().miniJackpots) {
+        EXPECT_NE(Mine().GetItemSprite(miniJackpot.type), nullptr) << miniJackpot.type;
+        EXPECT_NE(Mine().GetEmptyItemSprite(miniJackpot.type), nullptr) << miniJackpot.type;
+    }
+}
+
+TEST_F(Picker, TheMineOpensWithoutItsSkin)
+{
+    game.IgnoreErrors("slate-mine.bundle");
+    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .status = 404});
+    Start();
+    Open();
+    EXPECT_FALSE(Mine().baseFeature()->skin);
+    Hide({amber, coins});
+    Save("plain");
+    Break(0);
+    Break(1);
+    ExpectStateOfServer();
+}
+
+TEST_F(Picker, OneBoxBreaksAtATime)
+{
+    Start();
+    Open();
+    Hide({coins, coins});
+    game.DoubleClick("Box0");
+    for (const char* box : {"Box1", "Box2"})
+        game.Click(box);
+    WaitForEnd();
+    EXPECT_EQ(HammersOfServer(), 7);
+    game.Click("Box1"); // while the coins of the first one still fly
+    WaitForEnd();
+    game.Screenshot("two-finds");
+    EXPECT_EQ(HammersOfServer(), 6);
+    ExpectStateOfServer();
+}
+
+TEST_F(Picker, SeveralGemsFillSeveralSockets)
+{
+    Start();
+    Open();
+    Hide({peridot, peridot});
+    game.Click("Counter/Factor");
+    game.Wait("Banner/Ribbon/Text", "2 hammers*");
+    game.Click("Box6");
+    Save("flight", 1);
+    WaitForEnd();
+    EXPECT_EQ(game.Count("MiniJackpot1/Gem"), 2);
+    ExpectStateOfServer();
+}
+
+TEST_F(Picker, TheBucketRisesWithEachTier)
+{
+    Start();
+    const auto shaft = [this] {
+        std::string tiers;
+        for (const char* point : {"Bottom", "Middle", "Top", "Final"})
+            tiers += " " + game.Text(std::string("Shaft/") + point + "/Number");
+        return tiers;
+    };
+    Open();
+    EXPECT_EQ(shaft(), " 1 2 3 10");
+    for (const char* tiers : {" 1 2 3 10", " 2 3 4 10"}) {
+        Hide({cup});
+        Break(0);
+        game.Click("TierCollection/CollectButton");
+        WaitForEnd();
+        Save(std::string("rise") + tiers[1], 1.3);
+        game.Run(3);
+        EXPECT_EQ(shaft(), tiers);
+        Cheat("setPickersBalance", "quy", 8);
+    }
+}
+
+// Whatever the player sees at the moment, another popup covers it, or the screen closes under his hands.
+TEST_F(Picker, AnInterruptionLocksNothing)
+{
+    Start();
+    const auto interrupt = [this](bool closes) {
+        if (closes) {
+            Mine().ExitFeature();
+            game.WaitGone("PickerLounge");
+            game.Run(1);
+            Open();
+        } else {
+            PopupManager::Instance()->ShowMessagePopup("Hello", PopupManager::AddMode::ShowAndKeep);
+            game.Run(1);
+            game.Click("MessagePopup/OK");
+            game.Wait("PickerLounge");
+        }
+        game.WaitUntil([] { return Mine().isInteractable(); }, "the end of the lock");
+    };
+    Open();
+    for (const char* content : {coins, amber, nothing, cup, adder})
+        for (const double moment : {0.1, 0.45, 0.9, 1.6, 3.6})
+            for (const bool closes : {false, true}) {
+                SCOPED_TRACE(cardGames::Format("{0} at {1}, closed {2}", content, moment, closes));
+                Cheat("setTier", "tOId", 1);
+                Cheat("setMiniJackpotItems", "mjTe", 30);
+                Cheat("setPickersBalance", "quy", 4);
+                game.Run(2);
+                Hide({content});
+                game.Click("Box2");
+                game.Run(moment);
+                interrupt(closes);
+                if (content == cup) {
+                    game.Click("TierCollection/CollectButton");
+                    game.Run(moment);
+                    interrupt(closes);
+                } else if (game.CanClick("Disqualified/CollectButton")) {
+                    game.Click("Disqualified/CollectButton");
+                    game.WaitGone("PickerLounge");
+                    Open();
+                }
+                ExpectStateOfServer();
+                EXPECT_TRUE(game.CanClick("PickerLounge/CloseButton"));
+                if (HasFailure())
+                    return;
+            }
+}
+
+}

@@ -1,0 +1,176 @@
+#include "server/accounts/Wallet.h"
+#include "server/match/MatchTest.h"
+#include "server/net/RestApi.h"
+
+namespace server {
+
+namespace {
+
+constexpr int oklahoma = 611; // one round, buy-in 15,000
+
+class PickerTest : public MatchTest {
+protected:
+    PickerTest()
+    {
+        server.RunFeatures({"picker"});
+        server.Change(player.Id(), [](Player& account) {
+            account.isTester = true;
+            account.coins = 100'000;
+        });
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/picker/" + command, body);
+    }
+    Json Progress() const { return Ask("getUserPlanProgress"); }
+    Json Break(int box, int hammers = 1) const
+    {
+        return Ask("openBox", Json::Object({{"sBIx", box}, {"sMr", hammers}}));
+    }
+    Json Collect(int prize) const { return Ask("collectPrize", Json::Object({{"pzId", prize}})); }
+    void Set(const std::string& member, const Json& value)
+    {
+        Progress(); // begins the season
+        server.Change(player.Id(), [&](Player& account) { account.records["picker"].Set(member, value); });
+    }
+    // Decides what the next boxes hold.
+    void Hide(const char* contents) { Set("contents", Json::Parse(contents)); }
+    void WaitForTurn()
+    {
+        for (int second = 0; second < 60 && !player.IsToMove(); ++second)
+            server.Advance(1s);
+    }
+    int Hammers() const { return Progress()["pBe"].Int(); }
+    int Error(const Json& reply) const { return reply["eNr"].Int(); }
+};
+
+}
+
+TEST_F(PickerTest, HammersMultiplyWhatABoxHolds)
+{
+    const Json first = Progress();
+    EXPECT_EQ(std::tuple(first["pBe"].Int(), first["bSe"].Count(), first["cTOId"].Int()),
+              std::tuple(8, 8u, 1));
+
+    Hide(R"([{"gTe": "C", "quy": 700}, {"gTe": "PR", "quy": 2}, {"gTe": "BF", "id": 37, "quy": 1},
+             {"gTe": "BF", "id": 36, "quy": 1}, {"gTe": "C", "quy": 1}])");
+    const Json coins = Break(3, 2);
+    EXPECT_EQ(coins["bGLt"][0]["quy"].Int(), 1400);
+    EXPECT_EQ(std::pair(coins["pBe"].Int(), coins["bSe"][3].Int()), std::pair(6, 0));
+    EXPECT_EQ(Coins(player), 101'400);
+    EXPECT_EQ(Error(Break(3)), int(Refused::OutOfTurn)) << "the box is broken";
+    EXPECT_EQ(Error(Break(8)), int(Refused::OutOfTurn)) << "there is no such box";
+    EXPECT_EQ(Error(Break(-1)), int(Refused::OutOfTurn));
+
+    EXPECT_EQ(Break(0)["pBe"].Int(), 7) << "one for two";
+    EXPECT_EQ(Break(1, 99)["pBe"].Int(), 2) << "five at most";
+    EXPECT_EQ(Break(2)["bGLt"][0]["id"].Int(), 36);
+    EXPECT_EQ(Error(Break(4, 2)), int(Refused::CannotPay));
+    EXPECT_EQ(Hammers(), 1);
+    EXPECT_EQ(Progress()["bSe"][4].Int() > 0, true);
+}
+
+TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
+{
+    Hide(R"([{"gTe": "BF", "id": 30, "quy": 1}, {"gTe": "BF", "id": 30, "quy": 1}, {"gTe": "C", "quy": 1}])");
+    const Json gem = Break(0);
+    EXPECT_EQ(std::pair(gem["mJDa"][0]["cld"].Int(), gem["mJGLt"].Count()), std::pair(1, size_t(0)));
+    const int64_t before = Coins(player);
+    const Json full = Break(1, 3);
+    EXPECT_EQ(full["bGLt"][0]["quy"].Int(), 3);
+    EXPECT_EQ(full["mJDa"][0]["cld"].Int(), 0);
+    EXPECT_EQ(Coins(player), before + full["mJGLt"][0]["quy"].Long());
+    EXPECT_EQ(Progress()["mJs"][1]["cld"].Int(), 0) << "the other tubs keep theirs";
+}
+
+TEST_F(PickerTest, TheCupsLeadToTheGrandPrizeAndBeyond)
+{
+    Ask("cheat/setPickersBalance", Json::Object({{"quy", 100}}));
+    const char* cup = R"([{"gTe": "BF", "id": 35, "quy": 1}, {"gTe": "C", "quy": 1}])";
+    const int tiers = Progress()["nTs"].Int();
+    for (int tier = 1; tier <= tiers; ++tier) {
+        EXPECT_EQ(Progress()["cTOId"].Int(), tier);
+        EXPECT_EQ(Error(Collect(0)), int(Refused::OutOfTurn));
+        Hide(cup);
+        EXPECT_EQ(Break(1)["sts"].Text(), "S");
+        EXPECT_EQ(Progress()["tSe"].Text(), "C");
+        EXPECT_EQ(Error(Break(2)), int(Refused::OutOfTurn)) << "the prize comes first";
+        const int64_t before = Coins(player);
+        const Json prize = Collect(0);
+        EXPECT_EQ(prize["pzId"].Text(), "0");
+        EXPECT_EQ(Coins(player), before + prize["gLt"][0]["quy"].Long());
+    }
+    EXPECT_EQ(Progress()["pSe"].Text(), "C");
+    EXPECT_EQ(Error(Break(2)), int(Refused::OutOfTurn));
+    const int64_t before = Coins(player);
+    EXPECT_EQ(Collect(1)["pzId"].Text(), "1");
+    EXPECT_EQ(Coins(player), before + 1'000'000);
+    EXPECT_EQ(Error(Collect(1)), int(Refused::OutOfTurn));
+
+    for (int more = 1; more <= 2; ++more) {
+        const Json board = Progress();
+        EXPECT_EQ(std::pair(board["pSe"].Text(), board["cTOId"].Int()),
+                  std::pair(std::string("L"), tiers + more));
+        Hide(cup);
+        Break(1);
+        EXPECT_EQ(Collect(0)["sts"].Text(), "S");
+    }
+}
+
+TEST_F(PickerTest, EveryBoardHoldsWhatItsTierSays)
+{
+    const auto countOf = [](const Json& contents, int id) {
+        return std::ranges::count_if(
+            contents, [=](const Json& each) { return each["gTe"].Text() == "BF" && each["id"].Int() == id; });
+    };
+    const std::pair<int, size_t> sizes[] = {{1, 8}, {4, 12}, {10, 18}};
+    for (const auto& [tier, boxes] : sizes) {
+        Ask("cheat/setTier", Json::Object({{"tOId", tier}}));
+        const Json record = server.Account(player.Id()).records["picker"];
+        EXPECT_EQ(record["contents"].Count(), boxes);
+        EXPECT_EQ(record["boxes"].Count(), boxes);
+        EXPECT_EQ(countOf(record["contents"], 35), 1);
+        EXPECT_EQ(countOf(record["contents"], 36), tier < 3 ? 0 : tier < 7 ? 1 : 2);
+    }
+    Ask("cheat/purgeUserPlan");
+    const Json first = server.Account(player.Id()).records["picker"]["contents"][0];
+    EXPECT_LE(first["id"].Int(), 34) << "the guide explains the tubs after the first box";
+}
+
+TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
+{
+    Ask("cheat/setTier", Json::Object({{"tOId", 10}}));
+    Set("state", "C");
+    const int64_t before = Coins(player);
+    server.Advance(24h * 11);
+    EXPECT_EQ(Progress()["cTOId"].Int(), 1);
+    EXPECT_EQ(Coins(player), before + 150'000 + 1'000'000);
+    EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
+}
+
+TEST_F(PickerTest, DrawsFromTheStockBringHammers)
+{
+    Start(oklahoma,
+          {.firstMover = North, .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
+    EXPECT_EQ(Parsed(player.Await("P2"))[3].text, "0");
+    player.Reconnect();
+    EXPECT_EQ(Parsed(player.Await("P2"))[4].text, "10") << "after a reconnect too";
+    Set("items", 9);
+    const auto items = [this] { return server.Account(player.Id()).records["picker"]["items"].Int(); };
+    player.Play("{{0}}");
+    for (int turn = 0; turn < 12 && items() == 9; ++turn) {
+        WaitForTurn();
+        player.Play("{{1}}");
+        player.Play("{{3," + ToText({player.Match().round.hands[North].back()}) + "}}");
+    }
+    EXPECT_EQ(items(), 12);
+    WaitForTurn();
+    player.Play("{{1}}");
+    player.Tell("X3", "1,60");
+    EXPECT_EQ(player.Await("P5"), "P5{2}");
+    EXPECT_EQ(Hammers(), 10);
+    EXPECT_EQ(Progress()["iCd"].Int(), 2);
+}
+
+}
