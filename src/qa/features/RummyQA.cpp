@@ -18,13 +18,10 @@ void RummyQA::OnCreated()
 
 void RummyQA::OnUseArtChanged(bool use)
 {
-    TableGraphicsLoader::Instance()->SetUseAltCards(use);
     RummyStateController::Instance()->SetUseAlternativeCardFaces(use);
-}
-
-void RummyQA::OnDisabled()
-{
-    TableGraphicsLoader::Instance()->LoadCardsGraphics();
+    const auto graphics = TableGraphicsLoader::Instance();
+    graphics->SetUseAltCards(use);
+    graphics->LoadCardsGraphicsToMemory();
 }
 
 void RummyQA::ResetGamesGin()

@@ -6,6 +6,7 @@
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/table/TableGraphicsLoader.h"
 #include "server/World.h"
 
 using server::North;
@@ -205,10 +206,15 @@ TEST_F(Testers, ChangeTheirGamesFromAnywhere)
 TEST_F(Testers, ChooseTheFacesOfCardsAndForgetTheirGames)
 {
     Start({.games = 30});
+    const auto face = [] {
+        return rummy::TableGraphicsLoader::Instance()->CardModelToSprite(rummy::Card("KS"));
+    };
+    const auto before = face();
     OpenMenu("Features");
     game.Click("RummyQA/AlternativeFaces");
     game.Run(0.5);
     game.Screenshot("general");
+    EXPECT_NE(face(), before);
     game.Click("Cheats/CloseButton");
     OpenMenu("Features");
     EXPECT_TRUE(game.Find("RummyQA/AlternativeFaces")->Get<engine::ui::Toggle>()->IsOn());
