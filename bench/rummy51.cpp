@@ -7,9 +7,9 @@
 #include "engine/scene/Screen.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "server/LocalServer.h"
 

@@ -9,9 +9,10 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/match/GameController.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "server/LocalServer.h"
 
 #include <benchmark/benchmark.h>
@@ -94,7 +95,7 @@ void SortingTheHand(benchmark::State& state)
     Table table;
     table.WaitForTurn();
     for (auto _ : state) {
-        rummy::GameController::Instance()->ArrangeOptimalHand(rummy::AceRankMeldMode::AceLow);
+        rummy::HandArranger::Instance()->ArrangeOptimalHand(rummy::AceRankMeldMode::AceLow);
         World::Current().Step();
     }
 }

@@ -46,6 +46,8 @@ def fault_of(path, header):
         return f"the layer {layer} must not include {header}"
     if subject_of(path) in SHARED and subject_of(header) in FEATURES:
         return f"{subject_of(path)}/ is shared by all subjects and must not include the feature's {header}"
+    if subject_of(path) == "match" and subject_of(header) == "table":
+        return f"match/ reaches the table through its own interfaces and must not include {header}"
     return None
 
 

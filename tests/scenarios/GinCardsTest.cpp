@@ -6,8 +6,8 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
-#include "rummy/match/GameController.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
 
@@ -437,7 +437,7 @@ TEST_P(GinMatch, IsPlayedToItsEnd)
     EXPECT_EQ(game.IsVisible("Centre/Sign") ? game.Text("Centre/Sign") : "", GetParam().sign);
     player.PlayMatch();
     EXPECT_TRUE(player.Match().winner);
-    game.WaitUntil([] { return GameController::Instance()->Result().has_value(); }, "the result");
+    game.WaitUntil([] { return MatchEnding::Instance()->Result().has_value(); }, "the result");
 }
 
 INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,

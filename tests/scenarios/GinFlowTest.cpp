@@ -1,7 +1,7 @@
 // The course of a match around its moves: joining, refusals, time-outs, quitting, chat and interruptions.
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 
@@ -33,8 +33,8 @@ void AwaitOutcome(app::Driver& game, rummy::MatchResult::Outcome expected)
 {
     std::optional<rummy::MatchResult::Outcome> outcome;
     const engine::Owner listener;
-    rummy::Game().OnMatchResult.Add(&listener,
-                                    [&](const rummy::MatchResult& result) { outcome = result.outcome; });
+    rummy::Ending().OnMatchResult.Add(&listener,
+                                      [&](const rummy::MatchResult& result) { outcome = result.outcome; });
     game.WaitUntil([&] { return outcome.has_value(); }, "the end of the match");
     EXPECT_EQ(outcome, expected);
     EXPECT_EQ(rummy::Models().m_user->GetCoins(), game.Server().Account(app::Driver::PlayerId).coins);
@@ -177,8 +177,8 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     game.Screenshot("menu");
     game.Click("Drawer/Quit");
     game.Click("QuestionPopup/[Quit]");
-    game.WaitUntil([] { return rummy::Game().Result().has_value(); }, "the server's answer");
-    EXPECT_EQ(rummy::Game().Result()->outcome, Outcome::Quit);
+    game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
+    EXPECT_EQ(rummy::Ending().Result()->outcome, Outcome::Quit);
     EXPECT_EQ(rummy::Models().m_user->GetCoins(), 900);
 }
 
@@ -305,11 +305,11 @@ TEST_F(Gin, ARematchBeginsAtTheSameTable)
     AwaitOutcome(game, Outcome::Win);
 
     const int first = player.Match().id;
-    rummy::Game().SendRequestRematch();
+    rummy::Ending().SendRequestRematch();
     game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
     player.PlayMove();
     player.PlayMove();
-    EXPECT_FALSE(rummy::Game().Result());
+    EXPECT_FALSE(rummy::Ending().Result());
     game.Click("OpenChat");
 }
 

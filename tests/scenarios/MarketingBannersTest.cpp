@@ -7,7 +7,7 @@
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "support/GinPlayer.h"
 
 using namespace rummy;
@@ -92,7 +92,7 @@ TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)
     player.Join(7, {.firstMover = server::North});
     player.WaitForTurn();
     ASSERT_FALSE(IMSController::Instance()->FindIZoneById("veteran"));
-    GameController::Instance()->SendQuitGameCommand();
+    MatchEnding::Instance()->SendQuitGameCommand();
     game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
     game.Click("Controls/Lobby");
     game.WaitGone("Results");

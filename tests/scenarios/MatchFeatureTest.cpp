@@ -10,6 +10,8 @@
 #include "common/popups/PopupManager.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/InGameFeatures.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/Reconnection.h"
 #include "server/services/Service.h"
 
 namespace server {
@@ -107,7 +109,7 @@ TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)
     InGameFeatures::Readers.Add(&fair, "cSGRe", {.wants = [](const auto&) { return false; }, .take = read});
     Join(GetParam());
     EXPECT_EQ(heard, "3 ");
-    GameController::Instance()->ReconnectForRefresh(false);
+    Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     EXPECT_EQ(heard, "3 3 again ");
 }
@@ -136,7 +138,7 @@ TEST_F(MatchFeature, ItsBannerSlidesInBesideTheResultsAndCanBeClosed)
     int slides = 0;
     EndGameBannerView::OnShowBanner.Add(&fair, [&] { ++slides; });
     Join(ginTable);
-    GameController::Instance()->SendQuitGameCommand();
+    MatchEnding::Instance()->SendQuitGameCommand();
     WaitForControl();
     game.Run(1.5);
     EXPECT_EQ(slides, 1);
@@ -158,7 +160,7 @@ TEST_F(MatchFeature, TheResultsWaitForItsPopupButNotForItsServer)
     });
 
     Join(ginTable);
-    GameController::Instance()->SendQuitGameCommand();
+    MatchEnding::Instance()->SendQuitGameCommand();
     game.Run(4);
     EXPECT_FALSE(game.IsVisible("Results"));
     game.Wait("Results", 2);

@@ -8,6 +8,7 @@
 #include "common/models/ModelParser.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/rewards/InviteBonusPopup.h"
@@ -52,7 +53,7 @@ protected:
     void Quit()
     {
         player.WaitForTurn();
-        GameController::Instance()->SendQuitGameCommand();
+        MatchEnding::Instance()->SendQuitGameCommand();
         game.Wait("Results");
     }
     void WaitForControl()
@@ -303,7 +304,7 @@ TEST_F(Rewards, ATieHasItsOwnHeadline)
         WaitForControl();
         game.Wait("Outcome", "Neck and neck", 0.1);
         game.Screenshot(std::to_string(table));
-        GameController::Instance()->SendQuitGameCommand();
+        MatchEnding::Instance()->SendQuitGameCommand();
         game.Run(1);
         BackToLobby();
     }

@@ -5,7 +5,7 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 #include "server/net/Message.h"
@@ -52,8 +52,8 @@ std::string Refusal(const Rummy51Player& player, int status)
 
 void AwaitOutcome(app::Driver& game, MatchResult::Outcome expected)
 {
-    game.WaitUntil([] { return Game().Result().has_value(); }, "the end of the match", 60);
-    EXPECT_EQ(Game().Result()->outcome, expected);
+    game.WaitUntil([] { return Ending().Result().has_value(); }, "the end of the match", 60);
+    EXPECT_EQ(Ending().Result()->outcome, expected);
     EXPECT_EQ(Models().m_user->GetCoins(), game.Server().Account(app::Driver::PlayerId).coins);
 }
 

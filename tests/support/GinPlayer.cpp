@@ -1,8 +1,8 @@
 #include "support/GinPlayer.h"
 
-#include "rummy/match/TableViews.h"
 #include "rummy/rules/RummyHandTools.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 
 using namespace rummy;

@@ -1,7 +1,7 @@
 #include "support/Rummy51Player.h"
 
 #include "engine/scene/Screen.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51EntireMeldView.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"

@@ -3,13 +3,14 @@
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
 
 using namespace rummy;
@@ -62,8 +63,7 @@ std::optional<TablePlayer::Turn> TablePlayer::CurrentTurn() const
         return Turn::RoundOver;
 
     const auto view = TableViews::Animation();
-    const auto game = GameController::Instance();
-    if (!view || !view->GetTableModel() || game->IsInReconnect || view->CardInTransit ||
+    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->CardInTransit ||
         view->ShuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
         match->round.toMove != OwnSeat() || IsTableBusy())
         return std::nullopt;

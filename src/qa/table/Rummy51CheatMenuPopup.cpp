@@ -2,7 +2,7 @@
 
 #include "foundation/TestTools.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 
 namespace qa {

@@ -1,6 +1,6 @@
-#include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 

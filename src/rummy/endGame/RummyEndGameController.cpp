@@ -13,9 +13,9 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
 
 namespace rummy {
@@ -77,7 +77,7 @@ void RummyEndGameController::OnFirstFrame()
 {
     InitAnswerContainer(numberOfPlayers);
     MatchLife::RoundStarted.Add(this, [this] { InitAnswerContainer(numberOfPlayers); });
-    Game().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
+    Ending().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
     GameServer().OnRematchAnswer.Add(this, &EndGameController::HandleRematchAnswer);
 }
 
@@ -196,13 +196,13 @@ void RummyEndGameController::RefreshTable()
 
 void RummyEndGameController::NewMatch()
 {
-    Game().ClientPoints = Game().OpponentPoints = 0;
-    Game().ReloadTableForNewGame();
+    Ending().ClientPoints = Ending().OpponentPoints = 0;
+    Ending().ReloadTableForNewGame();
 }
 
 void RummyEndGameController::ReturnToLobby()
 {
-    Game().RemtachDeclined();
+    Ending().RemtachDeclined();
     Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
                             false);
 }
@@ -211,7 +211,7 @@ void RummyEndGameController::RematchClicked(Callback<> doIfRematch)
 {
     if (!Game().CanPlayAgainAtTable())
         return;
-    Game().SendRequestRematch();
+    Ending().SendRequestRematch();
     doIfRematch();
 }
 

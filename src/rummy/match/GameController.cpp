@@ -1,148 +1,21 @@
-// The session: joining a table, the rules in force, and the tutorial's hook.
 #include "rummy/match/GameController.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/SearchingForPlayerPopup.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/store/RummyVoucherController.h"
 
-#include "cardGames/account/DisconnectedPopup.h"
 #include "common/base/InvokingUtils.h"
-#include "common/services/BackgroundController.h"
 #include "rummy/tutorial/TutorialController.h"
 
 namespace rummy {
 
 namespace {
 
-constexpr double cancelGraceTime = 2.1;
 constexpr int ginTutorialGames = 5;
 constexpr int passTutorialGame = 2;
 
 }
 
 REGISTER_COMPONENT(GameController, experimentFTUE)
-
-void GameController::OnCreated()
-{
-    if (const auto server = GameServerManager::Instance()) {
-        server->Socket_Disconnected_Event.Add(this, &GameController::HandleDisconnectionEvent);
-        server->Socket_Reconnected_Event.Add(this, &GameController::HandleReconnect);
-        server->Commands_manager().HandlerFailed.Add(this, &GameController::OnMessageFailed);
-    }
-    if (const auto server = RummyGameServerManager::Instance())
-        server->OnRematchAnswer.Add(this, [this](int, bool accepts) { m_isRematchOpen &= accepts; });
-    if (const auto background = BackgroundController::Instance()) {
-        background->OnGoingToBackground.Add(this, &GameController::OnGoingToBackGround);
-        background->OnBackFromBackground.Add(
-            this, [this](bool sessionTimeout, TimeSpan) { OnBackFromBackground(sessionTimeout); });
-    }
-}
-
-// --- joining a table
-
-void GameController::StartConnectToTableFlow(const MatchPointer& match)
-{
-    m_connectCancelTimer.Stop();
-    SearchingForPlayers = false;
-    if (Models().m_user->IsNeverPlayedInThisApp())
-        ConnectToTable(match);
-    else
-        m_connectCancelTimer = ConnectAfterGraceTime(match);
-}
-
-Routine GameController::ConnectAfterGraceTime(MatchPointer match)
-{
-    co_await Seconds(cancelGraceTime);
-    // A player who has gone on to another popup does not expect a match any more.
-    if (IsAtTable() || Scenes().isLoading || !HasSearchingPopup())
-        co_return;
-    if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
-        popup->DisableCancelButtonAndListenToSocket();
-    ConnectToTable(match);
-}
-
-bool GameController::HasSearchingPopup()
-{
-    return Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() ||
-           Popups().GetBasePopup().As<SearchingForPlayerPopup>();
-}
-
-bool GameController::IsSearchRunning() const
-{
-    return m_hasAskedForTable && !IsAtTable() && GameServer().m_connected;
-}
-
-void GameController::LeaveGameServer()
-{
-    m_connectCancelTimer.Stop();
-    GameServer().Disconnect();
-    Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
-    m_hasAskedForTable = false;
-    SearchingForPlayers = false;
-}
-
-void GameController::HandleSearchConnectionLost()
-{
-    // Leaving the socket open would let the server start a paid match that nobody watches.
-    LeaveGameServer();
-    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
-}
-
-void GameController::CancelMatch()
-{
-    if (!m_connectCancelTimer.IsRunning())
-        LogError("somehow cancelling match making happened after cancelling period and connect to table "
-                 "command was apparently sent. INVESTIGATE!!!");
-    m_connectCancelTimer.Stop();
-    if (GameServer().m_connected)
-        LogError("somehow cancelling match making happened after cancelling period and socket was open. "
-                 "INVESTIGATE!!!");
-    GameServer().Disconnect(); // also gives up a connection that is still being made
-    Popups().HidePopup();
-}
-
-void GameController::ConnectToTable(const MatchPointer& match)
-{
-    Log("ConnectToTable", Module::Comm);
-    m_declinedRematch.Stop(); // it would close the new connection
-    GameServer().Connect(WhileAlive(this, [this, match](bool success) {
-        if (success)
-            return OnConnectToTable(match);
-        if (UnderFullMaintenance)
-            Popups().ShowForceDisconnectedPopup(Command::Reason::SGD_FullMaintenance);
-        else
-            Popups().ShowMessagePopup("Cannot connect to server, please try in a few minutes",
-                                      AddMode::ShowAndRemove);
-        GameServer().Disconnect();
-    }));
-}
-
-void GameController::OnConnectToTable(const MatchPointer& match)
-{
-    Log("SHOWING CONNECTING TO TABLE POP UP");
-    UseRulesOf(*match);
-    m_hasAskedForTable = true;
-
-    // Nothing of the last match may leak into this one.
-    RummyModelManager& models = Models();
-    models.m_table = nullptr;
-    m_result.reset();
-    m_endGameCheck.Stop();
-    GameServer().BlockIncomingPlayCommands = false;
-
-    models.m_lastTableID = std::to_string(match->TableID());
-    models.m_active_match = std::make_shared<RummyActiveMatch>(match);
-    models.m_active_match->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
-    models.ActiveRummyMatch = match;
-    const auto bots =
-        CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
-    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(models.m_user->m_user_id, models.LoginToken,
-                                                                match->TableID(),
-                                                                models.m_active_match->usesVoucher, bots));
-}
 
 void GameController::UseRulesOf(const RummySitAndGoMatch& match)
 {
@@ -216,7 +89,6 @@ void GameController::InvokeActionWithDelay(bool inFrames, double amount, Action 
     InvokingUtils::InvokeActionWithDelay(inFrames, amount, std::move(action), this, true);
 }
 
-// The progress bar at the end of the match starts from here.
 void GameController::SaveLevelProgress()
 {
     RummyModelManager& models = Models();
@@ -236,7 +108,7 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)
-        TableViews::Animation()->ShowPassTutorial();
+        TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))
         return;
     if (match->GameType == GameType::Gin ? played.GinGamesPlayed < ginTutorialGames

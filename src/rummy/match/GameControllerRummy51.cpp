@@ -1,6 +1,5 @@
 // The server's verdicts on Rummy 51 table moves.
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 
 #include "common/popups/ToastManager.h"
 
@@ -13,7 +12,7 @@ constexpr double revertDelay = 0.51; // the card has landed by then
 
 Ref<Rummy51Table> TableMelds()
 {
-    return TableViews::Rummy51();
+    return Rummy51Screen();
 }
 
 void OfferUndo(const std::string& id, const std::string& cards)
@@ -84,7 +83,7 @@ void GameController::HandleSwitchByOpponent(const std::string& card, const std::
     if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard, lock))
         return;
     LogError("Joker not found where opponent is making a switch");
-    ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void GameController::HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,

@@ -1,41 +1,7 @@
 // What the server reports of a round, applied to the table's model and views.
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
-#include "rummy/table/CardView.h"
-#include "rummy/table/gin/MeldManager.h"
-
-#include "cardGames/match/MatchLife.h"
 
 namespace rummy {
-
-namespace {
-
-constexpr double snapBackDelay = 5;
-
-Ref<MeldManager> MeldLayout()
-{
-    return TableViews::Animation()->MeldManager;
-}
-
-template <class View, class Class>
-void AppendStep(const Ref<View>& view, void (Class::*step)())
-{
-    TableViews::Screen()->AddAnimationEvent([view, step] { ((*view).*step)(); });
-}
-
-EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card discardedCard)
-{
-    const auto layout = MeldLayout();
-    layout->ArrangeMeldsSorting(playerKnocked);
-    TableViews::Hand()->HideAllMeldIndications();
-    layout->StartNewEndGameSequence();
-    EndGameData& data = layout->CurrGameEndGameData;
-    data.IsGin = leftovers.empty();
-    data.KnockGinCard = discardedCard;
-    return data;
-}
-
-}
 
 // --- the start of a round
 
@@ -44,11 +10,9 @@ void GameController::StartNewRound(QueueLock lock)
     Log("StartNewRound", Module::Game);
     CanSort = false;
     GameEnded = false;
-    m_result.reset();
-    CloseRematch();
-    m_endGameCheck.Stop();
-    m_quitPresentation.Stop();
-    m_sentMoves.clear();
+    Ending().ForgetResult();
+    Ending().CloseRematch();
+    Moves().ForgetSentMoves();
     m_deal = std::move(lock);
     Models().is_Knock_Active = false;
     currentTable = Models().GetTable();
@@ -87,7 +51,7 @@ void GameController::OnOpponentPassTurn()
 
 void GameController::ResetHunt()
 {
-    if (const auto table = TableViews::Rummy51())
+    if (const auto table = Rummy51Screen())
         table->ResetHuntParameters();
 }
 
@@ -106,7 +70,7 @@ void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const
 {
     ResetHunt();
     RemoveTopCards(remainingCardsInDeck);
-    TableViews::Animation()->OpponentDrawCard(lock);
+    TableScreen()->OpponentDrawCard(lock);
 }
 
 void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
@@ -119,14 +83,14 @@ void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
 void GameController::OnOpponentPickedUpDiscardedCardFromPile(const QueueLock& lock)
 {
     ResetHunt();
-    TableViews::Animation()->OpponentPicksUpCard(lock); // it reads the card from the pile's model
+    TableScreen()->OpponentPicksUpCard(lock); // it reads the card from the pile's model
     currentTable->RemoveTopCardFromPile();
 }
 
 void GameController::OnCardDiscardedByClient(Card discardedCard)
 {
     // The hand follows the fan and has mostly lost the card already. With two packs, another copy must stay.
-    if (GetCurrentNumberOfCards() > TableViews::Hand()->NumOfCardsInHand())
+    if (GetCurrentNumberOfCards() > TableScreen()->NumOfCardsInHand())
         GetPlayerHand().Remove(discardedCard);
     currentTable->DiscardPile.push_back(discardedCard);
     CanSort = true;
@@ -144,14 +108,14 @@ void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard,
     currentTable->DiscardPile.push_back(discardedCard);
     if (!animate)
         return;
-    TableViews::Animation()->OpponentThrowCard(discardedCard, lock);
+    TableScreen()->OpponentThrowCard(discardedCard, lock);
     Sounds().PlayPlayerPlacingCardOnTable();
 }
 
 // The pile has been shuffled into the Rummy 51 stock.
 void GameController::UpdateDeckView(int cardsInDeck)
 {
-    const auto table = TableViews::Rummy51();
+    const auto table = Rummy51Screen();
     if (currentTable->DiscardPile.size() <= 1)
         return;
     InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
@@ -162,93 +126,8 @@ void GameController::UpdateDeckView(int cardsInDeck)
 
 void GameController::PlayerStatusCommandReceived(int seat, PlayerState status)
 {
-    if (const auto player = SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
+    if (const auto player = Search().SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
         player->UpdateState(status);
-}
-
-// --- knocking and laying off. Each step of the table's event list reports its own end.
-
-void GameController::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                   Card discardedCard)
-{
-    Log("OnPlayerKnock", Module::Game);
-    TableViews::Hand()->LockHand();
-    GetClientPlayer()->PlayerMelds = melds;
-    BeginKnock(true, leftovers, discardedCard).PlayerMelds = melds;
-    TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
-    GetPlayerHand().Remove(discardedCard);
-
-    AppendStep(TableViews::Animation(), &BaseTableAnimationView::AnimPlayerKnockGin);
-    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
-    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
-    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
-    TableViews::Screen()->PlayNextAnimationEvent();
-}
-
-void GameController::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                     Card discardedCard)
-{
-    Log("OnOpponentKnock", Module::Game);
-    MatchLife::Knocked(false);
-    Popups().HidePopup();
-    EndGameData& data = BeginKnock(false, leftovers, discardedCard);
-    data.OppoDeadwood = leftovers;
-    data.OppoMelds = melds;
-    data.OppoPositions = OPPONENT;
-
-    AppendStep(TableViews::Animation(), &BaseTableAnimationView::OpponentKnocksAnimation);
-    AppendStep(Ref(this), &GameController::RevealOpponentHand);
-    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
-    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
-    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
-    TableViews::Screen()->PlayNextAnimationEvent();
-}
-
-void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                  const std::vector<AddOperation>& adds, const QueueLock& lock)
-{
-    if (TableViews::Hand()->NumOfCardsInHand() == 0) {
-        MeldLayout()->FoldCards();
-        TableViews::Screen()->AbandonAnimationSequence();
-        SnapTableBackLater();
-        return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
-    }
-    if (!Models().is_Knock_Active)
-        return;
-    EndGameData& data = MeldLayout()->CurrGameEndGameData;
-    data.PlayerDeadwood = leftovers;
-    data.PlayerMelds = melds;
-    data.PlayerAdds = adds;
-    AppendStep(Ref(this), &GameController::ArrangeHandForLayoffsAnimationEvent);
-    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
-    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
-    AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
-    Log("OnPlayerDone - animate client adding cards to OP melds");
-    TableViews::Animation()->HoldUntilKnockIsShown(lock);
-}
-
-void GameController::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                    const std::vector<AddOperation>& adds, const QueueLock& lock)
-{
-    // The knock was never shown if a reconnect came between it and this message, or if it was lost.
-    if (!Models().is_Knock_Active)
-        return;
-    EndGameData& data = MeldLayout()->CurrGameEndGameData;
-    data.OppoDeadwood = leftovers;
-    data.OppoMelds = melds;
-    data.OppoAdds = adds;
-    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
-    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
-    AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
-    TableViews::Animation()->HoldUntilKnockIsShown(lock);
-}
-
-Routine GameController::SnapTableBackLater()
-{
-    const auto animation = TableViews::Animation();
-    co_await Seconds(snapBackDelay);
-    if (animation)
-        animation->SnapTableToNormal();
 }
 
 }

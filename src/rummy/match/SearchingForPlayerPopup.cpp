@@ -21,14 +21,14 @@ REGISTER_COMPONENT(SearchingForPlayerPopup, m_clientName, m_opponentName, m_clie
 void SearchingForPlayerPopup::Show(PopupManager* manager)
 {
     // The deal has not waited while another popup was in this one's place.
-    if (m_isFound || IsAtTable() || (Scenes().isLoading && Game().IsSearchRunning())) {
+    if (m_isFound || IsAtTable() || (Scenes().isLoading && Search().IsSearchRunning())) {
         PopupBase::Show(manager);
         return HideThis();
     }
     Sounds().PlayMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);
-    m_canCancel = m_canCancel && !Game().IsSearchRunning();
+    m_canCancel = m_canCancel && !Search().IsSearchRunning();
     m_cancelButton->SetActive(false);
     if (Models().m_user)
         ShowPlayer();
@@ -37,7 +37,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 
     // The popup may have waited for another one to close while the server answered.
     const auto table = Models().GetTable();
-    if (Game().SearchingForPlayers && table && table->GetPlayer(GameController::OPPONENT))
+    if (Search().SearchingForPlayers && table && table->GetPlayer(GameController::OPPONENT))
         UpdateOppoAvatar();
 }
 
@@ -89,7 +89,7 @@ void SearchingForPlayerPopup::CancelSearching()
         return;
     Sounds().PlayCancelButton();
     Log("Searching for players canceled");
-    Game().CancelMatch();
+    Search().CancelMatch();
 }
 
 void SearchingForPlayerPopup::DisableCancelButtonAndListenToSocket()
@@ -117,7 +117,7 @@ void SearchingForPlayerPopup::HandleConnectionLost(bool tryingtoreconnect)
         return;
     }
     Log("Searching for player popup - detected connection lost");
-    Game().HandleSearchConnectionLost();
+    Search().HandleSearchConnectionLost();
 }
 
 Routine SearchingForPlayerPopup::WatchSocket()

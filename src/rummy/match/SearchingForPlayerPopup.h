@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/QueueLock.h"
 #include "common/popups/PopupBase.h"
 
 namespace cardGames {

@@ -1,38 +1,4 @@
 #pragma once
 
-#include "rummy/match/Rummy51Table.h"
-#include "rummy/table/BaseTableAnimationView.h"
-#include "rummy/table/BaseTableContentsView.h"
-#include "rummy/table/RummyGTFactory.h"
-#include "rummy/table/ShuffleView.h"
-#include "rummy/table/TableView.h"
-#include "rummy/table/hand/BaseHandView.h"
-#include "rummy/table/hud/HeaderView.h"
-#include "rummy/table/hud/TableTimers.h"
-
-namespace rummy {
-
-// The views of the table scene, as the match flow reaches them. Each is null in other scenes.
-struct TableViews {
-    static Ref<TableView> Screen() { return TableView::Instance(); }
-    static Ref<BaseTableContentsView> Contents()
-    {
-        return Screen() ? Screen()->TableContentsView() : nullptr;
-    }
-    static Ref<HeaderView> Header() { return Screen() ? Screen()->HeaderView() : nullptr; }
-    static Ref<TableTimers> Timers() { return Contents() ? Contents()->Timers : nullptr; }
-    static Ref<BaseTableAnimationView> Animation()
-    {
-        const auto factory = RummyGTFactory::Instance();
-        return factory ? factory->GetAnimationView() : nullptr;
-    }
-    static Ref<BaseHandView> Hand()
-    {
-        const auto factory = RummyGTFactory::Instance();
-        return factory ? factory->GetHandView() : nullptr;
-    }
-    static Ref<ShuffleView> Shuffle() { return Animation() ? Animation()->ShuffleView : nullptr; }
-    static Ref<Rummy51Table> Rummy51() { return Animation().As<Rummy51Table>(); } // null at a gin table
-};
-
-}
+// The views of the table have moved. This header goes when nobody includes it any more.
+#include <rummy/table/TableViews.h>

@@ -7,7 +7,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 
 namespace rummy {
 
@@ -49,8 +49,8 @@ constexpr Notice Notices[] = {
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
-    if (const auto game = GameController::Instance(); game && reason == SGD_FullMaintenance)
-        game->LoggedIn = false;
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGD_FullMaintenance)
+        reconnection->LoggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)
@@ -80,9 +80,9 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 
 void RummyPopupManager::Reconnect()
 {
-    if (const auto game = GameController::Instance(); game && game->LoggedIn) {
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->LoggedIn) {
         Log("InitForceDisconnect", Module::Comm);
-        game->StartReconnectFlow();
+        reconnection->StartReconnectFlow();
     } else {
         OnLoginAgain.Raise();
     }
@@ -92,7 +92,7 @@ void RummyPopupManager::Reconnect()
 void RummyPopupManager::LeaveForAnotherDevice()
 {
     Log("Disconnected due to Hybrid Login");
-    GameController::Instance()->LeaveForNewLogin();
+    Reconnection::Instance()->LeaveForNewLogin();
     HidePopup();
 }
 

@@ -21,7 +21,7 @@
 #include "engine/core/World.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Input.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/MatchSearch.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -245,7 +245,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     }
     // A bonus code stays among the launch parameters, and the new login carries it.
     Log("Session timeout on back from background");
-    GameController::Instance()->LeaveGameServer();
+    MatchSearch::Instance()->LeaveGameServer();
     if (const auto banners = TableBannerView::Instance())
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();

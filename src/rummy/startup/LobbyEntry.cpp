@@ -14,6 +14,8 @@
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/MatchSearch.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -104,21 +106,21 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
-    const auto game = GameController::Instance();
-    game->LeaveGameServer(); // not every way from a table has done so
+    MatchSearch::Instance()->LeaveGameServer(); // not every way from a table has done so
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
-    const bool isRematchOpen = game->IsRematchOpen();
-    game->CloseRematch();
-    if (isReconnectFromGame || game->GetLoadingNewGame())
+    const auto lastMatch = MatchEnding::Instance();
+    const bool isRematchOpen = lastMatch->IsRematchOpen();
+    lastMatch->CloseRematch();
+    if (isReconnectFromGame || lastMatch->GetLoadingNewGame())
         return;
     if (isRematchOpen)
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    else if (!game->Result())
+    else if (!lastMatch->Result())
         LooseEnds::Instance()->FetchBalance();
 }
 

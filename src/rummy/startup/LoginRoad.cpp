@@ -15,7 +15,7 @@
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "rummy/comm/RummyCommManager.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginResponseParsed.h"
 #include "rummy/startup/SessionSetup.h"
@@ -239,7 +239,7 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
         if (success) {
             // An open connection still belongs to the previous account.
             if (GameServerManager::Instance()->m_connected)
-                GameController::Instance()->ForceReconnect();
+                Reconnection::Instance()->ForceReconnect();
             OnSignedIn(SignInProvider::Facebook);
         }
         done(success);

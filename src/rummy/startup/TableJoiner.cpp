@@ -7,7 +7,8 @@
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/MatchSearch.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -79,7 +80,7 @@ TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
 void TableJoiner::ConnectToTable(const MatchPointer& match)
 {
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
-    if (GameController::Instance()->IsSearchRunning())
+    if (MatchSearch::Instance()->IsSearchRunning())
         return ShowRunningSearch();
     if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
         return;
@@ -120,16 +121,31 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
         LogError("table graphic could not be loaded for table " + match->m_id);
     if (m_purpose == Purpose::Join) {
         RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
-        GameController::Instance()->StartConnectToTableFlow(match);
+        MatchSearch::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(
             "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
             AddMode::ShowAndRemove);
-        GameController::Instance()->StartReconnectFlow();
+        Reconnection::Instance()->StartReconnectFlow();
     }
 }
 
 // --- reconnecting
+
+void TableJoiner::ReturnToTable(const MatchPointer& match)
+{
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->OnGraphicsLoaded.RemoveAllOf(this);
+    loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnArtOfRunningMatch);
+    loader->LoadTableSprites(match);
+}
+
+// A table whose image could not be loaded shows the built-in cloth, so the player returns to it either way.
+void TableJoiner::OnArtOfRunningMatch()
+{
+    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
+    Reconnection::Instance()->StartReconnectFlow();
+}
 
 bool TableJoiner::StartReconnectFlow()
 {

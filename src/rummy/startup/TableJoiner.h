@@ -25,6 +25,7 @@ public:
     void ConnectToFirstTable();
     void AllowJoin() { m_blockedUntil = 0; }
 
+    void ReturnToTable(const MatchPointer& match); // when its art has been loaded
     // Returns false if the login has told of no running match.
     bool StartReconnectFlow();
     void OnReconnectFailed(const std::string& extraMessage);
@@ -33,6 +34,7 @@ private:
     enum class Purpose { Join, Reconnect };
 
     void LoadGraphics(const MatchPointer& match, Purpose purpose);
+    void OnArtOfRunningMatch();
     void OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match);
     void ReturnToLobby(const std::string& message);
 

@@ -7,6 +7,8 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
@@ -157,7 +159,7 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
 void BaseTableAnimationView::ValidateNumberOfCardsInHand()
 {
     if (table->GlobalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->BaseHandSize + 1)
-        GameController::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
+        Reconnection::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
 }
 
 // --- rebuilding
@@ -199,7 +201,7 @@ void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverythi
 
     // No melds are left to fold away, so the next round has to start its deal itself.
     if (IsIn(EndRound))
-        GameController::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+        MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     const auto overlay = PopupManager::Instance()->GetOpenPopup().As<OverlayEndRound>();
     if (overlay && IsIn(EndGame))
         overlay->HideAndContinue();
@@ -219,7 +221,7 @@ void BaseTableAnimationView::HandleReconnect(const CardsList& cards, const Cards
     const int handSize = GameController::Instance()->RummyRules->HandSize();
     if (std::ssize(cards) < handSize) {
         LogError("reconnect was interrupted, trying to reconnect again");
-        return GameController::Instance()->ReconnectForRefresh(false);
+        return Reconnection::Instance()->ReconnectForRefresh(false);
     }
     RebuildCards(cards, discardPile);
     OppoHandCardsInfo::Instance()->UpdateOppoCurrentCards(handSize + (IsIn(OppoTurnDiscard) ? 1 : 0));

@@ -3,6 +3,7 @@
 #include "cardGames/decks/DeckController.h"
 #include "common/base/Log.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/services/RummySoundsController.h"
@@ -67,7 +68,7 @@ Ref<SceneObject> DrawFromDeckButtonView::HandleClick()
         return nullptr;
     const auto card = InstantiateCard({}, true);
     RummyGTFactory::Instance()->GetAnimationView()->MoveCardToHand(
-        card, [] { GameController::Instance()->SendDrawCardFromDeck(); });
+        card, [] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     return card;
 }
 

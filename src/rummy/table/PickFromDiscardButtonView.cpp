@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/popups/ToastManager.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/services/RummySoundsController.h"
@@ -101,7 +102,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
     const auto view = ViewOfTable();
     if (!hideKnockButton && view->passKnockView)
         view->passKnockView->Hide(false);
-    view->MoveCardToHand(card, [] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
+    view->MoveCardToHand(card, [] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     return card;
 }
 

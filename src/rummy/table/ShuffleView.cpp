@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/CurrentGame.h"
 #include "rummy/rules/IRummyRules.h"
@@ -100,7 +101,7 @@ void ShuffleView::PlayDealAnimation()
 {
     Log("PlayDealAnimation", Module::Game);
     const auto& table = Table()->GetTableModel();
-    if (!table || table->State() > RummyGameState::Deal || GameController::Instance()->IsInReconnect)
+    if (!table || table->State() > RummyGameState::Deal || Reconnection::Instance()->IsInReconnect())
         return;
     if (RefuseToDealIntoAHand())
         return;
@@ -116,7 +117,7 @@ bool ShuffleView::RefuseToDealIntoAHand()
     if (Table()->handView->NumOfCardsInHand() == 0)
         return false;
     LogError("tried to deal cards while having cards. investigate!");
-    GameController::Instance()->ReconnectForRefresh(false);
+    Reconnection::Instance()->ReconnectForRefresh(false);
     return true;
 }
 
@@ -214,7 +215,7 @@ void ShuffleView::AddOpponentCards(int count)
 
 void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
     m_move = lock;
     FlyToOpponent(Table()->deckView->TopCardHolder(), {}, takeFlightTime);
@@ -223,7 +224,7 @@ void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 
 void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
     m_move = lock;
     FlyToOpponent(Table()->pileView->PileHolder, topPileCard, takeFlightTime);
@@ -237,7 +238,7 @@ void ShuffleView::OnOpponentAnimationDone()
 
 void ShuffleView::OpponentDiscard(Card discardedCard, const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
     m_move = lock;
     InOpponentDiscardAnimation = true;

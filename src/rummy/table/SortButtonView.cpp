@@ -7,6 +7,7 @@
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -17,7 +18,7 @@ void SortButtonView::OnCreated()
     m_sortOnShinyTillLevel = LocalDataController::Instance()->GetSettingAsInt("shinySortTillLevel", 0);
     m_shine->SetEnabled(false);
     if (const auto game = GameController::Instance())
-        game->OnHandSorted.Add(this, &SortButtonView::CheckForShowShiny);
+        HandArranger::Instance()->OnHandSorted.Add(this, &SortButtonView::CheckForShowShiny);
 }
 
 void SortButtonView::OnClickOptimal()
@@ -26,7 +27,7 @@ void SortButtonView::OnClickOptimal()
     const auto hand = RummyGTFactory::Instance()->GetHandView();
     if (!hand->IsEnabled() || !hand->HandArrangementAllowed())
         return;
-    GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceBoth, {});
+    HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceBoth, {});
     RummySoundsController::Instance()->PlayBestSortButton();
 }
 
@@ -35,7 +36,7 @@ void SortButtonView::CheckForShowShiny()
     const auto user = RummyModelManager::Instance()->GetUser();
     const bool isExperienced =
         m_sortOnShinyTillLevel >= 0 && user && user->GetLevel() > m_sortOnShinyTillLevel;
-    m_shine->SetEnabled(!isExperienced && !GameController::Instance()->IsOptimalHand());
+    m_shine->SetEnabled(!isExperienced && !HandArranger::Instance()->IsOptimalHand());
 }
 
 }

@@ -7,6 +7,8 @@
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
@@ -30,7 +32,7 @@ std::optional<Vector3> PointOn(const SceneObject& plane, Vector2 screenPoint)
 
 bool BaseTableAnimationView::IsConnected()
 {
-    return GameServerManager::Instance()->m_connected && !GameController::Instance()->IsInReconnect;
+    return GameServerManager::Instance()->m_connected && !Reconnection::Instance()->IsInReconnect();
 }
 
 bool BaseTableAnimationView::AcceptsGesture(const Pointer& event)
@@ -199,7 +201,7 @@ void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
     if (!popupShown || !draggedCard || GameController::Instance()->GameEnded)
         return;
     if (dragStartArea == DragArea::Deck)
-        TakeDraggedCard([] { GameController::Instance()->SendDrawCardFromDeck(); });
+        TakeDraggedCard([] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     else
         StopActiveDragging(true);
 }

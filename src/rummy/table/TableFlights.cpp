@@ -6,6 +6,8 @@
 #include "common/comm/GameServerManager.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -15,6 +17,7 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hud/PlayerStartOppoStart.h"
 
 namespace rummy {
@@ -88,12 +91,11 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
 {
     if (!handView->IsEnabled())
         return;
-    const auto game = GameController::Instance();
     if (IsIn(RummyGameState::WaitingForAck) || !GameServerManager::Instance()->m_connected) {
         LogError("senpai sugoi!");
-        return game->ReconnectForRefresh(false);
+        return Reconnection::Instance()->ReconnectForRefresh(false);
     }
-    game->WaitForCommand();
+    GameController::Instance()->WaitForCommand();
     if (passKnockView)
         passKnockView->Hide(false);
 
@@ -108,7 +110,7 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
                   });
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
-        game->SendDiscardCard(card->CardModel);
+        PlayerMoves::Instance()->SendDiscardCard(card->CardModel, HandArranger::Instance()->ReportMelds());
     HideOldMonopolyItems(card);
     handView->DetectMelds();
     handView->ArrangeHand();

@@ -8,6 +8,8 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/widgets/PanelSlider.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
@@ -151,7 +153,7 @@ void TableView::RematchRefresh()
 void TableView::RefreshViews()
 {
     const auto game = GameController::Instance();
-    const bool refreshEverything = game->IsFullReconnect;
+    const bool refreshEverything = Reconnection::Instance()->IsFullReconnect;
     const GameState gameState = game->GameState;
     FollowLiveTable();
     Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState, table->State()));
@@ -221,7 +223,7 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
     }
     m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
     GameController::Instance()->EnableSorting();
-    GameController::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+    MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();
     m_headerView->UpdateButtonStarsMultiplier();
 }

@@ -3,8 +3,8 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/rules/RummyHandTools.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/tutorial/Tip.h"
 #include "rummy/tutorial/TutorialScripts.h"
 

@@ -2,7 +2,7 @@
 
 #include "common/services/BackgroundController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/tutorial/TutorialOverlay.h"
 #include "rummy/tutorial/TutorialScripts.h"
 
@@ -63,7 +63,7 @@ void PassTutorialOverlay::OnFrame()
     if (m_isClosing || !m_manager)
         return;
     const auto table = TableViews::Animation() ? Models().GetTable() : nullptr;
-    if (!table || (table->State() != RummyGameState::PlayerPass && !Game().IsInReconnect))
+    if (!table || (table->State() != RummyGameState::PlayerPass && !Reconnecting().IsInReconnect()))
         HideThis();
 }
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Screen.h"
 #include "foundation/RectExtensions.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hud/PlayerView.h"
 

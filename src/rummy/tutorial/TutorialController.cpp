@@ -3,8 +3,9 @@
 #include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 #include "rummy/tutorial/TutorialOverlay.h"
 #include "rummy/tutorial/TutorialScripts.h"
@@ -80,7 +81,7 @@ void TutorialController::ListenToTableEvents()
     m_table->OnStateExit.Add(this, &TutorialController::OnStateExit);
     m_table->GetPlayer(GameController::CLIENT)
         ->OnCardAddedToHand.Add(this, &TutorialController::OnCardAddedToHand);
-    Game().OnHandSorted.Add(this, [this] { AdvanceFrom(TableStates::Sort); });
+    HandArranger::Instance()->OnHandSorted.Add(this, [this] { AdvanceFrom(TableStates::Sort); });
     Game().FTUEOnOpponent.Add(this, &TutorialController::OnOpponent);
 
     const auto view = TableViews::Animation();

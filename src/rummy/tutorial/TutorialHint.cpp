@@ -1,6 +1,6 @@
 #include "rummy/tutorial/TutorialHint.h"
 
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 

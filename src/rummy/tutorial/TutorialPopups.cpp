@@ -1,7 +1,7 @@
 #include "common/base/Log.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/tutorial/GameRulesPopup.h"
 #include "rummy/tutorial/HowToPlayPopup.h"
 

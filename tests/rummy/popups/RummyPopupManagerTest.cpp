@@ -6,7 +6,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
-#include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
@@ -73,7 +73,7 @@ TEST_F(RummyPopupsTest, TheEndOfARoundDoesNotHideALostConnection)
 {
     manager->ShowMessagePopup("first", AddMode::ShowAndRemove);
     popups->ShowForceDisconnectedPopup(Reason::SocketDisconnected); // queued while the message closes
-    SceneObject::Make("Match")->Add<rummy::GameController>();
+    SceneObject::Make("Match")->Add<rummy::MatchEnding>();
     int completions = 0;
     rummy::OverlayEndRound::Present({.OnEndRoundAnimationCompleted = [&] { ++completions; }});
     world.Run(1);

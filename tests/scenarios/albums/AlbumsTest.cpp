@@ -5,6 +5,7 @@
 #include "common/base/DateUtils.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 
 namespace {
 
@@ -193,7 +194,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     player.Join(table, {.firstMover = server::North});
     player.WaitForTurn();
     const int turn = Record()["match"][size_t(0)]["turn"].Int();
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     for (int i = 0; i < turn; ++i) {
         EXPECT_FALSE(game.IsVisible("CollectibleDeckOverlay"));
@@ -206,7 +207,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     game.Run(0.6);
     game.Screenshot("pack-at-table");
     player.WaitForTurn();
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(4);
     EXPECT_FALSE(game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
     player.WaitForTurn();

@@ -3,6 +3,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 
 namespace {
@@ -348,7 +349,7 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     Change([](Json& record) { record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")); });
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     EXPECT_EQ(game.Text("MonopolyCounter/Bar/Text"), "0/5");
     Save("marked");

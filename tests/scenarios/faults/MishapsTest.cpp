@@ -3,8 +3,8 @@
 
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "server/Files.h"
 
 using namespace std::chrono_literals;
@@ -67,7 +67,7 @@ TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
     player.Join(pointsTable, {.firstMover = North});
     player.WaitForTurn();
     LoseTheSeat();
-    Game().SendQuitGameCommand(); // as the question does while it gives way to the notice
+    Ending().SendQuitGameCommand(); // as the question does while it gives way to the notice
     ExpectSoundLobby();
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
 }
@@ -224,7 +224,7 @@ TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
     player.Join(7, {.firstMover = North});
     player.WaitForTurn();
     LoseTheSeat();
-    Game().SendPickUpCardFromDiscardPile(); // as the end of a drag does
+    Moves().SendPickUpCardFromDiscardPile(); // as the end of a drag does
     game.Run(2);
     EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
 }
@@ -237,7 +237,7 @@ TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
     for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
         game.Click(path);
     game.Wait("GoodsReceivedPopup");
-    ASSERT_FALSE(Game().Result());
+    ASSERT_FALSE(Ending().Result());
     ExpectSoundLobby();
 }
 

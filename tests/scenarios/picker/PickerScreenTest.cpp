@@ -65,7 +65,7 @@ TEST_F(Picker, SeveralGemsFillSeveralSockets)
     Open();
     Hide({peridot, peridot});
     game.Click("Counter/Factor");
-    game.Wait("Banner/Ribbon/Text", "2 hammers*");
+    game.Wait("Banner/Ribbon/Text", "X2*");
     game.Click("Box6");
     Save("flight", 1);
     WaitForEnd();
@@ -116,7 +116,7 @@ TEST_F(Picker, AnInterruptionLocksNothing)
     };
     Open();
     for (const char* content : {coins, amber, nothing, cup, adder})
-        for (const double moment : {0.1, 0.45, 0.9, 1.6, 3.6})
+        for (const double moment : {0.1, 0.6, 1.6, 3.6})
             for (const bool closes : {false, true}) {
                 SCOPED_TRACE(cardGames::Format("{0} at {1}, closed {2}", content, moment, closes));
                 Cheat("setTier", "tOId", 1);

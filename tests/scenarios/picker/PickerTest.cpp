@@ -3,6 +3,7 @@
 #include "support/GinPlayer.h"
 
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 
 namespace {
 
@@ -153,7 +154,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     Save("tooltip");
     game.Click("TableBanners/Close");
     Change([](Json& record) { record.Set("items", 9); });
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "9/10");
 

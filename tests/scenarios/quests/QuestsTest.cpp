@@ -4,6 +4,8 @@
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/FormatUtils.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/Reconnection.h"
 
 namespace {
 
@@ -139,7 +141,7 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     Save("award", 0.3);
     game.WaitGone("QuestBoostRewardOverlay");
     game.Wait("QuestPanel/Count", "25%");
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     game.Wait("QuestPanel/Count", "25%");
 
@@ -194,7 +196,7 @@ TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
     server.Inject(
         {.where = "/services/quests/endGameSingle", .times = 99, .delay = std::chrono::seconds(600)});
     Join(countingTable);
-    rummy::GameController::Instance()->SendQuitGameCommand();
+    rummy::MatchEnding::Instance()->SendQuitGameCommand();
     game.Wait("Results", 8);
     BackToLobby();
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/TestTools.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
 
 using namespace std::chrono_literals;
@@ -321,7 +322,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     player.WaitForTurn();
     game.Run(5);
     EXPECT_FALSE(game.IsVisible("RacePopup"));
-    rummy::GameController::Instance()->SendQuitGameCommand();
+    rummy::MatchEnding::Instance()->SendQuitGameCommand();
     BackToLobby();
 
     ChangeRace("items", 5);

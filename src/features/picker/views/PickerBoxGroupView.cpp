@@ -12,7 +12,10 @@ namespace {
 
 constexpr double timeToSeeGoods = 0.7; // before they fly
 
-// The flight of a gem takes longer over a longer distance.
+constexpr double gemAppearance = 0.3; // seconds in which a gem rises out of its box
+constexpr float gemScale = 2.4F;      // of a gem above its box, compared with a socket
+constexpr double gemRest = 0.05;
+// Its flight takes longer over a longer distance.
 constexpr float gemMinDistance = 200;
 constexpr float gemMaxDistance = 900;
 constexpr double gemMinFlyingDuration = 0.2;
@@ -116,9 +119,10 @@ Task<> PickerBoxGroupView::DeliverGem(TollgroveGoodsList goods, Vector3 position
     object->SetPosition(position + Vector3(0, 40, 0));
     object->SetLocalScale(0.3F);
     miniJackpot->WaitingForCollection();
-    motion::Scale(object, 2.4F, 0.3).Ease(motion::Ease::OutBack);
-    co_await motion::MoveInWorld(object, position + Vector3(0, 150, 0), 0.3).Ease(motion::Ease::OutBack);
-    co_await Seconds(0.05);
+    motion::Scale(object, gemScale, gemAppearance).Ease(motion::Ease::OutBack);
+    co_await motion::MoveInWorld(object, position + Vector3(0, 150, 0), gemAppearance)
+        .Ease(motion::Ease::OutBack);
+    co_await Seconds(gemRest);
 
     PlaySound("minijackpot gem fly");
     const Vector3 target = miniJackpot->NextItem()->Position();

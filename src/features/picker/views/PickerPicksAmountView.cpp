@@ -28,7 +28,10 @@ void PickerPicksAmountView::OnModelSet()
     m_factorIncreaseBtn->OnClick.Add(this, [this] { m_controller->IncreaseFactor(); });
     m_buyButton->OnClick.Add(this, [this] { m_controller->OpenPurchasePickersView(); });
     m_model->onPlanChanged.Add(this, &PickerPicksAmountView::UpdateView);
-    m_model->onPicksAmountChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_model->onPicksAmountChanged.Add(this, [this] {
+        UpdateView();
+        motion::PunchScale(m_pickerAmountText, 0.25F, 0.3, 0);
+    });
     m_model->onFactorChanged.Add(this, &PickerPicksAmountView::UpdateView);
     m_controller->onLoungeReady.Add(this, &PickerPicksAmountView::EnterWithDelay);
     m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("transitionOut"); });
@@ -84,6 +87,8 @@ Task<> PickerPicksAmountView::TryShowFtueTooltip()
 void PickerMultiplierBannerView::OnModelSet()
 {
     m_model->onFactorChanged.Add(this, [this](int factor) {
+        if (!m_controller->isInteractable())
+            return; // Only the player's own choice is announced.
         m_multiplierBannerText->SetText(Format(m_multiplierBannerText->Pattern(), factor));
         m_animMultiplierBanner->Play("showBanner", 0);
     });

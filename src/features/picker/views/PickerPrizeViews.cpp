@@ -40,13 +40,14 @@ Task<> PickerTierPrizeView::EnterWithDelay()
 
 // --- collections
 
-void PickerCollectionView::Show(const TollgroveGoodsList& goods, eGoodsPrize location)
+bool PickerCollectionView::Show(const TollgroveGoodsList& goods, eGoodsPrize location)
 {
     if (m_container->IsActive())
-        return;
+        return false;
     m_container->SetActive(true);
     m_controller->baseFeature()->PopulateGoods(m_goodsContainer, goods, location);
     m_anim->Play("open", 0);
+    return true;
 }
 
 Task<> PickerCollectionView::CollectAndClose(PickerPrize prize)
@@ -67,9 +68,9 @@ void PickerTierCollectionView::OnModelSet()
 void PickerTierCollectionView::UpdateView()
 {
     if (!m_model->isTierComplete())
-        return m_container->SetActive(false);
-    Show(m_model->tierJackpotGoods, eGoodsPrize::tierCollection);
-    PlaySound("tier prize collection screen");
+        m_container->SetActive(false);
+    else if (Show(m_model->tierJackpotGoods, eGoodsPrize::tierCollection))
+        PlaySound("tier prize collection screen");
 }
 
 void PickerPlanPrizeView::OnModelSet()
@@ -101,8 +102,9 @@ void PickerPlanPrizeView::ShowUnderGlass()
 
 void PickerPlanPrizeView::ShowCollectionScreen()
 {
+    if (!Show(m_model->planJackpotGoods, eGoodsPrize::planCollection))
+        return;
     m_glass->Play("transitionCollection");
-    Show(m_model->planJackpotGoods, eGoodsPrize::planCollection);
     m_treasure->Play("closed", 0);
 }
 

@@ -26,7 +26,8 @@ public:
     Task<> CollectAndClose(PickerPrize prize);
 
 protected:
-    void Show(const TollgroveGoodsList& goods, eGoodsPrize location);
+    // Returns false if the player sees it already.
+    bool Show(const TollgroveGoodsList& goods, eGoodsPrize location);
 
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;

@@ -4,7 +4,7 @@
 #include "engine/device/Machine.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/QuitQuestion.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 namespace rummy {
 
@@ -117,7 +117,7 @@ void MenuView::StayInMatch()
 void MenuView::QuitMatch()
 {
     Sounds().PlayQuitButton();
-    Game().SendQuitGameCommand();
+    Ending().SendQuitGameCommand();
 }
 
 }

@@ -3,7 +3,6 @@
 #include "common/services/AndroidBackButtonListener.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/chat/RummyChatOptionsPanel.h"
 
 #include <charconv>
@@ -130,9 +129,9 @@ void ChatController::SendTextOrAnimation(int id, bool isAnimation)
     if (GameServer().m_connected)
         GameServer().Send(RummyCommandsBuilder::BuildSendChatCommand(chatId));
     else if (isAnimation)
-        TableViews::Contents()->PlayerFakeAnimation(std::to_string(id));
+        TableScreen()->PlayerFakeAnimation(std::to_string(id));
     else if (const auto text = GetText(chatId))
-        TableViews::Contents()->PlayerFakeChat(*text);
+        TableScreen()->PlayerFakeChat(*text);
 }
 
 void ChatController::SendEmoji(const std::string& id)

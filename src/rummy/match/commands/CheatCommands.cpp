@@ -1,9 +1,7 @@
 #include "rummy/match/commands/CheatCommands.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/table/PickFromDiscardButtonView.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -34,13 +32,10 @@ void ReplaceCards(const MMessage& message, const char* command)
     table.DiscardPile = ReadPile(message.GetString(2));
     table.TopDeckCard = message.IsEmpty(3) ? Card() : ReadCard(message.GetString(3));
 
-    if (const auto rummy51 = TableViews::Rummy51())
+    if (const auto rummy51 = Rummy51Screen())
         rummy51->ResetTable();
     Game().UpdateCardsOrderInHand(hand);
-    TableViews::Hand()->ClearHand(false);
-    TableViews::Hand()->GiveCardsToClient(hand);
-    TableViews::Animation()->pileView->ClearDiscardPile();
-    TableViews::Animation()->SetDiscardPile(table.DiscardPile);
+    TableScreen()->ReplaceCards(hand, table.DiscardPile);
 }
 
 }
@@ -70,8 +65,8 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
     GameServer().BlockIncomingPlayCommands = false;
-    Game().SkippingToEnd = true;
-    TableViews::Screen()->AbandonAnimationSequence();
+    Reconnecting().SkippingToEnd = true;
+    TableScreen()->AbandonAnimationSequence();
 }
 
 void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
@@ -61,7 +60,8 @@ bool BaseEndCommand::IsMatchOver(const MMessage& message)
 
 void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
+        Ending().Result())
         return;
     const std::string& kind = message.GetString(Kind);
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
@@ -73,7 +73,7 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
                    "to reconnect under dirty conditions");
         if (!IsMatchOver(message) || !Models().GetTable())
             return;
-        Game().SkippingToEnd = true;
+        Reconnecting().SkippingToEnd = true;
     }
 
     Models().SaveLastProgress();
@@ -117,21 +117,22 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
 
 void BaseEndCommand::HandleAutoWin(const MMessage& message)
 {
-    Game().RoundEndAutoWin(ReadEndGameData(message, 3), ReadPointsBySeat(message.GetComp(4)));
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 3), ReadPointsBySeat(message.GetComp(4)));
 }
 
 void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 {
     const int delay = ReadSeconds(message, 2);
     LiveTable().DelayBetweenRounds = delay;
-    Game().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
-    TableViews::Timers()->StartCountDownToNextRound(delay, true);
+    Ending().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
+    TableScreen()->StartCountDownToNextRound(delay, true);
 }
 
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
 {
     const bool isWinner = LocalSeat(message.GetString(2)) == GameController::OPPONENT;
-    Game().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner, ReadPointsBySeat(message.GetComp(4)));
+    Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner,
+                                  ReadPointsBySeat(message.GetComp(4)));
 }
 
 // --- gin
@@ -140,11 +141,11 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
 {
     if (IsMatchOver(message)) {
         const MatchEnd end(message);
-        return Game().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
+        return Ending().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
     }
     LiveTable().SetState(RummyGameState::EndRound);
-    TableViews::Timers()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
-    Game().EndRound(round);
+    TableScreen()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
+    Ending().EndRound(round);
 }
 
 // --- Rummy 51
@@ -155,7 +156,7 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     table.IsWonByHunt = round.isGin;
     const bool isOver = IsMatchOver(message);
     // A match that ended while the player was away has no going-out animation to wait for.
-    if (isOver && Game().SkippingToEnd)
+    if (isOver && Reconnecting().SkippingToEnd)
         return HandleGameOver(message, round);
 
     table.SetState(RummyGameState::EndRound);
@@ -163,26 +164,26 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     if (isOver)
         shown = [message, round] { HandleGameOver(message, round); };
     else
-        TableViews::Timers()->StartCountDownToNextRound(-1, false);
+        TableScreen()->StartCountDownToNextRound(-1, false);
     const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].RoundPoints; };
     const bool isPlayerLoser = points(GameController::CLIENT) < points(GameController::OPPONENT);
-    Game().Rummy51EndRound(round);
-    TableViews::Rummy51()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
+    Ending().Rummy51EndRound(round);
+    Rummy51Screen()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
 }
 
 void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round)
 {
     // A reconnect during the count of the loser's cards may have ended the match already.
-    if (Game().Result())
+    if (Ending().Result())
         return;
     const MatchEnd end(message);
-    Game().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
+    Ending().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
 }
 
 void Rummy51EndRoundCommand::HandleHitTheWall(const MMessage& message) const
 {
     BaseEndCommand::HandleHitTheWall(message);
-    Game().ClearRummy51Meld();
+    Ending().ClearRummy51Meld();
 }
 
 }

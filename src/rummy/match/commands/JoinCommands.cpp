@@ -4,7 +4,7 @@
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/startup/TableJoiner.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -27,14 +27,14 @@ void RummyConnectToTableCommand::Execute(const MMessage& message)
 
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
-    if (Game().CachedBotData.empty() && Models().ActiveRummyMatch)
-        Game().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
+    if (Search().CachedBotData.empty() && Models().ActiveRummyMatch)
+        Search().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
 }
 
 void RummyConnectToTableCommand::HandleGameNotFound()
 {
     LogWarning("the server does not offer table " + Models().m_lastTableID);
-    Game().LeaveGameServer(); // the search is over
+    Search().LeaveGameServer(); // the search is over
     Popups().ShowMessagePopup("This table is closed.\nPlease choose another one.", AddMode::ShowAndRemove);
 }
 
@@ -47,18 +47,8 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
 
     const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
     if (!match)
-        return Game().StartReconnectFlow();
-    const auto loader = TableGraphicsLoader::Instance();
-    loader->OnGraphicsLoaded.RemoveAllOf(this);
-    loader->OnGraphicsLoaded.Add(this, &RummyConnectToTableCommand::GraphicsLoadedCompleted);
-    loader->LoadTableSprites(match);
-}
-
-// A table whose image could not be loaded shows the built-in cloth, so the player returns to it either way.
-void RummyConnectToTableCommand::GraphicsLoadedCompleted()
-{
-    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
-    Game().StartReconnectFlow();
+        return Reconnecting().StartReconnectFlow();
+    TableJoiner::Instance()->ReturnToTable(match);
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
@@ -77,7 +67,7 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (IsAtTable() && !Game().Result())
+    if (IsAtTable() && !Ending().Result())
         return LogWarning("a game was created while another one is running");
 
     RummyModelManager& models = Models();
@@ -96,10 +86,10 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;
-    Game().SearchingForPlayers = true;
-    Game().UnderFullMaintenance = false;
+    Search().SearchingForPlayers = true;
+    Search().UnderFullMaintenance = false;
     if (hasOpponent)
-        Game().ExpectDeal();
+        Reconnecting().ExpectDeal();
 }
 
 }

@@ -4,17 +4,14 @@
 
 namespace rummy {
 
-class RummySitAndGoMatch;
-
 // "C1", the answer to the player's request for a table.
-class RummyConnectToTableCommand final : public ConnectToTableCommand, public Owner {
+class RummyConnectToTableCommand final : public ConnectToTableCommand {
     void Execute(const MMessage& message) override;
     void HandleStoreBotAvatars() override;
     void HandleGameNotFound() override;
     void HandleAlreadyInGame() override;
     void HandleAlreadyInMatchMaking() override;
     void HandleInsufficientFunds() override;
-    void GraphicsLoadedCompleted();
 };
 
 // "C2": the game has been created, with one seat taken or with both.

@@ -2,12 +2,10 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/rules/RummyHandTools.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/comm/MatchCommand.h"
 
 namespace rummy {
@@ -15,10 +13,6 @@ namespace rummy {
 namespace {
 
 const MatchCommand<BasePlayCommand> play("C4");
-
-// When the opponent takes and discards in one move, the two animations follow each other.
-constexpr double discardAfterTaking = 1.5;
-constexpr double takingAndDiscarding = 2.25;
 
 // The moves of a knock, or of the defender's answer to it.
 struct LaidHand {
@@ -54,15 +48,9 @@ struct LaidHand {
     Card discard;
 };
 
-// These calls belong to the shuffle view, which drops them when a reconnect lays the table anew.
 void DiscardAfterTaking(Card card, const QueueLock& lock)
 {
-    const auto shuffle = TableViews::Shuffle();
-    shuffle->ForceOpponentAnimationFlag(true);
-    const auto discard = [card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); };
-    const auto finish = [shuffle] { shuffle->ForceOpponentAnimationFlag(false); };
-    InvokingUtils::InvokeInSeconds(discardAfterTaking, discard, true, shuffle.Get());
-    InvokingUtils::InvokeInSeconds(takingAndDiscarding, finish, true, shuffle.Get());
+    TableScreen()->DiscardAfterTaking([card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); });
 }
 
 std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool turnPasses)
@@ -106,13 +94,14 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
 
 void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
+        Ending().Result())
         return;
-    if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
+    if (GameServer().BlockIncomingPlayCommands || Reconnecting().IsInReconnect()) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
                    "reconnect under dirty conditions");
-        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect:{1}",
-                                 GameServer().BlockIncomingPlayCommands, Game().IsInReconnect));
+        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect():{1}",
+                                 GameServer().BlockIncomingPlayCommands, Reconnecting().IsInReconnect()));
     }
     CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
 }
@@ -120,7 +109,7 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto table = Models().GetTable();
-    if (!table || table->m_game_id == "0" || Game().SearchingForPlayers)
+    if (!table || table->m_game_id == "0" || Search().SearchingForPlayers)
         return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
 
     const auto status = ResponseStatus(message.GetInt(1));
@@ -140,7 +129,7 @@ void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
 {
     LogError(Format("{0} response status received", responseStatus));
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 bool BasePlayCommand::IsShownOnTable(const Answer& answer)
@@ -150,11 +139,11 @@ bool BasePlayCommand::IsShownOnTable(const Answer& answer)
     if (answer.phase == GameState::Deal)
         throw Error("nobody can move while the cards are dealt");
     // The server always lays off for the player, and a pass or a knock is drawn from the answer alone.
-    if (!answer.isOwn || answer.move == Move::Done || Game().TakeSentMove() || answer.move == Move::Pass ||
+    if (!answer.isOwn || answer.move == Move::Done || Moves().TakeSentMove() || answer.move == Move::Pass ||
         answer.move == Move::Knock)
         return true;
     LogWarning("the server has moved for the player; fetching the table again");
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
     return false;
 }
 
@@ -250,9 +239,9 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
         Sounds().PlayKnock();
     Models().is_Knock_Active = true;
     if (answer.isOwn)
-        Game().OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
+        TableScreen()->OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
     else
-        Game().OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
+        TableScreen()->OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
 }
 
 void BasePlayCommand::HandleDone(const Answer& answer)
@@ -260,9 +249,9 @@ void BasePlayCommand::HandleDone(const Answer& answer)
     Log("HandleDone", Module::Game);
     const LaidHand hand(answer.moves, Move::Done);
     if (answer.isOwn)
-        Game().OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        TableScreen()->OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
     else
-        Game().OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        TableScreen()->OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
 }
 
 void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
@@ -273,7 +262,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     table.total_time_on_timer = float(answer.turnTime);
     Game().GameState = answer.phase;
     if (answer.phase >= GameState::BetweenRounds)
-        Game().ExpectEndOfRound();
+        Reconnecting().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
         return;
 
@@ -291,12 +280,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
         return;
 
     Sounds().StartTurn();
-    const auto timers = TableViews::Timers();
-    if (answer.isPlayerNext)
-        timers->TurnTimerPointerToClient(true);
-    else
-        timers->TurnTimerPointerToOpponent(true);
-    timers->StartTimer(false);
+    TableScreen()->StartTurnTimer(answer.isPlayerNext);
 }
 
 }

@@ -4,19 +4,14 @@
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
-#include "rummy/table/DrawFromDeckButtonView.h"
-#include "rummy/table/gin/PassKnockButtonView.h"
 
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
-#include "cardGames/table/TableBannerView.h"
-#include "common/base/InvokingUtils.h"
 
 namespace rummy {
 
@@ -135,10 +130,8 @@ void FinishInterruptedDraw(const RummyTable& table)
     const auto saved = RummyStateController::Instance();
     if (table.State() != RummyGameState::PlayerTurnDraw)
         return saved->ResetLastSeenTopDeckCard();
-    if (saved->GetLastSeenTopDeckCard() != table.TopDeckCard.ToString())
-        return;
-    const auto stock = TableViews::Animation()->deckView;
-    InvokingUtils::InvokeNextFrame([stock] { stock->HandleClick(); }, stock.Get());
+    if (saved->GetLastSeenTopDeckCard() == table.TopDeckCard.ToString())
+        TableScreen()->DrawCard();
 }
 
 }
@@ -153,27 +146,26 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     Log("Reconnect Command received --- ");
     if (!IsAtTable())
         return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
-    GameController& game = Game();
     // A rematch has begun without the player. The login finds it, and brings the player to a fresh table.
-    if (game.IsRematchOpen() && message.GetInt(Status) == 0 &&
+    if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
         GameState(message.GetInt(Phase)) != GameState::GameOver)
-        return game.LeaveForNewLogin();
-    game.CloseRematch();
-    if (game.Result()) // the match's end has overtaken this answer
-        return game.SetEndReconnection();
-    game.SearchingForPlayers = false;
+        return Reconnecting().LeaveForNewLogin();
+    Ending().CloseRematch();
+    if (Ending().Result()) // the match's end has overtaken this answer
+        return Reconnecting().SetEndReconnection();
+    Search().SearchingForPlayers = false;
     if (message.GetInt(Status) != 0) {
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
-        return game.AbandonReconnect("The game has ended\nReturning to lobby");
+        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
     }
     try {
         HandleRefreshView(message, ReadSnapshot(message));
     } catch (const std::exception& error) {
         // Half a table cannot be played on, and its messages would stay blocked.
         LogError(error.what());
-        game.AbandonReconnect("Cannot reconnect to running game");
+        Reconnecting().AbandonReconnect("Cannot reconnect to running game");
     }
 }
 
@@ -184,20 +176,20 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     const auto phase = GameState(message.GetInt(Phase));
     if (phase < GameState::Deal || phase > GameState::GameOver)
         throw Error("unhandled server game state parsed in reconnect command");
-    game.StopViewsFromListeningToTableEvents();
+    Reconnecting().StopViewsFromListeningToTableEvents();
 
     const std::string& gameID = message.GetString(GameId);
     if (gameID != models.m_lastGameID)
         throw Error("the table's state is that of another match");
-    if (!models.m_table || models.m_table->m_game_id != gameID || game.IsFullReconnect) {
-        game.IsFullReconnect = true;
+    if (!models.m_table || models.m_table->m_game_id != gameID || Reconnecting().IsFullReconnect) {
+        Reconnecting().IsFullReconnect = true;
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
     }
     RummyTable& table = LiveTable();
     if (!table.GetPlayer(client) || !table.GetPlayer(opponent))
         throw Error("the table's state does not list both players");
     game.GameState = phase;
-    if (!game.HandleReconnection())
+    if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
     models.m_active_match->m_game_id = gameID;
     models.TotalNumOfGames = ReadPoints(message, Games);
@@ -205,12 +197,12 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table);
-    game.SkippingToEnd = false;
+    Reconnecting().SkippingToEnd = false;
     game.CanClientAct = table.CurrentPlayer == client;
-    game.ClientPoints = table.GetScore(client);
-    game.OpponentPoints = table.GetScore(opponent);
-    if (game.CachedBotData.empty())
-        game.CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
+    Ending().ClientPoints = table.GetScore(client);
+    Ending().OpponentPoints = table.GetScore(opponent);
+    if (Search().CachedBotData.empty())
+        Search().CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
     return hasDrawn;
 }
 
@@ -218,9 +210,9 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 {
     GameController& game = Game();
     RummyTable& table = LiveTable();
-    const auto screen = TableViews::Screen();
+    const auto screen = TableScreen();
     game.GameEnded = false;
-    game.RoundEndedByHittingTheWallOrOnDisconnection = game.RoundEndedByDisconnection =
+    Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.GameState, game.CanClientAct, hasDrawn));
@@ -229,23 +221,21 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     if (game.GameState == GameState::GameOver) {
         Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
         screen->HideUIElements();
-        return game.HandleEndGameReconnect();
+        return Reconnecting().HandleEndGameReconnect();
     }
 
     Log("Reconnect - resetting table");
     Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
     game.SkipTutorial();
-    TableViews::Timers()->SetMatchQuited(false); // a request to quit may have been lost
     screen->RefreshViews();
     RefreshGameViews(message);
-    if (const auto banner = TableBannerView::Instance())
-        banner->Init(true);
-    if (game.IsFullReconnect)
-        TableViews::Contents()->ShowGameRules(true);
-    game.HideReconnectNotices();
-    game.SetEndReconnection();
+    screen->ShowBanner(true);
+    if (Reconnecting().IsFullReconnect)
+        screen->ShowGameRules();
+    Reconnecting().HideReconnectNotices();
+    Reconnecting().SetEndReconnection();
     if (game.GameState == GameState::BetweenRounds)
-        game.ExpectEndOfRound();
+        Reconnecting().ExpectEndOfRound();
     FinishInterruptedDraw(table);
 }
 
@@ -253,7 +243,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
-    TableViews::Animation()->passKnockView->HasPlayerPassed = message.GetString(HasPassed) == "1";
+    TableScreen()->SetPlayerPassed(message.GetString(HasPassed) == "1");
 
     const int handSize = Game().RummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->Hand.size()) - handSize;

@@ -1,5 +1,4 @@
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/match/commands/PlayCommand.h"
 
@@ -22,7 +21,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
 
     // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
     GameController& game = Game();
-    const std::optional<Move> sent = game.TakeSentMove();
+    const std::optional<Move> sent = Moves().TakeSentMove();
     if (status == Illegal_Move_Order || !sent)
         return HandleIllegalStatus(status);
     if (*sent == Move::Discard && status == Illegal_Contract)
@@ -51,7 +50,7 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
     const auto [ownCards, opponentCards] = ReadCountsBySeat(message.GetComp(9));
     // The table shows a last card by itself, also if the server has discarded it after a time-out.
     if (answer.isOwn && ownCards == 0)
-        Game().TakeSentMove();
+        Moves().TakeSentMove();
     else if (!IsShownOnTable(answer))
         return;
     LiveTable().TopDeckCard = answer.topOfStock;
@@ -69,14 +68,14 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
         Game().UpdateDeckView(answer.stock);
     HandleTableStateAndTurnOwnweship(answer);
 
-    const auto table = TableViews::Rummy51();
+    const auto table = Rummy51Screen();
     if (!answer.isOwn && opponentCards == 1 && (answer.move == Move::Meld || answer.move == Move::Add))
         table->CheckOPPOLastCard();
     const int fullHand = Game().RummyRules->HandSize();
     if (ownCards >= fullHand || opponentCards >= fullHand)
         table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
     if (ownCards == 0)
-        TableViews::Hand()->ClearHand(true);
+        TableScreen()->ClearHand(true);
 }
 
 void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const
@@ -88,7 +87,7 @@ void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int
         // The going-out animation shows the opponent's last card.
         if (!answer.isOwn)
             return game.OnCardDiscardedByOpponent(opponentCards != 0, answer.PlayedCard());
-        TableViews::Rummy51()->HideContractIndicationPanel();
+        Rummy51Screen()->HideContractIndicationPanel();
         return game.OnCardDiscardedByClient(answer.PlayedCard());
     case Move::Meld:
         return answer.isOwn ? game.HandleMeldByPlayer(value(2), value(1), ownCards)

@@ -4,7 +4,6 @@
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
@@ -15,8 +14,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
-#include "cardGames/table/TableBannerView.h"
-#include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
@@ -108,13 +105,12 @@ void StartMatch(RummyTable& table, const Deal& deal)
 
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.RummyMatch->Variant);
     models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
-    GameController& game = Game();
-    game.CoinsByMatch = models.m_user->GetCoins();
-    game.ClientPoints = game.OpponentPoints = 0;
-    game.UsedVoucher = deal.voucher.has_value();
+    Ending().CoinsByMatch = models.m_user->GetCoins();
+    Ending().ClientPoints = Ending().OpponentPoints = 0;
+    Ending().UsedVoucher = deal.voucher.has_value();
     if (deal.voucher)
         RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.RummyMatch->m_buy_in);
-    game.CachedBotData =
+    Search().CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
 
@@ -155,23 +151,12 @@ void AnnounceRound(const Deal& deal)
     }
 }
 
-void ShowTableBanner()
-{
-    if (const auto banner = TableBannerView::Instance()) {
-        banner->Object()->SetActive(true);
-        banner->Init(false);
-        banner->OverrideSortingOrderForQuestAndMission();
-    }
-}
-
 void StartDeal()
 {
-    GameController& game = Game();
-    game.RoundEndedByHittingTheWallOrOnDisconnection = false;
-    game.RoundEndedByDisconnection = false;
-    TableViews::Screen()->ResetTableScale();
-    TableViews::Screen()->StartDealFlow();
-    if (const auto rummy51 = TableViews::Rummy51())
+    Ending().RoundEndedByHittingTheWallOrOnDisconnection = false;
+    Ending().RoundEndedByDisconnection = false;
+    TableScreen()->StartDeal();
+    if (const auto rummy51 = Rummy51Screen())
         rummy51->HideLoserHandCards();
 }
 
@@ -179,50 +164,44 @@ void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
     if (Game().GameEnded)
-        return Game().AbandonReconnect("The game has ended\nReturning to lobby");
-    const auto screen = TableViews::Screen();
-    Game().SetEndReconnection();
+        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
+    const auto screen = TableScreen();
+    Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();
-    screen->ResetTable(true);
-    screen->ResetCards(false);
+    screen->PrepareDeal(true, false);
     AnnounceRound(deal);
-    ShowTableBanner();
+    TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
         Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
-    const auto dealUnlessRefreshed = [] {
-        if (LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect)
+    const auto dealUnlessRefreshed = [screen] {
+        if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
             StartDeal();
     };
-    InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true,
-                                   screen.Get());
+    Game().InvokeActionWithDelay(false, hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed);
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)
 {
-    GameController& game = Game();
-    const auto screen = TableViews::Screen();
-    const bool isGin = game.currentGameType == GameType::Gin;
+    const auto screen = TableScreen();
+    const bool isGin = Game().currentGameType == GameType::Gin;
     if (isRematch) {
-        game.SetEndReconnection();
+        Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
-        TableViews::Animation()->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
         Popups().RemoveAllPopups();
     }
     AnnounceRound(deal);
     if (isRematch)
-        ShowTableBanner();
+        TableScreen()->ShowBanner(false);
 
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
-    const bool foldsMelds = !deal.isFirstRound && !game.RoundEndedByHittingTheWallOrOnDisconnection;
-    screen->ResetTable(deal.isFirstRound);
-    screen->AbandonAnimationSequence();
-    screen->ResetCards(foldsMelds);
+    const bool foldsMelds = !deal.isFirstRound && !Ending().RoundEndedByHittingTheWallOrOnDisconnection;
+    screen->PrepareDeal(deal.isFirstRound, foldsMelds);
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        game.StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
     StartDeal();
 }
 
@@ -233,26 +212,26 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
     const std::string& gameID = message.GetString(0);
-    const bool isRematch = IsAtTable() && Game().Result();
+    const bool isRematch = IsAtTable() && Ending().Result();
     CheckGameID(gameID, isRematch);
     if (GameServer().BlockIncomingPlayCommands && !isRematch) {
         LogWarning(
             "start round command blocked from execution, it shouldn't normally happen except for trying "
             "to reconnect under dirty conditions");
         Commands().ClearCommandsQueues();
-        return Game().StartReconnectFlow();
+        return Reconnecting().StartReconnectFlow();
     }
-    if (const auto animation = TableViews::Animation())
-        animation->SetKnockAnimationShouldBeOver();
+    if (const auto screen = TableScreen())
+        screen->SetKnockAnimationShouldBeOver();
     const auto table = Models().GetTable();
     if (!table)
-        return Game().Resynchronise();
+        return Reconnecting().Resynchronise();
 
     const Deal deal(message);
     if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||
         !table->GetUser(GameController::OPPONENT))
         throw Error("a deal without its cards or players");
-    Game().SearchingForPlayers = false;
+    Search().SearchingForPlayers = false;
     table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
     ProcessDealData(*table, deal, std::move(lock));
     if (IsAtTable())

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 
 #include "common/comm/MatchCommand.h"
@@ -25,20 +24,6 @@ bool IsOfRunningMatch(const MMessage& message)
     return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded;
 }
 
-void FreezeTable()
-{
-    const auto animation = TableViews::Animation();
-    if (!animation)
-        return;
-    animation->StopActiveDragging(false);
-    TableViews::Hand()->LockHand();
-    TableViews::Hand()->SetEnabled(false);
-    animation->StopShuffleViewAnimations();
-    TableViews::Shuffle()->TurnOffAllAnimations();
-    TableViews::Timers()->StopTimer();
-    TableViews::Timers()->StopCountDownToNextRound();
-}
-
 }
 
 void QuitGameCommand::Execute(const MMessage& message)
@@ -48,48 +33,48 @@ void QuitGameCommand::Execute(const MMessage& message)
 
     Log("QUIT Commnad answer back");
     const int status = message.GetInt(1);
-    if (status == ignored || Game().Result())
+    if (status == ignored || Ending().Result())
         return;
     Models().ClearCachedUsersStats();
     Game().GameEnded = true;
     if (status != done || !MultiPlayerUtils::CheckGameID(message.GetString(0))) {
         LogWarning("Game Not found in quit command");
-        Game().RemtachDeclined();
+        Ending().RemtachDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
-    FreezeTable();
+    if (const auto screen = TableScreen())
+        screen->Freeze();
     Game().SkipTutorial();
     Models().SaveLastProgress();
     Popups().ShowWaitingIndication(false, 0);
-    Game().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
-                      message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
+    Ending().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
+                        message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
 
 void DisconnectCommand::Execute(const MMessage& message)
 {
-    GameController& game = Game();
     switch (const auto reason = Reason(message.GetInt(0))) {
     case Reason::ConnectedFromAnotherDevice: {
         GameServer().Disconnect();
-        game.StopViewsFromListeningToTableEvents();
-        game.GameEnded = true;
-        game.LoggedIn = false;
+        Reconnecting().StopViewsFromListeningToTableEvents();
+        Game().GameEnded = true;
+        Reconnecting().LoggedIn = false;
         const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
         return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();
     }
     case Reason::SGD_FullMaintenance:
-        game.UnderFullMaintenance = true;
+        Search().UnderFullMaintenance = true;
         return;
     case Reason::SGD_PartialMaintenance:
         Log("Execute", Module::Comm);
         return GameServer().Connect([](bool success) {
             if (success)
-                Game().SendReconnectToGameCommand(Models().m_lastGameID);
+                Reconnecting().SendReconnectToGameCommand(Models().m_lastGameID);
             else
-                Game().HandleReconnectFlow(false);
+                Reconnecting().HandleReconnectFlow(false);
         });
     case Reason::SessionTimeOut:
-        game.LoggedIn = false;
+        Reconnecting().LoggedIn = false;
         throw Error("session time out shouldn't be a cause of DisconnectCommand!\n"
                     "Only lobby to lobby events use this!");
     default:
@@ -127,7 +112,7 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
             Log("the table is a whole turn behind the server; fetching it again");
         else
             LogError("game lost turn sync! reconnecting to fix");
-        return Game().ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     }
     if (const int total = ReadSeconds(message, 3); total != table.GlobalTimerInitialValue) {
         LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
@@ -135,10 +120,10 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
                         table.GlobalTimerInitialValue, total));
         LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch",
                                                           "total global timer mismatch");
-        return Game().ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     }
     table.GlobalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
-    TableViews::Timers()->RefreshGlobalTimer(seat == GameController::OPPONENT);
+    TableScreen()->RefreshGlobalTimer(seat == GameController::OPPONENT);
 }
 
 void RummyChatCommand::Execute(const MMessage& message)
@@ -153,10 +138,11 @@ void RummyChatCommand::Execute(const MMessage& message)
 void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
+        Ending().Result())
         return;
     Models().SaveLastProgress();
-    Game().RoundEndAutoWin(ReadEndGameData(message, 1), {});
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
 }
 
 }

@@ -1,15 +1,18 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 
+#include "cardGames/match/MatchLife.h"
 #include "common/base/Log.h"
 #include "engine/ui/Effects.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/CurrentGame.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/TableGraphicsManager.h"
-#include "rummy/table/TableView.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -22,7 +25,7 @@ void PassKnockButtonView::OnCreated()
 {
     m_shine = m_button->Get<ui::Shine>();
     if (const auto game = GameController::Instance())
-        game->OnHandSorted.Add(this, &PassKnockButtonView::OnHandSorted);
+        HandArranger::Instance()->OnHandSorted.Add(this, &PassKnockButtonView::OnHandSorted);
 }
 
 // --- following the table
@@ -122,14 +125,23 @@ void PassKnockButtonView::PassTurn()
 {
     HasPlayerPassed = true;
     TableView::Instance()->TableContentsView()->PlayerChatPass();
-    GameController::Instance()->SendPassTurn();
+    PlayerMoves::Instance()->SendPassTurn();
 }
 
 void PassKnockButtonView::Knock()
 {
-    GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
+    HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
     TableView::Instance()->HideUIElements();
-    GameController::Instance()->SendKnock();
+    MatchLife::Knocked(true);
+    TableView::Instance()->HeaderView()->CloseMenuIfOpen();
+    const auto arranger = HandArranger::Instance();
+    arranger->ReportMelds();
+    // The knock is built from the arrangement that the player sees when the cards have come to rest.
+    arranger->ArrangeHandForKnock([arranger] {
+        const auto fan = TableViews::Hand();
+        PlayerMoves::Instance()->SendKnock(arranger->GetMeldsInHand(fan->GetCardsInHand(true), true));
+        fan->LockHand();
+    });
 }
 
 }

@@ -2,6 +2,8 @@
 
 #include "common/popups/ToastManager.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/services/RummyStateController.h"
@@ -10,6 +12,7 @@
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -231,13 +234,13 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
         return;
     isDragging = false;
     // A reconnect rebuilds the table, the dragged card included.
-    if (!draggedCard || GameController::Instance()->IsInReconnect)
+    if (!draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
     if (dragStartArea == DragArea::Deck) {
         DropStockCard();
     } else if (dragStartArea == DragArea::Pile) {
         passKnockView->Hide(false);
-        TakeDraggedCard([] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
+        TakeDraggedCard([] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     } else {
         DropHandCard();
     }
@@ -247,12 +250,14 @@ void TableAnimationsView::DropStockCard()
 {
     const auto game = GameController::Instance();
     if (currentDragArea != DragArea::Pile || !IsIn(PlayerTurnDraw))
-        return TakeDraggedCard([game] { game->SendDrawCardFromDeck(); });
+        return TakeDraggedCard([game] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     const auto card = draggedCard;
     ForgetDraggedCard();
     passKnockView->OverrideHideButton();
     game->PhaseToDiscard();
-    ThrowCardFromAnywhere(card, true, [game] { game->SendDrawDiscard(); });
+    ThrowCardFromAnywhere(card, true, [game] {
+        PlayerMoves::Instance()->SendDrawDiscard(HandArranger::Instance()->ReportMelds());
+    });
 }
 
 void TableAnimationsView::DropHandCard()

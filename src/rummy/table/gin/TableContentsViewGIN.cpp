@@ -3,6 +3,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/rules/CurrentGame.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -36,9 +37,9 @@ void TableContentsViewGIN::HideUIElements()
 void TableContentsViewGIN::AutoSort()
 {
     const auto game = GameController::Instance();
-    game->ArrangeOptimalHand(CurrentMeldMode(), {});
+    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode(), {});
     // Until the cards have moved, the panel would show the deadwood of the last match.
-    game->GetMeldsInHand(game->GetPlayerHand(), false);
+    HandArranger::Instance()->GetMeldsInHand(game->GetPlayerHand(), false);
 }
 
 void TableContentsViewGIN::SetDeadwoodPanelInitialPosition()

@@ -6,10 +6,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/rules/HandState.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/hand/HandArranger.h"
 
 #include <numbers>
 
@@ -56,7 +58,7 @@ Ref<CardView> BaseHandView::GetCardViewFromCard(Card card) const
     for (const auto& view : Cards())
         if (view->CardModel == card)
             return view;
-    GameController::Instance()->ReconnectForRefresh(false);
+    Reconnection::Instance()->ReconnectForRefresh(false);
     throw Error("tried to retrieve card that is not in hand: " + card.ToString());
 }
 
@@ -385,7 +387,7 @@ void BaseHandView::DetectMelds()
 {
     if (!allowMeldDetection)
         return;
-    const GinHand hand = GameController::Instance()->GetMeldsInHand(GetCardsInHand(true), true);
+    const GinHand hand = HandArranger::Instance()->GetMeldsInHand(GetCardsInHand(true), true);
     const CardViews cards = Cards();
     std::vector<SpritePointer> highlights(cards.size());
     m_cardsInMelds = 0;

@@ -3,6 +3,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
@@ -80,7 +81,7 @@ void Rummy51HandView::DetectMelds()
         for (const auto& card : meld)
             unmelded.Remove(card->CardModel);
     const int deadwood = OptimalMeldsCalculator::calcDeadwood(unmelded, GameType::Contract);
-    const int meldsValue = game->GetMeldsInHand(meldList, deadwood, true);
+    const int meldsValue = HandArranger::Instance()->GetMeldsInHand(meldList, deadwood, true);
 
     const auto table = TableAnimationsViewRummy51::Instance();
     table->SetHuntButton(NumOfCardsInHand() > BaseHandSize && unmelded.size() <= 1);

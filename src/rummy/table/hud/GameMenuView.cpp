@@ -1,8 +1,8 @@
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/QuitQuestion.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
@@ -82,7 +82,7 @@ void GameMenuView::StayInMatch()
 void GameMenuView::QuitMatch()
 {
     Sounds().PlayQuitButton();
-    Game().SendQuitGameCommand();
+    Ending().SendQuitGameCommand();
     Popups().HidePopup();
     if (const auto timers = TableViews::Timers()) {
         timers->StopTimer();

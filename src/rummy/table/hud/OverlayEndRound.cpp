@@ -30,7 +30,7 @@ void OverlayEndRound::Present(const Round& round)
 {
     if (Popups().IsPopupOfTypeGoingToBeShown<DisconnectPopup>() ||
         Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>()) {
-        Game().OnScoresUpdated();
+        Ending().OnScoresUpdated();
         return Complete(round);
     }
     Popups().Show<OverlayEndRound>(AddMode::ShowAndRemove, {}, round);
@@ -112,7 +112,7 @@ void OverlayEndRound::AddBonus()
 void OverlayEndRound::AddScoreToWinner()
 {
     if (!std::exchange(m_isScoreAdded, true))
-        Game().OnScoresUpdated();
+        Ending().OnScoresUpdated();
 }
 
 void OverlayEndRound::SkipGameFourFreezeAnimation()

@@ -1,8 +1,9 @@
 #include "rummy/table/hud/PlayerView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/decks/DeckController.h"
@@ -33,12 +34,11 @@ REGISTER_COMPONENT(PlayerView, AmIClient, m_mavatarView, m_timerPlace, m_turnInd
 
 void PlayerView::OnCreated()
 {
-    const auto game = GameController::Instance();
-    if (!game)
+    if (!GameController::Instance())
         return;
     if (AmIClient)
-        game->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
-    game->OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
+        HandArranger::Instance()->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
+    Ending().OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
     StartListeningToTableStateChange();
 }
 

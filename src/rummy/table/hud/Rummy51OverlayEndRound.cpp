@@ -1,7 +1,7 @@
 #include "rummy/table/hud/Rummy51OverlayEndRound.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 
@@ -16,7 +16,7 @@ void Rummy51OverlayEndRound::AddBonus(int bonus)
 
 void Rummy51OverlayEndRound::UpdateScore()
 {
-    Game().OnScoresUpdated();
+    Ending().OnScoresUpdated();
     TableViews::Timers()->ShowCountdownPanel();
 }
 

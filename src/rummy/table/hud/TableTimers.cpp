@@ -1,7 +1,7 @@
 #include "rummy/table/hud/TableTimers.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
 
 #include "common/popups/ToastManager.h"

@@ -263,11 +263,11 @@ void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
     table->SetState(PlayerTurnDrawToDiscard);
     if (fromPile) {
         Sounds().PlayPickUpCardFromPile();
-        return Game().SendPickUpCardFromDiscardPile();
+        return Moves().SendPickUpCardFromDiscardPile();
     }
     m_discardBoxOpensAt = Clock::Now() + discardBoxDelay;
     RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
-    Game().SendDrawCardFromDeck();
+    Moves().SendDrawCardFromDeck();
 }
 
 // --- during a drag
@@ -339,7 +339,7 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
         return;
     isDragging = false;
     // A reconnect rebuilds the table, the dragged cards included.
-    if (!draggedCard || Game().IsInReconnect)
+    if (!draggedCard || Reconnecting().IsInReconnect())
         return;
     const TakenCards taken = ReleaseDraggedCards();
     const bool mayMove = IsIn(PlayerTurnDiscard) && IsConnected();

@@ -3,6 +3,7 @@
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
 #include "rummy/match/MatchServices.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/hud/TableTimers.h"
 #include "rummy/table/rummy51/ButtonsSpinView.h"
@@ -94,7 +95,7 @@ Routine TableAnimationsViewRummy51::PlayLastCardAnimation()
     co_await Seconds(lastCardTime);
     // A reconnect finds the card still in the hand, and starts this again.
     if (IsIn(PlayerTurnDiscard) && IsConnected())
-        Game().SendDiscardCard(lastCard);
+        Moves().SendDiscardCard(lastCard, HandArranger::Instance()->ReportMelds());
     co_await Until([this] { return IsRoundOver(); });
 }
 

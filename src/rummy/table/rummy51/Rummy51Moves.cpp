@@ -8,6 +8,7 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/rules/OptimalMeldsCalculator.h"
 #include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/rummy51/ButtonsSpinView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
@@ -119,7 +120,7 @@ void TableAnimationsViewRummy51::BeginMove(PendingMove move, const MMessage& mes
     HideHighlights();
     m_hand->ArrangeHand();
     Sounds().PlayMeldDrop();
-    Game().SendMove(message);
+    Moves().SendMove(message);
 }
 
 void TableAnimationsViewRummy51::Discard(const TakenCards& taken)
@@ -192,7 +193,7 @@ void TableAnimationsViewRummy51::CheckCardsAddedOnTable(const std::string& cards
     if (remainingCardsCount == m_hand->NumOfCardsInHand())
         return;
     LogWarning("the hand differs from the server's after the meld " + cards);
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void TableAnimationsViewRummy51::EnableUndoBtn(bool show)
@@ -214,7 +215,7 @@ void TableAnimationsViewRummy51::ReturnLastDiscard()
 {
     // The last card of a round has left with the going-out animation, so the table has to be laid again.
     if (m_goingOutStage != GoingOutStage::NotBegun)
-        return Game().ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     TakeBackPendingMove();
 }
 
@@ -314,7 +315,7 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
     if (hand.empty())
         return m_hand->DetectMelds();
     MoveCardsBackToHandView(returned);
-    Game().ArrangeOptimalHand(CurrentMeldMode());
+    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
 }
 
 // --- the opponent's moves
@@ -369,7 +370,7 @@ void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock&
     LogError("the opponent's move does not fit the melds on the table");
     for (const auto& card : CardsUnder(*opponentHolder))
         card->Object()->Destroy();
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void TableAnimationsViewRummy51::UpdateOppoCurrentCardsInfo(int cardsCount)

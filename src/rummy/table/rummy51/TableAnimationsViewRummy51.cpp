@@ -6,6 +6,7 @@
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/TableView.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/rummy51/ButtonsSpinView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
@@ -75,7 +76,7 @@ void TableAnimationsViewRummy51::EndTurn()
 
 void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&, Action action)
 {
-    Game().ArrangeOptimalHand(CurrentMeldMode());
+    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
     action();
 }
 
@@ -155,7 +156,7 @@ void TableAnimationsViewRummy51::HandleReconnect(const CardsList& cards, const C
 
 void TableAnimationsViewRummy51::SendReconnect()
 {
-    Game().SendReconnectToGameCommand(table->m_game_id);
+    Reconnecting().SendReconnectToGameCommand(table->m_game_id);
 }
 
 void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)

@@ -1,16 +1,14 @@
-// The end of a round and of the match, and what the player may do afterwards.
+#include "rummy/match/MatchEnding.h"
+
 #include "common/platform/analytics/TrackingManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
-#include "rummy/table/PickFromDiscardButtonView.h"
-#include "rummy/table/gin/MeldManager.h"
-#include "rummy/table/hud/OverlayEndRound.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
@@ -27,107 +25,101 @@ namespace {
 
 using Outcome = MatchResult::Outcome;
 
+constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
+constexpr double missingQuitLimit = 10;
 
-void StopPlay()
-{
-    if (const auto animation = TableViews::Animation()) {
-        animation->StopShuffleViewAnimations();
-        animation->StopActiveDragging(false);
-    }
 }
 
+REGISTER_COMPONENT(MatchEnding)
+
+void MatchEnding::OnCreated()
+{
+    if (const auto server = RummyGameServerManager::Instance())
+        server->OnRematchAnswer.Add(this, [this](int, bool accepts) { m_isRematchOpen &= accepts; });
+}
+
+void MatchEnding::ForgetResult()
+{
+    m_result.reset();
+    m_endGameCheck.Stop();
+    m_quitPresentation.Stop();
 }
 
 // --- the end of a round
 
-void GameController::RecordRound(const RoundResult& round)
+void MatchEnding::RecordRound(const RoundResult& round)
 {
     m_processedRoundScores = round.scores;
     Log("round results:");
     Log("players results:");
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
         Log("position: " + MultiPlayerUtils::IntToTablePosLetter(seat) + " " + round.scores[seat].ToString());
-    ClientPoints = currentTable->GetScore(CLIENT);
-    OpponentPoints = currentTable->GetScore(OPPONENT);
+    ClientPoints = Game().currentTable->GetScore(GameController::CLIENT);
+    OpponentPoints = Game().currentTable->GetScore(GameController::OPPONENT);
 }
 
-void GameController::EndRound(const RoundResult& round)
+void MatchEnding::EndRound(const RoundResult& round)
 {
     // Folding the melds away starts the next deal. Without a knock there are none.
     if (!Models().is_Knock_Active)
         RoundEndedByHittingTheWallOrOnDisconnection = true;
-    const auto screen = TableViews::Screen();
-    PresentRoundEnd(round, false, WhileAlive(screen.Get(), [screen] {
-                        screen->AnimationEventDone("On End Round Animation Complete");
-                    }));
-    screen->AddAnimationEvent([screen] {
-        TableViews::Timers()->ShowCountdownPanel();
-        screen->AnimationEventDone("ShowCountdownPanel");
-    });
+    PresentRoundEnd(round, {});
 }
 
-// Appends the scoring overlay to the event list, behind the melds and lay-offs.
-void GameController::PresentRoundEnd(const RoundResult& round, bool isLast, Action done)
+void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
 {
     Log("EndRound", Module::Game);
     RecordRound(round);
-    const PlayerRoundResults& own = round.scores.at(currentTable->LocalToServerPos(CLIENT));
-    const PlayerRoundResults& other = round.scores.at(currentTable->LocalToServerPos(OPPONENT));
-    const OverlayEndRound::Round overlay{.client_win = other.RoundPoints < own.RoundPoints,
-                                         .clientDeadwood = own.Deadwood,
-                                         .opDeadwood = other.Deadwood,
-                                         .isGin = round.isGin,
-                                         .isUndercut = round.isUndercut,
-                                         .OnEndRoundAnimationCompleted = std::move(done)};
-    const auto show = [overlay, isLast, extraData = round.extraData] {
-        Log("EndRound - animation event after delay", Module::Game);
-        TableViews::Header()->UpdateButtonStarsMultiplier();
+    const RummyTable& table = *Game().currentTable;
+    const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::CLIENT));
+    const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::OPPONENT));
+    const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (isLast)
             ChatController::Instance()->DisableChat();
         else
             MatchLife::RoundEnded(extraData);
-        OverlayEndRound::Present(overlay);
     };
-    TableViews::Screen()->AddAnimationEvent([show] {
-        Log("EndRound - animation event", Module::Game);
-        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
-                                       true, TableViews::Screen().Get());
-    });
+    TableScreen()->ShowRoundResult({.isWon = other.RoundPoints < own.RoundPoints,
+                                    .deadwood = own.Deadwood,
+                                    .opponentDeadwood = other.Deadwood,
+                                    .isGin = round.isGin,
+                                    .isUndercut = round.isUndercut},
+                                   shown, std::move(done));
 }
 
 // The Rummy 51 table presents the result itself.
-void GameController::Rummy51EndRound(const RoundResult& round)
+void MatchEnding::Rummy51EndRound(const RoundResult& round)
 {
     RecordRound(round);
-    InvokeActionWithDelay(false, MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR,
-                          [extraData = round.extraData] { MatchLife::RoundEnded(extraData); });
+    Game().InvokeActionWithDelay(false, resultDelay,
+                                 [extraData = round.extraData] { MatchLife::RoundEnded(extraData); });
 }
 
-void GameController::HandleHitTheWall(const ExtraDataPointer& extraData)
+void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
-    currentTable->SetState(RummyGameState::EndRound);
+    Game().currentTable->SetState(RummyGameState::EndRound);
     RoundEndedByHittingTheWallOrOnDisconnection = true;
     Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5,
                                   AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
 
-void GameController::ClearRummy51Meld()
+void MatchEnding::ClearRummy51Meld()
 {
-    TableViews::Hand()->LockHand();
-    InvokeActionWithDelay(false, 3, [this, table = TableViews::Rummy51()] {
-        if (!table || currentTable->State() != RummyGameState::EndRound)
+    TableScreen()->LockHand();
+    Game().InvokeActionWithDelay(false, 3, [table = Rummy51Screen()] {
+        if (!table || Game().currentTable->State() != RummyGameState::EndRound)
             return;
         table->ResetTableBetweenRounds();
-        TableViews::Animation()->pileView->ClearDiscardPile();
-        TableViews::Hand()->ClearHand(true);
+        TableScreen()->ClearPile();
+        TableScreen()->ClearHand(true);
     });
 }
 
 // --- the end of the match
 
-void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
+void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
 {
     Log("HandleEndGameExtraData", Module::Game);
     if (const auto logger = LoggerController::Instance())
@@ -153,25 +145,25 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
     }
     Models().SetCashier(data.m_cashier);
     PurchaseController::Instance()->UpdatePurchaser(data.m_cashier); // new offers come without a cashier too
-    currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
-    currentTable->QuitMultiplier = data.QuitMultiplier;
+    Game().currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
+    Game().currentTable->QuitMultiplier = data.QuitMultiplier;
 }
 
 // What every way of ending a match has in common.
-void GameController::CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered)
+void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered)
 {
     if (!result.data)
         result.data = std::make_shared<EndGameExtraData>();
     m_result = result;
     m_isResultPresented = false;
-    GameEnded = true;
-    SearchingForPlayers = false;
+    Game().GameEnded = true;
+    Search().SearchingForPlayers = false;
     Popups().RemoveAllPopups();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
-        currentTable->StarsTotalLoss = result.data->StarsTotalLoss;
-    currentTable->Score = scores;
-    currentTable->SetState(RummyGameState::EndGame);
+        Game().currentTable->StarsTotalLoss = result.data->StarsTotalLoss;
+    Game().currentTable->Score = scores;
+    Game().currentTable->SetState(RummyGameState::EndGame);
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
 
@@ -180,59 +172,61 @@ void GameController::CloseMatch(MatchResult result, ScorePair scores, Action fea
         GameServer().Disconnect();
     EmergencyEndGameCheck();
     const bool isWinner = result.outcome == Outcome::Win || result.outcome == Outcome::OpponentQuit;
-    MatchLife::EndMatch({currentTable->RummyMatch, isWinner, result.data}, std::move(featuresAnswered));
+    MatchLife::EndMatch({Game().currentTable->RummyMatch, isWinner, result.data},
+                        std::move(featuresAnswered));
 }
 
-void GameController::PresentResult()
+void MatchEnding::PresentResult()
 {
     if (!m_result || !IsAtTable() || std::exchange(m_isResultPresented, true))
         return;
-    SetEndReconnection();
+    Reconnecting().SetEndReconnection();
     OnMatchResult(MatchResult(*m_result));
 }
 
-void GameController::EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
-                             ScorePair scores)
+void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
+                          ScorePair scores)
 {
     Log("EndGame", Module::Game);
     if (round.extraData)
         HandleEndGameExtraData(*round.extraData);
     CloseMatch({isWinner ? Outcome::Win : Outcome::Lose, data}, scores);
 
-    if (SkippingToEnd || IsFullReconnect || !Models().is_Knock_Active) {
+    if (Reconnecting().SkippingToEnd || Reconnecting().IsFullReconnect || !Models().is_Knock_Active) {
         RecordRound(round);
         OnScoresUpdated();
         return PresentResult();
     }
-    PresentRoundEnd(round, true, WhileAlive(this, [this] {
-                        InvokeActionWithDelay(true, 2, [this] { PresentResult(); });
+    PresentRoundEnd(round, WhileAlive(this, [this] {
+                        Game().InvokeActionWithDelay(true, 2, [this] { PresentResult(); });
                     }));
 }
 
-void GameController::Rummy51EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
-                                    ScorePair scores)
+void MatchEnding::Rummy51EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
+                                 ScorePair scores)
 {
     RecordRound(round);
     CloseMatch({isWinner ? Outcome::Win : Outcome::Lose, data, round.isGin, round.loserHand}, scores);
     PresentResult();
 }
 
-void GameController::EndWithMessage(MatchResult result, ScorePair scores, const std::string& message,
-                                    double seconds)
+void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std::string& message,
+                                 double seconds)
 {
     CloseMatch(std::move(result), scores);
-    StopPlay();
+    if (const auto screen = TableScreen())
+        screen->StopPlay();
     Popups().ShowWaitingIndication(false, 0);
     Popups().ShowAutoMessagePopup(message, seconds, AddMode::ShowAndRemove,
-                                  {this, &GameController::PresentResult});
+                                  {this, &MatchEnding::PresentResult});
 }
 
-void GameController::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
+void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
     EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the game", 2);
 }
 
-void GameController::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
+void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
 {
     if (isWinner)
         return EndWithMessage({Outcome::OpponentQuit, data}, scores,
@@ -240,11 +234,11 @@ void GameController::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isW
     EndWithMessage({Outcome::Quit, data}, scores,
                    Format("Where'd you go?\nSince you haven't played in over {0} seconds, you were "
                           "automatically pulled out of the table",
-                          currentTable->GlobalTimerInitialValue),
+                          Game().currentTable->GlobalTimerInitialValue),
                    5);
 }
 
-void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
+void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 {
     Log("LeaveTable", Module::Game);
     const auto isAnswered = std::make_shared<bool>(false);
@@ -253,40 +247,75 @@ void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 }
 
 // Nothing else delays the results of a quit, so the features' answers would come too late for them.
-Routine GameController::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
+Routine MatchEnding::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
 {
     const auto test = [isAnswered] { return *isAnswered; };
     co_await Until(test, MatchLife::AnswerLimit);
     PresentResult();
 }
 
+// --- quitting
+
+void MatchEnding::SendQuitGameCommand()
+{
+    if (!GameServer().m_connected || GameServer().IsResuming()) {
+        LogWarning("tried to quit game but socket was closed.");
+        return QuitWithoutAnswer();
+    }
+    GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().m_table->m_game_id));
+    Game().GameEnded = true;
+    m_quitCheck = WatchForMissingQuit();
+}
+
+// The quit is delivered later.
+void MatchEnding::QuitWithoutAnswer()
+{
+    Game().GameEnded = true;
+    GameServer().Disconnect();
+    LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
+                                                        : Models().m_lastGameID);
+    Scenes().LoadLobbyScene({}, false);
+}
+
+Routine MatchEnding::WatchForMissingQuit()
+{
+    // A reconnect may take the quit back.
+    const auto isSettled = [this] {
+        return m_result || !Game().GameEnded || !IsAtTable() || Scenes().isLoading;
+    };
+    co_await Until(isSettled, missingQuitLimit);
+    if (!isSettled())
+        QuitWithoutAnswer();
+}
+
 // --- after the match
 
-bool GameController::IsEndOfMatchShown() const
+bool MatchEnding::IsEndOfMatchShown() const
 {
     return m_result && m_isResultPresented &&
            OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
-void GameController::SendRequestRematch()
+void MatchEnding::SendRequestRematch()
 {
-    const bool useVoucher = RummyVoucherController::Instance()->HasValidVoucher(*currentTable->RummyMatch);
+    const bool useVoucher =
+        RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->RummyMatch);
     m_isRematchOpen = true;
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, useVoucher));
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, true, useVoucher));
 }
 
-void GameController::RemtachDeclined()
+void MatchEnding::RemtachDeclined()
 {
     if (!GameServer().m_connected)
         return;
-    if (currentTable)
-        GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, false, false));
+    if (Game().currentTable)
+        GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, false, false));
     m_declinedRematch.Stop();
     m_declinedRematch = InvokingUtils::InvokeInSeconds(
         0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
-void GameController::ReloadTableForNewGame()
+void MatchEnding::ReloadTableForNewGame()
 {
     RemtachDeclined();
     m_loadingNewGame = true;
@@ -301,17 +330,17 @@ void GameController::ReloadTableForNewGame()
     Scenes().LoadLobbyScene(WhileAlive(this, joinAgain), false);
 }
 
-void GameController::EmergencyEndGameCheck()
+void MatchEnding::EmergencyEndGameCheck()
 {
     m_endGameCheck.Stop();
     m_endGameCheck = WatchForMissingEnd();
 }
 
-Routine GameController::WatchForMissingEnd()
+Routine MatchEnding::WatchForMissingEnd()
 {
     const auto isSettled = [this] { return IsEndOfMatchShown() || !IsAtTable() || Scenes().isLoading; };
     co_await Until(isSettled, missingEndLimit);
-    if (isSettled() || currentTable->State() != RummyGameState::EndGame)
+    if (isSettled() || Game().currentTable->State() != RummyGameState::EndGame)
         co_return;
     LoggerController::Instance()->SendLogDataToServer("NoEndGame", "No end game after 20 seconds");
     RemtachDeclined();

@@ -1,14 +1,13 @@
-// Keeping a match alive across a lost connection, a stay in the background and a restart. Every road ends
-// in a request for the table's whole state, and play messages are dropped until it has been applied.
+#include "rummy/match/Reconnection.h"
+
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/table/TableBannerView.h"
+#include "common/services/BackgroundController.h"
 
 namespace rummy {
 
@@ -21,29 +20,45 @@ constexpr double longestWaitForSnapshot = 20;
 
 bool IsInKnockAnimation()
 {
-    const auto animation = TableViews::Animation();
-    return animation && animation->IsInKnockAnimation;
+    const auto screen = TableScreen();
+    return screen && screen->IsInKnockAnimation();
 }
 
+}
+
+REGISTER_COMPONENT(Reconnection)
+
+void Reconnection::OnCreated()
+{
+    if (const auto server = GameServerManager::Instance()) {
+        server->Socket_Disconnected_Event.Add(this, &Reconnection::HandleDisconnectionEvent);
+        server->Socket_Reconnected_Event.Add(this, &Reconnection::HandleReconnect);
+        server->Commands_manager().HandlerFailed.Add(this, &Reconnection::OnMessageFailed);
+    }
+    if (const auto background = BackgroundController::Instance()) {
+        background->OnGoingToBackground.Add(this, &Reconnection::OnGoingToBackGround);
+        background->OnBackFromBackground.Add(
+            this, [this](bool sessionTimeout, TimeSpan) { OnBackFromBackground(sessionTimeout); });
+    }
 }
 
 // --- the background
 
-void GameController::OnBackFromBackground(bool sessionTimeout)
+void Reconnection::OnBackFromBackground(bool sessionTimeout)
 {
     if (!IsAtTable())
         return;
-    if (IsInKnockAnimation() && !sessionTimeout && !GameEnded) {
+    if (IsInKnockAnimation() && !sessionTimeout && !Game().GameEnded) {
         WaitForStartRoundCommand();
         return;
     }
-    if (!GameEnded)
+    if (!Game().GameEnded)
         Commands().ClearCommandsQueueOfType(QueueTypes::Game);
     if (sessionTimeout) {
         Log("session timeout. going to lobby.");
         return LeaveForNewLogin();
     }
-    if (GameEnded)
+    if (Game().GameEnded)
         return;
     if (GameServer().m_connected)
         return ReconnectIfSocketConnected();
@@ -57,32 +72,32 @@ void GameController::OnBackFromBackground(bool sessionTimeout)
     }));
 }
 
-void GameController::LeaveForNewLogin()
+void Reconnection::LeaveForNewLogin()
 {
     StopViewsFromListeningToTableEvents();
-    GameEnded = true;
-    CloseRematch();
+    Game().GameEnded = true;
+    Ending().CloseRematch();
     GameServer().Disconnect();
-    if (const auto banner = TableBannerView::Instance())
-        banner->TurnOff();
+    if (const auto screen = TableScreen())
+        screen->HideBanner();
     Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); },
                             true);
 }
 
-Routine GameController::WaitForStartRoundCommand()
+Routine Reconnection::WaitForStartRoundCommand()
 {
     co_await Until([] { return !IsInKnockAnimation(); });
     OnBackFromBackground(false);
 }
 
-void GameController::ReconnectForRefresh(bool fullRefresh)
+void Reconnection::ReconnectForRefresh(bool fullRefresh)
 {
     if (fullRefresh)
         IsFullReconnect = true;
     OnBackFromBackground(false);
 }
 
-void GameController::OnMessageFailed(const MMessage& message)
+void Reconnection::OnMessageFailed(const MMessage& message)
 {
     constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
     if (message.Code == "C8")
@@ -91,41 +106,48 @@ void GameController::OnMessageFailed(const MMessage& message)
         Resynchronise();
 }
 
-void GameController::Resynchronise()
+void Reconnection::Resynchronise()
 {
-    const bool isWatched = IsAtTable() ? !m_result || SearchingForPlayers : IsSearchRunning();
+    const bool isWatched =
+        IsAtTable() ? !Ending().Result() || Search().SearchingForPlayers : Search().IsSearchRunning();
     if (!isWatched || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
-        LeaveGameServer();
+        Search().LeaveGameServer();
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    } else if (isRepeated || m_result) {
+    } else if (isRepeated || Ending().Result()) {
         LeaveForNewLogin();
-    } else if (GameEnded) {
-        QuitWithoutAnswer();
+    } else if (Game().GameEnded) {
+        Ending().QuitWithoutAnswer();
     } else {
         ReconnectForRefresh(false);
     }
 }
 
-void GameController::ExpectDeal()
+void Reconnection::Expect(std::function<bool()> hasGoneOn, double limit)
 {
     m_silenceCheck.Stop();
-    m_silenceCheck = WatchForSilence([this] { return !SearchingForPlayers; }, longestSilence);
+    m_silenceCheck = WatchForSilence(std::move(hasGoneOn), limit);
 }
 
-void GameController::ExpectEndOfRound()
+void Reconnection::ExpectDeal()
 {
-    const double pause = GameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
-    const auto hasGoneOn = [this, phase = GameState] { return GameState != phase || m_result; };
-    m_silenceCheck.Stop();
-    m_silenceCheck = WatchForSilence(hasGoneOn, pause + longestSilence);
+    Expect([] { return !Search().SearchingForPlayers; }, longestSilence);
 }
 
-Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
+void Reconnection::ExpectEndOfRound()
+{
+    const double pause = Game().GameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
+    const auto hasGoneOn = [phase = Game().GameState] {
+        return Game().GameState != phase || Ending().Result();
+    };
+    Expect(hasGoneOn, pause + longestSilence);
+}
+
+Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
 {
     // The message may also be waiting for an animation. Others may come and go meanwhile.
     do
@@ -136,10 +158,10 @@ Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double 
         Resynchronise();
 }
 
-bool GameController::CheckDealt()
+bool Reconnection::CheckDealt()
 {
-    const bool isRematchDealt = !m_result || !SearchingForPlayers;
-    if (currentTable && currentTable == Models().GetTable() && isRematchDealt)
+    const bool isRematchDealt = !Ending().Result() || !Search().SearchingForPlayers;
+    if (Game().currentTable && Game().currentTable == Models().GetTable() && isRematchDealt)
         return true;
     LogWarning("a message of the match has arrived without its deal");
     if (!GameServer().BlockIncomingPlayCommands)
@@ -147,47 +169,47 @@ bool GameController::CheckDealt()
     return false;
 }
 
-void GameController::SetOutOfFocus()
+void Reconnection::SetOutOfFocus()
 {
-    if (currentTable)
-        lastInFocusState = currentTable->State();
+    if (Game().currentTable)
+        lastInFocusState = Game().currentTable->State();
 }
 
-void GameController::SetInFocus(bool unfocusTimeOut)
+void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
-    const auto shuffle = TableViews::Shuffle();
-    if (shuffle && shuffle->InDealAnimation && !GameEnded)
+    const auto screen = TableScreen();
+    if (screen && screen->IsDealing() && !Game().GameEnded)
         OnBackFromBackground(unfocusTimeOut);
 }
 
 // --- asking for the table's state
 
-void GameController::ReconnectIfSocketConnected()
+void Reconnection::ReconnectIfSocketConnected()
 {
-    IsInReconnect = true;
+    m_isInReconnect = true;
     Popups().ShowWaitingIndication(true, 8);
     HandleReconnect();
 }
 
-void GameController::HandleReconnect()
+void Reconnection::HandleReconnect()
 {
-    if (IsAtTable() && m_isRematchOpen)
+    if (IsAtTable() && Ending().IsRematchOpen())
         return SendReconnectToGameCommand(Models().m_lastGameID); // the answer tells whether it has begun
-    if (!IsAtTable() || SearchingForPlayers)
+    if (!IsAtTable() || Search().SearchingForPlayers)
         return;
-    if (m_result)
+    if (Ending().Result())
         return Popups().ShowWaitingIndication(false, 0);
-    Log(Format("Current GameState: {0}", GameState));
+    Log(Format("Current GameState: {0}", Game().GameState));
     std::string& gameID = Models().m_lastGameID;
-    if (gameID == "0" && currentTable)
-        gameID = currentTable->m_game_id;
+    if (gameID == "0" && Game().currentTable)
+        gameID = Game().currentTable->m_game_id;
     if (gameID.empty())
         return LobbyController::Instance()->OnReconnectFailed("");
     SendReconnectToGameCommand(gameID);
     Commands().ClearCommandsQueues();
 }
 
-void GameController::SendReconnectToGameCommand(const std::string& gameID)
+void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
 {
     Log("sending reconnect to game " + gameID);
     GameServer().BlockIncomingPlayCommands = true;
@@ -197,7 +219,7 @@ void GameController::SendReconnectToGameCommand(const std::string& gameID)
 }
 
 // A new login asks again. The lobby follows if that is not answered either.
-Routine GameController::WatchForMissingSnapshot()
+Routine Reconnection::WatchForMissingSnapshot()
 {
     const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
     co_await Until(isAnswered, longestWaitForSnapshot);
@@ -211,7 +233,7 @@ Routine GameController::WatchForMissingSnapshot()
 
 // --- applying it
 
-bool GameController::AdoptRunningMatch()
+bool Reconnection::AdoptRunningMatch()
 {
     RummyModelManager& models = Models();
     const auto match = models.GetSingleRummyMatch(models.m_lastTableID);
@@ -219,29 +241,29 @@ bool GameController::AdoptRunningMatch()
         return false;
     models.ActiveRummyMatch = match;
     models.m_active_match = std::make_shared<RummyActiveMatch>(match);
-    UseRulesOf(*match);
+    Game().UseRulesOf(*match);
     return true;
 }
 
-bool GameController::HandleReconnection()
+bool Reconnection::HandleReconnection()
 {
     Log("HandleReconnection", Module::Game);
     if (!AdoptRunningMatch()) {
         LogError("Cannot reconnect, table not found: " + Models().m_lastTableID);
         return false;
     }
-    currentTable = Models().GetTable();
-    currentTable->RummyMatch = Models().ActiveRummyMatch;
-    m_sentMoves.clear();
+    Game().currentTable = Models().GetTable();
+    Game().currentTable->RummyMatch = Models().ActiveRummyMatch;
+    Moves().ForgetSentMoves();
     Models().is_Knock_Active = false;
-    SaveLevelProgress();
+    Game().SaveLevelProgress();
 
-    const auto rummy51 = TableViews::Rummy51();
-    if (rummy51 && GameState == GameState::Play)
+    const auto rummy51 = Rummy51Screen();
+    if (rummy51 && Game().GameState == GameState::Play)
         rummy51->OnReconnection(true);
-    if (rummy51 && GameState == GameState::BetweenRounds) {
+    if (rummy51 && Game().GameState == GameState::BetweenRounds) {
         rummy51->OnReconnection(false);
-        InvokeActionWithDelay(false, 0.1, [rummy51] {
+        Game().InvokeActionWithDelay(false, 0.1, [rummy51] {
             if (rummy51)
                 rummy51->ResetTableBetweenRounds();
         });
@@ -250,27 +272,27 @@ bool GameController::HandleReconnection()
 }
 
 // The match is over, and its closing message is waiting or on its way.
-void GameController::HandleEndGameReconnect()
+void Reconnection::HandleEndGameReconnect()
 {
     Log("Reconnect - ending match");
-    SkipTutorial();
+    Game().SkipTutorial();
     HideReconnectNotices();
     SkippingToEnd = true;
-    EmergencyEndGameCheck();
+    Ending().EmergencyEndGameCheck();
 }
 
-void GameController::HideReconnectNotices()
+void Reconnection::HideReconnectNotices()
 {
     if (Popups().IsPopupOfTypeShown<DisconnectedPopup>())
         Popups().HidePopup();
     Popups().ShowWaitingIndication(false, 0);
 }
 
-void GameController::SetEndReconnection()
+void Reconnection::SetEndReconnection()
 {
     Log("SetEndReconnection", Module::Game);
     Popups().ShowWaitingIndication(false, 0);
-    IsInReconnect = false;
+    m_isInReconnect = false;
     IsFullReconnect = false;
     m_hasMissedSnapshot = false;
     SkippingToEnd = false;
@@ -278,68 +300,62 @@ void GameController::SetEndReconnection()
     LoggedIn = true;
 }
 
-void GameController::StopViewsFromListeningToTableEvents()
+void Reconnection::StopViewsFromListeningToTableEvents()
 {
     Log("StopViewsFromListeningToTableEvents", Module::Game);
-    if (!TableViews::Screen())
-        return;
-    TableViews::Screen()->StopListeningToTable();
-    TableViews::Animation()->StopListeningToTableEvents();
+    if (const auto screen = TableScreen())
+        screen->StopListening();
 }
 
 // --- returning to a match from outside its table
 
-void GameController::StartReconnectFlow()
+void Reconnection::StartReconnectFlow()
 {
     // The match comes first, because its game decides which scene is loaded.
     FindRunningMatch([this] {
         Scenes().LoadGameScene(WhileAlive(this, [this] {
             IsFullReconnect = true;
             Popups().ShowWaitingIndication(true, 3);
-            InvokeActionWithDelay(true, 1, [] {
-                const auto animation = TableViews::Animation();
-                if (!animation || !Game().IsFullReconnect)
-                    return;
-                animation->HideAndDestroyToRefresh(true);
-                if (const auto banner = TableBannerView::Instance())
-                    banner->TurnOff();
+            Game().InvokeActionWithDelay(true, 1, [] {
+                if (const auto screen = TableScreen(); screen && Reconnecting().IsFullReconnect)
+                    screen->ClearForRefresh();
             });
             ContinueReconnectFlow(true);
         }));
     });
 }
 
-void GameController::HandleReconnectFlow(bool fromHardReconnect)
+void Reconnection::HandleReconnectFlow(bool fromHardReconnect)
 {
     FindRunningMatch([this, fromHardReconnect] { ContinueReconnectFlow(fromHardReconnect); });
 }
 
-void GameController::FindRunningMatch(Action found)
+void Reconnection::FindRunningMatch(Action found)
 {
-    m_result.reset();
-    m_endGameCheck.Stop();
+    Ending().ForgetResult();
     if (AdoptRunningMatch())
         return found();
-    const auto answered = [this, found = std::move(found)](const std::optional<MatchPointer>& match) {
-        if (match)
-            Models().m_cached_single_matches[(*match)->m_id] = *match;
-        if (AdoptRunningMatch())
-            found();
-        else
-            AbandonReconnect("Cannot reconnect to running game");
-    };
+    const auto answered =
+        [this, found = std::move(found)](const std::optional<std::shared_ptr<RummySitAndGoMatch>>& match) {
+            if (match)
+                Models().m_cached_single_matches[(*match)->m_id] = *match;
+            if (AdoptRunningMatch())
+                found();
+            else
+                AbandonReconnect("Cannot reconnect to running game");
+        };
     RummyCommManager::Instance()->SendRequest(
         RummyCommands::GetTableData(Models().m_lastTableID).Then(this, answered));
 }
 
-void GameController::ContinueReconnectFlow(bool fromHardReconnect)
+void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 {
     // The count from the login lacks the running match, unless this run has seen it begin.
-    const bool isCounted = currentTable && currentTable->m_game_id == Models().m_lastGameID;
+    const bool isCounted = Game().currentTable && Game().currentTable->m_game_id == Models().m_lastGameID;
     if (fromHardReconnect && !isCounted)
-        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(currentGameType);
+        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Game().currentGameType);
     Log("ContinueReconnectFlow", Module::Comm);
-    m_declinedRematch.Stop();
+    Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {
         if (success)
             SendReconnectToGameCommand(Models().m_lastGameID);
@@ -348,9 +364,9 @@ void GameController::ContinueReconnectFlow(bool fromHardReconnect)
     }));
 }
 
-void GameController::AbandonReconnect(const std::string& message)
+void Reconnection::AbandonReconnect(const std::string& message)
 {
-    GameEnded = true;
+    Game().GameEnded = true;
     SetEndReconnection();
     if (IsAtTable())
         return LobbyController::Instance()->OnReconnectFailed(message);
@@ -360,12 +376,13 @@ void GameController::AbandonReconnect(const std::string& message)
 
 // --- a lost connection
 
-void GameController::HandleDisconnectionEvent()
+void Reconnection::HandleDisconnectionEvent()
 {
-    if (IsSearchRunning() && !Scenes().isLoading && !HasSearchingPopup()) // the popup has its own time-out
-        return HandleSearchConnectionLost();
+    if (Search().IsSearchRunning() && !Scenes().isLoading &&
+        !Search().HasSearchingPopup()) // the popup has its own time-out
+        return Search().HandleSearchConnectionLost();
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.
-    if (!IsAtTable() || m_result)
+    if (!IsAtTable() || Ending().Result())
         return;
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
@@ -373,7 +390,7 @@ void GameController::HandleDisconnectionEvent()
     SkippingToEnd = false;
 }
 
-void GameController::ForceReconnect()
+void Reconnection::ForceReconnect()
 {
     GameServer().Disconnect();
     GameServer().TryReconnecting();

@@ -1,9 +1,10 @@
-// Putting the player's hand in order. An arrangement never changes which cards the player holds.
+#include "rummy/table/hand/HandArranger.h"
+
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/rules/CardComparers.h"
 #include "rummy/rules/OptimalMeldsCalculator.h"
 #include "rummy/rules/RummyHandTools.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/MeldManager.h"
 
 namespace rummy {
@@ -58,43 +59,45 @@ std::function<void()> LockHandAndReport(const char* step)
 
 }
 
-CardsList GameController::OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode) const
+REGISTER_COMPONENT(HandArranger)
+
+CardsList HandArranger::OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode)
 {
-    const bool isDiscarding = int(hand.size()) == RummyRules->HandSize() + 1;
-    if (currentGameType == GameType::Contract)
+    const bool isDiscarding = int(hand.size()) == Game().RummyRules->HandSize() + 1;
+    if (Game().currentGameType == GameType::Contract)
         return Rummy51Order(hand, isDiscarding);
     return RummyHandTools::ArrangeOptimalHand(hand, isDiscarding, aceRankMeldMode).ToCardsList();
 }
 
 // The model takes the order before the cards move, so that a move sent meanwhile carries it.
-void GameController::ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds)
+void HandArranger::ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds)
 {
     if (order != hand)
         Sounds().PlayBestSortCardsReorder();
-    UpdateCardsOrderInHand(order);
+    Game().UpdateCardsOrderInHand(order);
     TableViews::Hand()->SortHand(order, std::move(done), detectMelds);
 }
 
-void GameController::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone)
+void HandArranger::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone)
 {
     const CardsList hand = ReadHand();
-    if (int(hand.size()) < RummyRules->HandSize() && currentGameType != GameType::Contract) {
+    if (int(hand.size()) < Game().RummyRules->HandSize() && Game().currentGameType != GameType::Contract) {
         LogError("table and data no set correctly probably due to butched returning from background.\n"
                  "Emergency reconnect to refresh the table");
-        return ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     }
     if (const auto table = TableViews::Rummy51())
         table->StopDiscardHelpAnimation();
     ApplyOrder(hand, OptimalOrder(hand, aceRankMeldMode), std::move(arrangeDone), true);
 }
 
-void GameController::ArrangeOptimalHandAnimationEvent()
+void HandArranger::ArrangeOptimalHandAnimationEvent()
 {
     TableViews::Hand()->UnlockHand(); // a locked hand would never report the end of its sort
     ArrangeOptimalHand(CurrentMeldMode(), LockHandAndReport("ArrangeOptimalHandAnimationEvent"));
 }
 
-void GameController::ArrangeHandForKnock(Action arrangeDone)
+void HandArranger::ArrangeHandForKnock(Action arrangeDone)
 {
     const CardsList hand = ReadHand();
     CardsList order = hand;
@@ -106,7 +109,7 @@ void GameController::ArrangeHandForKnock(Action arrangeDone)
 }
 
 // The player's melds come first; everything that leaves the hand gathers on the right.
-void GameController::ArrangeHandForLayoffs(Action arrangeDone)
+void HandArranger::ArrangeHandForLayoffs(Action arrangeDone)
 {
     const EndGameData& data = TableViews::Animation()->MeldManager->CurrGameEndGameData;
     const CardsList hand = ReadHand();
@@ -118,56 +121,64 @@ void GameController::ArrangeHandForLayoffs(Action arrangeDone)
     ApplyOrder(hand, order, std::move(arrangeDone), false);
 }
 
-void GameController::ArrangeHandForLayoffsAnimationEvent()
+void HandArranger::ArrangeHandForLayoffsAnimationEvent()
 {
     ArrangeHandForLayoffs(LockHandAndReport("ArrangeHandForLayoffsAnimationEvent"));
 }
 
-void GameController::RevealOpponentHand()
-{
-    const EndGameData& data = TableViews::Animation()->MeldManager->CurrGameEndGameData;
-    const int deadwood = OptimalMeldsCalculator::calcDeadwood(data.OppoDeadwood, currentGameType);
-    currentTable->GetPlayer(data.OppoPositions)->UpdateMelds(deadwood, data.OppoMelds);
-    Log("RevealOpponentHand - animate client adding cards to op melds");
-    TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
-}
-
-bool GameController::IsOptimalHand()
+bool HandArranger::IsOptimalHand()
 {
     const CardsList hand = TableViews::Hand()->GetCardsInHand(false);
     return hand == OptimalOrder(hand, CurrentMeldMode());
 }
 
-void GameController::SortClientHand(Meld::MeldType meldType)
+void HandArranger::SortClientHand(Meld::MeldType meldType)
 {
-    if (CanSort)
-        RummyHandTools::Sort(GetPlayerHand(), meldType, false);
+    if (Game().CanSort)
+        RummyHandTools::Sort(Game().GetPlayerHand(), meldType, false);
 }
 
-GinHand GameController::GetMeldsInHand(const CardsList& hand, bool updateModel)
+std::vector<CardsList> HandArranger::GetMelds()
 {
-    const bool isDiscarding = int(hand.size()) == RummyRules->HandSize() + 1;
+    if (Game().currentGameType == GameType::Contract) {
+        TableViews::Hand()->DetectMelds();
+        const std::vector<Meld> melds = TableViews::Hand()->GetMeldList();
+        return {melds.begin(), melds.end()};
+    }
+    const GinHand hand = GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);
+    return {hand.Melds.begin(), hand.Melds.end()};
+}
+
+std::vector<CardsList> HandArranger::ReportMelds()
+{
+    const auto melds = GetMelds();
+    TableViews::Hand()->UseMarkedCards(melds);
+    return melds;
+}
+
+GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
+{
+    const bool isDiscarding = int(hand.size()) == Game().RummyRules->HandSize() + 1;
     const GinHand result = RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding);
     if (updateModel)
-        GetClientPlayer()->UpdateMelds(result.Deadwood, result.Melds);
-    if (currentGameType == GameType::Gin)
+        Game().GetClientPlayer()->UpdateMelds(result.Deadwood, result.Melds);
+    if (Game().currentGameType == GameType::Gin)
         OnHandSorted(result.Deadwood);
     return result;
 }
 
-int GameController::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel)
+int HandArranger::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel)
 {
     if (updateModel)
-        GetClientPlayer()->UpdateMelds(deadwood, melds);
+        Game().GetClientPlayer()->UpdateMelds(deadwood, melds);
     const int points = OptimalMeldsCalculator::calcMeldsPoints(melds);
     OnHandSorted(points);
     return points;
 }
 
-std::pair<CardsList, Card> GameController::GetLeftOvers(const CardsList& hand,
-                                                        const std::vector<Meld>& melds) const
+std::pair<CardsList, Card> HandArranger::GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds)
 {
-    const int spare = int(hand.size()) - RummyRules->HandSize();
+    const int spare = int(hand.size()) - Game().RummyRules->HandSize();
     if (spare != 0 && spare != 1)
         throw ArgumentError(Format("Hand has illegal hand size of {0}", hand.size()));
     CardsList leftovers = CardsOutside(hand, melds);
@@ -176,7 +187,7 @@ std::pair<CardsList, Card> GameController::GetLeftOvers(const CardsList& hand,
     return {leftovers, discard};
 }
 
-Card GameController::GetHighestValueCard(const CardsList& cards)
+Card HandArranger::GetHighestValueCard(const CardsList& cards)
 {
     const auto highest = std::ranges::max_element(cards, {}, [](Card card) {
         return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
@@ -184,13 +195,13 @@ Card GameController::GetHighestValueCard(const CardsList& cards)
     return highest == cards.end() ? Card() : *highest;
 }
 
-AceRankMeldMode GameController::FindAceValue(const Meld& meld, int index)
+AceRankMeldMode HandArranger::FindAceValue(const Meld& meld, int index)
 {
     const bool followsKing = index > 0 && index + 1 == int(meld.size()) && meld[index - 1].Rank == Card::King;
     return meld.Type == Meld::SET || followsKing ? AceRankMeldMode::AceHigh : AceRankMeldMode::AceLow;
 }
 
-Card GameController::GetJokerValueInMeld(const CardsList& run, int index)
+Card HandArranger::GetJokerValueInMeld(const CardsList& run, int index)
 {
     return OptimalMeldsCalculator::FindJokerValue(run, index);
 }

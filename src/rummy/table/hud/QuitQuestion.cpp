@@ -1,4 +1,4 @@
-#include "rummy/match/QuitQuestion.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/OverlayEndRound.h"
@@ -16,7 +16,7 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     if (!match || !table) {
         LogError("could not find active match due to faulty reconnect");
         Commands().ClearCommandsQueues();
-        Game().RemtachDeclined();
+        Ending().RemtachDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
     Sounds().PlayDoorButton();
@@ -42,10 +42,10 @@ bool IsRoundOver()
 
 bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 {
-    if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Game().IsEndOfMatchShown())
+    if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
         return false;
     if (!GameServer().m_connected)
-        Game().ForceReconnect();
+        Reconnecting().ForceReconnect();
     else if (IsRoundOver())
         return false;
     ShowQuestion(stay, quit);

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "rummy/match/MatchResult.h"
+
+namespace rummy {
+
+// Closes a round or the match, and carries out what the player may do afterwards: a rematch, or another
+// table.
+class MatchEnding final : public Component,
+                          public SingleInstance<MatchEnding, engine::InstancePolicy::FirstStays> {
+    COMPONENT(MatchEnding)
+
+public:
+    using Action = std::function<void()>;
+
+    // --- the end of a round
+    void EndRound(const RoundResult& round);
+    void Rummy51EndRound(const RoundResult& round);
+    void HandleHitTheWall(const ExtraDataPointer& extraData);
+    void ClearRummy51Meld();
+
+    // The last round left no melds to fold away, so the next round must start its deal itself.
+    bool RoundEndedByHittingTheWallOrOnDisconnection = false;
+    bool RoundEndedByDisconnection = false;
+    int ClientPoints = 0;
+    int OpponentPoints = 0;
+    std::vector<PlayerRoundResults> m_processedRoundScores; // of the last round, by server seat
+    Event<> OnScoresUpdated;
+
+    // --- the end of the match
+    void EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner, ScorePair scores);
+    void Rummy51EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
+                        ScorePair scores);
+    void RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores);
+    void GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores);
+    void LeaveTable(const ExtraDataPointer& data, ScorePair scores); // the data may be null
+    void EmergencyEndGameCheck();
+
+    // Set from the moment the server ends the match until the next match begins.
+    const std::optional<MatchResult>& Result() const { return m_result; }
+    void ForgetResult();
+    bool IsEndOfMatchShown() const;
+    Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
+
+    bool UsedVoucher = false;
+    int64_t CoinsByMatch = 0; // the balance that a message of the match has told last
+
+    // --- quitting
+    void SendQuitGameCommand();
+    void QuitWithoutAnswer(); // the quit is delivered later
+
+    // --- after the match
+    void SendRequestRematch();
+    void RemtachDeclined(); // and soon closes the connection, unless KeepConnected is called
+    void KeepConnected() { m_declinedRematch.Stop(); }
+    // The player has agreed to a rematch, and neither its deal nor a refusal has arrived. The server may have
+    // started it and taken the buy-in.
+    bool IsRematchOpen() const { return m_isRematchOpen; }
+    void CloseRematch() { m_isRematchOpen = false; }
+    void ReloadTableForNewGame();
+    bool GetLoadingNewGame() const { return m_loadingNewGame; }
+
+    bool AllowRematch = false;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void RecordRound(const RoundResult& round);
+    void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
+    void HandleEndGameExtraData(const EndGameExtraData& data);
+    void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
+    void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
+    void PresentResult();
+    Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
+    Routine WatchForMissingEnd();
+    Routine WatchForMissingQuit();
+
+    std::optional<MatchResult> m_result;
+    bool m_isResultPresented = false;
+    bool m_isRematchOpen = false;
+    bool m_loadingNewGame = false;
+    Routine m_declinedRematch;
+    Routine m_endGameCheck;
+    Routine m_quitCheck;
+    Routine m_quitPresentation;
+};
+
+}

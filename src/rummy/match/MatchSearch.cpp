@@ -1,0 +1,120 @@
+#include "rummy/match/MatchSearch.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/store/RummyVoucherController.h"
+
+#include "cardGames/account/DisconnectedPopup.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double cancelGraceTime = 2.1;
+
+}
+
+REGISTER_COMPONENT(MatchSearch)
+
+void MatchSearch::StartConnectToTableFlow(const MatchPointer& match)
+{
+    m_connectCancelTimer.Stop();
+    SearchingForPlayers = false;
+    if (Models().m_user->IsNeverPlayedInThisApp())
+        ConnectToTable(match);
+    else
+        m_connectCancelTimer = ConnectAfterGraceTime(match);
+}
+
+Routine MatchSearch::ConnectAfterGraceTime(MatchPointer match)
+{
+    co_await Seconds(cancelGraceTime);
+    // A player who has gone on to another popup does not expect a match any more.
+    if (IsAtTable() || Scenes().isLoading || !HasSearchingPopup())
+        co_return;
+    if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
+        popup->DisableCancelButtonAndListenToSocket();
+    ConnectToTable(match);
+}
+
+bool MatchSearch::HasSearchingPopup()
+{
+    return Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() ||
+           Popups().GetBasePopup().As<SearchingForPlayerPopup>();
+}
+
+bool MatchSearch::IsSearchRunning() const
+{
+    return m_hasAskedForTable && !IsAtTable() && GameServer().m_connected;
+}
+
+void MatchSearch::LeaveGameServer()
+{
+    m_connectCancelTimer.Stop();
+    GameServer().Disconnect();
+    Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
+    m_hasAskedForTable = false;
+    SearchingForPlayers = false;
+}
+
+void MatchSearch::HandleSearchConnectionLost()
+{
+    // Leaving the socket open would let the server start a paid match that nobody watches.
+    LeaveGameServer();
+    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
+}
+
+void MatchSearch::CancelMatch()
+{
+    if (!m_connectCancelTimer.IsRunning())
+        LogError("somehow cancelling match making happened after cancelling period and connect to table "
+                 "command was apparently sent. INVESTIGATE!!!");
+    m_connectCancelTimer.Stop();
+    if (GameServer().m_connected)
+        LogError("somehow cancelling match making happened after cancelling period and socket was open. "
+                 "INVESTIGATE!!!");
+    GameServer().Disconnect(); // also gives up a connection that is still being made
+    Popups().HidePopup();
+}
+
+void MatchSearch::ConnectToTable(const MatchPointer& match)
+{
+    Log("ConnectToTable", Module::Comm);
+    Ending().KeepConnected();
+    GameServer().Connect(WhileAlive(this, [this, match](bool success) {
+        if (success)
+            return OnConnectToTable(match);
+        if (UnderFullMaintenance)
+            Popups().ShowForceDisconnectedPopup(Command::Reason::SGD_FullMaintenance);
+        else
+            Popups().ShowMessagePopup("Cannot connect to server, please try in a few minutes",
+                                      AddMode::ShowAndRemove);
+        GameServer().Disconnect();
+    }));
+}
+
+void MatchSearch::OnConnectToTable(const MatchPointer& match)
+{
+    Log("SHOWING CONNECTING TO TABLE POP UP");
+    Game().UseRulesOf(*match);
+    m_hasAskedForTable = true;
+
+    // Nothing of the last match may leak into this one.
+    RummyModelManager& models = Models();
+    models.m_table = nullptr;
+    Ending().ForgetResult();
+    GameServer().BlockIncomingPlayCommands = false;
+
+    models.m_lastTableID = std::to_string(match->TableID());
+    models.m_active_match = std::make_shared<RummyActiveMatch>(match);
+    models.m_active_match->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
+    models.ActiveRummyMatch = match;
+    const auto bots =
+        CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
+    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(models.m_user->m_user_id, models.LoginToken,
+                                                                match->TableID(),
+                                                                models.m_active_match->usesVoucher, bots));
+}
+
+}

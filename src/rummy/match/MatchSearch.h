@@ -1,0 +1,39 @@
+#pragma once
+
+#include "rummy/models/RummySitAndGoMatch.h"
+
+#include "common/comm/CommandsBuilder.h"
+
+namespace rummy {
+
+// Asks the server for a table, and waits for the opponent.
+class MatchSearch final : public Component,
+                          public SingleInstance<MatchSearch, engine::InstancePolicy::FirstStays> {
+    COMPONENT(MatchSearch)
+
+public:
+    using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
+
+    void StartConnectToTableFlow(const MatchPointer& match); // after a grace time for cancelling
+    void CancelMatch();
+    void ConnectToTable(const MatchPointer& match);
+    void OnConnectToTable(const MatchPointer& match);
+    // The request for a table is out. It stays valid when another popup replaces the searching popup.
+    bool IsSearchRunning() const;
+    static bool HasSearchingPopup(); // open, queued, or behind another popup
+    // Closes the game socket, which ends a search. A match that the server has started is found by a login.
+    void LeaveGameServer();
+    void HandleSearchConnectionLost();
+
+    bool SearchingForPlayers = false; // from the server's answer to the first deal, also for a rematch
+    bool UnderFullMaintenance = false;
+    std::vector<CommandsBuilder::Bot> CachedBotData;
+
+private:
+    Routine ConnectAfterGraceTime(MatchPointer match);
+
+    Routine m_connectCancelTimer;
+    bool m_hasAskedForTable = false;
+};
+
+}

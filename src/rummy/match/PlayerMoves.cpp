@@ -1,0 +1,84 @@
+#include "rummy/match/PlayerMoves.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/RummyCommandsBuilder.h"
+
+namespace rummy {
+
+namespace {
+
+using Builder = RummyCommandsBuilder;
+
+constexpr double missingAnswerLimit = 8; // after it the table is fetched
+
+}
+
+REGISTER_COMPONENT(PlayerMoves)
+
+void PlayerMoves::SendMove(const MMessage& move)
+{
+    // A gesture may outlast the connection. The snapshot that follows takes it back.
+    if (GameServer().IsResuming())
+        return;
+    m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
+    GameServer().Send(move);
+    Reconnecting().Expect([this] { return m_sentMoves.empty() || Ending().Result(); }, missingAnswerLimit);
+}
+
+std::optional<Move> PlayerMoves::TakeSentMove()
+{
+    if (m_sentMoves.empty())
+        return std::nullopt;
+    const Move move = m_sentMoves.front();
+    m_sentMoves.pop_front();
+    return move;
+}
+
+void PlayerMoves::SendPassTurn()
+{
+    if (Game().RummyRules->CanPass())
+        SendMove(Builder::BuildSimplePlayCommand(Move::Pass));
+}
+
+void PlayerMoves::SendDrawCardFromDeck()
+{
+    if (Reconnecting().IsInReconnect())
+        return;
+    Game().CanSort = false;
+    SendMove(Builder::BuildSimplePlayCommand(Move::Draw));
+}
+
+void PlayerMoves::SendPickUpCardFromDiscardPile()
+{
+    if (Reconnecting().IsInReconnect())
+        return;
+    Game().CanSort = false;
+    SendMove(Builder::BuildSimplePlayCommand(Move::Pickup));
+}
+
+void PlayerMoves::SendDiscardCard(Card card, const std::vector<CardsList>& melds)
+{
+    Game().CanClientAct = false;
+    Game().CanSort = false;
+    SendMove(Builder::BuildSimplePlayCommand(Move::Discard, card, melds));
+}
+
+void PlayerMoves::SendDrawDiscard(const std::vector<CardsList>& melds)
+{
+    Game().CanClientAct = false;
+    SendMove(Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, melds));
+}
+
+void PlayerMoves::SendPickUpDiscard()
+{
+    Game().CanClientAct = false;
+    SendMove(Builder::BuildSimplePlayCommand(Move::PickDiscard));
+}
+
+void PlayerMoves::SendKnock(GinHand hand)
+{
+    hand.Leftovers.Remove(hand.DiscardCard);
+    SendMove(Builder::BuildKnockPlayCommand(hand.Melds, hand.Leftovers, hand.DiscardCard));
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "rummy/models/RummyGameState.h"
+
+#include "common/comm/Codec.h"
+
+namespace rummy {
+
+// Keeps a match alive across a lost connection, a stay in the background and a restart. Every road ends in a
+// request for the table's whole state, and play messages are dropped until it has been applied.
+class Reconnection final : public Component,
+                           public SingleInstance<Reconnection, engine::InstancePolicy::FirstStays> {
+    COMPONENT(Reconnection)
+
+public:
+    using Action = std::function<void()>;
+
+    void OnGoingToBackGround() { m_isInReconnect = true; }
+    void OnBackFromBackground(bool sessionTimeout);
+    void SetOutOfFocus();
+    void SetInFocus(bool unfocusTimeOut);
+
+    // --- asking for the table's state
+    void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
+    // For a message of the match that could not be applied. A second one soon after leads to the lobby.
+    void Resynchronise();
+    // These fetch the table if the server's next message does not come in time.
+    void Expect(std::function<bool()> hasGoneOn, double limit);
+    void ExpectDeal();
+    void ExpectEndOfRound(); // or of the match, after the last move
+    // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
+    // fetched.
+    bool CheckDealt();
+    void ReconnectIfSocketConnected();
+    void HandleReconnect();
+    void SendReconnectToGameCommand(const std::string& gameID);
+    void ForceReconnect();
+
+    // --- applying it
+    // Links the table to the match of the last table id. Returns false if that match is unknown.
+    bool HandleReconnection();
+    void HandleEndGameReconnect();
+    void HideReconnectNotices();
+    void SetEndReconnection();
+    void AbandonReconnect(const std::string& message); // to the lobby, where the message is shown
+    void LeaveForNewLogin();
+    void StopViewsFromListeningToTableEvents();
+
+    // --- to a match that this run has not been playing, or not at this table
+    void StartReconnectFlow();
+    void HandleReconnectFlow(bool fromHardReconnect);
+
+    bool IsInReconnect() const { return m_isInReconnect; }
+    bool IsFullReconnect = false; // the reconnect rebuilds everything, the avatars included
+    bool SkippingToEnd = false;   // the match ended while its messages were blocked
+    bool LoggedIn = false;        // the session with the game server was established again
+    RummyGameState lastInFocusState = RummyGameState::Deal;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void HandleDisconnectionEvent();
+    void OnMessageFailed(const MMessage& message);
+    Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
+    Routine WatchForMissingSnapshot();
+    Routine WaitForStartRoundCommand();
+    bool AdoptRunningMatch();
+    void FindRunningMatch(Action found);
+    void ContinueReconnectFlow(bool fromHardReconnect);
+
+    bool m_isInReconnect = false;
+    Routine m_silenceCheck;
+    double m_resynchronisedAt = -1000; // in real time
+    bool m_hasMissedSnapshot = false;
+};
+
+}

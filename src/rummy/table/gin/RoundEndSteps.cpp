@@ -1,0 +1,187 @@
+// The part of MatchTableView that shows the end of a gin round. Each step of the screen's event list reports
+// its own end.
+#include "rummy/match/MatchServices.h"
+#include "rummy/table/MatchTableView.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/gin/MeldManager.h"
+#include "rummy/table/hand/HandArranger.h"
+#include "rummy/table/hud/OverlayEndRound.h"
+
+#include "cardGames/match/MatchLife.h"
+#include "common/base/InvokingUtils.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double snapBackDelay = 5;
+
+Ref<MeldManager> MeldLayout()
+{
+    return TableViews::Animation()->MeldManager;
+}
+
+template <class View, class Class>
+void AppendStep(const Ref<View>& view, void (Class::*step)())
+{
+    TableViews::Screen()->AddAnimationEvent([view, step] { ((*view).*step)(); });
+}
+
+EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card discardedCard)
+{
+    const auto layout = MeldLayout();
+    layout->ArrangeMeldsSorting(playerKnocked);
+    TableViews::Hand()->HideAllMeldIndications();
+    layout->StartNewEndGameSequence();
+    EndGameData& data = layout->CurrGameEndGameData;
+    data.IsGin = leftovers.empty();
+    data.KnockGinCard = discardedCard;
+    return data;
+}
+
+}
+
+void MatchTableView::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                   Card discardedCard)
+{
+    Log("OnPlayerKnock", Module::Game);
+    LockHand();
+    Game().GetClientPlayer()->PlayerMelds = melds;
+    BeginKnock(true, leftovers, discardedCard).PlayerMelds = melds;
+    TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
+    Game().GetPlayerHand().Remove(discardedCard);
+
+    AppendStep(TableViews::Animation(), &BaseTableAnimationView::AnimPlayerKnockGin);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->PlayNextAnimationEvent();
+}
+
+void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                     Card discardedCard)
+{
+    Log("OnOpponentKnock", Module::Game);
+    MatchLife::Knocked(false);
+    Popups().HidePopup();
+    EndGameData& data = BeginKnock(false, leftovers, discardedCard);
+    data.OppoDeadwood = leftovers;
+    data.OppoMelds = melds;
+    data.OppoPositions = GameController::OPPONENT;
+
+    AppendStep(TableViews::Animation(), &BaseTableAnimationView::OpponentKnocksAnimation);
+    AppendStep(Ref(this), &MatchTableView::RevealOpponentHand);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->PlayNextAnimationEvent();
+}
+
+void MatchTableView::RevealOpponentHand()
+{
+    const EndGameData& data = MeldLayout()->CurrGameEndGameData;
+    const int deadwood = OptimalMeldsCalculator::calcDeadwood(data.OppoDeadwood, Game().currentGameType);
+    Game().currentTable->GetPlayer(data.OppoPositions)->UpdateMelds(deadwood, data.OppoMelds);
+    Log("RevealOpponentHand - animate client adding cards to op melds");
+    TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
+}
+
+void MatchTableView::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                  const std::vector<AddOperation>& adds, const QueueLock& lock)
+{
+    if (NumOfCardsInHand() == 0) {
+        MeldLayout()->FoldCards();
+        AbandonAnimationSequence();
+        SnapTableBackLater();
+        return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
+    }
+    if (!Models().is_Knock_Active)
+        return;
+    EndGameData& data = MeldLayout()->CurrGameEndGameData;
+    data.PlayerDeadwood = leftovers;
+    data.PlayerMelds = melds;
+    data.PlayerAdds = adds;
+    AppendStep(HandArranger::Instance(), &HandArranger::ArrangeHandForLayoffsAnimationEvent);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
+    AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
+    Log("OnPlayerDone - animate client adding cards to OP melds");
+    TableViews::Animation()->HoldUntilKnockIsShown(lock);
+}
+
+void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                    const std::vector<AddOperation>& adds, const QueueLock& lock)
+{
+    // The knock was never shown if a reconnect came between it and this message, or if it was lost.
+    if (!Models().is_Knock_Active)
+        return;
+    EndGameData& data = MeldLayout()->CurrGameEndGameData;
+    data.OppoDeadwood = leftovers;
+    data.OppoMelds = melds;
+    data.OppoAdds = adds;
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
+    TableViews::Animation()->HoldUntilKnockIsShown(lock);
+}
+
+Routine MatchTableView::SnapTableBackLater()
+{
+    co_await Seconds(snapBackDelay);
+    TableViews::Animation()->SnapTableToNormal();
+}
+
+bool MatchTableView::IsInKnockAnimation() const
+{
+    return TableViews::Animation()->IsInKnockAnimation;
+}
+
+void MatchTableView::SetKnockAnimationShouldBeOver()
+{
+    TableViews::Animation()->SetKnockAnimationShouldBeOver();
+}
+
+// The result follows the melds and lay-offs.
+void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Action done)
+{
+    const auto screen = TableViews::Screen();
+    const bool isLast = bool(done);
+    if (!isLast)
+        done = WhileAlive(screen.Get(),
+                          [screen] { screen->AnimationEventDone("On End Round Animation Complete"); });
+    const auto show = [round, shown = std::move(shown), done = std::move(done)] {
+        Log("EndRound - animation event after delay", Module::Game);
+        TableViews::Header()->UpdateButtonStarsMultiplier();
+        shown();
+        OverlayEndRound::Present({.client_win = round.isWon,
+                                  .clientDeadwood = round.deadwood,
+                                  .opDeadwood = round.opponentDeadwood,
+                                  .isGin = round.isGin,
+                                  .isUndercut = round.isUndercut,
+                                  .OnEndRoundAnimationCompleted = done});
+    };
+    screen->AddAnimationEvent([screen, show] {
+        Log("EndRound - animation event", Module::Game);
+        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
+                                       true, screen.Get());
+    });
+    if (isLast)
+        return;
+    screen->AddAnimationEvent([screen] {
+        TableViews::Timers()->ShowCountdownPanel();
+        screen->AnimationEventDone("ShowCountdownPanel");
+    });
+}
+
+void MatchTableView::StartCountDownToNextRound(int seconds, bool showsPanel)
+{
+    TableViews::Timers()->StartCountDownToNextRound(seconds, showsPanel);
+}
+
+void MatchTableView::AbandonAnimationSequence()
+{
+    TableViews::Screen()->AbandonAnimationSequence();
+}
+
+}
