@@ -56,7 +56,7 @@ public:
         Add("/api/getChallenges", Needs::Token, &Missions::Describe);
         Add("/api/claimChallengePrize", Needs::Signature, &Missions::ClaimChallenge);
         Add("/api/claimMissionPrize", Needs::Signature, &Missions::ClaimMission);
-        Add("/api/cheatMission", Needs::Tester, &Missions::SetProgress);
+        Add("/api/cheatMission", Needs::UnsignedTester, &Missions::SetProgress);
     }
 
     void ReadLogin(Player& player, const Json&) override

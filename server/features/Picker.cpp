@@ -240,7 +240,8 @@ private:
 
         std::vector<int> faces;
         for (size_t i = 0; i < boxes; ++i)
-            faces.push_back(1 + world.random.Next(m_data["faces"].Int()));
+            faces.push_back(1 + int(i) % m_data["faces"].Int());
+        world.random.Shuffle(faces);
         mine.record.Set("boxes", faces).Set("contents", contents);
     }
 

@@ -38,6 +38,8 @@ public:
         Add("/services/quests/getQuests", Needs::Signature, &Quests::Describe);
         Add("/services/quests/endGameSingle", Needs::Signature, &Quests::DescribeMatchEnd);
         Add("/services/quests/collectStagePrizes", Needs::Signature, &Quests::Collect);
+        Add("/services/admin/quests//progressStage", Needs::Tester, &Quests::GoToStage);
+        Add("/services/admin/quests//resetAll", Needs::Tester, &Quests::Reset);
     }
 
     void ReadLogin(Player& player, const Json&) override
@@ -135,6 +137,25 @@ private:
         quest.Set("collected", collected);
         const Json goods = Pay(player, prizes);
         return Success({{"sIds", body["sIds"]}, {"gLt", goods}, {"cBe", player.coins}});
+    }
+
+    // Gives the points with which the stage begins. Prizes that were collected stay so.
+    Json GoToStage(Player& player, const Json& body)
+    {
+        Json& quest = Update(player);
+        const int stage = body["sNr"].Int();
+        if (!IsRunning(quest) || body["qId"].Int() != quest["number"].Int() || stage > Stages(quest))
+            return Refusal();
+        quest.Set("points", stage > 1 ? DesignOf(quest)["targets"][size_t(stage - 2)] : Json(0));
+        return Success();
+    }
+
+    // The present quest begins again, and so does the count of this season's quests.
+    Json Reset(Player& player, const Json&)
+    {
+        const int number = Update(player)["number"].Int();
+        Record(player) = Json::Object({{"number", std::max(number - 1, 0)}});
+        return Success();
     }
 
     // --- the client's format

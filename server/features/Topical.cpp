@@ -30,6 +30,17 @@ public:
         Add(path + "getInGameConfigurations", Needs::Signature, &Topical::DescribeTables);
         Add(path + "getUserPlanProgress", Needs::Signature, &Topical::DescribeProgress);
         Add(path + "collectStagePrizes", Needs::Signature, &Topical::Collect);
+        AddForTesters("/purgeUserPlan", [this](Player& player, const Json&) { Record(player) = Json(); });
+        AddForTesters("/resetTopicalItemsBalance",
+                      [this](Player& player, const Json&) { Record(player).Set("points", 0); });
+        AddForTesters("awardTopicalItems", [&world](Player& player, const Json& body) {
+            world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", points}, {"quy", body["qty"]}})}));
+        });
+        AddForTesters("setBalance", [this](Player& player, const Json& body) {
+            Record(player).Set("points", std::max<int64_t>(body["iBe"].Long(), 0));
+        });
+        // The client keeps the flag of the introduction.
+        AddForTesters("/restartFirstTimeUserExperience", [](Player&, const Json&) {});
     }
 
     void ReadLogin(Player& player, const Json&) override { Enter(player); }
@@ -69,6 +80,19 @@ public:
     }
 
 private:
+    // The names of some testers' commands begin with a slash.
+    void AddForTesters(const std::string& name, std::function<void(Player&, const Json&)> change)
+    {
+        Add("/services/admin/topicalactivity/" + name, Needs::Tester,
+            [this, change](Player& player, const Json& body) {
+                const std::optional<Season> season = Enter(player);
+                if (!season || (body["pId"] && body["pId"].Int() != season->id))
+                    return Refusal(Refused::NoPlan);
+                change(player, body);
+                return Success();
+            });
+    }
+
     // --- commands
 
     Json DescribePlan(Player& player, const Json&)

@@ -6,11 +6,18 @@ namespace server {
 
 namespace {
 
-constexpr std::string_view social = "eUy:";
 constexpr int largestCount = 1'000'000;
+constexpr int highestLevel = 999;
+constexpr int experienceOfMatch = 110; // of a short match at a low table, if it is won
+constexpr int64_t secondsWithoutAds = 24 * 3600;
 
-// The commands of the test panels. Most paths hold two slashes, because the name of their service ends in
-// one.
+Json AvatarItem(const Json& body)
+{
+    return Json::Array({Json::Object({{"gTe", "I"}, {"id", body["iId"].Int()}})});
+}
+
+// The commands of the testers' account panel. Most paths hold two slashes, because the name of their service
+// ends in one.
 class Testing : public Service {
 public:
     explicit Testing(World& world) : Service(world, "testing")
@@ -20,15 +27,42 @@ public:
                 world.wallet.Grant(player, Wallet::Coins(body["cos"].Long()));
         });
         AddChange("updateLevel", [](Player& player, const Json& body) {
-            player.level = std::clamp(body["lel"].Int(), 1, largestCount);
+            player.level = std::clamp(body["lel"].Int(), 1, highestLevel);
             player.xp = 0;
         });
         AddChange("setTotalGames", [](Player& player, const Json& body) {
             player.ginGames = std::clamp(body["nGs"].Int(), 0, largestCount);
         });
+        AddChange("setTotalGamesAndLevel", [this](Player& player, const Json& body) {
+            player.ginGames = std::clamp(body["nGs"].Int(), 0, largestCount);
+            player.level = LevelAfter(player.ginGames);
+            player.xp = 0;
+        });
         AddChange("resetGinGames", [](Player& player, const Json&) { player.ginGames = 0; });
         AddChange("resetContractGames", [](Player& player, const Json&) { player.contractGames = 0; });
+        AddChange("addAvatarItem", [&world](Player& player, const Json& body) {
+            world.wallet.Grant(player, AvatarItem(body));
+        });
+        AddChange("removeAvatarItem", [&world](Player& player, const Json& body) {
+            while (world.wallet.Charge(player, AvatarItem(body))) {
+            }
+        });
+        // Two numbers by which the operators group players. The client is told the second one.
+        AddChange("/admin/updateGps",
+                  [this](Player& player, const Json& body) { Record(player).Set("gps", body["gps"].Int()); });
+        AddChange("/admin/newUvs",
+                  [this](Player& player, const Json& body) { Record(player).Set("uvs", body["uvs"].Int()); });
+        AddChange("resetAds", [this](Player& player, const Json&) {
+            Record(player).Set("withoutAdsUntil", Now() + secondsWithoutAds);
+        });
+        Add("/services/admin//getAdsRemovalData", Needs::Tester, &Testing::DescribeAdsRemoval);
         Add("/services/agentsmith/getUserIdentity", Needs::Tester, &Testing::RevealIdentity);
+    }
+
+    void AddToLogin(Player& player, Json& reply) override
+    {
+        if (const Json& uvs = Record(player)["uvs"])
+            reply.Set("plr", Json(reply["plr"]).Set("uvs", uvs));
     }
 
 private:
@@ -40,17 +74,36 @@ private:
         });
     }
 
+    int LevelAfter(int matches) const
+    {
+        int64_t experience = int64_t(matches) * experienceOfMatch;
+        int level = 1;
+        while (level < highestLevel && experience >= world.wallet.ExperienceOfLevel(level))
+            experience -= world.wallet.ExperienceOfLevel(level++);
+        return level;
+    }
+
+    Json DescribeAdsRemoval(Player& player, const Json&)
+    {
+        return Success({{"aRl", Json::Object({{"gTe", "AR"},
+                                              {"id", 1},
+                                              {"quy", secondsWithoutAds},
+                                              {"exn", Record(player)["withoutAdsUntil"].Long()}})}});
+    }
+
     // With these ids, the tester can sign in as the other player.
     Json RevealIdentity(Player&, const Json& body)
     {
         const Player* other = world.players.Find(body["oUId"].Int());
         if (!other)
             return Refusal();
-        std::string socialId;
-        for (const std::string& identity : other->identities)
-            if (identity.starts_with(social))
-                socialId = identity.substr(social.size());
-        return Success({{"dId", other->device}, {"eUId", socialId}});
+        const auto idOf = [other](std::string_view kind) {
+            for (const std::string& identity : other->identities)
+                if (identity.starts_with(kind))
+                    return identity.substr(kind.size());
+            return std::string();
+        };
+        return Success({{"dId", idOf("dId:")}, {"eUId", idOf("eUy:")}});
     }
 };
 

@@ -14,6 +14,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/device/Push.h"
 #include "engine/device/RemoteSettings.h"
+#include "engine/device/SecureStore.h"
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
 #include "engine/device/StreamedVideo.h"
@@ -29,6 +30,7 @@ struct Platform {
     std::optional<TesterSettings> testerSettings; // with --testers
     engine::device::Machine machine;
     engine::device::LocalCrashReports crashes;
+    engine::device::LocalSecureStore secureStore;
     engine::device::LocalSocialNetwork socialNetwork;
     engine::device::LocalAccountSignIn accounts;
     engine::device::LocalAnalytics analytics;

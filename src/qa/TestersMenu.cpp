@@ -1,11 +1,15 @@
 #include "qa/TestersMenu.h"
 
+#include "cardGames/platform/signIn/GoogleController.h"
 #include "common/popups/PopupManager.h"
+#include "common/services/LoggerController.h"
 #include "engine/scene/Members.h"
+#include "qa/debug/CanvasDebug.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace qa {
 
-REGISTER_COMPONENT(TestersMenu, m_list, Toggle, OpenPopup)
+REGISTER_COMPONENT(TestersMenu, m_list, Toggle, OpenPopup, SignIn, ShowDrawOrders, SendLog)
 
 void TestersMenu::Toggle()
 {
@@ -14,8 +18,36 @@ void TestersMenu::Toggle()
 
 void TestersMenu::OpenPopup(const std::string& view)
 {
-    m_list->SetActive(false);
+    Toggle();
     PopupManager::Instance()->AddPopupToQueue(view, PopupManager::AddMode::ShowAndRemove);
+}
+
+void TestersMenu::SignIn()
+{
+    Toggle();
+    const auto google = GoogleController::Instance();
+    google->FinishedSignIn.RemoveAllOf(this);
+    google->FinishedSignIn.Add(this, &TestersMenu::OnSignedIn);
+    google->FakeSignIn();
+}
+
+void TestersMenu::OnSignedIn(bool success)
+{
+    GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
+    if (success)
+        LobbyController::Instance()->ContinueLogin();
+}
+
+void TestersMenu::ShowDrawOrders()
+{
+    Toggle();
+    CanvasDebug::ToggleAll();
+}
+
+void TestersMenu::SendLog()
+{
+    Toggle();
+    LoggerController::Instance()->SendLogButtonClick();
 }
 
 }

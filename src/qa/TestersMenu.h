@@ -11,8 +11,13 @@ class TestersMenu final : public Component {
 public:
     void Toggle();
     void OpenPopup(const std::string& view);
+    void SignIn();         // with a typed account id
+    void ShowDrawOrders(); // labels every canvas, or removes the labels
+    void SendLog();
 
 private:
+    void OnSignedIn(bool success);
+
     Ref<SceneObject> m_list;
 };
 

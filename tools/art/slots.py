@@ -7,7 +7,7 @@ from shapes import *
 from svg import ART, HERE, document, save
 
 GRADIENT = re.compile(r"<(linear|radial)Gradient.*?</\1Gradient>", re.DOTALL)
-COLOURS = ("#DFAF55", "#2F7389", "#B53A2C", "#74A34B", "#8B5C88")
+COLOURS = ("#B53A2C", "#2F7389", "#E8A032", "#74A34B", "#8B5C88")
 GAMES = {1: "ThreeReels", 7: "FiveReels"}
 SIZES = {1: 236, 7: 180}  # of a symbol
 SYMBOLS = {
@@ -31,12 +31,23 @@ def machines():
 
 
 def pay_line(machine, rows, colour):
+    """A frame around each symbol of the line, and the way between them, which covers no symbol."""
     size, pitch, heights = WINDOWS[machine]
     middle = (len(rows) - 1) / 2
-    points = [((reel - middle) * pitch, heights[int(row)]) for reel, row in enumerate(rows)]
-    points = [(-size[0] / 2 + 6, points[0][1]), *points, (size[0] / 2 - 6, points[-1][1])]
-    line = "M" + "L".join(f"{number(x)} {number(y)}" for x, y in points)
-    return stroke(line, "#3A2313", 14) + stroke(line, colour, 8), size
+    half = SIZES[machine] / 2
+    centres = [((reel - middle) * pitch, heights[int(row)]) for reel, row in enumerate(rows)]
+    ways = ""
+    for (x, y), (next_x, next_y) in zip(centres, centres[1:]):
+        between = (x + next_x) / 2
+        ways += f"M{number(x + half)} {number(y)}H{number(between)}V{number(next_y)}H{number(next_x - half)}"
+
+    def outline(colour, width):
+        frames = (
+            rect(x - half, y - half, 2 * half, 2 * half, 28, stroke=colour, stroke_width=width) for x, y in centres
+        )
+        return stroke(ways, colour, width) + "".join(frames)
+
+    return outline("#3A2313", 15) + outline(colour, 10), size
 
 
 def symbol(name, ground, size):

@@ -43,7 +43,8 @@ bool MayDeleteAccount(const User& player)
 {
     const auto settings = LocalDataController::Instance();
     return player.m_uvs_level <= settings->GetSettingAsInt("MaxDelUVS", 1) &&
-           player.GetLevel() < settings->GetSettingAsInt("MaxDelLvl", 15) && !IsGameSceneActive();
+           player.GetLevel() < settings->GetSettingAsInt("MaxDelLvl", 15) && !IsGameSceneActive() &&
+           !StateController::Instance()->IsOtherPlayer();
 }
 
 }
@@ -217,8 +218,10 @@ void SettingsPopup::ShowAccount()
     m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->m_user_id));
     m_deleteAccountText->SetActive(MayDeleteAccount(*player));
     m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
-    m_loginAsUserButton->SetActive(foundation::TestTools::AreAvailable() &&
-                                   IsPlayerListedIn("LoginAsOtherUserEnabledIds"));
+    // Whoever is signed in as another player needs the button to return.
+    const bool mayLogin =
+        foundation::TestTools::AreAvailable() && IsPlayerListedIn("LoginAsOtherUserEnabledIds");
+    m_loginAsUserButton->SetActive(mayLogin || StateController::Instance()->IsOtherPlayer());
 }
 
 // --- for testers
@@ -231,8 +234,7 @@ void SettingsPopup::ButtonLoginAsUserIDClicked()
 
 void SettingsPopup::Button_SendPlayerLog()
 {
-    LoggerController::Instance()->SendLogDataToServer("User", "User log sent from settings");
-    PopupManager::Instance()->ShowAutoMessagePopup("Log Sent", 1, PopupManager::AddMode::ShowAndRemove);
+    LoggerController::Instance()->SendLogOfPlayer("User log sent from settings");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 
@@ -19,7 +20,7 @@ void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
 
 void CardGamesPopupManager::ShowAlbumsArchivePopup(Mode mode)
 {
-    ShowLarge("AlbumsArchivePopup", mode);
+    ShowLarge<AlbumsArchivePopup>(mode);
 }
 
 void CardGamesPopupManager::ShowAlbumsTimesUpPopup(Mode mode)

@@ -58,7 +58,7 @@ void SetUserAlbumTags(const CollectiblesAlbumModel& album)
 void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
-    LobbyLife::SignedIn.Add(this, [this] { m_shouldRefreshAlbumData = true; });
+    LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
     LobbyLife::LobbyEntered.Add(this, [this] {
         m_hasEnteredLobby = true;
@@ -196,7 +196,7 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    if (m_model.albums.empty()) {
+    if (std::exchange(m_isListOutdated, false) || m_model.albums.empty()) {
         co_await GetLiveAlbums();
         co_await GetAlbumBoosterData();
     }

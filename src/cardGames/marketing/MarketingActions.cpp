@@ -284,7 +284,8 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
         popups->HidePopup();
     if (!success) {
         LogError("Failed to perform exchange goods action.");
-        return LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
+        LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
+        return;
     }
 
     // The gems among the charged goods are the new balance, not the price.

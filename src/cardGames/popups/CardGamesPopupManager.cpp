@@ -1,6 +1,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/FindDeepChild.h"
@@ -189,12 +190,12 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
 
 void CardGamesPopupManager::ShowQA_AdminPanel()
 {
-    Show("QAAdminPanelPopup", AddMode::ShowAndRemove);
+    AddPopupToQueue("QAAdminPanelPopup", AddMode::ShowAndRemove);
 }
 
 void CardGamesPopupManager::ShowFakeGoogleConnect(std::function<void(const std::string&)> chosen)
 {
-    Show("FakeGoogleConnectPopup", AddMode::ShowAndRemove, {}, chosen);
+    Show<FakeGoogleConnectPopup>(AddMode::ShowAndRemove, {}, chosen);
 }
 
 }

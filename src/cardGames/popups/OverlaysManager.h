@@ -3,7 +3,6 @@
 #include "cardGames/popups/OverlayBase.h"
 #include "cardGames/services/Registry.h"
 #include "common/popups/FindView.h"
-#include "common/popups/Takes.h"
 #include "engine/core/Enum.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
@@ -108,15 +107,6 @@ public:
     Registry<Introduction, std::function<bool()>> isRunning;
 
 protected:
-    // For operations whose overlay class is not written yet (Takes.h). Write no new call of it.
-    template <class... Data>
-    Ref<OverlayBase> ShowByName(std::string_view view, bool first, OverlayClosedDelegate closed = {},
-                                const Data&... data)
-    {
-        return ShowOverlay<OverlayBase>(view, first, std::move(closed),
-                                        [&](OverlayBase& overlay) { Give(*overlay.Object(), data...); });
-    }
-
     void OnCreated() override;
     void OnFrame() override;
 

@@ -5,7 +5,7 @@ namespace cardGames {
 
 void CardGamesPopupManager::ShowTopicalPopup(Mode mode)
 {
-    ShowLarge("RummyTopicalsPopupV2", mode);
+    AddPopupToQueue("RummyTopicalsPopupV2", mode, {}, true);
 }
 
 void CardGamesPopupManager::ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,

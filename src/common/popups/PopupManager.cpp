@@ -381,7 +381,7 @@ void PopupManager::ShowPurchaseAutoMessagePopup(const std::string& message, doub
 
 void PopupManager::ShowChooseUserIDPopup()
 {
-    AddPopupToQueue("ChooseUserIDPopup", AddMode::ShowAndRemove);
+    AddPopupToQueue("LoginAsUserPopupView", AddMode::ShowAndRemove);
 }
 
 void PopupManager::RefreshCashier()

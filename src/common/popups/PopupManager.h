@@ -3,7 +3,6 @@
 #include "common/goods/IMSGoodsList.h"
 #include "common/popups/FindView.h"
 #include "common/popups/PopupBase.h"
-#include "common/popups/Takes.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
@@ -170,20 +169,6 @@ public:
                                      bool openGemStoreFromMiniGame, OpenType openType) = 0;
 
 protected:
-    // For operations whose popup class is not written yet (Takes.h). Write no new call of these.
-    template <class... Data>
-    void Show(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
-              Data... data)
-    {
-        AddPopupToQueue(view, mode, std::move(closed), false, Giving(std::move(data)...));
-    }
-    template <class... Data>
-    void ShowLarge(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
-                   Data... data)
-    {
-        AddPopupToQueue(view, mode, std::move(closed), true, Giving(std::move(data)...));
-    }
-
     void OnCreated() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -200,11 +185,6 @@ private:
     static Fill Initialising(Data... data)
     {
         return [=](const Ref<SceneObject>& popup) { InitView(*popup->Get<Popup>(), data...); };
-    }
-    template <class... Data>
-    static Fill Giving(Data... data)
-    {
-        return [=](const Ref<SceneObject>& popup) { Give(*popup, data...); };
     }
     void AddPopupDataToQueue(PopupData request, AddMode mode);
     void ShowNextPopup();

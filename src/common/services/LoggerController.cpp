@@ -101,20 +101,23 @@ bool LoggerController::IsWanted(const std::string& logType) const
                                [&](const std::string& start) { return logType.starts_with(start); });
 }
 
-void LoggerController::SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
+bool LoggerController::SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
                                            bool LogLocal)
 {
     if (LogLocal)
         LogWarning(send_data_reason);
-    if (IsWanted(logType))
+    const bool isWanted = IsWanted(logType);
+    if (isWanted)
         SendLoggingData(logType, GetListLog());
+    return isWanted;
 }
 
-void LoggerController::SendLogButtonClick()
+void LoggerController::SendLogOfPlayer(const std::string& reason)
 {
-    SendLogDataToServer("User", "User log sent from button");
+    const bool isSent = SendLogDataToServer("User", reason);
     if (const auto popups = PopupManager::Instance())
-        popups->ShowAutoMessagePopup("Log Sent", 1, PopupManager::AddMode::ShowAndRemove);
+        popups->ShowAutoMessagePopup(isSent ? "Log Sent" : "Logs are not collected at present",
+                                     isSent ? 1 : 3, PopupManager::AddMode::ShowAndRemove);
 }
 
 void LoggerController::CheckGameCrashLog()

@@ -26,12 +26,14 @@ public:
     void LogErrorOnce(const std::string& message); // at most once in a run
     std::string GetListLog() const;
 
-    // Uploads the messages in memory, if the settings enable this type of report. The reason is logged too,
-    // unless `LogLocal` is off.
-    void SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
+    // Uploads the messages in memory, if the settings enable this type of report, and returns whether they
+    // do. The reason is logged too, unless `LogLocal` is off.
+    bool SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
                              bool LogLocal = true);
 
-    void SendLogButtonClick(); // at the player's request
+    // At the player's request, who is told whether the log was uploaded.
+    void SendLogButtonClick() { SendLogOfPlayer("User log sent from button"); }
+    void SendLogOfPlayer(const std::string& reason);
 
     // Raised with a report's type and text. The main backend uploads them.
     static Event<const std::string&, const std::string&> SendLoggingData;

@@ -22,15 +22,18 @@ public:
     // --- the device
     // Loads the id with which guests sign in, or creates one. It never changes afterwards.
     void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
-    const std::string& GetDeviceId() const { return m_deviceId; }
+    const std::string& GetDeviceId() const { return IsOtherPlayer() ? m_otherPlayersDeviceId : m_deviceId; }
     // Returns false if the disk has refused a new id so far. A guest's account is then lost at the end of the
     // run.
     bool IsDeviceIdStored();
     void ForgetDeviceId(); // The next start creates another one.
     static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
-    // For a tester's login as another player. Call it before the login; it lasts for this run only.
-    void UseDeviceId(std::string id) { m_deviceId = std::move(id); }
+
+    // --- A tester who signs in as another player does so with that player's device id. It is never stored,
+    // and an empty one ends this.
+    void UseDeviceId(std::string id) { m_otherPlayersDeviceId = std::move(id); }
+    bool IsOtherPlayer() const { return !m_otherPlayersDeviceId.empty(); }
 
     // --- the player, from the login on
     void SetUser_id(int userId) { user_id = std::to_string(userId) + "_"; }
@@ -106,6 +109,7 @@ private:
     bool StoreDeviceId();
 
     std::string m_deviceId;
+    std::string m_otherPlayersDeviceId;
     bool m_isDeviceIdStored = true;
     std::string user_id; // with a trailing "_"
 };

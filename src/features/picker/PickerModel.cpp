@@ -79,7 +79,7 @@ void PickerModel::SetProgress(const PickerProgressModel& progress)
 void PickerModel::SetPickers(int amount, int undelivered)
 {
     pickersAmount = std::max(0, amount);
-    m_undelivered = undelivered;
+    m_undelivered += undelivered;
     SetCurrentFactor(m_factor);
     onPicksAmountChanged.Raise();
 }

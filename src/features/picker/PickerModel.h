@@ -105,10 +105,11 @@ public:
 
     void SetProgress(const PickerProgressModel& progress);
 
-    // The pickers that the counter shows. Those that are still to be delivered are held back.
+    // The pickers that the counter shows. Those that a box has brought wait until they are delivered.
     int currentPicksAmount() const { return std::max(0, pickersAmount - m_undelivered); }
-    void SetPickers(int amount, int undelivered = 0);
+    void SetPickers(int amount, int undelivered = 0); // these are part of the amount
     void ShowDelivered(int amount);
+    void ShowAllDelivered() { ShowDelivered(m_undelivered); }
 
     // How many pickers the next box costs.
     int currentFactor() const { return m_factor; }

@@ -196,6 +196,8 @@ void SlotGameManager::StartSpin()
     DefaultWaitTime = secondsBetweenStops;
     UpdateControls();
     Get<SlotWinView>()->Clear();
+    if (IsFreeSpinAvailable)
+        Get<SlotWinView>()->ShowFreeGames(SpinData);
     PlayRunSound(true);
     StartReels();
     Get<SlotsAPIManager>()->PostSlotSpin(SelectedBet());

@@ -7,7 +7,7 @@
 namespace kits {
 
 REGISTER_COMPONENT(SlotWinView, WinLineSequense, ScoreLinesParent, PaylineResultText, TotalResultText,
-                   BigWinText, m_bigWinPanel)
+                   BigWinText, m_bigWinPanel, m_freeGameSymbol)
 
 namespace {
 
@@ -28,6 +28,11 @@ std::string TextOf(int line, int points)
 void SlotWinView::ShowText(const std::string& text)
 {
     PaylineResultText->SetText(text);
+}
+
+void SlotWinView::ShowFreeGames(const Spin& spin)
+{
+    ShowText("FREE GAMES:" + std::to_string(spin.freeGamesLeft) + "/" + std::to_string(spin.freeGames));
 }
 
 void SlotWinView::Clear()
@@ -59,7 +64,9 @@ Routine SlotWinView::ShowScoreLines(Spin spin, bool isDetailed, bool isBigWin)
     if (spin.payout > 0)
         AmountIncrementCor = ShowTotalWin(spin.payout);
     if (spin.freeGamesLeft > 0) {
-        ShowText("FREE GAMES:" + std::to_string(spin.freeGamesLeft) + "/" + std::to_string(spin.freeGames));
+        ShowFreeGames(spin);
+        if (spin.freeGamesLeft == spin.freeGames)
+            LightFreeGames(spin);
         co_await Seconds(secondsOfLine);
     }
     for (int line = 0; isDetailed && line < int(spin.linePoints.size()) && number == m_spins; ++line) {
@@ -93,6 +100,14 @@ void SlotWinView::LightItems(int line)
     const auto& items = WinLineSequense[size_t(line)].ItemIndex;
     for (size_t reel = 0; reel < reels.size(); ++reel)
         reels[reel]->ShowWinItemAnimation(line, items.at(reel));
+}
+
+void SlotWinView::LightFreeGames(const Spin& spin)
+{
+    const auto& reels = Get<SlotGameManager>()->AllReelClasses;
+    for (size_t i = 0; i < spin.symbols.size(); ++i)
+        if (spin.symbols[i] == m_freeGameSymbol)
+            reels.at(i / 3)->ShowWinItemAnimation(0, int(i % 3));
 }
 
 void SlotWinView::ShowSummary(const Spin& spin, bool lightsItems)
@@ -139,6 +154,7 @@ Routine SlotWinView::ShowWinCountOnLoop(Spin spin)
         for (int line = 0; line < int(spin.linePoints.size()); ++line)
             if (spin.linePoints[size_t(line)] > 0) {
                 ShowText(TextOf(line, spin.linePoints[size_t(line)]));
+                LightItems(line);
                 co_await Seconds(secondsOfLoopedLine);
             }
 }

@@ -16,6 +16,7 @@ public:
 
     int LineCount() const { return int(WinLineSequense.size()); }
     void ShowText(const std::string& text); // in place of the pay line
+    void ShowFreeGames(const Spin& spin);   // how many are left
     void Clear();                           // A new spin begins.
     void Stop();                            // There was an error.
     // Ends when the next spin may begin by itself. Without `isDetailed` it shows all lines at once.
@@ -25,6 +26,7 @@ private:
     void TurnOffScoreLines();
     void ShowLine(int line, const Spin& spin);
     void LightItems(int line);
+    void LightFreeGames(const Spin& spin);
     void ShowSummary(const Spin& spin, bool lightsItems);
     Routine ShowTotalWin(int total);
     Routine ShowBigWin(int amount, int spin);
@@ -36,6 +38,7 @@ private:
     Ref<ui::Label> TotalResultText; // its first child is a coin
     Ref<ui::Label> BigWinText;
     Ref<SceneObject> m_bigWinPanel;
+    std::string m_freeGameSymbol; // wins free games anywhere
 
     int m_spins = 0;
     Routine AmountIncrementCor; // the count to the total

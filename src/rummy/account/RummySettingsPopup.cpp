@@ -14,7 +14,8 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
-REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, Button_Privacy, Button_DeleteAccount)
+REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, Button_Privacy, Button_DeleteAccount,
+                   LoginAfterQAEnvChanged)
 
 void RummySettingsPopup::Show(PopupManager* manager)
 {
@@ -92,6 +93,12 @@ void RummySettingsPopup::Button_Privacy()
 void RummySettingsPopup::Button_DeleteAccount()
 {
     RummyPopupManager::Instance()->ShowDeleteAccountPopup(AddMode::ShowAndRemove);
+}
+
+void RummySettingsPopup::LoginAfterQAEnvChanged()
+{
+    HideThis();
+    LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
 }
 
 }

@@ -17,6 +17,7 @@ public:
     void AppleButtonClicked() override;
     void Button_Privacy();
     void Button_DeleteAccount();
+    void LoginAfterQAEnvChanged();
 
 private:
     void SignInWithGoogle();

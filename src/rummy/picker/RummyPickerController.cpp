@@ -19,7 +19,10 @@ RummyPickerController::RummyPickerController()
     const auto model = m_picker.Model();
     model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
     model->onPicksAmountChanged.Add(this, [this] { OnData.Raise(); });
-    m_picker.onClosePrompt.Add(this, &RummyPickerController::OnClosed);
+    m_picker.onClosePrompt.Add(this, [] {
+        if (const auto marketing = IMSController::Instance()) // the program may be ending
+            marketing->TriggerEvent(IMSController::EVENT_PICKER_CLOSED, false);
+    });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         for (const auto& entry : goods.m_pickers)
             AddPickers(entry.Amount);
@@ -65,14 +68,6 @@ void RummyPickerController::OpenPickerPopup()
 {
     if (IsActive())
         m_picker.OpenPopup(features::TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
-}
-
-Task<> RummyPickerController::OnClosed()
-{
-    if (!IMSController::Instance())
-        co_return; // the program ends
-    const std::string event = IMSController::EVENT_PICKER_CLOSED;
-    IMSController::Instance()->TriggerEvent(event, false);
 }
 
 }

@@ -40,7 +40,6 @@ private:
     const features::picker::PickerModel& Model() const { return *m_picker.Model(); }
     void AddPickers(int64_t pickers);
     void GoodsExchangeReceived(const GoodsPointer& goods);
-    Task<> OnClosed();
 
     mutable features::picker::TollgrovePickerController m_picker;
     features::picker::PickerTester m_tester{&m_picker};

@@ -9,6 +9,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
@@ -133,6 +134,7 @@ void LobbyFooterPickerButton::SetListeners()
 
 void LobbyFooterPickerButton::OnClick()
 {
+    AnalyticsController::Instance()->LogEvent("Picker_footer_button_clicked");
     ReportActivity("PickerFooterPressed");
     OpenMine();
 }

@@ -11,6 +11,7 @@
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
@@ -95,6 +96,8 @@ void LoginRoad::ContinueLogin()
 {
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
+    if (StateController::Instance()->IsOtherPlayer())
+        return LoginWithServices(FacebookController::Instance()->IsLoggedIn());
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
         Log("User is already logged in to facebook");
         SignIns::Remember(SignInProvider::Facebook);
@@ -152,8 +155,11 @@ void LoginRoad::LoginWithServices(bool withFacebook)
     LoginRequest request = LoginRequest::OfThisDevice();
     if (withFacebook)
         AddFacebook(request);
-    AddApple(request);
-    AddGoogle(request);
+    // The tester's own accounts would be linked to the other player's.
+    if (!StateController::Instance()->IsOtherPlayer()) {
+        AddApple(request);
+        AddGoogle(request);
+    }
     AddLaunchParameters(request);
     Send(request);
 }

@@ -68,6 +68,8 @@ void CompleteAvatar(const RummyUser& user)
 {
     const auto avatars = MAvatarController::Instance();
     MAvatarModel& avatar = *user.GetMAvatar();
+    if (StateController::Instance()->IsOtherPlayer()) // A tester looks on, and changes nothing.
+        return avatar.FireOnModelChangedEvent(true);
     const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto& account = GoogleController::Instance()->GoogleData();
     bool needsSending = user.IsNeverPlayedInThisApp() || avatar.NickName.empty() || social;
@@ -123,6 +125,9 @@ void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
 
 void PushSetup(const RummyUser& user)
 {
+    // Another player's notifications don't belong on a tester's device.
+    if (StateController::Instance()->IsOtherPlayer())
+        return;
     CardGamesOneSignalNotificator::Instance()->SetUserTags(user);
     CardGamesOneSignalNotificator::Instance()->SavePushToken();
 }
@@ -224,7 +229,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     const auto hourly = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Hourly, 0);
     LobbyLeftPanelView::SetHourlyBonusTaken(hourly && hourly->isEntitled);
     const auto social = SocialController::Instance();
-    if (FacebookController::Instance()->IsLoggedIn()) {
+    if (FacebookController::Instance()->IsLoggedIn() && !StateController::Instance()->IsOtherPlayer()) {
         social->RequestFacebookSocialData();
         social->StartAppRequestCheck();
     } else {

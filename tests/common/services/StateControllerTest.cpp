@@ -82,12 +82,16 @@ TEST_F(StateTest, TellsThatANewIdCannotBeStored)
     EXPECT_TRUE(state->IsDeviceIdStored());
 }
 
-TEST_F(StateTest, ATestLoginLeavesTheIdAlone)
+TEST_F(StateTest, ATestersLoginLeavesTheOwnIdAlone)
 {
+    state->CalcDeviceIdAsync({});
+    const std::string own = state->GetDeviceId();
     state->UseDeviceId("somebody else's");
     state->CalcDeviceIdAsync({});
     EXPECT_EQ(state->GetDeviceId(), "somebody else's");
-    EXPECT_FALSE(Preferences::Instance().Has("device_id"));
+    EXPECT_EQ(Preferences::Instance().Text("device_id"), own);
+    state->UseDeviceId("");
+    EXPECT_EQ(state->GetDeviceId(), own);
 }
 
 TEST_F(StateTest, VolumesBelongToPlayers)

@@ -1,6 +1,7 @@
 // The small parts of the features' screens, and what testers use there.
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
+#include "engine/scene/Screen.h"
 #include "engine/scene/Singleton.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
@@ -12,6 +13,7 @@
 #include "features/framework/views/FeatureMessageContainerView.h"
 #include "features/framework/views/FeaturePurchaseSuccessfullView.h"
 #include "features/framework/views/SlidingMaskProgressBar.h"
+#include "features/framework/views/SmallWidgets.h"
 #include "foundation/TestTools.h"
 #include "support/ReadTemplate.h"
 
@@ -56,6 +58,16 @@ protected:
     }
 };
 REGISTER_COMPONENT(CheatsView)
+
+class Notes final : public Component {
+    COMPONENT(Notes)
+
+public:
+    void Note(std::string text) { notes += text + ";"; }
+    std::string notes;
+};
+REGISTER_COMPONENT(Notes, Note)
+
 class WidgetsTest : public WorldTest {
 protected:
     WidgetsTest() { engine::content::SetAssetsFolder(AssetsFolder); }
@@ -141,6 +153,49 @@ TEST_F(WidgetsTest, HearsPressesAnywhere)
     EXPECT_FALSE(two.IsDone());
     press(0.1);
     EXPECT_TRUE(two.IsDone());
+}
+
+TEST_F(WidgetsTest, HidesAHintAtTheNextTouch)
+{
+    ui::Input input(world);
+    const auto hint = Make("<object><TouchToClosePseudoButton/></object>");
+    input.Press(Vector2{3, 3});
+    world.Run(0.4);
+    EXPECT_TRUE(hint->IsActive()) << "it has just appeared";
+    input.Release();
+    world.Run(3);
+    EXPECT_TRUE(hint->IsActive());
+    input.Press(Vector2{3, 3});
+    world.Run(0.1);
+    EXPECT_FALSE(hint->IsActive());
+}
+
+TEST_F(WidgetsTest, TellsHowMuchIsOnTheScreen)
+{
+    const auto object = Make(R"(<object size="200 100"><VisibleOnScreen/></object>)");
+    const Vector2 screen = engine::Screen::Size();
+    const struct {
+        Vector2 centre;
+        float share;
+    } cases[] = {{screen * 0.5F, 1}, {{0, screen.y / 2}, 0.5F}, {{0, 0}, 0.25F}, {{-300, -300}, 0}};
+    for (const auto& [centre, share] : cases) {
+        object->SetPosition(engine::Screen::ToWorld(centre));
+        EXPECT_FLOAT_EQ(object->Get<VisibleOnScreen>()->visibilityOnScreen(), share);
+        EXPECT_EQ(object->Get<VisibleOnScreen>()->IsVisible(), share == 1);
+    }
+}
+
+TEST_F(WidgetsTest, CallsOperationsWhenAnObjectAppearsOrDisappears)
+{
+    const auto object = Make(R"xml(
+        <object><Notes/>
+          <EventTriggerer awakeEvents="Notes.Note(awake)" startEvents="Notes.Note(start)"
+                          enableEvents="Notes.Note(on)" disableEvents="Notes.Note(off)"/>
+        </object>)xml");
+    world.Run(0.1);
+    object->SetActive(false);
+    object->SetActive(true);
+    EXPECT_EQ(object->Get<Notes>()->notes, "awake;on;start;off;on;");
 }
 
 TEST_F(WidgetsTest, DeliversAPurchaseOnce)

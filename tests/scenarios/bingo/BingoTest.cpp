@@ -264,6 +264,7 @@ TEST_F(Bingo, UsesTheBoosters)
     game.Click("Boosters/BlockBreaker");
     game.Run(0.5);
     game.Click(tile(6));
+    Save("breaker-works", 1);
     WaitForEnd();
     ExpectTheServersState();
 

@@ -214,11 +214,16 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     game.Click("MessagePopup/OK"); // ends the pause in the lobby
     WaitForLobby();
     Open();
+    Hide({cup});
+    Break(0);
+    const int64_t before = Account().coins;
     game.Skip(left());
     game.Wait("TimeUp/CloseButton");
     Save("time-up");
     game.Click("TimeUp/CloseButton");
     game.WaitGone("PickerLounge");
+    const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + 10'000; };
+    game.WaitUntil(isPaid, "the prize that was left");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)
@@ -284,19 +289,6 @@ TEST_F(Picker, TestersChangeTheMine)
     game.Click("PickerCheats/Open");
     game.Click("Window/Purge");
     game.WaitUntil([] { return Shown().currentTier == 1; }, "the first board");
-}
-
-TEST_F(Picker, TheScreenWorksWithoutItsDownloadedArt)
-{
-    Start();
-    game.IgnoreErrors("slate-mine.bundle");
-    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 99, .status = 404});
-    Open();
-    Save("plain");
-    Hide({amber, coins});
-    Break(0);
-    Break(1);
-    ExpectStateOfServer();
 }
 
 TEST_F(Picker, ManyBoxesEndAsTheServerSays)

@@ -9,6 +9,7 @@
 #include "common/platform/review/PlayStoreIAR.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Preferences.h"
+#include "foundation/TestTools.h"
 
 namespace cardGames {
 
@@ -111,6 +112,7 @@ void GoogleController::SignOut()
     m_googleData.reset();
     AccountSignIn::Instance()->SignOut();
     Preferences::Instance().Delete(idKey);
+    Preferences::Instance().Delete(fakeIdKey);
     FinishedSignOut.Raise();
 }
 
@@ -119,8 +121,11 @@ void GoogleController::OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened)
     PlayStoreIAR::Instance()->OpenReviewPrompt(std::move(onReviewPromptOpened));
 }
 
+// The server trusts the id, so this is for testers only.
 void GoogleController::FakeSignIn()
 {
+    if (!foundation::TestTools::AreAvailable())
+        return FinishedSignIn.Raise(false);
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
     popups->ShowFakeGoogleConnect(WhileAlive(this, [this](const std::string& id) { OnFakeIdEntered(id); }));
@@ -128,7 +133,6 @@ void GoogleController::FakeSignIn()
 
 void GoogleController::OnFakeIdEntered(const std::string& id)
 {
-    PopupManager::Instance()->ShowWaitingIndication(true, 0);
     if (!id.empty()) {
         Preferences::Instance().Set(fakeIdKey, id);
         m_googleData = {
@@ -138,13 +142,6 @@ void GoogleController::OnFakeIdEntered(const std::string& id)
         SaveLevelForTableUnlock();
     }
     FinishedSignIn.Raise(!id.empty());
-}
-
-void GoogleController::FakeSignOut()
-{
-    Preferences::Instance().Delete(fakeIdKey);
-    m_googleData.reset();
-    FinishedSignOut.Raise();
 }
 
 }

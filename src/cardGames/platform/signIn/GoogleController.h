@@ -27,9 +27,7 @@ public:
     void SignOut();
     static void OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened);
 
-    // For testers: signs in with a typed id.
-    void FakeSignIn();
-    void FakeSignOut();
+    void FakeSignIn(); // for testers, with a typed id
 
     const std::optional<cardGames::GoogleData>& GoogleData() const { return m_googleData; }
     bool SignedIn() const { return m_googleData.has_value(); }

@@ -57,6 +57,14 @@ void FacebookController::UseCannedData()
     Create<FacebookControllerEditor>();
 }
 
+void FacebookController::ActAs(const std::optional<std::string>& userId)
+{
+    m_isActing = userId.has_value();
+    m_actedUser.reset();
+    if (userId && !userId->empty())
+        m_actedUser = FacebookData{.User_id = *userId};
+}
+
 void FacebookController::SetUserDetails(FacebookData details)
 {
     m_userId = details.User_id;

@@ -53,13 +53,19 @@ public:
     // --- the session
     // Calls back inside the call if the network is already initialised.
     virtual void InitFB(bool askForUserFriendsPermission, const Owner* owner, InitCallback done) = 0;
-    virtual bool IsLoggedIn() const = 0;
+    bool IsLoggedIn() const { return m_isActing ? m_actedUser.has_value() : HasSession(); }
     virtual void Login(const Owner* owner, SuccessCallback done) = 0;
     virtual void Logout() = 0;
     virtual std::string AccessToken() const = 0;
     // Fills UserFacebookData. A failure signs the player out.
     virtual void GetUserDetails(const Owner* owner, SuccessCallback done) = 0;
-    const std::optional<FacebookData>& UserFacebookData() const { return m_userFacebookData; }
+    const std::optional<FacebookData>& UserFacebookData() const
+    {
+        return m_isActing ? m_actedUser : m_userFacebookData;
+    }
+    // While a tester is signed in as another player, that player's account replaces the tester's own. The id
+    // is empty if the player has none, and nullopt ends this.
+    void ActAs(const std::optional<std::string>& userId);
     virtual bool CheckPermission(const std::string& permissionName) const = 0;
     virtual void GrantPermission(const std::string& permissionName, const Owner* owner,
                                  SuccessCallback done) = 0;
@@ -91,6 +97,7 @@ public:
     SpritePointer DefaultFacebookImage;
 
 protected:
+    virtual bool HasSession() const = 0;
     void SetUserDetails(FacebookData details);
     void ForgetUserDetails() { m_userFacebookData.reset(); }
 
@@ -103,6 +110,8 @@ private:
                          UserPicCallback done);
 
     std::optional<FacebookData> m_userFacebookData;
+    bool m_isActing = false;
+    std::optional<FacebookData> m_actedUser;
     std::string m_userId; // outlasts a sign-out
     SpritePointer m_userPicture;
     std::deque<std::pair<std::string, SpritePointer>> m_opponentPictures; // the oldest first

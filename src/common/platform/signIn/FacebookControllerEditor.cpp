@@ -70,7 +70,7 @@ void FacebookControllerEditor::InitFB(bool, const Owner*, InitCallback done)
     done();
 }
 
-bool FacebookControllerEditor::IsLoggedIn() const
+bool FacebookControllerEditor::HasSession() const
 {
     return Preferences::Instance().Text(loggedInKey) == "true" &&
            !LocalDataController::Instance()->GetSettingAsBool("AlwaysFailFacebookLoginQA", false);

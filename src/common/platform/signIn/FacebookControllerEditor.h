@@ -13,7 +13,6 @@ class FacebookControllerEditor final : public FacebookController {
 
 public:
     void InitFB(bool askForUserFriendsPermission, const Owner* owner, InitCallback done) override;
-    bool IsLoggedIn() const override;
     void Login(const Owner* owner, SuccessCallback done) override;
     void Logout() override;
     std::string AccessToken() const override;
@@ -39,6 +38,9 @@ public:
 
     // Adds a request to the canned ones, until it is deleted.
     void HandIn(FBRequestData request);
+
+protected:
+    bool HasSession() const override;
 
 private:
     Requests m_handedIn;

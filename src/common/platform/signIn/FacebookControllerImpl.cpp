@@ -157,7 +157,7 @@ void FacebookControllerImpl::InitFB(bool askForUserFriendsPermission, const Owne
     Network()->Init(initialised);
 }
 
-bool FacebookControllerImpl::IsLoggedIn() const
+bool FacebookControllerImpl::HasSession() const
 {
     return Network() && Network()->IsSignedIn();
 }

@@ -10,7 +10,6 @@ class FacebookControllerImpl final : public FacebookController {
 
 public:
     void InitFB(bool askForUserFriendsPermission, const Owner* owner, InitCallback done) override;
-    bool IsLoggedIn() const override;
     void Login(const Owner* owner, SuccessCallback done) override;
     void Logout() override;
     std::string AccessToken() const override;
@@ -35,6 +34,7 @@ public:
                      std::optional<float> valueToSum) override;
 
 protected:
+    bool HasSession() const override;
     void OnCreated() override;
 
 private:

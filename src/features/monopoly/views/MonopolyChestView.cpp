@@ -9,8 +9,7 @@
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParticleDeliveryTarget,
-                   m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick,
-                   CloseTooltip)
+                   m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick)
 REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
                    m_rowsContainer, m_legendRow, m_notFullText, m_ftueHand, m_goodsContainer, Close,
                    OnHandleButtonClick)
@@ -63,11 +62,6 @@ Task<> MonopolyGoBarView::DeliverGoBarParticle()
     feature->SaveKeyValue(FTUE_GO_BAR_FIRST, true);
     m_ftueTooltipContainer->SetActive(true);
     co_await Seconds(tooltipDuration);
-    CloseTooltip();
-}
-
-void MonopolyGoBarView::CloseTooltip()
-{
     m_ftueTooltipContainer->SetActive(false);
 }
 

@@ -11,7 +11,6 @@ class MonopolyGoBarView final : public MonopolyPart {
 
 public:
     void GoButtonOnClick();
-    void CloseTooltip();
 
 private:
     void OnModelSet() override;

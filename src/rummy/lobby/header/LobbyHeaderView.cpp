@@ -85,6 +85,8 @@ void LobbyHeaderView::UpdateFunds()
 
 void LobbyHeaderView::UpdatePlayerSection()
 {
+    // The green header reminds a tester that this is somebody else's account.
+    Get<ui::Image>()->SetColour(StateController::Instance()->IsOtherPlayer() ? Colour{0, 1, 0, 1} : Colour());
     m_progressView->ShowInitialData();
     if (const auto player = SignedInPlayer(); player && player->GetMAvatar()) {
         m_headerAvatar->SetAvatarModel(player->GetMAvatar());

@@ -1,0 +1,24 @@
+#include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/InputField.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(FakeGoogleConnectPopup, m_googleIDStringText, ConnectClicked, FailClicked)
+
+void FakeGoogleConnectPopup::ConnectClicked()
+{
+    const std::string& id = m_googleIDStringText->Text();
+    if (!id.empty() && id != "GOOGLE ID STRING") // the text with which the view opens
+        CloseWith(id);
+}
+
+void FakeGoogleConnectPopup::CloseWith(const std::string& id)
+{
+    HideThis();
+    if (const auto chosen = std::exchange(m_chosen, {}))
+        chosen(id);
+}
+
+}

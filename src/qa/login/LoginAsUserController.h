@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/Instance.h"
+#include "foundation/RequestSignature.h"
+
+namespace qa {
+
+// Lets a tester play as another player. The server tells with which ids that player signs in. They are used
+// for the login alone: they are neither stored nor logged, and the next start is the tester's own again.
+class LoginAsUserController final
+    : public Component,
+      public SingleInstance<LoginAsUserController, engine::InstancePolicy::FirstStays> {
+    COMPONENT(LoginAsUserController)
+
+public:
+    void LoginAsOtherUser(int userId);
+    void LogoutFromOtherUserMode();
+    static bool IsInLoginAsOtherUSerMode();
+
+private:
+    static void SignInWith(const std::string& deviceId, const std::optional<std::string>& socialId);
+};
+
+}

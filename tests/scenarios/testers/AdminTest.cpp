@@ -1,0 +1,288 @@
+// The testers' tools that change an account: who sees them, and what each page of the panel does.
+#include "support/Scenario.h"
+
+#include "cardGames/albums/AlbumCommands.h"
+#include "cardGames/albums/CardGamesCollectiblesController.h"
+#include "cardGames/comm/AdminCommands.h"
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/missions/Mission.h"
+#include "cardGames/missions/MissionCommands.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/models/User.h"
+#include "cardGames/piggy/UserPiggyData.h"
+#include "cardGames/quests/Quest.h"
+#include "cardGames/quests/QuestCommands.h"
+#include "cardGames/topicals/TopicalCommands.h"
+#include "cardGames/topicals/TopicalModel.h"
+#include "common/comm/CommManager.h"
+#include "common/popups/PopupManager.h"
+
+namespace {
+
+using namespace cardGames;
+using engine::data::Json;
+
+// The file with the cheats has tests of the same suite.
+using Testers = Scenario;
+
+constexpr const char* panel = "QAAdminPanelPopup";
+
+// A tester at the panel of their account.
+class Panel {
+public:
+    explicit Panel(app::Driver& game) : m_game(game) {}
+
+    void Open(const std::string& tab)
+    {
+        m_game.Click("TestersMenu/Open");
+        m_game.Click("TestersMenu/List/Admin");
+        m_game.Click("QAAdminPanelPopup/Tabs/[" + tab + "]");
+    }
+    void Fill(const std::string& field, const std::string& text)
+    {
+        m_game.Click(panel + ("/Pages/" + field));
+        m_game.Type(text);
+    }
+    // Presses a button that changes the account, and waits until the player has signed in again.
+    void Change(const std::string& button)
+    {
+        m_game.Click(panel + ("/Pages/" + button));
+        m_game.Wait("WelcomeOverlay");
+        m_game.WaitGone("WelcomeOverlay");
+        m_game.Run(1);
+    }
+
+private:
+    app::Driver& m_game;
+};
+
+app::Setup Tester(std::vector<std::string> features = {})
+{
+    return {.level = 21, .isTester = true, .testTools = true, .features = std::move(features)};
+}
+
+}
+
+TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
+{
+    StartInLobby(Tester());
+    Panel tester(game);
+    const auto set = [&](const std::string& row, const std::string& number) {
+        tester.Open("General");
+        tester.Fill(row + "/Field", number);
+        tester.Change(row + "/Set");
+    };
+    set("Coins", "123456789012345");
+    EXPECT_EQ(Account().coins, 123456789012345);
+    set("Level", "33");
+    set("Uvs", "4");
+    set("Gps", "5");
+    EXPECT_EQ(Account().records["testing"]["gps"].Int(), 5);
+    const auto& user = *ModelManager::Instance()->m_user;
+    EXPECT_EQ(user.GetCoins(), 123456789012345);
+    EXPECT_EQ(user.GetLevel(), 33);
+    EXPECT_EQ(user.m_uvs_level, 4);
+
+    set("Games", "7");
+    EXPECT_EQ(Account().ginGames, 7);
+    set("GamesAndLevel", "3");
+    EXPECT_EQ(Account().ginGames, 3);
+    EXPECT_EQ(Account().level, 3);
+}
+
+TEST_F(Testers, AFailedChangeDoesNotBlockTheNext)
+{
+    StartInLobby(Tester());
+    Panel tester(game);
+    server.Inject(
+        {.where = "/services/admin//updateLevel", .reply = R"({"updateLevel":{"sts":"F","eNr":1}})"});
+    game.ExpectError("failed to set level to 33. error number: 1");
+    tester.Open("General");
+    tester.Fill("Level/Field", "33");
+    game.Click("QAAdminPanelPopup/Pages/Level/Set");
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("WelcomeOverlay"));
+
+    tester.Open("General");
+    tester.Fill("Level/Field", "33");
+    tester.Change("Level/Set");
+    EXPECT_EQ(Account().level, 33);
+}
+
+TEST_F(Testers, ThePagesOfFeaturesChangeTheirProgress)
+{
+    StartInLobby(Tester({"albums", "quests", "missions", "piggy"}));
+    const auto models = ModelManager::Instance();
+    Panel tester(game);
+    const auto album = [] { return CardGamesCollectiblesController::Instance()->GetCurrentAlbum(); };
+    tester.Open("Albums");
+    game.Wait("Choice/Set", "1 | *"); // The sets come later than the albums.
+    game.Screenshot("albums");
+    tester.Change("FullSet");
+    EXPECT_EQ(Account().records["albums"]["albums"][0]["sets"].Text().front(), 'C');
+    tester.Open("Albums");
+    tester.Fill("Packs/Count", "3");
+    const int packs = album()->NumberOfPacks();
+    tester.Change("Packs/Give");
+    EXPECT_EQ(album()->NumberOfPacks(), packs + 3);
+
+    tester.Open("Quests");
+    game.Click("Choice/Stage");
+    game.Click("Choice/Stage/List/Rows/['3']");
+    tester.Change("Progress");
+    EXPECT_EQ(models->m_questsList->m_quests.front()->m_currentStageData->m_currentStageNum, 3);
+    tester.Open("Quests");
+    tester.Change("Reset");
+    EXPECT_EQ(models->m_questsList->m_quests.front()->m_currentStageData->m_currentStageNum, 1);
+
+    tester.Open("Missions");
+    tester.Change("Next");
+    EXPECT_EQ(models->GetMission(MissionTypes::Standard)->Active_challenge_index(), 1);
+
+    tester.Open("Piggy");
+    game.Click("Buttons/Fill");
+    game.WaitGone("QAAdminPanelPopup");
+    EXPECT_EQ(models->m_piggy->PiggyState, PiggyState::Full);
+}
+
+TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
+{
+    game.Skip(61 * 3600); // The event begins on Monday.
+    StartInLobby(Tester({"topical"}));
+    Panel tester(game);
+    const auto hasItem = [&] {
+        return std::ranges::any_of(Account().goods, [](const Json& each) { return each["id"].Int() == 508; });
+    };
+    for (const char* button : {"Add", "Remove"}) {
+        tester.Open("Avatar");
+        tester.Fill("Item", "508");
+        tester.Change(button);
+        EXPECT_EQ(hasItem(), button == std::string("Add"));
+    }
+
+    tester.Open("Ads");
+    game.Click("Buttons/Remove");
+    game.Wait("Ads/Status", "Status: Ads removed successfully");
+    game.Click("Buttons/Ask");
+    game.Wait("Ads/Status", "Status: Ads disabled till 01/06/2026 * GMT");
+    game.Click("QAAdminPanelPopup/CloseButton");
+
+    const auto points = [] { return ModelManager::Instance()->TopicalModel->ProgressData.TopicalPoints; };
+    tester.Open("Event");
+    tester.Fill("Balance/Field", "70");
+    tester.Change("Balance/Set");
+    EXPECT_EQ(points(), 70);
+    tester.Open("Event");
+    tester.Fill("Items/Field", "5");
+    tester.Change("Items/Set");
+    EXPECT_EQ(points(), 75);
+    tester.Open("Event");
+    tester.Change("Purge");
+    EXPECT_EQ(points(), 0);
+}
+
+// --- signing in as another player
+
+TEST_F(Testers, SignInAsAnotherPlayerAndBackWithoutATrace)
+{
+    const int other = server.CreateAccount("the-borrowed-device", {.level = 12, .coins = 1234});
+    server.Change(other, [](server::Player& account) {
+        account.avatar = Json::Object({{"n", "Maren"}});
+        account.identities.push_back("eUy:borrowed-social-id");
+    });
+    const Json before = server.Account(other).avatar;
+    StartInLobby(Tester());
+    const int self = ModelManager::Instance()->m_user->m_user_id;
+    const auto openSettings = [&] {
+        game.Click("OpenMenu");
+        game.Click("Entries/Settings");
+        game.Click("Testers/LoginAsUser");
+    };
+    openSettings();
+    game.Click("LogIn/Id");
+    game.Type(std::to_string(other));
+    game.Click("LogIn/Enter");
+    game.Wait("WelcomeOverlay");
+    WaitForLobby();
+    game.Run(5);
+    EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, other);
+    common::PopupManager::Instance()->RemoveAllPopups(); // the bonus of that player's social account
+    game.Run(1);
+    game.Screenshot("other");
+    EXPECT_EQ(server.Account(other).avatar.Write(), before.Write());
+    EXPECT_FALSE(game.IsVisible("TestersMenu")) << "that player is no tester";
+
+    openSettings();
+    game.Click("LogOut/Leave");
+    game.Wait("WelcomeOverlay");
+    WaitForLobby();
+    EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, self);
+    EXPECT_EQ(game.Log().find("borrowed"), std::string::npos);
+    EXPECT_EQ(server.Account(self).identities.size(), 1) << "no account was linked to another";
+}
+
+// --- players
+
+TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
+{
+    app::Setup setup = Tester({"albums", "quests", "missions", "topical"});
+    setup.isTester = false;
+    game.Skip(61 * 3600);
+    StartInLobby(setup);
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("TestersMenu"));
+    game.Click("OpenMenu");
+    game.Click("Entries/Settings");
+    game.Wait("SettingsPopup/UserId");
+    EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
+    EXPECT_FALSE(game.IsVisible("QAEnvSelectionPanel"));
+
+    const int player = app::Driver::PlayerId;
+    const std::string before = Account().records["albums"].Write();
+    const RequestSignature commands[] = {
+        AdminCommands::UpdateCoins(7),
+        AdminCommands::UpdateLevel(7),
+        AdminCommands::UpdateGamesPlayed(7),
+        AdminCommands::UpdateGamesAndLevel(7),
+        AdminCommands::UpdateGPS(7),
+        AdminCommands::UpdateUvs(7),
+        AdminCommands::AddAvatarItem(501),
+        AdminCommands::RemoveAvatarItem(501),
+        AdminCommands::GetAdsRemovalData(),
+        AdminCommands::RemoveAds(),
+        AdminCommands::ResetGinGames(),
+        AdminCommands::ResetContractGames(),
+        AlbumCommands::FullAlbumAwarded(3650),
+        AlbumCommands::FullAlbum(3650),
+        AlbumCommands::AlmostFullAlbum(3650),
+        AlbumCommands::ClearAlbum(3650),
+        AlbumCommands::FinishSet(3650, 1),
+        AlbumCommands::AlmostFinishSet(3650, 1),
+        AlbumCommands::ClearSet(3650, 1),
+        AlbumCommands::GetPacks(3650, 1, 1, 2),
+        AlbumCommands::ClearPacks(3650, 1),
+        AlbumCommands::GetStars(3650, 1),
+        AlbumCommands::GiveJokers(1, 1, 1, 1),
+        QuestCommands::ProgressStageForQuest(1, 2),
+        QuestCommands::ResetAllQuests(),
+        TopicalCommands::PurgePlanTopical(1),
+        TopicalCommands::ResetBalanceTopical(1),
+        TopicalCommands::GetTopicalItem(1, 1),
+        TopicalCommands::ResetTopicalFTUE(1),
+        TopicalCommands::UpdateTopicalProgressbar(1),
+        JavaCommands::GetUSerIdentity(player, player),
+    };
+    int refused = 0;
+    const auto answered = [&](bool success, const Json& reply) {
+        refused += !success && reply["eNr"].Int() == 1;
+    };
+    const auto java = CommManagerJava::Instance();
+    for (const RequestSignature& command : commands)
+        java->SendRequest(command.Then(java.Get(), answered));
+    CommManager::Instance()->SendRequest(
+        MissionCommands::SetMission(player, 1, 1, 1).Then(java.Get(), answered));
+    game.Run(3);
+    EXPECT_EQ(refused, std::ssize(commands) + 1);
+    EXPECT_EQ(Account().coins, app::Setup().coins);
+    EXPECT_EQ(Account().records["albums"].Write(), before);
+}
