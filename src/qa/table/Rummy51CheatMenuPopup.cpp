@@ -2,8 +2,8 @@
 
 #include "foundation/TestTools.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/table/TableViews.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/TableViews.h"
 
 namespace qa {
 
