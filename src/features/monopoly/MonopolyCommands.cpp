@@ -12,10 +12,7 @@ constexpr const char* COMMAND_PREFIX = "monopoly";
 constexpr const char* COMMAND_CHEATS_PREFIX = "monopoly/cheats";
 constexpr int mostTiers = 100;
 
-TollgroveGoodsList ReadGoods(const Json& goods)
-{
-    return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
-}
+constexpr auto ReadGoods = TollgroveGoodsJsonParser::ParseOptionalGoods;
 
 ChestGoods ReadChest(const Json& chest)
 {

@@ -6,12 +6,6 @@ namespace features::monopoly {
 
 namespace {
 
-TollgroveGoodsList GoodsAt(const CompositeParam& source, int index)
-{
-    return source.IsFullComp(index) ? TollgroveGoodsParamsParser::ParseGoodsList(source.GetComp(index))
-                                    : TollgroveGoodsList();
-}
-
 std::vector<TollgroveGoodsList> ListsAt(const MMessage& message, int index)
 {
     return message.IsFullComp(index)
@@ -24,7 +18,8 @@ std::vector<ChestGoods> ReadLegend(const CompositeParam& chests)
     std::vector<ChestGoods> legend;
     for (int i = 0; i < int(chests.Params.size()); ++i)
         if (chests.IsFullComp(i) && chests.GetComp(i).IsFullComp(1))
-            legend.push_back({chests.GetInt(i, 0), GoodsAt(chests.GetComp(i), 1)});
+            legend.push_back(
+                {chests.GetInt(i, 0), TollgroveGoodsParamsParser::ParseGoodsAt(chests.GetComp(i), 1)});
     return legend;
 }
 
@@ -53,8 +48,8 @@ MonopolyProgressModel MonopolyParser::ParseProgressCommand(const MMessage& messa
                                    .playerCurrentTile = message.GetInt(5),
                                    .bossMaxHealth = message.GetInt(9),
                                    .bossAccumulatedDamage = message.GetInt(10),
-                                   .tierPrizes = GoodsAt(message, 8),
-                                   .planPrizes = GoodsAt(message, 7),
+                                   .tierPrizes = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8),
+                                   .planPrizes = TollgroveGoodsParamsParser::ParseGoodsAt(message, 7),
                                    .prisonEndDate = message.GetLong(11),
                                    .outOfPrisonPrice = message.GetInt(12),
                                    .outOfPrisonRequiredRoll = std::clamp(message.GetInt(3), 1, 6),
@@ -79,19 +74,19 @@ MonopolyRollDiceModel MonopolyParser::ParseMonopolyRollDiceCommand(const MMessag
             .prisonEndDate = message.GetLong(8),
             .outOfPrisonPrice = message.GetInt(9),
             .doublePrizeEndDate = message.GetLong(10),
-            .goods = GoodsAt(message, 4),
+            .goods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4),
             .goBalance = message.GetInt(11),
             .spinIndex = message.GetInt(12)};
 }
 
 TollgroveGoodsList MonopolyParser::ParseCollectPrizeCommand(const MMessage& message)
 {
-    return GoodsAt(message, 3);
+    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
 }
 
 MonopolyGoCollectModel MonopolyParser::ParseMonopolyGoCollectCommand(const MMessage& message)
 {
-    return {message.GetInt(1), GoodsAt(message, 2), message.GetInt(3)};
+    return {message.GetInt(1), TollgroveGoodsParamsParser::ParseGoodsAt(message, 2), message.GetInt(3)};
 }
 
 }

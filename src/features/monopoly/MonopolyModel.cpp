@@ -28,13 +28,6 @@ MonopolyTile MonopolyTile::Of(const TollgroveGoodsList& goods)
     return {eTileType::realGood, goods};
 }
 
-bool MonopolyPlanModel::isActive() const
-{
-    constexpr int64_t margin = 2; // a request would arrive too late
-    const int64_t now = DateUtils::UnixTimestamp();
-    return dates.startDate <= now && now < dates.endDate - margin;
-}
-
 bool MonopolyProgressModel::isInPrison() const
 {
     return DateUtils::UnixTimestamp() < prisonEndDate;

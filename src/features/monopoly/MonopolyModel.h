@@ -53,7 +53,7 @@ struct MonopolyPlanModel {
     AssetsPaths assetPaths{};
     std::vector<ChestGoods> goLegend{}; // by rarity
 
-    bool isActive() const;
+    bool isActive() const { return dates.AreRunning(); }
 };
 
 // What the server says of the player's walk. Tiers count from 1, and tiles from 0.

@@ -11,10 +11,7 @@ constexpr const char* COMMAND_PREFIX = "picker";
 constexpr const char* COMMAND_PREFIX_CHEATS = "picker/cheat";
 constexpr int mostInPicker = 1000; // tiers, sockets and steps of the multiplier
 
-TollgroveGoodsList GoodsIn(const Json& goods)
-{
-    return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
-}
+constexpr auto GoodsIn = TollgroveGoodsJsonParser::ParseOptionalGoods;
 
 std::vector<int> ReadBoxes(const Json& boxes)
 {

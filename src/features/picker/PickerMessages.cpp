@@ -6,19 +6,9 @@ namespace features::picker {
 
 namespace {
 
-TollgroveGoodsList GoodsInMessage(const CompositeParam& source, int index)
-{
-    return source.IsFullComp(index) ? TollgroveGoodsParamsParser::ParseGoodsList(source.GetComp(index))
-                                    : TollgroveGoodsList();
-}
-
 std::vector<int> BoxesInMessage(const MMessage& message, int index)
 {
-    std::vector<int> boxes;
-    if (message.IsFullComp(index))
-        for (int i = 0; i < int(message.GetComp(index).Params.size()); ++i)
-            boxes.push_back(message.GetInt(index, i));
-    return boxes;
+    return message.IsFullComp(index) ? message.GetComp(index).ToIntList() : std::vector<int>();
 }
 
 std::vector<PickerMiniJackpot> MiniJackpotsInMessage(const MMessage& message, int index)
@@ -30,7 +20,7 @@ std::vector<PickerMiniJackpot> MiniJackpotsInMessage(const MMessage& message, in
                 miniJackpots.push_back({.type = fields->GetInt(0),
                                         .totalItems = fields->GetInt(2),
                                         .currentItems = fields->GetInt(1),
-                                        .goods = GoodsInMessage(*fields, 3)});
+                                        .goods = TollgroveGoodsParamsParser::ParseGoodsAt(*fields, 3)});
     return miniJackpots;
 }
 
@@ -68,8 +58,8 @@ PickerProgressModel PickerParser::ParseProgressCommand(const MMessage& message)
             .tiersAmount = message.GetInt(10),
             .boxesState = BoxesInMessage(message, 9),
             .miniJackpots = MiniJackpotsInMessage(message, 12),
-            .tierJackpotGoods = GoodsInMessage(message, 13),
-            .planJackpotGoods = GoodsInMessage(message, 14),
+            .tierJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13),
+            .planJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14),
             .pickersAmount = message.GetInt(5),
             .maxPickerMultiplier = message.GetInt(6),
             .pickerItemCollected = message.GetInt(4),
@@ -87,13 +77,13 @@ PickerActionModel PickerParser::ParseOpenBoxCommand(const MMessage& message)
     return {.totalPickers = message.GetInt(2),
             .boxesState = BoxesInMessage(message, 5),
             .miniJackpots = MiniJackpotsInMessage(message, 3),
-            .awardedGoods = GoodsInMessage(message, 6),
-            .miniJackpotAwardedGoods = GoodsInMessage(message, 4)};
+            .awardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 6),
+            .miniJackpotAwardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4)};
 }
 
 TollgroveGoodsList PickerParser::ParseCollectPrizeCommand(const MMessage& message)
 {
-    return GoodsInMessage(message, 3);
+    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
 }
 
 }

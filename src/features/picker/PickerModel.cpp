@@ -1,7 +1,6 @@
 #include "features/picker/PickerModel.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
 
 namespace features::picker {
 
@@ -54,13 +53,6 @@ int PickerGoodsExtension::GetPickerQuantity(const TollgroveGoodsList& goods)
     for (const auto& good : goods.GetGoodsOfType<GoodPicker>())
         quantity += good->Quantity;
     return int(quantity);
-}
-
-bool PickerPlanModel::isActive() const
-{
-    constexpr int64_t margin = 2; // a request would arrive too late
-    const int64_t now = DateUtils::UnixTimestamp();
-    return dates.startDate <= now && now < dates.endDate - margin;
 }
 
 bool PickerProgressModel::isBoxWhole(int index) const

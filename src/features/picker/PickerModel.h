@@ -46,7 +46,7 @@ struct PickerPlanModel {
     AssetsPaths assetPaths{};
     FeatureDates dates{};
 
-    bool isActive() const;
+    bool isActive() const { return dates.AreRunning(); }
 };
 
 // What the server says of the player's progress. Tiers count from 1.

@@ -63,7 +63,6 @@ protected:
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBackClick() override { Leave(); }
     void OnErrorReceived(const std::string& command, const std::string& error) override;
-
     void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:

@@ -1,5 +1,5 @@
 // The testers' tools that change an account: who sees them, and what each page of the panel does.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/albums/AlbumCommands.h"
 #include "cardGames/albums/CardGamesCollectiblesController.h"
@@ -285,4 +285,36 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
     EXPECT_EQ(refused, std::ssize(commands) + 1);
     EXPECT_EQ(Account().coins, app::Setup().coins);
     EXPECT_EQ(Account().records["albums"].Write(), before);
+}
+
+TEST_F(Testers, ATypedAccountSignsInAsThePlayersOwnWould)
+{
+    const int other = server.CreateAccount("another device", {.level = 12});
+    server.Change(other, [](server::Player& account) { account.identities = {"eUy3:typed-id"}; });
+    StartInLobby(Tester());
+    game.Click("TestersMenu/Open");
+    game.Click("TestersMenu/List/SignIn");
+    game.Click("FakeGoogleConnectPopup/Connect");
+    game.Run(1);
+    EXPECT_TRUE(game.IsVisible("FakeGoogleConnectPopup")) << "the id has not been typed yet";
+    game.Click("FakeGoogleConnectPopup/Id");
+    for (int i = 0; i < 16; ++i)
+        game.Key(Key::Backspace);
+    game.Type("typed-id");
+    game.Click("FakeGoogleConnectPopup/Connect");
+    game.WaitUntil([&] { return ModelManager::Instance()->m_user->m_user_id == other; }, "the other account");
+}
+
+TEST_F(Testers, AChangeDuringAMatchLeadsBackToTheTable)
+{
+    StartInLobby(Tester());
+    GinPlayer player(game);
+    player.Join(220, {.firstMover = server::North});
+    player.WaitForTurn();
+    Panel tester(game);
+    tester.Open("General");
+    tester.Fill("Level/Field", "33");
+    tester.Change("Level/Set");
+    player.WaitForTurn();
+    EXPECT_EQ(Account().level, 33);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
+#include "features/framework/util/DateUtils.h"
 #include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
@@ -17,6 +18,13 @@ AssetsPaths AssetsPaths::Parse(const Json& plan)
             .iconImagePath = images[0].Text(),
             .buttonImagePath = images[1].Text(),
             .buttonBundlePath = {}};
+}
+
+bool FeatureDates::AreRunning() const
+{
+    constexpr int64_t margin = 2;
+    const int64_t now = DateUtils::UnixTimestamp();
+    return startDate <= now && now < endDate - margin;
 }
 
 float AwardDataModel::progress() const

@@ -22,6 +22,9 @@ struct FeatureDates {
     int64_t endDate = 0;
     int64_t previewDate = 0;
     int64_t postviewDate = 0;
+
+    // Returns false already in the last seconds, when a request would arrive too late.
+    bool AreRunning() const;
 };
 
 // What a match has earned for a feature.

@@ -28,6 +28,11 @@ private:
 class TollgroveGoodsJsonParser {
 public:
     static TollgroveGoodsList ParseGoodsList(const Json& goodsJsonArray);
+    // Returns an empty list for a member that was not sent.
+    static TollgroveGoodsList ParseOptionalGoods(const Json& goods)
+    {
+        return goods.IsArray() ? ParseGoodsList(goods) : TollgroveGoodsList();
+    }
     static std::vector<TollgroveGoodsList> ParseMultipleGoodsLists(const Json& json);
 };
 
@@ -35,6 +40,11 @@ public:
 class TollgroveGoodsParamsParser {
 public:
     static TollgroveGoodsList ParseGoodsList(const CompositeParam& param);
+    // Returns an empty list for an empty field.
+    static TollgroveGoodsList ParseGoodsAt(const CompositeParam& fields, int index)
+    {
+        return fields.IsFullComp(index) ? ParseGoodsList(fields.GetComp(index)) : TollgroveGoodsList();
+    }
     static std::vector<TollgroveGoodsList> ParseMultipleGoodsLists(const CompositeParam& param);
 };
 
