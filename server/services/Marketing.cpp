@@ -49,6 +49,7 @@ struct Zone {
 struct Period {
     int64_t start = 0;
     int uses = 0;
+    int shows = 0;
 };
 
 // What a reply answers, as far as that decides which zones and events go with it.
@@ -65,6 +66,7 @@ public:
         Add("/api/ims", Needs::Token, &Marketing::Pull);
         Add("/api/imsExchange", Needs::Signature, &Marketing::Exchange);
         Add("/api/claimDynamicBonus", Needs::Signature, &Marketing::Claim);
+        Add("/api/trackImsImpression", Needs::Signature, &Marketing::CountShow);
         for (const char* path : {"/tracking/impressions", "/tracking/clicks"})
             world.api.AddForEverybody(path, [](const Json&) { return Success(); });
     }
@@ -139,6 +141,16 @@ private:
         return Deliver(player, choice->zone, choice->index, Success({{"cGs", charged}}));
     }
 
+    Json CountShow(Player& player, const Json& body)
+    {
+        if (const auto zone = FindZone(player, body)) {
+            Period period = PeriodOf(player, *zone);
+            ++period.shows;
+            Save(player, *zone, period);
+        }
+        return Success();
+    }
+
     Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
     {
         reply.Set("rGs", world.wallet.Grant(player, zone.GoodsAt(index)));
@@ -193,14 +205,15 @@ private:
         Period period{.start = Now()};
         if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal))
             // The date may have been ahead when the period began.
-            period = {std::min(saved["start"].Long(), Now()), saved["uses"].Int()};
+            period = {std::min(saved["start"].Long(), Now()), saved["uses"].Int(), saved["shows"].Int()};
         Save(player, zone, period);
         return period;
     }
 
     void Save(Player& player, const Zone& zone, Period period)
     {
-        Record(player).Set(zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}}));
+        Record(player).Set(
+            zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}, {"shows", period.shows}}));
     }
 
     void CountUse(Player& player, const Zone& zone, size_t index, Json& reply)
@@ -227,7 +240,8 @@ private:
         const auto isWithinLimits = [&](const Zone& limited) {
             const Period period = PeriodOf(player, limited);
             return (!limited.data["lasts"] || Now() < period.start + limited.data["lasts"].Long()) &&
-                   (!limited.data["uses"] || period.uses < limited.data["uses"].Int());
+                   (!limited.data["uses"] || period.uses < limited.data["uses"].Int()) &&
+                   (!limited.data["shows"] || period.shows < limited.data["shows"].Int());
         };
         // A banner goes with the popup that it opens.
         const std::string childId = zone.data["chn"][0].Text();
@@ -254,7 +268,7 @@ private:
     {
         const Period period = PeriodOf(player, zone);
         Json json = zone.data;
-        json.Remove("lasts").Remove("uses").Remove("renews").Remove("follows");
+        json.Remove("lasts").Remove("uses").Remove("shows").Remove("renews").Remove("follows");
         json.Set("mDa",
                  MetadataPrefix(zone) + std::to_string(period.start) + '.' + std::to_string(period.uses))
             .Set("iBe", int(json["src"].Text().ends_with(".bundle")))

@@ -14,8 +14,7 @@ public:
             world.api.AddForEverybody(path, accept);
         for (const char* path : {"/api/savePushToken", "/api/trackVideoImpressions"})
             Add(path, Needs::Token, accept);
-        for (const char* path : {"/api/saveAdsData", "/api/trackImsImpression"})
-            Add(path, Needs::Signature, accept);
+        Add("/api/saveAdsData", Needs::Signature, accept);
     }
 };
 

@@ -108,6 +108,34 @@ def tasks():
         save(f"missions/task-{name}", (96, 96), drawing, corner=(-48, -48), margin=4)
 
 
+def basket():
+    """The tasks of a market day on the lobby's shelf: a basket with bread and a bottle."""
+    wicker, rim, bread, cloth = "#B98447", "#8E5F2C", "#E3AE60", "#F7EBD0"
+    weave = "".join(
+        path(f"M{x} {y}q6 5 12 0", stroke=darker(wicker, 0.28), stroke_width=2.6, stroke_linecap="round")
+        for row, y in enumerate((-32, -23, -14, -5))
+        for x in range(-34 + row * 2 + 6 * (row % 2), 25 - row, 13)
+    )
+    save(
+        "thing/basket",
+        (124, 116),
+        path("M-54 0A54 7 0 0 0 54 0 54 7 0 0 0 -54 0Z", NIGHT, fill_opacity=0.3)
+        + path("M-38 -46C-38 -108 38 -108 38 -46", stroke=rim, stroke_width=8)
+        + path("M-38 -46C-38 -108 38 -108 38 -46", stroke=lighter(wicker, 0.25), stroke_width=3.4, stroke_dasharray="7 5")
+        + path("M12 -44V-74C12 -80 17 -80 17 -88V-95H27V-88C27 -80 32 -80 32 -74V-44Z", "#2F7389", stroke="#1C4756", stroke_width=1.6)
+        + path("M16 -97H28V-91H16Z", ROWAN)
+        + path("M17 -46V-72", stroke="#FFFFFF", stroke_width=3, stroke_linecap="round", stroke_opacity=0.35)
+        + path("M-34 -44C-40 -76 -22 -86 -11 -82 2 -78 6 -60 2 -44Z", bread, stroke=darker(bread, 0.35), stroke_width=1.6)
+        + path("M-29 -66 -18 -72M-27 -56 -12 -64M-22 -47 -7 -55", stroke=cloth, stroke_width=3.4, stroke_linecap="round")
+        + path("M-43 -46H43L34 -4C33 1 29 2 25 2H-25C-29 2 -33 1 -34 -4Z", wicker, stroke=darker(wicker, 0.45), stroke_width=1.8)
+        + weave
+        + path("M-44 -48H20L6 -25 -6 -46 -20 -28 -30 -46Z", cloth, stroke=darker(cloth, 0.25), stroke_width=1.4)
+        + path("M-2 -48 7 -31M-26 -48 -20 -34M10 -48 3 -38", stroke=ROWAN, stroke_width=2.6, stroke_opacity=0.75)
+        + rect(-47, -51, 94, 9, 4.5, rim, stroke=darker(rim, 0.4), stroke_width=1.4),
+        corner=(-62, -110),
+    )
+
+
 def draw():
     board()
     note("note", PAPER)
@@ -117,3 +145,4 @@ def draw():
     pins()
     stamp()
     tasks()
+    basket()

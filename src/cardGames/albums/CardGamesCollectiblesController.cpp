@@ -196,11 +196,12 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    if (std::exchange(m_isListOutdated, false) || m_model.albums.empty()) {
+    const bool isOutdated = std::exchange(m_isListOutdated, false) || m_model.albums.empty();
+    if (isOutdated)
         co_await GetLiveAlbums();
+    ShowCollectiblesFlow(); // before the lobby introduces the button
+    if (isOutdated)
         co_await GetAlbumBoosterData();
-    }
-    ShowCollectiblesFlow();
 }
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()

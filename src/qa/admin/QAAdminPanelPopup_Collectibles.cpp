@@ -13,7 +13,7 @@ REGISTER_COMPONENT(QAAdminPanelPopup_Collectibles, m_collectiblesSelectAlbumDrop
                    FinishAlbumsWithAwarded_Clicked, FinishAlbum_Clicked, AlmostFinishAlbum_Clicked,
                    ClearAlbum_Clicked, FinishSet_Clicked, AlmostFinishSet_Clicked, ClearSet_Clicked,
                    GivePack_Clicked, ClearPacks_Clicked, GetStars_Clicked, SetGiftsLevel_Clicked, GetJokers,
-                   StartFTUE, SelectAlbum)
+                   StartFTUE, SelectAlbum, RefreshAlbumSets_Clicked)
 
 void QAAdminPanelPopup_Collectibles::OnFirstFrame()
 {
@@ -31,14 +31,17 @@ void QAAdminPanelPopup_Collectibles::OnFirstFrame()
         SelectAlbum(0);
 }
 
-// The list of albums comes without their sets.
 void QAAdminPanelPopup_Collectibles::SelectAlbum(int index)
 {
-    const auto controller = CardGamesCollectiblesController::Instance();
-    m_currentAlbum = controller->Model().albums.at(size_t(index));
+    m_currentAlbum = CardGamesCollectiblesController::Instance()->Model().albums.at(size_t(index));
     ListSets();
-    if (m_currentAlbum->sets.empty())
-        controller->GetAlbumForVisualUpdates(m_currentAlbum);
+    RefreshAlbumSets_Clicked(); // The list of albums comes without them.
+}
+
+void QAAdminPanelPopup_Collectibles::RefreshAlbumSets_Clicked()
+{
+    if (m_currentAlbum && m_currentAlbum->sets.empty())
+        CardGamesCollectiblesController::Instance()->GetAlbumForVisualUpdates(m_currentAlbum);
 }
 
 void QAAdminPanelPopup_Collectibles::ListSets()

@@ -30,6 +30,7 @@ public:
     void StartFTUE();
 
     void SelectAlbum(int index);
+    void RefreshAlbumSets_Clicked(); // asks for them again if they have not come
 
 protected:
     void OnFirstFrame() override;

@@ -64,9 +64,8 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
 {
     Start(293);
     Save("lobby");
-    game.Click("GamePassLobbyFTUE/Bubble");
-    game.Wait("BattlePassPopupView");
-    game.Run(4);
+    Open();
+    game.Run(3);
     Save("ladder");
     const int64_t before = Account().coins;
     game.Click("Step23/Free/Collect");
@@ -214,12 +213,7 @@ TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
     StartInLobby({.level = 17, .features = {"pass", "missions"}});
     while (!Controller().IsActive())
         ComeBack(6 * hour);
-    if (game.IsVisible("GamePassLobbyFTUE"))
-        game.Click("GamePassLobbyFTUE/Bubble");
-    else
-        Open();
-    game.Wait("BattlePassPopupView");
-    game.Run(1);
+    Open();
     game.Click("BattlePassPopupView/CloseButton"); // The player knows the road now.
     game.Click("BattlePassActivatePopup/CloseButton");
     game.WaitGone("BattlePassActivatePopup");

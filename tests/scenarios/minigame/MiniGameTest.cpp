@@ -117,7 +117,7 @@ protected:
 
 TEST_F(MiniGame, IsIntroducedOnce)
 {
-    StartInLobby({.level = 14, .features = {"minigame"}});
+    StartInLobby({.level = 14, .seesIntroductions = true, .features = {"minigame"}});
     game.Run(2);
     TakeGift();
     game.Wait("MiniGameLobbyFTUE");

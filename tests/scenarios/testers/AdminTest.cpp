@@ -109,6 +109,17 @@ TEST_F(Testers, AFailedChangeDoesNotBlockTheNext)
     EXPECT_EQ(Account().level, 33);
 }
 
+TEST_F(Testers, ANewAccountReplacesTheOldOne)
+{
+    StartInLobby(Tester());
+    Panel tester(game);
+    tester.Open("General");
+    game.Click("QAAdminPanelPopup/Pages/NewAccount");
+    game.Wait("WelcomeOverlay");
+    game.WaitUntil([] { return ModelManager::Instance()->m_user->GetLevel() == 1; }, "the new player");
+    EXPECT_TRUE(Account().IsDeleted());
+}
+
 TEST_F(Testers, ThePagesOfFeaturesChangeTheirProgress)
 {
     StartInLobby(Tester({"albums", "quests", "missions", "piggy"}));

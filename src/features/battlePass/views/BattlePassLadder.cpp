@@ -6,7 +6,7 @@ REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockC
                    OnCollectButtonClicked, OnActivationButtonClicked, PlayUnlockSound)
 REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
 REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
-                   m_drove, m_firstStep, m_stepWidth, ScrollBy)
+                   m_road, m_drove, m_firstStep, m_stepWidth, ScrollBy)
 
 namespace {
 
@@ -125,6 +125,8 @@ void BattlePassLadder::OnModelSet()
     const float before = PlaceOf(m_model->PositionOf(m_model->OldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
+    m_scrollRect->OnScrolled.Add(
+        this, [this] { m_road->SetAnchoredPosition(m_scrollRect->Content()->AnchoredPosition()); });
     m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
     m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
     m_arrival = Arrive();

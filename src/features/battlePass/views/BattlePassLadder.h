@@ -74,6 +74,7 @@ private:
     Ref<SceneObject> m_stagesContainer;
     Ref<SceneObject> m_progressBar;
     Ref<SceneObject> m_progressFill;
+    Ref<SceneObject> m_road; // It scrolls with the steps.
     Ref<SceneObject> m_drove;
     float m_firstStep = 100; // its distance from the ladder's beginning
     float m_stepWidth = 200;

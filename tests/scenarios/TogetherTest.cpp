@@ -1,0 +1,183 @@
+// All features and the everyday campaigns at once, as a player meets them.
+#include "scenarios/faults/PatientPlayer.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/popups/PopupManager.h"
+#include "engine/ui/LabelChecks.h"
+#include "server/World.h"
+#include "support/Scenario.h"
+
+#include <regex>
+
+using namespace engine::aliases;
+
+namespace {
+
+// What the lobby shows, without its clocks.
+std::set<std::string> TextsInSight()
+{
+    static const std::regex time(R"(\d+:\d\d(:\d\d)?|\d+ (Days?|Hours?))");
+    std::set<std::string> texts;
+    for (const auto& label : engine::FindAll<ui::LabelBase>())
+        if (app::IsInSight(*label->Object()))
+            texts.insert(ui::PathOf(*label->Object()) + ": " +
+                         std::regex_replace(label->Text(), time, "TIME"));
+    return texts;
+}
+
+// Returns what only one of the two has.
+std::vector<std::string> Differences(const std::set<std::string>& one, const std::set<std::string>& other)
+{
+    std::vector<std::string> found;
+    std::ranges::set_symmetric_difference(one, other, std::back_inserter(found));
+    return found;
+}
+
+class Together : public Scenario {
+protected:
+    static constexpr double day = 24 * 3600;
+
+    void Start(int level)
+    {
+        player.betweenLooks = [this] { Watch(); };
+        game.Start(
+            {.level = level, .seesIntroductions = true, .features = {"all"}, .campaigns = {"everyday"}});
+        player.ReachLobby();
+    }
+
+    // Plays a match, after which the player reaches the next level.
+    void GainALevel()
+    {
+        int xp = 0;
+        server.Access([&](server::World& world) {
+            xp = world.wallet.ExperienceOfLevel(world.players.Find(app::Driver::PlayerId)->level) - 1;
+        });
+        server.Change(app::Driver::PlayerId, [&](server::Player& account) { account.xp = xp; });
+        constexpr int ginInOneRound = 110;
+        player.SitDown(ginInOneRound);
+        player.FinishMatch();
+        player.ReachResults();
+        player.ReachLobby();
+    }
+
+    // Follows each introduction that comes up in the lobby.
+    void UseWhatIsNew()
+    {
+        const std::string bubble = "*LobbyFTUE/Bubble";
+        constexpr double pause = 3; // between two introductions
+        for (game.Run(pause); game.IsVisible(bubble); game.Run(pause)) {
+            Watch();
+            const std::string introduction = m_present.back();
+            game.Screenshot(introduction);
+            game.Click(bubble);
+            game.WaitUntil([] { return common::PopupManager::Instance()->IsPopupShown(); },
+                           "the feature of " + introduction);
+            game.Run(pause);
+            game.Screenshot("After" + introduction);
+            player.ReachLobby();
+        }
+    }
+
+    void ComeBackAfter(double seconds)
+    {
+        game.Stop();
+        game.Skip(seconds);
+        game.Restart();
+        player.ReachLobby();
+        UseWhatIsNew();
+    }
+
+    int Met(const std::string& name) const { return int(std::ranges::count(m_met, name)); }
+
+    PatientPlayer player{game};
+
+private:
+    // Notes each popup and each introduction when it comes up.
+    void Watch()
+    {
+        std::vector<std::string> present;
+        if (const auto popups = common::PopupManager::Instance(); popups && popups->IsPopupShown())
+            present.push_back(popups->GetOpenPopup()->Object()->Name());
+        // Introductions lie among the overlays, without being any.
+        if (const auto overlays = cardGames::OverlaysManager::Instance())
+            for (const auto& overlay : overlays->Object()->ChildList())
+                present.push_back(overlay->Name());
+        for (const std::string& name : present)
+            if (std::ranges::count(m_present, name) == 0)
+                m_met.push_back(name);
+        m_present = present;
+    }
+
+    std::vector<std::string> m_met;
+    std::vector<std::string> m_present;
+};
+
+}
+
+TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
+{
+    Start(1);
+    for (int level = 2; level <= 20; ++level) {
+        SCOPED_TRACE(Format("level {0}", level));
+        GainALevel();
+        ASSERT_EQ(Account().level, level);
+        UseWhatIsNew();
+        if (level % 4 == 0)
+            ComeBackAfter(day);
+    }
+    ComeBackAfter(5 * day); // On this Monday, the harvest takes the quests' place.
+    player.CheckLobby();
+    for (const char* news :
+         {"DailyMissionLobbyFTUE", "PiggyUnlockedPopup", "ContestsUnlockPopup", "QuestUnlockedPopup",
+          "RaceLobbyFTUE", "MiniGameLobbyFTUE", "CollectiblesUnlockedPopup", "AlbumLobbyFTUE",
+          "PickerLobbyFTUE", "GamePassLobbyFTUE", "TopicalLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+        EXPECT_EQ(Met(news), 1) << news;
+}
+
+TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
+{
+    Start(20);
+    UseWhatIsNew();
+    for (const char* news : {"DailyMissionLobbyFTUE", "RaceLobbyFTUE", "MiniGameLobbyFTUE", "AlbumLobbyFTUE",
+                             "PickerLobbyFTUE", "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+        EXPECT_EQ(Met(news), 1) << news;
+}
+
+TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
+{
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
+    player.ReachLobby();
+    const int other = server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
+    server.Change(other,
+                  [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    Json goods = Json::Array();
+    for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
+        goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
+    server.Grant(app::Driver::PlayerId, goods);
+    game.Restart();
+    player.ReachLobby();
+    const std::set<std::string> own = TextsInSight();
+    game.Screenshot("own");
+
+    game.Click("SocialButtons/Google");
+    game.Wait("Header/CoinsText", "4,321");
+    player.ReachLobby();
+    const std::set<std::string> others = TextsInSight();
+    game.Screenshot("others");
+    game.Restart();
+    player.ReachLobby();
+    EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
+
+    game.Click("OpenMenu");
+    game.Click("Entries/Settings");
+    game.Click("GoogleRow/Google");
+    game.Wait("Header/CoinsText", "50,000");
+    player.ReachLobby();
+    game.Screenshot("again");
+    EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
+
+    server.EndSessions();
+    server.DropConnections();
+    player.ReachLobby();
+    EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
+}
