@@ -17,7 +17,7 @@ namespace {
 constexpr int toHundredPoints = 130;
 constexpr int rummy51 = 112;
 
-class Testers : public Scenario {
+class TestersCheats : public Scenario {
 protected:
     void Start(app::Setup setup = {.level = 18})
     {
@@ -49,7 +49,7 @@ protected:
 
 }
 
-TEST_F(Testers, ChooseHowAGinRoundEnds)
+TEST_F(TestersCheats, ChooseHowAGinRoundEnds)
 {
     const struct {
         std::string button;
@@ -83,7 +83,7 @@ TEST_F(Testers, ChooseHowAGinRoundEnds)
     }
 }
 
-TEST_F(Testers, ChooseTheGapAtTheEndOfAGinMatch)
+TEST_F(TestersCheats, ChooseTheGapAtTheEndOfAGinMatch)
 {
     Start();
     GinPlayer player(game);
@@ -100,7 +100,7 @@ TEST_F(Testers, ChooseTheGapAtTheEndOfAGinMatch)
     EXPECT_EQ(scores[West] - scores[North], 17);
 }
 
-TEST_F(Testers, HaveOtherCardsDealtAtRummy51)
+TEST_F(TestersCheats, HaveOtherCardsDealtAtRummy51)
 {
     Start();
     Rummy51Player player(game);
@@ -134,7 +134,7 @@ TEST_F(Testers, HaveOtherCardsDealtAtRummy51)
     EXPECT_EQ(player.Match().round.result->winner, West);
 }
 
-TEST_F(Testers, ChangeTheirGameOnTheScreenOfAFeature)
+TEST_F(TestersCheats, ChangeTheirGameOnTheScreenOfAFeature)
 {
     Start({.level = 18, .features = {"board", "race"}});
     server.Change(app::Driver::PlayerId,
@@ -162,7 +162,7 @@ TEST_F(Testers, ChangeTheirGameOnTheScreenOfAFeature)
     EXPECT_EQ(Account().records["race"]["items"].Int(), 3);
 }
 
-TEST_F(Testers, ChangeTheirGamesFromAnywhere)
+TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
 {
     Start({.level = 18, .features = {"bingo", "minigame", "pass"}});
     while (!rummy::RummyBattlePassController::Instance()->IsActive() ||
@@ -203,7 +203,7 @@ TEST_F(Testers, ChangeTheirGamesFromAnywhere)
     EXPECT_GT(Account().records["bingo"]["points"].Int(), 0);
 }
 
-TEST_F(Testers, ChooseTheFacesOfCardsAndForgetTheirGames)
+TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)
 {
     Start({.games = 30});
     const auto face = [] {
@@ -224,7 +224,7 @@ TEST_F(Testers, ChooseTheFacesOfCardsAndForgetTheirGames)
     EXPECT_EQ(Account().ginGames, 0);
 }
 
-TEST_F(Testers, AreNobodyElse)
+TEST_F(TestersCheats, AreNobodyElse)
 {
     StartInLobby({.level = 18, .testTools = true, .features = {"board"}});
     game.Run(2);
