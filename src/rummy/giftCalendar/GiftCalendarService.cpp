@@ -1,14 +1,25 @@
 #include "rummy/giftCalendar/GiftCalendarService.h"
 
 #include "cardGames/lobby/Openers.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/IMSEvent.h"
 #include "common/marketing/MESBase.h"
+#include "common/platform/notifications/NotificationController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
+#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 #include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(GiftCalendarService)
+
+namespace {
+
+constexpr int reminderId = 2; // of the notifications
+
+}
 
 void GiftCalendarService::OnCreated()
 {
@@ -23,6 +34,31 @@ void GiftCalendarService::OnCreated()
     });
     Openers::InjectorsByAction.Add(this, MESBase::ACTION_OPEN_GIFTCALENDAR,
                                    [] { return std::make_shared<GiftCalendarBannerInjector>(); });
+}
+
+void GiftCalendarService::OnFirstFrame()
+{
+    IMSController::Instance()->OnParseFeaturesData.Add(this, &GiftCalendarService::ScheduleReminders);
+}
+
+void GiftCalendarService::ScheduleReminders()
+{
+    const auto notifications = NotificationController::Instance();
+    notifications->CancelPendingNotifications(reminderId);
+    const auto plan = IMSGiftCalendarPopup::LoadDataModel(0);
+    if (!plan || !IMSGiftCalendarPopup::IsPurchased(*plan) ||
+        !StateController::Instance()->GetNotificationSetting())
+        return;
+    const auto settings = LocalDataController::Instance();
+    for (const auto& day : IMSGiftCalendarPopup::DaysOf(*plan)) {
+        if (!IMSGiftCalendarPopup::IsStageLocked(*day))
+            continue;
+        const auto wait = TimeSpan::FromSeconds(double(day->StageUnlockTime - Clock::UnixSeconds()));
+        notifications->ScheduleNotification(
+            reminderId, NotificationController::CheckDeadHours(wait),
+            settings->GetSetting("normalCalendarHeaderPushNotification", "Your Gift - Now Unlocked!"),
+            settings->GetSetting("normalCalendarBodyPushNotification", "Tap now to collect today's reward!"));
+    }
 }
 
 }

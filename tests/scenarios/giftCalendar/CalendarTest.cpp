@@ -1,11 +1,11 @@
 // The gift calendar, from its banner to the second day's gift.
-#include "support/Scenario.h"
+#include "support/PlatformScenario.h"
 
 namespace {
 
 constexpr double hour = 3600;
 
-class Calendar : public Scenario {
+class Calendar : public Platform {
 protected:
     void Open()
     {
@@ -17,6 +17,12 @@ protected:
         game.Click("Calendar/Activate");
         game.Click("TestStoreDialog/Buy");
         game.WaitGone("Calendar/Activate");
+    }
+    // The notifications that the device will still show.
+    static int64_t Reminders()
+    {
+        const Texts events = Reported("notifications");
+        return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled");
     }
     void Save(const std::string& name)
     {
@@ -36,8 +42,10 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
     game.Wait("GiftCalendarInfoPopup");
     Save("info");
     game.Click("GiftCalendarInfoPopup/CloseButton");
+    EXPECT_EQ(Reminders(), 0);
     Buy();
     Save("bought");
+    EXPECT_EQ(Reminders(), 6) << "one for each locked day";
     game.Click("Day[Day 2]/Claim"); // is locked
     game.Run(1);
     EXPECT_EQ(Account().coins, before);
