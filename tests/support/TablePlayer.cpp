@@ -48,7 +48,7 @@ void TablePlayer::Join(int table, const server::MatchSetup& setup)
     if (!offer)
         throw app::DriverFailure(Format("the lobby has no table {0}", table));
     LobbyController::Instance()->ConnectToTable(offer);
-    m_game.WaitUntil([] { return TableViews::Screen() && !GameController::Instance()->GameEnded; },
+    m_game.WaitUntil([] { return TableViews::Screen() && !GameController::Instance()->GameEnded(); },
                      "the table");
 }
 

@@ -203,7 +203,7 @@ void BattlePassEndGameView::UpdateView()
 // The pass would cover a running game.
 void BattlePassEndGameView::OnClick()
 {
-    if (GameController::Instance()->GameEnded)
+    if (GameController::Instance()->GameEnded())
         BattlePassService::OpenBattlePass();
 }
 

@@ -122,7 +122,7 @@ void InGameView::HideUnclaimedNotification()
 
 void InGameView::Button_TooltipClick()
 {
-    if (!GameController::Instance()->GameEnded)
+    if (!GameController::Instance()->GameEnded())
         ToggleTooltip();
 }
 

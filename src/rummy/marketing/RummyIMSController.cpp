@@ -137,7 +137,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
     if (Clock::RealNow() < m_tableClicksBlockedUntil)
         return;
     // An offer that waited behind the search must not take the player from a match that is paid for.
-    if (IsGameSceneActive() && !GameController::Instance()->GameEnded)
+    if (IsGameSceneActive() && !GameController::Instance()->GameEnded())
         return Log("An offered table is not opened during a match");
     m_tableClicksBlockedUntil = Clock::RealNow() + secondsBetweenTableClicks;
     PopupManager::Instance()->RemoveAllFuturePopups();

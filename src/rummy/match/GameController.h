@@ -121,7 +121,9 @@ public:
 
     bool CanClientAct = false;
     bool CanSort = false;
-    bool GameEnded = true; // no match is running
+    MatchStage Stage = MatchStage::None;
+    bool GameEnded() const { return Stage != MatchStage::Running; }
+    bool SearchingForPlayers() const { return Stage == MatchStage::OpponentFound; } // until the deal
 
 private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);

@@ -9,7 +9,7 @@ void GameController::StartNewRound(QueueLock lock)
 {
     Log("StartNewRound", Module::Game);
     CanSort = false;
-    GameEnded = false;
+    Stage = MatchStage::Running;
     Ending().ForgetResult();
     Ending().CloseRematch();
     Moves().ForgetSentMoves();
@@ -126,7 +126,7 @@ void GameController::UpdateDeckView(int cardsInDeck)
 
 void GameController::PlayerStatusCommandReceived(int seat, PlayerState status)
 {
-    if (const auto player = Search().SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
+    if (const auto player = SearchingForPlayers() ? nullptr : currentTable->GetPlayer(seat))
         player->UpdateState(status);
 }
 

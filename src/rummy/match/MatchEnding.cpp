@@ -156,8 +156,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
         result.data = std::make_shared<EndGameExtraData>();
     m_result = result;
     m_isResultPresented = false;
-    Game().GameEnded = true;
-    Search().SearchingForPlayers = false;
+    Game().Stage = MatchStage::None;
     Popups().RemoveAllPopups();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
@@ -263,14 +262,14 @@ void MatchEnding::SendQuitGameCommand()
         return QuitWithoutAnswer();
     }
     GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().m_table->m_game_id));
-    Game().GameEnded = true;
+    Game().Stage = MatchStage::None;
     m_quitCheck = WatchForMissingQuit();
 }
 
 // The quit is delivered later.
 void MatchEnding::QuitWithoutAnswer()
 {
-    Game().GameEnded = true;
+    Game().Stage = MatchStage::None;
     GameServer().Disconnect();
     LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
                                                         : Models().m_lastGameID);
@@ -281,7 +280,7 @@ Routine MatchEnding::WatchForMissingQuit()
 {
     // A reconnect may take the quit back.
     const auto isSettled = [this] {
-        return m_result || !Game().GameEnded || !IsAtTable() || Scenes().isLoading;
+        return m_result || !Game().GameEnded() || !IsAtTable() || Scenes().isLoading;
     };
     co_await Until(isSettled, missingQuitLimit);
     if (!isSettled())

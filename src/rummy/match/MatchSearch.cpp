@@ -20,7 +20,7 @@ REGISTER_COMPONENT(MatchSearch)
 void MatchSearch::StartConnectToTableFlow(const MatchPointer& match)
 {
     m_connectCancelTimer.Stop();
-    SearchingForPlayers = false;
+    Game().Stage = MatchStage::None;
     if (Models().m_user->IsNeverPlayedInThisApp())
         ConnectToTable(match);
     else
@@ -55,7 +55,7 @@ void MatchSearch::LeaveGameServer()
     GameServer().Disconnect();
     Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
     m_hasAskedForTable = false;
-    SearchingForPlayers = false;
+    Game().Stage = MatchStage::None;
 }
 
 void MatchSearch::HandleSearchConnectionLost()

@@ -25,7 +25,6 @@ public:
     void LeaveGameServer();
     void HandleSearchConnectionLost();
 
-    bool SearchingForPlayers = false; // from the server's answer to the first deal, also for a rematch
     bool UnderFullMaintenance = false;
     std::vector<CommandsBuilder::Bot> CachedBotData;
 

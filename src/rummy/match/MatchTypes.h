@@ -24,6 +24,9 @@ enum class Move : int {
     Undo,
 };
 
+// How far the player's match has come, as the client knows it.
+enum class MatchStage { None, OpponentFound, Running };
+
 // The outcomes that a tester can ask for. They travel as 1 to 9.
 enum class EndRoundResult : int {
     WinRoundGin,

@@ -48,17 +48,17 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
 {
     if (!IsAtTable())
         return;
-    if (IsInKnockAnimation() && !sessionTimeout && !Game().GameEnded) {
+    if (IsInKnockAnimation() && !sessionTimeout && !Game().GameEnded()) {
         WaitForStartRoundCommand();
         return;
     }
-    if (!Game().GameEnded)
+    if (!Game().GameEnded())
         Commands().ClearCommandsQueueOfType(QueueTypes::Game);
     if (sessionTimeout) {
         Log("session timeout. going to lobby.");
         return LeaveForNewLogin();
     }
-    if (Game().GameEnded)
+    if (Game().GameEnded())
         return;
     if (GameServer().m_connected)
         return ReconnectIfSocketConnected();
@@ -75,7 +75,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
 void Reconnection::LeaveForNewLogin()
 {
     StopViewsFromListeningToTableEvents();
-    Game().GameEnded = true;
+    Game().Stage = MatchStage::None;
     Ending().CloseRematch();
     GameServer().Disconnect();
     if (const auto screen = TableScreen())
@@ -109,7 +109,7 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 void Reconnection::Resynchronise()
 {
     const bool isWatched =
-        IsAtTable() ? !Ending().Result() || Search().SearchingForPlayers : Search().IsSearchRunning();
+        IsAtTable() ? !Ending().Result() || Game().SearchingForPlayers() : Search().IsSearchRunning();
     if (!isWatched || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
@@ -120,7 +120,7 @@ void Reconnection::Resynchronise()
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     } else if (isRepeated || Ending().Result()) {
         LeaveForNewLogin();
-    } else if (Game().GameEnded) {
+    } else if (Game().GameEnded()) {
         Ending().QuitWithoutAnswer();
     } else {
         ReconnectForRefresh(false);
@@ -135,7 +135,7 @@ void Reconnection::Expect(std::function<bool()> hasGoneOn, double limit)
 
 void Reconnection::ExpectDeal()
 {
-    Expect([] { return !Search().SearchingForPlayers; }, longestSilence);
+    Expect([] { return !Game().SearchingForPlayers(); }, longestSilence);
 }
 
 void Reconnection::ExpectEndOfRound()
@@ -160,7 +160,7 @@ Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double li
 
 bool Reconnection::CheckDealt()
 {
-    const bool isRematchDealt = !Ending().Result() || !Search().SearchingForPlayers;
+    const bool isRematchDealt = !Ending().Result() || !Game().SearchingForPlayers();
     if (Game().currentTable && Game().currentTable == Models().GetTable() && isRematchDealt)
         return true;
     LogWarning("a message of the match has arrived without its deal");
@@ -178,7 +178,7 @@ void Reconnection::SetOutOfFocus()
 void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
     const auto screen = TableScreen();
-    if (screen && screen->IsDealing() && !Game().GameEnded)
+    if (screen && screen->IsDealing() && !Game().GameEnded())
         OnBackFromBackground(unfocusTimeOut);
 }
 
@@ -195,7 +195,7 @@ void Reconnection::HandleReconnect()
 {
     if (IsAtTable() && Ending().IsRematchOpen())
         return SendReconnectToGameCommand(Models().m_lastGameID); // the answer tells whether it has begun
-    if (!IsAtTable() || Search().SearchingForPlayers)
+    if (!IsAtTable() || Game().SearchingForPlayers())
         return;
     if (Ending().Result())
         return Popups().ShowWaitingIndication(false, 0);
@@ -366,7 +366,7 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 
 void Reconnection::AbandonReconnect(const std::string& message)
 {
-    Game().GameEnded = true;
+    Game().Stage = MatchStage::None;
     SetEndReconnection();
     if (IsAtTable())
         return LobbyController::Instance()->OnReconnectFailed(message);

@@ -37,7 +37,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 
     // The popup may have waited for another one to close while the server answered.
     const auto table = Models().GetTable();
-    if (Search().SearchingForPlayers && table && table->GetPlayer(GameController::OPPONENT))
+    if (Game().SearchingForPlayers() && table && table->GetPlayer(GameController::OPPONENT))
         UpdateOppoAvatar();
 }
 

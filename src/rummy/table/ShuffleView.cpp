@@ -150,7 +150,7 @@ void ShuffleView::OnShuffleEnd()
 
 void ShuffleView::CardDealtCallback()
 {
-    if (GameController::Instance()->GameEnded)
+    if (GameController::Instance()->GameEnded())
         return StopAnimation();
     if (CardDealtPlayback)
         CardDealtPlayback();

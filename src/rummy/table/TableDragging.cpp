@@ -198,7 +198,7 @@ void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
 {
     if (popupShown)
         PreventClickThisFrame();
-    if (!popupShown || !draggedCard || GameController::Instance()->GameEnded)
+    if (!popupShown || !draggedCard || GameController::Instance()->GameEnded())
         return;
     if (dragStartArea == DragArea::Deck)
         TakeDraggedCard([] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });

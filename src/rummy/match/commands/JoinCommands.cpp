@@ -86,7 +86,7 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;
-    Search().SearchingForPlayers = true;
+    Game().Stage = MatchStage::OpponentFound;
     Search().UnderFullMaintenance = false;
     if (hasOpponent)
         Reconnecting().ExpectDeal();

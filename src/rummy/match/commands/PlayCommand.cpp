@@ -109,7 +109,7 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto table = Models().GetTable();
-    if (!table || table->m_game_id == "0" || Search().SearchingForPlayers)
+    if (!table || table->m_game_id == "0" || Game().SearchingForPlayers())
         return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
 
     const auto status = ResponseStatus(message.GetInt(1));

@@ -153,7 +153,6 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     Ending().CloseRematch();
     if (Ending().Result()) // the match's end has overtaken this answer
         return Reconnecting().SetEndReconnection();
-    Search().SearchingForPlayers = false;
     if (message.GetInt(Status) != 0) {
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
@@ -211,7 +210,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     GameController& game = Game();
     RummyTable& table = LiveTable();
     const auto screen = TableScreen();
-    game.GameEnded = false;
+    game.Stage = MatchStage::Running;
     Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();

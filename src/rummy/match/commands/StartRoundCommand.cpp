@@ -163,7 +163,7 @@ void StartDeal()
 void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
-    if (Game().GameEnded)
+    if (Game().GameEnded())
         return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
     const auto screen = TableScreen();
     Reconnecting().SetEndReconnection();
@@ -231,7 +231,6 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||
         !table->GetUser(GameController::OPPONENT))
         throw Error("a deal without its cards or players");
-    Search().SearchingForPlayers = false;
     table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
     ProcessDealData(*table, deal, std::move(lock));
     if (IsAtTable())

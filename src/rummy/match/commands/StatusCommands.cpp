@@ -21,7 +21,7 @@ const MatchCommand<ReloginHybridCommand> reloginHybrid("RH");
 
 bool IsOfRunningMatch(const MMessage& message)
 {
-    return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded;
+    return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded();
 }
 
 }
@@ -36,7 +36,7 @@ void QuitGameCommand::Execute(const MMessage& message)
     if (status == ignored || Ending().Result())
         return;
     Models().ClearCachedUsersStats();
-    Game().GameEnded = true;
+    Game().Stage = MatchStage::None;
     if (status != done || !MultiPlayerUtils::CheckGameID(message.GetString(0))) {
         LogWarning("Game Not found in quit command");
         Ending().RemtachDeclined();
@@ -57,7 +57,7 @@ void DisconnectCommand::Execute(const MMessage& message)
     case Reason::ConnectedFromAnotherDevice: {
         GameServer().Disconnect();
         Reconnecting().StopViewsFromListeningToTableEvents();
-        Game().GameEnded = true;
+        Game().Stage = MatchStage::None;
         Reconnecting().LoggedIn = false;
         const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
         return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();

@@ -323,7 +323,7 @@ void BaseHandView::OnFrame()
 {
     if (!m_allowHandArrangement)
         return;
-    if (GameController::Instance()->GameEnded)
+    if (GameController::Instance()->GameEnded())
         return SetEnabled(false);
     const auto view = AnimationView();
     // While cards are dealt, the fan is not yet the size that its slots are for.

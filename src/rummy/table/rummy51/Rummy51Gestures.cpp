@@ -405,7 +405,7 @@ void TableAnimationsViewRummy51::StopActiveDragging(bool)
 
 void TableAnimationsViewRummy51::CancelDragOnPopupShown(bool popupShown)
 {
-    if (popupShown && !Game().GameEnded)
+    if (popupShown && !Game().GameEnded())
         StopActiveDragging(true);
 }
 
