@@ -9,7 +9,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_challengeHeader, m_finalChallengeHeader,
-                   m_claimButton, m_goodsListPanelsView, BT_Claim)
+                   m_yourRewardsTexts, m_banners, m_claimButton, m_goodsListPanelsView, BT_Claim, HideTexts)
 
 void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
@@ -18,6 +18,8 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     m_dailyMissionHeader->SetActive(isDaily);
     m_challengeHeader->SetActive(!isDaily && !IsAMission());
     m_finalChallengeHeader->SetActive(IsAMission());
+    for (const auto& [type, banner] : m_banners)
+        banner->SetActive(type == engine::NameOf(prize.type));
     BuildView();
     MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::mission_complete
                                                : MissionSounds::MissionSFX::challenge_complete);

@@ -3,6 +3,8 @@
 #include "cardGames/rewards/BonusPopup.h"
 #include "rummy/missions/MissionPrize.h"
 
+#include <map>
+
 namespace common {
 class GoodsListPanelsView;
 }
@@ -18,6 +20,7 @@ public:
     void Init(const MissionPrize& prize);
     void Show(PopupManager* manager) override;
     void BT_Claim();
+    void HideTexts() { m_yourRewardsTexts->SetActive(false); } // a banner takes their place
 
 private:
     bool IsAMission() const { return m_prize.challengeOrder == -1; }
@@ -27,6 +30,8 @@ private:
     Ref<SceneObject> m_dailyMissionHeader;
     Ref<SceneObject> m_challengeHeader;
     Ref<SceneObject> m_finalChallengeHeader;
+    Ref<SceneObject> m_yourRewardsTexts;               // all three
+    std::map<std::string, Ref<SceneObject>> m_banners; // by the type of the mission
     Ref<ui::Button> m_claimButton;
     Ref<GoodsListPanelsView> m_goodsListPanelsView;
 

@@ -202,6 +202,10 @@ TEST_F(KitsSlot, FreeGamesFollowEachOtherAndStop)
     const int64_t before = Coins();
     game.Click("SpinButton");
     game.Wait("Message/Text", "FREE GAMES:6/6");
+    game.Run(0.2);
+    game.Screenshot("gifts");
+    game.WaitUntil([] { return Machine()->IsSpinning; }, "the first free game");
+    EXPECT_EQ(game.Text("Message/Text"), "FREE GAMES:6/6") << "the player sees why the reels turn";
     game.Wait("Message/Text", "FREE GAMES:1/6", 60);
     game.WaitUntil([&] { return SpinsLeft() == 0; }, "the last free game");
     AwaitEnd();

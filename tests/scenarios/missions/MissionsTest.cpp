@@ -332,7 +332,7 @@ TEST_F(Missions, OfCustomersCountPurchases)
     game.Click("CashierItem1/Button");
     game.Click("TestStoreDialog/Buy");
     game.Click("GoodsReceivedPopup/OK");
-    CollectPrize("*One stage*");
+    CollectPrize("*Thank you for shopping*");
     EXPECT_EQ(Account().coins, before + 20'000 + 20'000);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
     game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
