@@ -6,6 +6,14 @@ namespace server::cheats {
 
 namespace {
 
+// Moves all cards but the top ones to the bottom of the pile.
+void ShortenStock(Round& round, size_t length)
+{
+    const auto rest = round.stock.end() - ptrdiff_t(std::min(length, round.stock.size()));
+    round.pile.insert(round.pile.begin(), round.stock.begin(), rest);
+    round.stock.erase(round.stock.begin(), rest);
+}
+
 // Deals the round again. The player to move stays the same, and draws again if that had happened.
 void Redeal(Round& round, Seat seat, const std::string& hand, const std::string& otherHand,
             engine::data::Random& random)
@@ -19,8 +27,11 @@ void Redeal(Round& round, Seat seat, const std::string& hand, const std::string&
     dealt.dealer = round.dealer;
     dealt.knockLimit = round.knockLimit;
     dealt.turnsPlayed = round.turnsPlayed;
+    // The stock keeps its length, which the answer doesn't tell.
+    const bool isStockFull = round.stock.size() == dealt.stock.size();
     if (round.turn.hasDrawn)
-        Play(dealt, dealt.toMove, {MoveKind::Draw});
+        Play(dealt, dealt.toMove, {isStockFull ? MoveKind::PickUp : MoveKind::Draw});
+    ShortenStock(dealt, round.stock.size());
     round = std::move(dealt);
 }
 
@@ -36,13 +47,8 @@ void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& ran
 {
     using enum GinOutcome;
     Round& round = match.round;
-    if (outcome == HitTheWall) {
-        const size_t left = std::min(round.stock.size(), round.rules.wall + !round.turn.hasDrawn);
-        const auto buried = round.stock.end() - ptrdiff_t(left);
-        round.pile.insert(round.pile.begin(), round.stock.begin(), buried);
-        round.stock.erase(round.stock.begin(), buried);
-        return;
-    }
+    if (outcome == HitTheWall)
+        return ShortenStock(round, round.rules.wall + !round.turn.hasDrawn);
     const Seat winner = outcome <= WinMatchByKnock ? round.toMove : Other(round.toMove);
     const bool isGin = int(outcome) % 2 == 1 || round.knockLimit == 0;
     const std::string firstCard = isGin ? "AS" : "AD";
@@ -51,14 +57,23 @@ void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& ran
         MakeRoundDecisive(match, winner);
 }
 
-void ArrangeHunt(MatchState& match, Seat winner, engine::data::Random& random)
+void ArrangeRummy51(MatchState& match, Rummy51Deal deal, engine::data::Random& random)
 {
-    Redeal(match.round, winner, "2S3S4S5S5H6H7HKCKDKSQCQDQH", "", random);
-}
-
-void ArrangeContract(MatchState& match, engine::data::Random& random)
-{
-    Redeal(match.round, match.round.toMove, "KCKDKSQCQDQH", "", random);
+    constexpr const char* contract = "KCKDKSQCQDQH";
+    constexpr const char* hunt = "2S3S4S5S5H6H7HKCKDKSQCQDQH";
+    constexpr const char* jokers = "*JKCKD$JQCQD";
+    constexpr struct {
+        const char* hand;
+        bool isOpponents = false;
+    } deals[] = {
+        {contract},     {contract, true},       {hunt}, {hunt, true}, {jokers},
+        {jokers, true}, {"AS2S3SQHKHAHACADAS"}, {""},
+    };
+    const auto [hand, isOpponents] = deals[int(deal) - 1];
+    Round& round = match.round;
+    Redeal(round, isOpponents ? Other(round.toMove) : round.toMove, hand, "", random);
+    if (deal == Rummy51Deal::HitTheWall)
+        ShortenStock(round, 2);
 }
 
 void EndWithGap(MatchState& match, Seat winner, int gap)

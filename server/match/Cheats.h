@@ -18,11 +18,20 @@ enum class GinOutcome {
     HitTheWall,
 };
 
+// What a Rummy 51 round is dealt again for. The numbers are those of the wire.
+enum class Rummy51Deal {
+    OwnContract = 1,
+    OpponentsContract,
+    OwnHunt, // goes out in one turn
+    OpponentsHunt,
+    OwnJokers, // both of them, with cards that meet the contract
+    OpponentsJokers,
+    Aces, // for a low run, a high run and a set
+    HitTheWall,
+};
+
 void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& random);
-// Gives the winner a hand that goes out in one turn.
-void ArrangeHunt(MatchState& match, Seat winner, engine::data::Random& random);
-// Gives the tester a hand that meets the contract.
-void ArrangeContract(MatchState& match, engine::data::Random& random);
+void ArrangeRummy51(MatchState& match, Rummy51Deal deal, engine::data::Random& random);
 // Ends the round with a score that ends the match with this gap.
 void EndWithGap(MatchState& match, Seat winner, int gap);
 

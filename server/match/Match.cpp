@@ -418,7 +418,7 @@ void Match::Cheat(Seat seat, const Message& message)
     else if (message.code == "X3")
         CheatWithGap(seat, winner, message[2].Number().value_or(0));
     else
-        CheatAtRummy51(seat, message.code, winner);
+        CheatAtRummy51(seat, message.code, choice);
 }
 
 void Match::CheatAtGin(Seat seat, int outcome)
@@ -448,16 +448,19 @@ void Match::CheatWithGap(Seat seat, Seat winner, int gap)
     AnnounceEndOfRound();
 }
 
-void Match::CheatAtRummy51(Seat seat, const std::string& code, Seat winner)
+void Match::CheatAtRummy51(Seat seat, const std::string& code, int choice)
 {
-    if (!IsTurnOf(seat) || !m_state.table.isRummy51)
+    using enum cheats::Rummy51Deal;
+    const bool isContract = code == "X5";
+    if (!IsTurnOf(seat) || !m_state.table.isRummy51 || choice < 1 ||
+        choice > (isContract ? int(HitTheWall) : 2))
         return Send(seat, {code, Message::Of(1)});
     m_setup.botMoves.clear();
-    if (code == "X5") {
-        cheats::ArrangeContract(m_state, m_dealing);
+    if (isContract) {
+        cheats::ArrangeRummy51(m_state, cheats::Rummy51Deal(choice), m_dealing);
         Send(seat, messages::CardsReplaced(code, m_state, seat));
     } else {
-        cheats::ArrangeHunt(m_state, winner, m_dealing);
+        cheats::ArrangeRummy51(m_state, choice == 1 ? OwnHunt : OpponentsHunt, m_dealing);
         Send(seat, {code, Message::Of(0)});
         SendSnapshot(seat); // the answer has no place for the new cards
     }

@@ -81,7 +81,7 @@ private:
 
     void CheatAtGin(Seat seat, int outcome);
     void CheatWithGap(Seat seat, Seat winner, int gap);
-    void CheatAtRummy51(Seat seat, const std::string& code, Seat winner);
+    void CheatAtRummy51(Seat seat, const std::string& code, int choice);
     bool IsTurnOf(Seat seat) const
     {
         return !IsOver() && !m_state.round.result && m_state.round.toMove == seat;

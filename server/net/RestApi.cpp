@@ -104,6 +104,14 @@ void RestApi::RequireFree(const std::string& path) const
         throw engine::Error("Two services answer " + path);
 }
 
+std::vector<std::string> RestApi::Paths() const
+{
+    std::vector<std::string> paths;
+    for (const auto& [path, command] : m_commands)
+        paths.push_back(path);
+    return paths;
+}
+
 const RestApi::Entry* RestApi::Find(const std::string& path) const
 {
     if (const auto command = m_commands.find(path); command != m_commands.end())

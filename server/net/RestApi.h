@@ -56,6 +56,7 @@ public:
         m_fallbacks[path] = {needs, std::move(command)};
     }
 
+    std::vector<std::string> Paths() const; // of the commands that need a player
     HttpReply Answer(const HttpRequest& request);
     // Runs one command for a player whose session has been checked.
     Json Run(const std::string& path, Player& player, const Json& body) const;

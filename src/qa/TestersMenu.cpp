@@ -5,6 +5,7 @@
 #include "common/services/LoggerController.h"
 #include "engine/scene/Members.h"
 #include "qa/debug/CanvasDebug.h"
+#include "qa/login/LoginAsUserController.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace qa {
@@ -34,8 +35,10 @@ void TestersMenu::SignIn()
 void TestersMenu::OnSignedIn(bool success)
 {
     GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
-    if (success)
-        LobbyController::Instance()->ContinueLogin();
+    if (!success)
+        return;
+    LoginAsUserController::ForgetOtherPlayer();
+    LobbyController::Instance()->ContinueLogin();
 }
 
 void TestersMenu::ShowDrawOrders()

@@ -3,6 +3,7 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
 #include "server/World.h"
 #include "support/Scenario.h"
@@ -33,8 +34,23 @@ std::vector<std::string> Differences(const std::set<std::string>& one, const std
     return found;
 }
 
+// Returns the controls below the object that a press can't reach because something else covers them.
+std::vector<std::string> CoveredControls(const std::string& object)
+{
+    std::vector<std::string> covered;
+    for (const auto& each : app::FindObjects(object + "/*"))
+        if (const auto control = each->Get<ui::Control>();
+            control && control->IsUsable() && app::IsInSight(*each))
+            if (const std::string obstacle = app::ReachFor(each).obstacle;
+                obstacle.find("meets") != std::string::npos && !obstacle.ends_with("SwipeArea"))
+                covered.push_back(ui::PathOf(*each) + ": " + obstacle);
+    return covered;
+}
+
 class Together : public Scenario {
 protected:
+    explicit Together(app::Driver::Options options = {}) : Scenario(std::move(options)) {}
+
     static constexpr double day = 24 * 3600;
 
     void Start(int level)
@@ -181,3 +197,56 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     player.ReachLobby();
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
 }
+
+TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
+{
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    game.Minimise();
+    game.Skip(40 * day);
+    game.Restore();
+    player.ReachLobby();
+    const std::set<std::string> texts = TextsInSight();
+    game.Screenshot("awake");
+    game.Restart();
+    player.ReachLobby();
+    game.Screenshot("restarted");
+    EXPECT_EQ(Differences(texts, TextsInSight()), std::vector<std::string>());
+}
+
+// --- screens at their fullest, in three shapes of the window
+
+namespace {
+
+class AtTheirFullest : public Together, public testing::WithParamInterface<int> {
+protected:
+    AtTheirFullest() : Together({.width = GetParam(), .height = 900}) {}
+
+    void Check(const std::string& screen)
+    {
+        game.Screenshot(screen);
+        EXPECT_EQ(CoveredControls(screen), std::vector<std::string>());
+    }
+};
+
+}
+
+TEST_P(AtTheirFullest, ScreensShowEverything)
+{
+    game.Start(
+        {.level = 20, .coins = 12'345'678, .gems = 1234, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    Check("Lobby");
+    game.Click("Buttons/Race");
+    game.Run(10);
+    player.ReachLobby();
+    constexpr int ginWithEverything = 420;
+    player.SitDown(ginWithEverything);
+    player.Play(40);
+    Check("Table");
+    player.FinishMatch();
+    player.ReachResults();
+    Check("Results");
+}
+
+INSTANTIATE_TEST_SUITE_P(Together, AtTheirFullest, testing::Values(1600, 1200, 2100));

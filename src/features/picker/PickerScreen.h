@@ -43,11 +43,12 @@ public:
     virtual Task<> TurnOff() = 0;
 };
 
-// The counter of the player's pickers. Those that he has bought fly to its icon.
+// The counter of the player's pickers.
 class IPickerCounter {
 public:
     virtual ~IPickerCounter() = default;
-    virtual Ref<SceneObject> PickerIcon() const = 0;
+    virtual Ref<SceneObject> PickerIcon() const = 0;     // to which those fly that the player has bought
+    virtual Task<> Catch(int pickers, Vector3 from) = 0; // flies them to itself, if it is in sight
 };
 
 }

@@ -286,7 +286,11 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
     constexpr float rise = 50;
     constexpr double riseTime = 0.5;
     co_await Host().goods->FlyGoods(prize.credited, container);
-    m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
+    const int pickers = PickerGoodsExtension::GetPickerQuantity(prize.goods);
+    const auto counter = pickers > 0 && container ? Part<IPickerCounter>() : nullptr;
+    if (counter)
+        co_await UnlessClosed(counter->Catch(pickers, container->Position()));
+    m_model.ShowDelivered(pickers);
     if (!container)
         co_return;
     const Vector2 rest = container->AnchoredPosition();

@@ -130,7 +130,7 @@ Query<Json> RaceRestComms::SetUserItems(int64_t amount)
     return Cheat("setUserItemsBalance", Json::Object({{"rib", amount}}));
 }
 
-Query<Json> RaceRestComms::SetOpponentsItemsBalance(const std::vector<int64_t>& balances)
+Query<Json> RaceRestComms::SetOpponentsItemsBalance(const std::vector<int>& balances)
 {
     return Cheat("setShadowsItemsBalance", Json::Object({{"rsb", balances}}));
 }

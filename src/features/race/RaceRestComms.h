@@ -24,7 +24,7 @@ struct RaceRestComms {
     static Query<Json> InstantWin();
     static Query<Json> InstantLose();
     static Query<Json> SetUserItems(int64_t amount);
-    static Query<Json> SetOpponentsItemsBalance(const std::vector<int64_t>& balances);
+    static Query<Json> SetOpponentsItemsBalance(const std::vector<int>& balances);
     static Query<Json> SetTimer(int minutes);
 };
 

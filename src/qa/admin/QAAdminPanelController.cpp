@@ -128,6 +128,16 @@ void QAAdminPanelController::UpdateGamesAndLevel(int games)
     SetValue("games played", games, 1, AdminCommands::UpdateGamesAndLevel(games));
 }
 
+void QAAdminPanelController::ResetGamesGin()
+{
+    Change(AdminCommands::ResetGinGames(), "reset games");
+}
+
+void QAAdminPanelController::ResetGamesContract()
+{
+    Change(AdminCommands::ResetContractGames(), "reset games");
+}
+
 void QAAdminPanelController::UpdateGPS(int value)
 {
     SetValue("GPS", value, 1, AdminCommands::UpdateGPS(value));

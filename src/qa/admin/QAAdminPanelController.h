@@ -22,6 +22,8 @@ public:
     void UpdateLevel(int level);
     void UpdateGamesPlayed(int games);
     void UpdateGamesAndLevel(int games);
+    void ResetGamesGin();
+    void ResetGamesContract();
     void UpdateGPS(int value);
     void UpdateUvs(int value);
     void AddAvatarItem(int itemId);

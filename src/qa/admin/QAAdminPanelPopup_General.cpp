@@ -3,6 +3,7 @@
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/popups/PopupManager.h"
+#include "common/services/StateController.h"
 #include "engine/data/Numbers.h"
 #include "engine/scene/Members.h"
 
@@ -54,6 +55,9 @@ void QAAdminPanelPopup_General::ChangeGames(const Input& input, void (Admin::*ch
 void QAAdminPanelPopup_General::MakeNewUser_Clicked()
 {
     const auto admin = CloseForAdmin();
+    if (StateController::Instance()->IsOtherPlayer()) // The old account would be lost to that player.
+        return PopupManager::Instance()->ShowAutoMessagePopup("This is another player's account", 3,
+                                                              PopupManager::AddMode::ShowAndRemove);
     ClearFlags({"DailyMission_FTUE_Shown", "SUPER_MISSION_UNLOCKED"});
     admin->SetNewUser();
 }

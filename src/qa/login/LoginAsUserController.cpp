@@ -44,11 +44,17 @@ void LoginAsUserController::LoginAsOtherUser(int userId)
 
 void LoginAsUserController::LogoutFromOtherUserMode()
 {
-    SignInWith("", std::nullopt);
+    ForgetOtherPlayer();
+    LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
 }
 
-void LoginAsUserController::SignInWith(const std::string& deviceId,
-                                       const std::optional<std::string>& socialId)
+void LoginAsUserController::ForgetOtherPlayer()
+{
+    StateController::Instance()->UseDeviceId("");
+    FacebookController::Instance()->ActAs(std::nullopt);
+}
+
+void LoginAsUserController::SignInWith(const std::string& deviceId, const std::string& socialId)
 {
     StateController::Instance()->UseDeviceId(deviceId);
     FacebookController::Instance()->ActAs(socialId);

@@ -15,10 +15,11 @@ class LoginAsUserController final
 public:
     void LoginAsOtherUser(int userId);
     void LogoutFromOtherUserMode();
+    static void ForgetOtherPlayer(); // The next login is with the tester's own accounts.
     static bool IsInLoginAsOtherUSerMode();
 
 private:
-    static void SignInWith(const std::string& deviceId, const std::optional<std::string>& socialId);
+    static void SignInWith(const std::string& deviceId, const std::string& socialId);
 };
 
 }

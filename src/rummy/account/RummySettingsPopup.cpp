@@ -6,6 +6,7 @@
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -19,7 +20,8 @@ REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, Button_Privacy, Button_Del
 
 void RummySettingsPopup::Show(PopupManager* manager)
 {
-    Disable_fb_connect_button |= IsGameSceneActive();
+    // A tester who is signed in as another player keeps the accounts of this device as they are.
+    Disable_fb_connect_button |= IsGameSceneActive() || StateController::Instance()->IsOtherPlayer();
     SettingsPopup::Show(manager);
     m_sendLogsRow->SetActive(
         LocalDataController::Instance()->GetSettingAsBool("IsShowSettingsLogsButton", true));

@@ -1,18 +1,39 @@
 #pragma once
 
-#include "features/framework/views/BaseCheatsView.h"
+#include "engine/ui/InputField.h"
+#include "features/bingo/BingoTester.h"
 
 namespace rummy {
 
-// Lets testers change their bingo on the server, and draw the balls that they choose.
-class BingoCheatsView final : public features::BaseCheatsView {
+// A short panel with the cheats that testers of bingo need most. It closes after each, and says in a toast
+// what is wrong with an input.
+class BingoCheatsView final : public Component {
     COMPONENT(BingoCheatsView)
 
 public:
+    using Booster = features::bingo::DuplicationBoosterCheatEnum;
+
+    void OnSetBingoItemsClicked();
+    void OnDrawButtonClicked();
+    void OnBoosterButtonClicked(Booster boosterType);
+    void OnSetDuplicationBarPointsButtonClicked();
+    void OnResetDuplicationBarButtonPressed();
+    void OnPurgeButtonClicked();
+    void OnResetFtueClicked();
     void OnCloseButtonClicked() { Object()->SetActive(false); }
 
-protected:
-    void OnCreated() override;
+private:
+    template <class... Values>
+    void Run(void (features::bingo::BingoTester::*cheat)(Values...), std::type_identity_t<Values>... values);
+    void ShowToast(const std::string& message);
+    Routine FadeToast();
+
+    Ref<ui::LabelBase> m_toast;
+    Ref<ui::InputField> m_bingoItemsInputField;
+    Ref<ui::InputField> m_drawBallsInputField;
+    Ref<ui::InputField> m_boosterInputField;
+    Ref<ui::InputField> m_duplicationBarProgressionInputField;
+    Routine m_showToastRoutine;
 };
 
 }

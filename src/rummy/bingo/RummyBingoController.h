@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
-#include "features/bingo/BaseBingoController.h"
+#include "features/bingo/BingoTester.h"
 
 namespace rummy {
 
@@ -24,6 +24,8 @@ private:
     void GoodsExchangeReceived(const GoodsPointer& goods);
     void OnBingoPlanCompleted();
     Task<> SendTierCollectedImsEvent();
+
+    features::bingo::BingoTester m_tester{this};
 };
 
 }

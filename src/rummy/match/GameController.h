@@ -70,7 +70,7 @@ public:
     void SendDebugEndRoundCommand(EndRoundResult result);
     void SendDebugEndRoundWithGapCommand(bool win, int scoreGap);
     void SendDebugRummy51Command(bool win);
-    void SendContractSetRoundCommand(int gameType);
+    bool SendContractSetRoundCommand(Rummy51Deal deal); // returns whether it was sent
 
     // --- applying moves to the table. A lock lasts until the table has shown the move.
     void StartNewRound(QueueLock lock); // which lasts until play begins

@@ -46,10 +46,12 @@ void GameController::SendDebugRummy51Command(bool win)
     Rummy51Screen()->EnableUndoBtn(false);
 }
 
-void GameController::SendContractSetRoundCommand(int gameType)
+bool GameController::SendContractSetRoundCommand(Rummy51Deal deal)
 {
-    if (AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
-        GameServer().Send(RummyCommandsBuilder::BuildContractMetCommand(gameType));
+    if (!AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
+        return false;
+    GameServer().Send(RummyCommandsBuilder::BuildContractMetCommand(int(deal)));
+    return true;
 }
 
 }

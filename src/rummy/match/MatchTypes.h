@@ -39,5 +39,21 @@ enum class EndRoundResult : int {
     LoseGameKnock,
     HitTheWall,
 };
+ENUM_NAMES(EndRoundResult, WinRoundGin, WinRoundKnock, WinGameGin, WinGameKnock, LoseRoundGin, LoseRoundKnock,
+           LoseGameGin, LoseGameKnock, HitTheWall)
+
+// The hands that a tester can ask for at Rummy 51.
+enum class Rummy51Deal : int {
+    OwnContract = 1,
+    OpponentsContract,
+    OwnHunt,
+    OpponentsHunt,
+    OwnJokers,
+    OpponentsJokers,
+    Aces,
+    HitTheWall,
+};
+ENUM_NAMES(Rummy51Deal, OwnContract, OpponentsContract, OwnHunt, OpponentsHunt, OwnJokers, OpponentsJokers,
+           Aces, HitTheWall)
 
 }

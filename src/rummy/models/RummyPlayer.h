@@ -13,6 +13,8 @@ enum class PlayerState : std::int32_t {
     AFK,
     Computer,
 };
+ENUM_NAMES(PlayerState, Connected, Connection_Problems, Auto_Play_Disconnect, Auto_Play_Resign, Bot, AFK,
+           Computer)
 
 // A seat at the table, with its player and their hand.
 class RummyPlayer final : public Owner {

@@ -1,7 +1,9 @@
 #include "rummy/race/RaceCheatsView.h"
 
 #include "engine/scene/Members.h"
+#include "features/framework/util/CheatClass.h"
 #include "foundation/Query.h"
+#include "foundation/TestTools.h"
 #include "rummy/race/RummyRaceController.h"
 
 namespace rummy {
@@ -14,24 +16,9 @@ namespace {
 
 void Cheat(const Query<Json>& cheat)
 {
-    if (const auto race = RummyRaceController::Instance())
+    const auto race = RummyRaceController::Instance();
+    if (race && TestTools::AreAvailable())
         race->Cheat(cheat);
-}
-
-// Reads numbers such as "3, 7, 12". If one of them is none, there are none at all.
-std::vector<int64_t> ReadNumbers(std::string_view text)
-{
-    std::vector<int64_t> numbers;
-    while (true) {
-        const size_t end = text.find(',');
-        const auto number = engine::data::ParseNumber<int64_t>(text.substr(0, end));
-        if (!number)
-            return {};
-        numbers.push_back(*number);
-        if (end == text.npos)
-            return numbers;
-        text.remove_prefix(end + 1);
-    }
 }
 
 }
@@ -48,7 +35,7 @@ void RaceCheatsView::OnCreated()
     IntCheatCommand(button("SetItems"), input("Items"),
                     [](int items) { Cheat(RaceRestComms::SetUserItems(items)); });
     StringCheatCommand(button("SetRivals"), input("Rivals"), [](const std::string& balances) {
-        if (const auto numbers = ReadNumbers(balances); !numbers.empty())
+        if (const auto numbers = features::ReadNumbers(balances); !numbers.empty())
             Cheat(RaceRestComms::SetOpponentsItemsBalance(numbers));
     });
 }

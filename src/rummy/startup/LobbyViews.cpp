@@ -6,6 +6,7 @@
 #include "common/base/SceneUtils.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/header/LobbyHeaderView.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
@@ -82,7 +83,7 @@ void LobbyViews::SetSocialButtonsState()
 {
     const auto user = ModelManager::Instance()->m_user;
     if (const auto buttons = LobbyLeftSocialButtonView::Instance(); buttons && user)
-        buttons->SetSocialButtonsState(SignIns::IsGuest() &&
+        buttons->SetSocialButtonsState(SignIns::IsGuest() && !StateController::Instance()->IsOtherPlayer() &&
                                        user->GetLevel() < firstLevelWithoutSignInButtons);
 }
 

@@ -66,9 +66,12 @@ void AddGoogle(LoginRequest& request)
 void AddFacebook(LoginRequest& request)
 {
     const auto facebook = FacebookController::Instance();
+    // The token of this device doesn't belong to another player's account.
+    const std::string token = StateController::Instance()->IsOtherPlayer() ? "" : facebook->AccessToken();
     if (const auto& user = facebook->UserFacebookData())
-        request.facebook = {user->User_id, user->First_name, user->Last_name,        user->Middle_name,
-                            user->Email,   user->Gender,     facebook->AccessToken()};
+        request.facebook = {
+            user->User_id, user->First_name, user->Last_name, user->Middle_name, user->Email, user->Gender,
+            token};
 }
 
 // The parameters stay until a login has succeeded, so that a second attempt carries them too.

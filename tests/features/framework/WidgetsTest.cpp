@@ -15,6 +15,7 @@
 #include "features/framework/views/SlidingMaskProgressBar.h"
 #include "features/framework/views/SmallWidgets.h"
 #include "features/framework/views/TollgroveLocalize.h"
+#include "foundation/TestTools.h"
 #include "support/ReadTemplate.h"
 
 namespace features::widgetsTest {
@@ -282,9 +283,13 @@ TEST_F(WidgetsTest, FillsABarSegmentBySegment)
 
 TEST_F(WidgetsTest, OffersTheOperationsOfATester)
 {
+    TestTools::SwitchOn();
     const auto& classes = CheatClass::All();
     const auto& methods = (*std::ranges::find(classes, "Fair", &CheatClass::folderName))->methods;
     EXPECT_EQ(methods[2].parameters[0].options, (std::vector<std::string>{"Joker", "Magnet"}));
+    methods[0].call({});
+    EXPECT_EQ(Tester::Instance()->calls, "") << "the server has not confirmed the tester";
+    TestTools::Confirm(true);
     methods[0].call({});
     methods[1].call({"1,2"});
     methods[2].call({"Magnet", " 5"});

@@ -115,7 +115,7 @@ TEST_F(Picker, AnInterruptionLocksNothing)
         game.WaitUntil([] { return Mine().isInteractable(); }, "the end of the lock");
     };
     Open();
-    for (const char* content : {coins, amber, nothing, cup, adder})
+    for (const char* content : {coins, hammers, amber, nothing, cup, adder})
         for (const double moment : {0.1, 0.6, 1.6, 3.6})
             for (const bool closes : {false, true}) {
                 SCOPED_TRACE(cardGames::Format("{0} at {1}, closed {2}", content, moment, closes));

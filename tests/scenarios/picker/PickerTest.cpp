@@ -185,6 +185,7 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
     Hide({nothing});
     Cheat("setPickersBalance", "quy", 1);
     Break(0);
+    EXPECT_FALSE(game.IsVisible("OutOfPickers/Screen")) << "it covers what was in the last box";
     game.Wait("OutOfPickers/BuyButton");
     Save("no-hammers", 1);
     game.Click("OutOfPickers/BuyButton");

@@ -6,6 +6,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Scene.h"
+#include "foundation/TestTools.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
@@ -338,6 +339,8 @@ TEST_F(Race, ObeysItsTesters)
 {
     Start();
     JoinFromTheShelf();
+    foundation::TestTools::SwitchOn();
+    foundation::TestTools::Confirm(true);
     const auto panel = engine::Template::Find("race/RaceCheats")->Make();
     const auto enter = [this](const std::string& field, const std::string& text) {
         game.Click("RaceCheats/" + field);

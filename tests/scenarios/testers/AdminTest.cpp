@@ -10,12 +10,16 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
 #include "cardGames/piggy/UserPiggyData.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/quests/Quest.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/topicals/TopicalCommands.h"
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/device/Reports.h"
 
 namespace {
 
@@ -202,14 +206,28 @@ TEST_F(Testers, SignInAsAnotherPlayerAndBackWithoutATrace)
         account.identities.push_back("eUy:borrowed-social-id");
     });
     const Json before = server.Account(other).avatar;
-    StartInLobby(Tester());
+    app::Setup setup = Tester();
+    setup.testAccounts = true;
+    StartInLobby(setup);
     const int self = ModelManager::Instance()->m_user->m_user_id;
     const auto openSettings = [&] {
         game.Click("OpenMenu");
         game.Click("Entries/Settings");
-        game.Click("Testers/LoginAsUser");
+        game.Wait("SettingsPopup/UserId");
     };
     openSettings();
+    game.Click("GoogleRow/Google");
+    game.WaitGone("SettingsPopup");
+    game.WaitUntil([&] { return Account().identities.size() == 2; }, "the tester's own sign-in");
+    game.Run(2);
+    const std::string ownAvatar = SignIns::StoredAvatar(SignInProvider::Google).Write();
+    const auto pushTags = [] {
+        const std::string reports = engine::data::ReadFile(engine::device::ReportFile).value_or("");
+        return engine::data::Split(reports, "\"tags\"").size();
+    };
+    const size_t ownTags = pushTags();
+    openSettings();
+    game.Click("Testers/LoginAsUser");
     game.Click("LogIn/Id");
     game.Type(std::to_string(other));
     game.Click("LogIn/Enter");
@@ -222,14 +240,19 @@ TEST_F(Testers, SignInAsAnotherPlayerAndBackWithoutATrace)
     game.Screenshot("other");
     EXPECT_EQ(server.Account(other).avatar.Write(), before.Write());
     EXPECT_FALSE(game.IsVisible("TestersMenu")) << "that player is no tester";
+    EXPECT_EQ(pushTags(), ownTags);
+    EXPECT_EQ(SignIns::StoredAvatar(SignInProvider::Google).Write(), ownAvatar);
 
     openSettings();
+    EXPECT_FALSE(game.CanClick("GoogleRow/Google")) << "it would sign the tester out";
+    game.Click("Testers/LoginAsUser");
     game.Click("LogOut/Leave");
     game.Wait("WelcomeOverlay");
     WaitForLobby();
     EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, self);
     EXPECT_EQ(game.Log().find("borrowed"), std::string::npos);
-    EXPECT_EQ(server.Account(self).identities.size(), 1) << "no account was linked to another";
+    EXPECT_EQ(server.Account(self).identities.size(), 2) << "no account was linked to another";
+    EXPECT_EQ(server.Account(other).identities.size(), 2);
 }
 
 // --- players

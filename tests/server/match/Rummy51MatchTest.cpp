@@ -53,4 +53,41 @@ TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndThenWaitsForTheAnimation)
     EXPECT_EQ(Parsed(player.Await("C5", 2s))[9].text, "W");
 }
 
+TEST_F(Rummy51MatchTest, TestersHaveTheCardsDealtThatTheyAskFor)
+{
+    const std::string contract = "KCKDKSQCQDQH";
+    const std::string hunt = "2S3S4S5S5H6H7HKCKDKSQCQDQH";
+    const std::string jokers = "*JKCKD$JQCQD";
+    const std::pair<Seat, std::string> expected[] = {{North, contract},
+                                                     {West, contract},
+                                                     {North, hunt},
+                                                     {West, hunt},
+                                                     {North, jokers},
+                                                     {West, jokers},
+                                                     {North, "AS2S3SQHKHAHACADAS"}};
+    Start(tables::rummy51);
+    EXPECT_EQ(player.Tell("X5", "1"), "E4");
+    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    EXPECT_EQ(player.Tell("X5", "0"), "X5{1}");
+    EXPECT_EQ(player.Tell("X5", "9"), "X5{1}");
+    for (int code = 1; code <= 7; ++code) {
+        SCOPED_TRACE(code);
+        const auto& [seat, cards] = expected[code - 1];
+        EXPECT_EQ(Parsed(player.Tell("X5", std::to_string(code)))[1].text,
+                  ToText(player.Match().round.hands[North]));
+        EXPECT_TRUE(ToText(player.Match().round.hands[seat]).starts_with(cards));
+    }
+
+    player.Play("{{1}}");
+    player.Tell("X5", "8");
+    EXPECT_EQ(player.Match().round.stock.size(), 2U);
+    while (!player.Match().round.result) {
+        if (player.IsToMove())
+            player.PlayLikeTheBot();
+        else
+            player.Await("C4", 10s);
+    }
+    EXPECT_FALSE(player.Match().round.result->winner);
+}
+
 }

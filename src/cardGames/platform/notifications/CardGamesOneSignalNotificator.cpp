@@ -86,7 +86,8 @@ Routine CardGamesOneSignalNotificator::SendPushToken()
     co_await Until(hasToken, tokenWaitSeconds);
     const auto state = CardGamesStateController::Instance();
     const std::string token = m_pushToken;
-    if (token.empty() || token == state->GetPushToken())
+    // A tester may have signed in as another player in the meantime.
+    if (token.empty() || token == state->GetPushToken() || state->IsOtherPlayer())
         co_return;
 
     Log("Saving the push token");

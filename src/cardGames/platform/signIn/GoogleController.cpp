@@ -19,7 +19,6 @@ using engine::device::AccountSignIn;
 namespace {
 
 constexpr const char* idKey = "GoogleID";
-constexpr const char* fakeIdKey = "FakeGoogleID";
 
 Ref<AccountSignIn> ConfiguredService()
 {
@@ -41,7 +40,7 @@ REGISTER_COMPONENT(GoogleController)
 
 bool GoogleController::HasStoredAccount()
 {
-    return Preferences::Instance().Has(idKey) || Preferences::Instance().Has(fakeIdKey);
+    return Preferences::Instance().Has(idKey);
 }
 
 void GoogleController::SignIn(bool isNewUser)
@@ -112,7 +111,6 @@ void GoogleController::SignOut()
     m_googleData.reset();
     AccountSignIn::Instance()->SignOut();
     Preferences::Instance().Delete(idKey);
-    Preferences::Instance().Delete(fakeIdKey);
     FinishedSignOut.Raise();
 }
 
@@ -121,7 +119,7 @@ void GoogleController::OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened)
     PlayStoreIAR::Instance()->OpenReviewPrompt(std::move(onReviewPromptOpened));
 }
 
-// The server trusts the id, so this is for testers only.
+// The server trusts the id, so this is for testers only, and the id is not stored.
 void GoogleController::FakeSignIn()
 {
     if (!foundation::TestTools::AreAvailable())
@@ -134,7 +132,6 @@ void GoogleController::FakeSignIn()
 void GoogleController::OnFakeIdEntered(const std::string& id)
 {
     if (!id.empty()) {
-        Preferences::Instance().Set(fakeIdKey, id);
         m_googleData = {
             id,           "user.DisplayName", "user.FamilyName", "user.GivenName", "user.ImageUrl",
             "user.Email", "user.IdToken",     "user.AuthCode"};

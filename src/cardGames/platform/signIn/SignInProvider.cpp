@@ -78,6 +78,8 @@ bool SignIns::IsGuest()
 
 void SignIns::StoreAvatar(const Json& avatar)
 {
+    if (StateController::Instance()->IsOtherPlayer()) // The services know the tester's own accounts.
+        return;
     for (const SignInProvider provider : all)
         if (IsSignedInWith(provider))
             Preferences::Instance().Set(UserDataKey(provider), Json::Object({{"avr", avatar}}).Write());

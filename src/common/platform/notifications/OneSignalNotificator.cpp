@@ -2,6 +2,7 @@
 
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
+#include "common/services/StateController.h"
 #include "common/startup/ExternalParamsManager.h"
 
 namespace common {
@@ -27,6 +28,8 @@ void OneSignalNotificator::OnFirstFrame()
 
 void OneSignalNotificator::SendTags(const EventParameters& tags)
 {
+    if (StateController::Instance()->IsOtherPlayer()) // The tags describe the owner of the device.
+        return;
     try {
         if (m_service)
             m_service->SendTags(ToJson(tags));

@@ -1,5 +1,7 @@
 #include "features/framework/util/CheatClass.h"
 
+#include "engine/data/Text.h"
+
 namespace features::framework {
 
 namespace {
@@ -10,6 +12,18 @@ std::vector<const CheatClass*>& Registered()
     return classes;
 }
 
+}
+
+std::vector<int> ReadNumbers(std::string_view text)
+{
+    std::vector<int> numbers;
+    for (const std::string& part : engine::data::Split(text, ",")) {
+        const auto number = engine::data::ParseNumber<int>(part);
+        if (!number)
+            return {};
+        numbers.push_back(*number);
+    }
+    return numbers;
 }
 
 CheatClass::CheatClass(std::string folderName, std::vector<CheatMethod> methods)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/data/Numbers.h"
+#include "foundation/TestTools.h"
 
 #include <functional>
 #include <optional>
@@ -9,6 +10,9 @@
 #include <vector>
 
 namespace features::framework {
+
+// Reads numbers such as "5, 17, 42". If one of them can't be read, there are none at all.
+std::vector<int> ReadNumbers(std::string_view text);
 
 // What a tester has to enter for an operation: a text, a number, or one of the options.
 struct CheatParameter {
@@ -26,15 +30,17 @@ struct CheatMethod {
         parameterNames.resize(sizeof...(Values));
         size_t i = 0;
         (parameters.push_back({std::move(parameterNames[i++]), OptionsOf<std::decay_t<Values>>()}), ...);
+        isAvailable = [] { return bool(Tester::Instance()); };
         call = [operation](const std::vector<std::string>& texts) {
+            const auto tester = TestTools::AreAvailable() ? Tester::Instance() : nullptr;
             size_t at = 0;
             // The braces read the texts in their order.
             const std::tuple<std::optional<std::decay_t<Values>>...> values{
                 Read<std::decay_t<Values>>(texts.at(at++))...};
             std::apply(
                 [&](const auto&... value) {
-                    if ((value && ...))
-                        (*Tester::Instance().*operation)(*value...);
+                    if (tester && (value && ...))
+                        (*tester.*operation)(*value...);
                 },
                 values);
         };
@@ -42,7 +48,9 @@ struct CheatMethod {
 
     std::string name;
     std::vector<CheatParameter> parameters;
-    // Takes a text for each parameter. Does nothing if one of them cannot be read.
+    std::function<bool()> isAvailable; // there is a tester
+    // Takes a text for each parameter. Does nothing if one of them cannot be read, and for players who are no
+    // testers.
     std::function<void(const std::vector<std::string>&)> call;
 
 private:
@@ -76,6 +84,8 @@ class CheatClass {
 public:
     CheatClass(std::string folderName, std::vector<CheatMethod> methods);
     CheatClass(const CheatClass&) = delete;
+
+    bool IsAvailable() const { return methods.front().isAvailable(); } // the feature is running
 
     const std::string folderName;
     const std::vector<CheatMethod> methods;

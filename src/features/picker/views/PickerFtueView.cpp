@@ -31,10 +31,10 @@ Task<> PickerFtueView::Run()
     co_await Explain("step1");
     while (m_model->isBoxWhole(0)) // also after a lost answer
         co_await LetBreakBox();
-    const auto tubs = Object()->GetAbove<PickerLounge>()->MiniJackpots();
-    m_dark->SetHole(tubs->ViewOf(m_model->miniJackpots.front().type)->Need("container/itemsContainer"));
-    m_dark->SetPadding(paddingOfGems);
-    co_await Explain("step3");
+    const auto& tubs = m_model->miniJackpots;
+    const auto fullest = std::ranges::max_element(tubs, {}, &PickerMiniJackpot::currentItems);
+    if (fullest != tubs.end())
+        co_await ExplainGems(fullest->type);
     co_await Play(m_anim, "step4");
     End();
 }
@@ -43,6 +43,14 @@ Task<> PickerFtueView::Explain(std::string step)
 {
     co_await Play(m_anim, step);
     co_await FeatureUtils::WaitForClick(m_btnContinue->OnClick, longestRead);
+}
+
+Task<> PickerFtueView::ExplainGems(int type)
+{
+    const auto tub = Object()->GetAbove<PickerLounge>()->MiniJackpots()->ViewOf(type);
+    m_dark->SetHole(tub->Need("container/itemsContainer"));
+    m_dark->SetPadding(paddingOfGems);
+    co_await Explain("step3");
 }
 
 Task<> PickerFtueView::LetBreakBox()

@@ -14,6 +14,7 @@ private:
     Task<> Run();
     Task<> Explain(std::string step); // until the player goes on
     Task<> LetBreakBox();
+    Task<> ExplainGems(int type); // at the tub that collects this type
     void End() { Object()->Destroy(); }
 
     Ref<motion::Animator> m_anim;

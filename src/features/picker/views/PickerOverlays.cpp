@@ -9,7 +9,9 @@ REGISTER_COMPONENT(PickerDisqualifiedView, m_container, m_goodsContainer, m_noGo
 
 namespace {
 
-constexpr double timeToSeeBoard = 2; // before a player without pickers is told
+// These pass before a player without pickers is told.
+constexpr double timeToSeeBoard = 2;
+constexpr double timeToSeeLastFind = 1.4;
 
 }
 
@@ -19,17 +21,17 @@ void PickerInsufficientPicksView::OnModelSet()
 {
     m_exitButton->OnClick.Add(this, [this] { m_controller->Leave(); });
     m_buyButton->OnClick.Add(this, &PickerInsufficientPicksView::Buy);
-    m_controller->onInsufficientPickers.Add(this, &PickerInsufficientPicksView::UpdateView);
-    m_controller->onLoungeReady.Add(this, &PickerInsufficientPicksView::UpdateAfterEntrance);
+    m_controller->onInsufficientPickers.Add(this, [this] { UpdateAfter(timeToSeeLastFind); });
+    m_controller->onLoungeReady.Add(this, [this] { UpdateAfter(timeToSeeBoard); });
     m_model->onPicksAmountChanged.Add(this, [this] {
         if (m_model->pickersAmount > 0)
             m_container->SetActive(false);
     });
 }
 
-Task<> PickerInsufficientPicksView::UpdateAfterEntrance()
+Task<> PickerInsufficientPicksView::UpdateAfter(double seconds)
 {
-    co_await Seconds(timeToSeeBoard);
+    co_await Seconds(seconds);
     UpdateView();
 }
 

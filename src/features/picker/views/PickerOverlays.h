@@ -10,7 +10,7 @@ class PickerInsufficientPicksView final : public PickerPart {
 
 private:
     void OnModelSet() override;
-    Task<> UpdateAfterEntrance();
+    Task<> UpdateAfter(double seconds);
     void UpdateView();
     void Buy();
 

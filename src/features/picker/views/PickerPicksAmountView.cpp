@@ -6,7 +6,8 @@
 namespace features::picker {
 
 REGISTER_COMPONENT(PickerPicksAmountView, m_pickerAmountText, m_factorGO, m_factorText, m_factorMaxText,
-                   m_factorIncreaseBtn, m_buyButton, m_multiplierFtueTooltip, m_tooltipDuration, m_anim)
+                   m_factorIncreaseBtn, m_buyButton, m_multiplierFtueTooltip, m_tooltipDuration,
+                   m_flyingPicker, m_anim)
 REGISTER_COMPONENT(PickerMultiplierBannerView, m_animMultiplierBanner, m_multiplierBannerText)
 REGISTER_COMPONENT(PickerItemProgressBar, m_fill, m_text)
 REGISTER_COMPONENT(PickerEndTimer, m_timerText)
@@ -14,6 +15,10 @@ REGISTER_COMPONENT(PickerEndTimer, m_timerText)
 namespace {
 
 constexpr double entranceDelay = 0.4; // after the curtain has opened
+
+constexpr int mostInFlight = 5; // pickers that fly to the counter
+constexpr double flightTime = 0.5;
+constexpr double timeBetweenFlights = 0.1;
 
 // The explanation of the factor comes at the first chance, and again after some openings of the screen.
 constexpr int openingsUntilNextFtue = 10;
@@ -48,6 +53,26 @@ void PickerPicksAmountView::UpdateView()
     for (const auto& object : m_factorGO)
         object->SetActive(m_model->maxPickerMultiplier > 1 && !offersPickers);
     m_buyButton->Object()->SetActive(offersPickers);
+}
+
+Task<> PickerPicksAmountView::Catch(int pickers, Vector3 from)
+{
+    if (m_anim->CurrentState() != "idleIn")
+        co_return; // The counter is out of sight.
+    for (int i = 1; i < std::min(pickers, mostInFlight); ++i) {
+        CatchOne(from);
+        co_await Seconds(timeBetweenFlights);
+    }
+    co_await CatchOne(from);
+}
+
+Task<> PickerPicksAmountView::CatchOne(Vector3 from)
+{
+    const auto picker = m_flyingPicker->Make(Object());
+    picker->SetPosition(from);
+    motion::Scale(picker, 0.6F, flightTime);
+    co_await motion::MoveInWorld(picker, PickerIcon()->Position(), flightTime).Ease(motion::Ease::InBack);
+    picker->Destroy();
 }
 
 Task<> PickerPicksAmountView::EnterWithDelay()

@@ -11,11 +11,13 @@ class PickerPicksAmountView final : public PickerPart, public IPickerCounter {
 
 public:
     Ref<SceneObject> PickerIcon() const override { return m_pickerAmountText->Object(); }
+    Task<> Catch(int pickers, Vector3 from) override;
 
 private:
     void OnModelSet() override;
     void UpdateView();
     Task<> EnterWithDelay();
+    Task<> CatchOne(Vector3 from);
     void CountOpening() const;
     Task<> TryShowFtueTooltip();
 
@@ -27,6 +29,7 @@ private:
     Ref<ui::Button> m_buyButton;
     Ref<SceneObject> m_multiplierFtueTooltip;
     float m_tooltipDuration = 5;
+    TemplatePointer m_flyingPicker;
     Ref<motion::Animator> m_anim;
 };
 

@@ -68,7 +68,7 @@ void PickerRouteView::ShowTier(int tier)
     const bool isWon = m_model->planState == PickerProgressModel::LOOP;
     m_finalPoint->Show(last, isWon ? State::Completed : tier < last ? State::Unreached : State::Current);
     m_pointsContainer->SetAnchoredPosition(m_rest);
-    m_avatar->SetPosition(m_avatarPositions.at(size_t(GetTierState(tier)))->Position());
+    m_avatar->SetAnchoredPosition(m_avatarPositions.at(size_t(GetTierState(tier)))->AnchoredPosition());
 }
 
 // The next board can come while the bucket still moves.
@@ -95,7 +95,8 @@ Task<> PickerRouteView::MoveToNextTier()
                                       m_moveDuration)
             .Ease(motion::Ease::InOutSine);
     else
-        co_await motion::MoveInWorld(m_avatar, m_avatarPositions.at(size_t(next))->Position(), m_moveDuration)
+        co_await motion::MoveAnchored(m_avatar, m_avatarPositions.at(size_t(next))->AnchoredPosition(),
+                                      m_moveDuration)
             .Ease(motion::Ease::InOutSine);
     co_await PointOf(m_currentTier + 1)->TurnTo(PickerRoutePoint::State::Current);
     ShowTier(TargetTier());

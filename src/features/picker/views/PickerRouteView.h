@@ -44,7 +44,7 @@ private:
     float m_pointsDistance = 98;
     Ref<SceneObject> m_avatar;
     Ref<SceneObject> m_portrait;
-    std::vector<Ref<SceneObject>> m_avatarPositions; // by eTierState
+    std::vector<Ref<SceneObject>> m_avatarPositions; // by eTierState, in the same space
     float m_moveDuration = 1;
 
     Vector2 m_rest;        // of the container

@@ -1,0 +1,21 @@
+#include "qa/features/FeatureCheatsButtonView.h"
+
+#include "qa/features/CheatViewCreator.h"
+
+namespace qa {
+
+REGISTER_COMPONENT(FeatureCheatsButtonView, m_cheatsView, m_folder, OnCheatsButtonPressed)
+
+void FeatureCheatsButtonView::OnCheatsButtonPressed()
+{
+    const bool isOpen = m_cheatsInstance && m_cheatsInstance->IsActive();
+    if (m_cheatsInstance)
+        m_cheatsInstance->Destroy();
+    if (isOpen)
+        return;
+    m_cheatsInstance = m_cheatsView->Make(Object());
+    if (const auto panel = m_cheatsInstance->Get<CheatViewCreator>())
+        panel->Show(m_folder);
+}
+
+}

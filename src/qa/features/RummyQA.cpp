@@ -1,0 +1,39 @@
+#include "qa/features/RummyQA.h"
+
+#include "common/popups/PopupManager.h"
+#include "engine/ui/Toggle.h"
+#include "qa/admin/QAAdminPanelController.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace qa {
+
+REGISTER_COMPONENT(RummyQA, OnUseArtChanged, ResetGamesGin, ResetGamesContract)
+
+void RummyQA::OnCreated()
+{
+    Object()->GetBelow<ui::Toggle>(true)->SetSilently(
+        RummyStateController::Instance()->GetUseAlternativeCardFaces());
+}
+
+void RummyQA::OnUseArtChanged(bool use)
+{
+    RummyStateController::Instance()->SetUseAlternativeCardFaces(use);
+    const auto graphics = TableGraphicsLoader::Instance();
+    graphics->SetUseAltCards(use);
+    graphics->LoadCardsGraphicsToMemory();
+}
+
+void RummyQA::ResetGamesGin()
+{
+    PopupManager::Instance()->HidePopup();
+    QAAdminPanelController::Instance()->ResetGamesGin();
+}
+
+void RummyQA::ResetGamesContract()
+{
+    PopupManager::Instance()->HidePopup();
+    QAAdminPanelController::Instance()->ResetGamesContract();
+}
+
+}

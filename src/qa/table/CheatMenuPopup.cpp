@@ -1,0 +1,35 @@
+#include "qa/table/CheatMenuPopup.h"
+
+#include "engine/data/Numbers.h"
+#include "engine/data/Random.h"
+#include "foundation/TestTools.h"
+#include "rummy/match/MatchServices.h"
+
+namespace qa {
+
+REGISTER_COMPONENT(CheatMenuPopup, m_pointGapInput, OnClickSendCheat, RandomCheat, OnEndMatchWithPointGap)
+
+void CheatMenuPopup::OnClickSendCheat(EndRoundResult result)
+{
+    if (TestTools::AreAvailable())
+        Game().SendDebugEndRoundCommand(result);
+    HideThis();
+}
+
+void CheatMenuPopup::RandomCheat()
+{
+    OnClickSendCheat(
+        EndRoundResult(engine::data::Random::Shared().Next(int(EndRoundResult::HitTheWall) + 1)));
+}
+
+void CheatMenuPopup::OnEndMatchWithPointGap(bool win)
+{
+    const auto gap = engine::data::ParseNumber<int>(m_pointGapInput->Text());
+    if (!gap)
+        return;
+    if (TestTools::AreAvailable())
+        Game().SendDebugEndRoundWithGapCommand(win, *gap);
+    HideThis();
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "engine/ui/InputField.h"
+#include "rummy/match/MatchTypes.h"
+
+namespace qa {
+
+// Lets a tester choose how the running gin round ends.
+class CheatMenuPopup final : public PopupBase {
+    COMPONENT(CheatMenuPopup)
+
+public:
+    void OnClickSendCheat(EndRoundResult result);
+    void RandomCheat();
+    void OnEndMatchWithPointGap(bool win);
+    void CloseButtonClicked() override { HideThis(); }
+
+private:
+    Ref<ui::InputField> m_pointGapInput;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "qa/table/Rummy51DebugController.h"
+
+#include "rummy/match/GameController.h"
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+
+namespace qa {
+
+REGISTER_COMPONENT(Rummy51DebugController, m_textHolder, m_oppoNumCards, m_currentGameState, m_playerState,
+                   ShowHideDebug)
+
+void Rummy51DebugController::ShowHideDebug()
+{
+    const auto table = TableAnimationsViewRummy51::Instance();
+    const auto match = GameController::Instance();
+    const bool isShown = !m_textHolder->IsActive();
+    m_textHolder->SetActive(isShown);
+    if (isShown) {
+        match->oppoNumCardChanged.Add(this, &Rummy51DebugController::ShowCount);
+        table->tableStateChanged.Add(this, &Rummy51DebugController::ShowState);
+        table->playerInfo.Add(this, &Rummy51DebugController::ShowPlayer);
+    } else {
+        match->oppoNumCardChanged.RemoveAllOf(this);
+        table->tableStateChanged.RemoveAllOf(this);
+        table->playerInfo.RemoveAllOf(this);
+    }
+}
+
+void Rummy51DebugController::ShowCount(int count)
+{
+    m_oppoNumCards->SetText(Format("oppoNumCards:{0}", count));
+}
+
+void Rummy51DebugController::ShowState(RummyGameState state)
+{
+    m_currentGameState->SetText(Format("Game State : {0}", state));
+}
+
+void Rummy51DebugController::ShowPlayer(const RummyPlayer& player)
+{
+    m_playerState->SetText(Format("player name : {0}\nplayer position : {1}\nState : {2}", player.name,
+                                  player.ServerPos() == 0 ? "W" : "N", player.PlayerState));
+}
+
+}
