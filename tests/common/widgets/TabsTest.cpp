@@ -65,4 +65,26 @@ TEST_F(TabsTest, ADropDownListOpensOnTopEachTime)
     }
 }
 
+TEST_F(TabsTest, AMarkShowsWhileThePointerIsOnItsTab)
+{
+    const auto screen = Make(R"(
+        <object anchor="fill">
+          <Canvas/>
+          <image name="Tab" size="200 80">
+            <ButtonsOverViewTabs over_object="Over"/>
+            <object name="Over" active="false"/>
+          </image>
+        </object>)");
+    const auto isMarked = [&] {
+        world.Step();
+        return screen->Find("Tab/Over")->IsActive();
+    };
+    ui::Input input{world};
+    world.Step();
+    input.MoveTo(screen->Find("Tab"));
+    EXPECT_TRUE(isMarked());
+    input.MoveTo(Vector2(5, 5));
+    EXPECT_FALSE(isMarked());
+}
+
 }
