@@ -1,5 +1,6 @@
 #include "qa/TestersMenu.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
@@ -10,11 +11,13 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(TestersMenu, m_list, Toggle, OpenPopup, SignIn, ShowDrawOrders, SendLog)
+REGISTER_COMPONENT(TestersMenu, m_list, m_player, Toggle, OpenPopup, SignIn, ShowDrawOrders, SendLog)
 
 void TestersMenu::Toggle()
 {
     m_list->SetActive(!m_list->IsActive());
+    if (const auto player = SignedInPlayer()) // "Log in as..." asks for this id.
+        m_player->SetText(Format("Player {0}", player->m_user_id));
 }
 
 void TestersMenu::OpenPopup(const std::string& view)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/ui/LabelBase.h"
 
 namespace qa {
 
@@ -19,6 +20,7 @@ private:
     void OnSignedIn(bool success);
 
     Ref<SceneObject> m_list;
+    Ref<ui::LabelBase> m_player;
 };
 
 }

@@ -12,8 +12,6 @@ namespace cardGames {
 
 namespace {
 
-constexpr const char* RANDOM_TEXT_PREFIX = "<color=#D99DF5>";
-constexpr const char* COUNTDOWN_PREFIX = "The application will close in : <color=#F4C404><b><cspace=-0.07em>";
 constexpr double COUNTDOWN_TIME = 10;
 
 }
@@ -35,7 +33,7 @@ void DeleteAccountPopup::ShowCodePage()
     m_page1->SetActive(false);
     m_page2->SetActive(true);
     m_randomGeneratedCode = std::to_string(engine::data::Random::Shared().Next(1000, 9999));
-    m_randomText->SetText(RANDOM_TEXT_PREFIX + m_randomGeneratedCode);
+    m_randomText->SetText(Format(m_randomText->Pattern(), m_randomGeneratedCode));
     m_deleteButton->SetInteractable(false);
 }
 
@@ -62,7 +60,7 @@ Routine DeleteAccountPopup::CountDownTimer()
     const double end = Clock::RealNow() + COUNTDOWN_TIME;
     const auto secondsLeft = [end] { return int(std::round(end - Clock::RealNow())); };
     while (secondsLeft() > 0) {
-        m_countdownTimer->SetText(COUNTDOWN_PREFIX + Format("{0:0} seconds.", secondsLeft() - 1));
+        m_countdownTimer->SetText(Format(m_countdownTimer->Pattern(), secondsLeft() - 1));
         co_await RealSeconds(1);
     }
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();

@@ -41,18 +41,13 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=coin>" +
-                                   FormatUtils::FormatBalance(delta) + "</color> more to play.");
+    m_missing_amount_text->SetText(
+        Format(m_missing_amount_text->Pattern(), FormatUtils::FormatBalance(delta)));
     m_coin_amount_text->SetText(
         Format(m_coin_amount_text->Pattern(),
                FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
     m_money_amount_text->SetText(
         PurchaseController::Instance()->GetLocalizedPrice(m_cashier_item->m_price, m_cashier_item->m_id));
-    FillBonus();
-}
-
-void InsufficientFundsPopup::FillBonus()
-{
     m_bonus_container->SetActive(m_cashier_item->m_bonus != 0);
     m_bonus_amount_text->SetText(Format(m_bonus_amount_text->Pattern(), m_cashier_item->m_bonus));
 }
@@ -78,12 +73,8 @@ void InsufficientFundsPopup::CloseButtonClicked()
 
 void AltInsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText("You need at least <sprite=coin><font=\"Uni\" material=\"Uni_Gold 2\">" +
-                                   FormatUtils::FormatBalance(delta) + "</font> more to play!");
-    m_coin_amount_text->SetText("<sprite=coin>" +
-                                FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue()));
+    InsufficientFundsPopup::FillTexts(delta);
     m_money_amount_text->SetText(Format(m_money_amount_text->Pattern(), m_cashier_item->m_price));
-    FillBonus();
 }
 
 }

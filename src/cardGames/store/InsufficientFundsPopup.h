@@ -21,7 +21,6 @@ public:
 
 protected:
     virtual void FillTexts(int64_t delta);
-    void FillBonus();
 
     Ref<ui::LabelBase> m_missing_amount_text;
     Ref<ui::LabelBase> m_coin_amount_text;

@@ -1,8 +1,8 @@
 #include "qa/features/RummyQA.h"
 
-#include "common/popups/PopupManager.h"
 #include "engine/ui/Toggle.h"
 #include "qa/admin/QAAdminPanelController.h"
+#include "qa/features/CheatViewCreator.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -24,15 +24,16 @@ void RummyQA::OnUseArtChanged(bool use)
     graphics->LoadCardsGraphicsToMemory();
 }
 
+// The panel closes, because the player signs in again.
 void RummyQA::ResetGamesGin()
 {
-    PopupManager::Instance()->HidePopup();
+    Object()->GetAbove<CheatViewCreator>()->Close();
     QAAdminPanelController::Instance()->ResetGamesGin();
 }
 
 void RummyQA::ResetGamesContract()
 {
-    PopupManager::Instance()->HidePopup();
+    Object()->GetAbove<CheatViewCreator>()->Close();
     QAAdminPanelController::Instance()->ResetGamesContract();
 }
 

@@ -467,3 +467,16 @@ TEST_F(Mishaps, AQuitIsAlwaysPossible)
         ExpectSoundLobby();
     }
 }
+
+TEST_F(Mishaps, ARematchFollowsAQuitDuringTheDeal)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    game.WaitUntil([] { return TableScreen()->IsDealing(); }, "the deal");
+    const int first = player.Match().id;
+    Ending().SendQuitGameCommand(); // as a question does that has been open since the last round
+    game.Click("Controls/Rematch");
+    game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
+    game.WaitGone("Results", 2);
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}

@@ -222,6 +222,7 @@ TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)
     game.WaitUntil([] { return rummy::RummyModelManager::Instance()->m_user->IsNeverPlayedInThisApp(); },
                    "the changed account");
     EXPECT_EQ(Account().ginGames, 0);
+    EXPECT_FALSE(game.IsVisible("RummyQA"));
 }
 
 TEST_F(TestersCheats, AreNobodyElse)

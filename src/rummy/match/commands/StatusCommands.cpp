@@ -44,6 +44,8 @@ void QuitGameCommand::Execute(const MMessage& message)
     }
     if (const auto screen = TableScreen())
         screen->Freeze();
+    // This lock ends at once, and replaces that of a deal or a move that will not be shown to its end.
+    Commands().Lock(QueueTypes::Game);
     Game().SkipTutorial();
     Models().SaveLastProgress();
     Popups().ShowWaitingIndication(false, 0);
