@@ -377,6 +377,12 @@ TEST_F(PopupsTest, ServerErrorTellsItsCode)
     Click("OK");
     world.Run(1);
     EXPECT_FALSE(IsOpen());
+
+    manager->ShowGameServerGeneralErrorPopup("17");
+    world.Run(1);
+    Click("Support");
+    world.Run(1);
+    EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)

@@ -51,6 +51,19 @@ TEST_F(WorldTest, TheSkinReplacesSpritesByTheirNames)
     EXPECT_FALSE(button->Sprites().disabled);
 }
 
+TEST_F(WorldTest, ASkinKeepsItsOwnOfTwoSpritesWithOneName)
+{
+    const auto own = MakeSprite("own"), other = MakeSprite("other");
+    FeatureSkin skin, added;
+    skin.sprites["dice"] = own;
+    added.sprites = {{"dice", other}, {"boss", other}};
+    skin.AddFromAnotherSkin(added);
+    EXPECT_EQ(skin.sprites["dice"], own);
+    EXPECT_EQ(skin.sprites["boss"], other);
+    EXPECT_TRUE(Logged("dice"));
+    EXPECT_FALSE(Logged("boss"));
+}
+
 }
 
 }

@@ -14,6 +14,7 @@
 #include "features/framework/views/FeaturePurchaseSuccessfullView.h"
 #include "features/framework/views/SlidingMaskProgressBar.h"
 #include "features/framework/views/SmallWidgets.h"
+#include "features/framework/views/TollgroveLocalize.h"
 #include "foundation/TestTools.h"
 #include "support/ReadTemplate.h"
 
@@ -67,6 +68,18 @@ public:
     std::string notes;
 };
 REGISTER_COMPONENT(Notes, Note)
+
+class Translations final : public Component, public TollgroveLocalizationController {
+    COMPONENT(Translations)
+
+public:
+    std::vector<std::string> GetAllLanguages() const override { return {"English", "German"}; }
+    std::string GetTranslation(const std::string& key, int language) const override
+    {
+        return key + GetAllLanguages().at(size_t(language));
+    }
+};
+REGISTER_COMPONENT(Translations)
 
 class WidgetsTest : public WorldTest {
 protected:
@@ -299,6 +312,24 @@ TEST_F(WidgetsTest, RunsCheatsWithWhatTheControlsHold)
         root->Need<ui::Button>("Both")->Click();
     }
     EXPECT_EQ(root->Get<CheatsView>()->calls, "42;1:42;");
+}
+
+TEST_F(WidgetsTest, FollowsTheChosenLanguage)
+{
+    const char* xml = R"(<label text="Roll"><TollgroveLocalize termKey="roll"/></label>)";
+    EXPECT_EQ(Make(xml)->Get<ui::LabelBase>()->Text(), "Roll") << "there is no translation";
+
+    const auto translations = SceneObject::Make("Translations")->Add<Translations>();
+    const auto label = Make(xml);
+    const auto text = [&] { return label->Get<ui::LabelBase>()->Text(); };
+    EXPECT_EQ(text(), "rollEnglish");
+    translations->ChangeLanguage(1);
+    EXPECT_EQ(text(), "rollGerman");
+    label->SetActive(false);
+    translations->ChangeLanguage(0);
+    EXPECT_EQ(text(), "rollGerman");
+    label->SetActive(true);
+    EXPECT_EQ(text(), "rollEnglish");
 }
 
 }

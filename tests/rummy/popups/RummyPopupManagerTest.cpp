@@ -111,4 +111,14 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
     EXPECT_TRUE(asksForDecks(RummyGameState::Deal, true));
 }
 
+TEST_F(RummyPopupsTest, ADepositNamesItsCoins)
+{
+    popups->ShowSuccessfulDeposit(1'250'000);
+    world.Run(1);
+    EXPECT_NE(Text("Amount").find("1,250,000"), std::string::npos) << Text("Amount");
+    manager->GetOpenPopup()->Object()->Find("OK")->Get<ui::Button>()->Click();
+    world.Run(1);
+    EXPECT_FALSE(manager->IsPopupShown());
+}
+
 }

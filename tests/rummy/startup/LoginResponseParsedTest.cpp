@@ -12,6 +12,7 @@
 
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/data/Preferences.h"
+#include "rummy/services/RummyStateController.h"
 
 using namespace rummy;
 using common::Bonus;
@@ -26,6 +27,7 @@ protected:
         *engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     Json reply = Json::Parse(loginReply)["login"];
     engine::Ref<RummyModelManager> models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
+    engine::Ref<RummyStateController> state = engine::SceneObject::Make("State")->Add<RummyStateController>();
 };
 
 TEST_F(LoginResponseParsedTest, FillsTheHub)

@@ -321,6 +321,26 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
     EXPECT_EQ(Account().records["albums"].Write(), before);
 }
 
+TEST_F(Testers, TheSecureStoreTellsThatAValueIsThereAndNotWhichOne)
+{
+    StartInLobby(Tester());
+    game.Click("TestersMenu/Open");
+    game.Click("TestersMenu/List/SecureStore");
+    const auto fill = [&](const std::string& field, const std::string& text) {
+        game.Click("TestKeyChain/" + field);
+        game.Type(text);
+    };
+    fill("Get/Key", "trial");
+    game.Click("TestKeyChain/Get/Read");
+    game.Wait("TestKeyChain/Get/Value", "Empty string");
+    fill("Set/Key", "trial");
+    fill("Set/Value", "hidden");
+    game.Click("TestKeyChain/Set/Store");
+    game.Click("TestKeyChain/Get/Read");
+    game.Wait("TestKeyChain/Get/Value", "present, 6 bytes");
+    game.Screenshot("secure-store");
+}
+
 TEST_F(Testers, ATypedAccountSignsInAsThePlayersOwnWould)
 {
     const int other = server.CreateAccount("another device", {.level = 12});
