@@ -19,8 +19,8 @@ public:
     // the lock's owner may be in the middle of its destruction.
     void Release() const
     {
-        if (m_lock)
-            m_lock->end(true);
+        if (const auto lock = m_lock) // The next message may replace the last copy of this lock.
+            lock->end(true);
     }
 
 private:
