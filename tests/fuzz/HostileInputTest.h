@@ -6,6 +6,7 @@
 #include "engine/ui/ScenePainter.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummyStateController.h"
 
 // Fuzzes the code that reads outside input. Each target gets a few thousand corrupted copies of a valid
 // sample, the same in each run. For a longer run with other inputs:
@@ -49,4 +50,6 @@ protected:
     engine::ui::ScenePainter painter{window, {}};
     engine::Ref<rummy::RummyModelManager> models =
         engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+    engine::Ref<rummy::RummyStateController> state =
+        engine::SceneObject::Make("State")->Add<rummy::RummyStateController>();
 };

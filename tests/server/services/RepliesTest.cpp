@@ -2,6 +2,7 @@
 #include "support/WireClient.h"
 
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LoginResponseParsed.h"
 
 #include "common/models/ModelParser.h"
@@ -16,6 +17,8 @@ protected:
     WireClient client{server};
     engine::Ref<rummy::RummyModelManager> models =
         engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+    engine::Ref<rummy::RummyStateController> state =
+        engine::SceneObject::Make("State")->Add<rummy::RummyStateController>();
 };
 
 TEST_F(RepliesTest, FillTheLobbyOfAGuest)
