@@ -2,6 +2,7 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "features/monopoly/views/MonopolyChestView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
@@ -467,6 +468,15 @@ TEST_F(Board, ManyRollsEndAsTheServerSays)
         ExpectStateOfServer();
     }
     EXPECT_LT(RollsOfServer(), 60);
+}
+
+TEST_F(Board, NothingOpensWhileTheScreenCloses)
+{
+    Start();
+    Open();
+    Controller().ExitFeature();
+    engine::FindFirst<features::monopoly::MonopolyGoBarView>()->GoButtonOnClick();
+    WaitForLobby();
 }
 
 }

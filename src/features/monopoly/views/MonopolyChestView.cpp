@@ -67,7 +67,7 @@ Task<> MonopolyGoBarView::DeliverGoBarParticle()
 
 void MonopolyGoBarView::GoButtonOnClick()
 {
-    if (!m_controller->isInteractable())
+    if (!m_controller->isInteractable() || !m_controller->IsOpen()) // The screen still shows while it closes.
         return;
     if (m_ftueHand->IsActive())
         m_controller->baseFeature()->SaveKeyValue(FTUE_GO_BAR_FULL, true);
