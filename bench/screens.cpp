@@ -186,7 +186,7 @@ void Lobby(Visitor& visitor)
 
 void Store(Visitor& visitor)
 {
-    visitor.StartInLobby({.coins = 10, .campaigns = {"store-shelf"}});
+    visitor.StartInLobby({.level = 14, .coins = 10, .campaigns = {"store-shelf"}});
     visitor.Click("store", "BuyCoins", "IMSCashierPopup");
     visitor.Click("gem store", "GemStore", "IMSCashierPopup");
     visitor.game.Click("CoinStore");
