@@ -1,10 +1,7 @@
-#include "server/features/MatchItems.h"
-#include "server/features/Seasons.h"
+#include "server/features/TieredGame.h"
 #include "server/rules/Gin.h"
-#include "server/services/Service.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace server {
 
@@ -12,21 +9,9 @@ namespace {
 
 constexpr int eventMeldedMark = 13; // the client's number for a marked card in a meld
 
-// The client's letters for the state of a tier or of the whole season.
-namespace prize {
-constexpr const char* Open = "I";
-constexpr const char* Won = "C"; // waits for its collection
-constexpr const char* Paid = "R";
-}
-
 // The tiles without goods of their own, and the marks that stand for them.
 const std::map<std::string, int> specialTiles{{"boss", 50}, {"mud", 51},   {"tunnel", 52}, {"double", 54},
                                               {"pen", 55},  {"wheel", 56}, {"go", 57},     {"empty", 59}};
-
-Json Rolls(int64_t quantity)
-{
-    return Json::Array().Add(Json::Object({{"gTe", "MR"}, {"id", 0}, {"quy", quantity}}));
-}
 
 // A walk around the village green. Each roll of the die leads to a tile, which gives goods, hurts the boss of
 // the tier, or does something else. A beaten boss pays the tier's prize, and the last one the grand prize as
@@ -36,14 +21,18 @@ Json Rolls(int64_t quantity)
 // prize, the "tile", the "points" for passing GO, the end of a stay in the pen ("penned") with its "price"
 // and the number that opens the gate ("key"), the end of doubled prizes ("doubled"), and the "items" towards
 // the next roll. "match" has the marked cards of the running match.
-class Board : public Service {
+class Board : public TieredGame {
 public:
-    explicit Board(World& world) : Service(world, "board")
+    explicit Board(World& world)
+        : TieredGame(world, {.name = "board",
+                             .path = "/services/monopoly/",
+                             .cheatPath = "/services/monopoly/cheats/",
+                             .move = "MR",
+                             .award = "QB",
+                             .event = eventMeldedMark})
     {
         AddCommand("getActivePlan", &Board::DescribePlan);
         AddCommand("getUserPlanProgress", &Board::DescribeProgress);
-        AddCommand("getInGameConfigurations",
-                   [this](Game& game, const Json&) { return m_items.Describe(game.season.id); });
         AddCommand("rollDice", [this](Game& game, const Json&) { return Roll(game, Die()); });
         AddCommand("collectPrize", &Board::Collect);
         AddCommand("goCompleted", &Board::OpenChest);
@@ -54,7 +43,7 @@ public:
         });
 
         AddCheat("setRollsBalance", [this](Game& game, const Json& body) {
-            SetRolls(game.player, std::clamp(body["rBl"].Int(), 0, 100'000));
+            SetMoves(game.player, std::clamp(body["rBl"].Int(), 0, 100'000));
         });
         AddCheat("setBossHpBalance", [this](Game& game, const Json& body) {
             const int health = HealthOf(game);
@@ -63,7 +52,6 @@ public:
         AddCheat("setTierOrderId", [this](Game& game, const Json& body) {
             StartTier(game, std::clamp(body["tOd"].Int(), 1, LastTier()));
         });
-        AddCheat("purgeUserPlan", [](Game& game, const Json&) { game.record = Json(); });
         AddCheat("fillGoBarCheat", [this](Game& game, const Json& body) {
             const int full = m_data["go"]["full"].Int();
             game.record.Set("points", full * std::clamp(body["fLr"].Int(), 0, 100) / 100);
@@ -79,17 +67,6 @@ public:
                 std::optional<Game> game = Enter(player);
                 return game ? Roll(*game, std::clamp(body["nRl"].Int(), 1, 6)) : Refusal(Refused::NoPlan);
             });
-    }
-
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
-
-    // Offers may leave out the id of the rolls.
-    bool TakeGoods(Player& player, const Json& entry, Json& granted) override
-    {
-        if (entry["gTe"].Text() != "MR")
-            return false;
-        granted.Add(world.wallet.Keep(player, Json(entry).Set("id", 0)));
-        return true;
     }
 
     // --- matches
@@ -134,105 +111,26 @@ public:
         SendItems(*game, who, won);
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
-    {
-        std::optional<Game> game = Enter(who.player);
-        if (!game || !MatchItems::IsIn(game->record, who))
-            return;
-        const int awards = m_items.EndMatch(game->record, who, isForfeit);
-        const int rolls = awards * m_data["match"]["rollsPerAward"].Int();
-        if (rolls == 0)
-            return;
-        world.wallet.Grant(who.player, Rolls(rolls));
-        who.send({"QB", Message::Of(rolls)});
-    }
-
 private:
-    // The player's game during one command.
-    struct Game {
-        Player& player;
-        Json& record;
-        Season season;
+    static constexpr const char* Paid = "R"; // the client's letter for a collected prize
 
-        bool Is(const char* member, const char* state) const { return record[member].Text() == state; }
-        int Tier() const { return record["tier"].Int(); }
-    };
-
-    // --- the season
-
-    template <class Command>
-    void AddCommand(const std::string& name, Command command)
+    void Begin(Game& game) override
     {
-        Add("/services/monopoly/" + name, Needs::Signature, [=, this](Player& player, const Json& body) {
-            std::optional<Game> game = Enter(player);
-            if (!game)
-                return Refusal(Refused::NoPlan);
-            if constexpr (std::is_member_function_pointer_v<Command>)
-                return (this->*command)(*game, body);
-            else
-                return command(*game, body);
-        });
-    }
-
-    void AddCheat(const std::string& name, std::function<void(Game&, const Json&)> change)
-    {
-        Add("/services/monopoly/cheats/" + name, Needs::Tester, [=, this](Player& player, const Json& body) {
-            std::optional<Game> game = Enter(player);
-            if (!game)
-                return Refusal(Refused::NoPlan);
-            change(*game, body);
-            return Success();
-        });
-    }
-
-    // Returns nullopt below the level, and between two seasons.
-    std::optional<Game> Enter(Player& player)
-    {
-        if (player.level < m_data["level"].Int())
-            return std::nullopt;
-        Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
-            if (old["state"].Text() == prize::Won)
-                world.wallet.Grant(player, TierOf(old)["goods"]);
-            const bool isLast = old["state"].Text() == prize::Won && old["tier"].Int() == LastTier();
-            if (old["grand"].Text() == prize::Won || (isLast && old["grand"].Text() == prize::Open))
-                world.wallet.Grant(player, m_data["grandPrize"]);
-            return Json();
-        });
-        if (!season.IsRunning(Now()))
-            return std::nullopt;
-        Game game{player, record, season};
-        if (!record.Has("tier"))
-            Begin(game);
-        return game;
-    }
-
-    void Begin(Game& game)
-    {
-        game.record.Set("grand", prize::Open).Set("tile", 0).Set("points", 0).Set("items", 0);
+        game.record.Set("grand", Open).Set("tile", 0).Set("points", 0).Set("items", 0);
         game.record.Set("isGuided", false).Set("penned", 0).Set("doubled", 0);
         StartTier(game, 1);
-        world.wallet.Grant(game.player, Rolls(m_data["guideRolls"].Long()));
+        world.wallet.Grant(game.player, Moves(m_data["guideRolls"].Long()));
     }
 
     // The client asks for the gate's number only here, so it stays for the whole tier.
     void StartTier(Game& game, int tier)
     {
-        game.record.Set("tier", tier).Set("state", prize::Open).Set("damage", 0).Set("key", Die());
+        game.record.Set("tier", tier).Set("state", Open).Set("damage", 0).Set("key", Die());
     }
 
     int Die() const { return world.random.Next(1, 7); }
-    int LastTier() const { return int(m_data["tiers"].Count()); }
-    const Json& TierOf(const Json& record) const { return m_data["tiers"][size_t(record["tier"].Int() - 1)]; }
     int HealthOf(const Game& game) const { return TierOf(game.record)["health"].Int(); }
     bool IsPenned(const Game& game) const { return game.record["penned"].Long() > Now(); }
-
-    int64_t RollsOf(const Player& player) const { return world.wallet.Owned(player, "MR")[0]["quy"].Long(); }
-    void SetRolls(Player& player, int64_t quantity) const
-    {
-        if (world.wallet.Charge(player, Rolls(RollsOf(player))) && quantity > 0)
-            world.wallet.Grant(player, Rolls(quantity));
-    }
 
     // --- answers
 
@@ -247,7 +145,7 @@ private:
                         {"eDe", game.season.end},
                         {"bAs", Json::Array({game.season.plan["skin"]})},
                         {"iAs", Json::Array()},
-                        {"dBl", RollsOf(game.player)},
+                        {"dBl", MovesOf(game.player)},
                         {"chs", chests}});
     }
 
@@ -261,7 +159,7 @@ private:
                         {"pSs", record["grand"]},
                         {"cTOd", record["tier"]},
                         {"nTPJt", LastTier()},
-                        {"dBe", RollsOf(game.player)},
+                        {"dBe", MovesOf(game.player)},
                         {"pTLn", record["tile"]},
                         {"bHTd", HealthOf(game)},
                         {"bHBe", record["damage"]},
@@ -276,7 +174,7 @@ private:
                         {"gIBe", record["points"]},
                         {"sGs", m_data["wheel"]},
                         {"gBe", game.player.gems},
-                        {"nRAd", m_data["match"]["rollsPerAward"]},
+                        {"nRAd", m_data["match"]["movesPerAward"]},
                         {"fSs", int(record["isGuided"].Bool())},
                         {"iMRs", m_data["guideRolls"]}});
     }
@@ -296,9 +194,9 @@ private:
     Json Roll(Game& game, int die)
     {
         Json& record = game.record;
-        if (record["state"].Text() == prize::Won || record["grand"].Text() == prize::Won)
+        if (record["state"].Text() == Won || record["grand"].Text() == Won)
             return Refusal(Refused::OutOfTurn);
-        if (!world.wallet.Charge(game.player, Rolls(1)))
+        if (!world.wallet.Charge(game.player, Moves(1)))
             return Refusal(Refused::CannotPay);
         Json reply = Success({{"dRe", die}, {"fSSGIx", -1}, {"tPr", Json::Array()}});
         if (!IsPenned(game) || die == record["key"].Int()) {
@@ -308,7 +206,7 @@ private:
             LowerPrice(game);
             reply.Set("tLn", record["tile"]).Set("nTLn", record["tile"]);
         }
-        return reply.Set("dBa", RollsOf(game.player))
+        return reply.Set("dBa", MovesOf(game.player))
             .Set("pEd", record["penned"])
             .Set("pRc", record["price"].Int())
             .Set("dPEd", record["doubled"])
@@ -372,7 +270,7 @@ private:
             const int hit = world.random.Next(damage["least"].Int(), damage["most"].Int() + 1);
             record.Set("damage", std::min(HealthOf(game), record["damage"].Int() + hit));
             if (record["damage"].Int() == HealthOf(game))
-                record.Set("state", prize::Won);
+                record.Set("state", Won);
         } else if (kind == "pen") {
             record.Set("penned", Now() + m_data["pen"]["minutes"].Long() * 60);
             record.Set("price", m_data["pen"]["price"]);
@@ -396,17 +294,17 @@ private:
     {
         Json& record = game.record;
         const bool isGrand = body["jTe"].Int() == 1;
-        if (!game.Is(isGrand ? "grand" : "state", prize::Won))
+        if (!game.Is(isGrand ? "grand" : "state", Won))
             return Refusal(Refused::OutOfTurn);
         const Json won =
             world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
         if (!isGrand && game.Tier() < LastTier()) {
             StartTier(game, game.Tier() + 1);
-        } else if (isGrand || game.Is("grand", prize::Paid)) {
-            record.Set("grand", prize::Paid);
+        } else if (isGrand || game.Is("grand", Paid)) {
+            record.Set("grand", Paid);
             StartTier(game, 1);
         } else {
-            record.Set("state", prize::Paid).Set("grand", prize::Won);
+            record.Set("state", Paid).Set("grand", Won);
         }
         return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
     }
@@ -467,10 +365,6 @@ private:
                                     game.record["items"].Int(), 0, who.match.id, 0,
                                     game.record["match"]["cards"].Text())});
     }
-
-    const Json m_data = ReadData("board.json");
-    const Seasons m_seasons{m_data};
-    const MatchItems m_items{m_data["match"], eventMeldedMark};
 };
 
 const RegisteredFeature<Board> registeredBoard("board");

@@ -7,7 +7,7 @@ namespace server {
 // The items that a feature gives at some of the gin tables, and what they become after the match. The
 // feature's data describes them:
 //
-//     {"variants": ["O"], "itemsForAward": 5, "pickersPerAward": 1,
+//     {"variants": ["O"], "itemsForAward": 5, "movesPerAward": 1,
 //      "tables": [{"to": 9999, "factor": 1, "items": 2}, {"to": 100000000, "factor": 2, "items": 4}]}
 //
 // The feature's record holds the "items" towards the next award, and during a match its id and what the

@@ -1,24 +1,12 @@
-#include "server/features/MatchItems.h"
-#include "server/features/Seasons.h"
-#include "server/rules/Gin.h"
-#include "server/services/Service.h"
+#include "server/features/TieredGame.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace server {
 
 namespace {
 
 constexpr int eventStockDraw = 16; // the client's number for a draw that brings items
-
-// The client's letters for the state of a tier or of the whole season.
-namespace award {
-constexpr const char* Open = "I";
-constexpr const char* Won = "C"; // waits for its collection
-constexpr const char* Paid = "A";
-constexpr const char* PaidAndOn = "L"; // the season's, while further boards follow
-}
 
 // The marks in a box that holds no goods. Each gem has the number of its tub, from 30.
 enum Found { Cup = 35, Adder = 36, Nothing = 37 };
@@ -41,11 +29,6 @@ std::vector<int> ToNumbers(const Json& list)
     return numbers;
 }
 
-Json Hammers(int64_t quantity)
-{
-    return Json::Array().Add(Json::Object({{"gTe", "PR"}, {"id", 0}, {"quy", quantity}}));
-}
-
 // An old mine with boards of boxes. A hammer breaks a box, and several at once multiply what it holds. The
 // cup among the boxes wins the tier's prize and leads to the next board. Gems fill tubs, and a full tub pays
 // and is empty again. After the last tier comes the grand prize, and then boards like the last one. Draws at
@@ -54,49 +37,41 @@ Json Hammers(int64_t quantity)
 // The record holds the "tier" from 1 with its "state", the state of the "grand" prize, the "boxes" with the
 // numbers of their faces, or 0 for a broken one, the "contents" that are left in the order in which the
 // player finds them, the "gems" in each tub, and the "items" towards the next hammers.
-class PickerMine : public Service {
+class PickerMine : public TieredGame {
 public:
-    explicit PickerMine(World& world) : Service(world, "picker")
+    explicit PickerMine(World& world)
+        : TieredGame(world, {.name = "picker",
+                             .path = "/services/picker/",
+                             .cheatPath = "/services/picker/cheat/",
+                             .move = "PR",
+                             .award = "P5",
+                             .event = eventStockDraw})
     {
         AddCommand("getActivePlans", &PickerMine::DescribePlan);
         AddCommand("getUserPlanProgress", &PickerMine::DescribeProgress);
-        AddCommand("getInGameConfigurations",
-                   [this](Mine& mine, const Json&) { return m_items.Describe(mine.season.id); });
         AddCommand("openBox", &PickerMine::Break);
         AddCommand("collectPrize", &PickerMine::Collect);
 
-        AddCheat("purgeUserPlan", [](Mine& mine, const Json&) { mine.record = Json(); });
-        AddCheat("setPickersBalance", [this](Mine& mine, const Json& body) {
-            SetHammers(mine.player, std::clamp(body["quy"].Int(), 0, 100'000));
+        AddCheat("setPickersBalance", [this](Game& mine, const Json& body) {
+            SetMoves(mine.player, std::clamp(body["quy"].Int(), 0, 100'000));
         });
         AddCheat("fillupInGameItemsBar",
-                 [this](Mine& mine, const Json&) { mine.record.Set("items", m_items.ForAward()); });
-        AddCheat("setMiniJackpotItems", [this](Mine& mine, const Json& body) {
+                 [this](Game& mine, const Json&) { mine.record.Set("items", m_items.ForAward()); });
+        AddCheat("setMiniJackpotItems", [this](Game& mine, const Json& body) {
             const size_t tub = FindTub(body["mjTe"].Int());
             if (tub < m_data["tubs"].Count())
                 SetGems(mine, tub, std::clamp(body["quy"].Int(), 0, m_data["tubs"][tub]["size"].Int() - 1));
         });
-        AddCheat("setTier", [this](Mine& mine, const Json& body) {
+        AddCheat("setTier", [this](Game& mine, const Json& body) {
             StartTier(mine, std::clamp(body["tOId"].Int(), 1, LastTier()));
         });
-    }
-
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
-
-    // Offers may leave out the id of the hammers.
-    bool TakeGoods(Player& player, const Json& entry, Json& granted) override
-    {
-        if (entry["gTe"].Text() != "PR")
-            return false;
-        granted.Add(world.wallet.Keep(player, Json(entry).Set("id", 0)));
-        return true;
     }
 
     // --- matches
 
     void OnTableShown(const SeatedPlayer& who) override
     {
-        std::optional<Mine> mine = Enter(who.player);
+        std::optional<Game> mine = Enter(who.player);
         if (!mine || !m_items.FindTable(who.Table()))
             return;
         m_items.Enter(mine->record, who);
@@ -107,7 +82,7 @@ public:
     {
         if (mover != who.seat || (move.kind != MoveKind::Draw && move.kind != MoveKind::DrawAndDiscard))
             return;
-        std::optional<Mine> mine = Enter(who.player);
+        std::optional<Game> mine = Enter(who.player);
         const Json* table = m_items.FindTable(who.Table());
         if (!mine || !table || !MatchItems::IsIn(mine->record, who) ||
             world.random.Next(m_data["match"]["oneDrawOf"].Int()) != 0)
@@ -117,110 +92,24 @@ public:
         SendItems(*mine, who, won);
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
-    {
-        std::optional<Mine> mine = Enter(who.player);
-        if (!mine || !MatchItems::IsIn(mine->record, who))
-            return;
-        const int hammers = m_items.EndMatch(mine->record, who, isForfeit) * HammersPerAward();
-        if (hammers == 0)
-            return;
-        world.wallet.Grant(who.player, Hammers(hammers));
-        who.send({"P5", Message::Of(hammers)});
-    }
-
 private:
-    // The player's mine during one command.
-    struct Mine {
-        Player& player;
-        Json& record;
-        Season season;
+    // The client's letters for a prize that has been collected.
+    static constexpr const char* Paid = "A";
+    static constexpr const char* PaidAndOn = "L"; // the grand prize, while further boards follow
 
-        bool Is(const char* member, const char* state) const { return record[member].Text() == state; }
-        int Tier() const { return record["tier"].Int(); }
-    };
-
-    // --- the season
-
-    template <class Command>
-    void AddCommand(const std::string& name, Command command)
+    void Begin(Game& mine) override
     {
-        Add("/services/picker/" + name, Needs::Signature, [=, this](Player& player, const Json& body) {
-            std::optional<Mine> mine = Enter(player);
-            if (!mine)
-                return Refusal(Refused::NoPlan);
-            if constexpr (std::is_member_function_pointer_v<Command>)
-                return (this->*command)(*mine, body);
-            else
-                return command(*mine, body);
-        });
-    }
-
-    void AddCheat(const std::string& name, std::function<void(Mine&, const Json&)> change)
-    {
-        Add("/services/picker/cheat/" + name, Needs::Tester, [=, this](Player& player, const Json& body) {
-            std::optional<Mine> mine = Enter(player);
-            if (!mine)
-                return Refusal(Refused::NoPlan);
-            change(*mine, body);
-            return Success();
-        });
-    }
-
-    // Returns nullopt below the level, and between two seasons.
-    std::optional<Mine> Enter(Player& player)
-    {
-        if (player.level < m_data["level"].Int())
-            return std::nullopt;
-        Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
-            const bool hasCup = old["state"].Text() == award::Won;
-            if (hasCup)
-                world.wallet.Grant(player, TierOf(old)["goods"]);
-            const bool isLast = hasCup && old["tier"].Int() == LastTier();
-            if (old["grand"].Text() == award::Won || (isLast && old["grand"].Text() == award::Open))
-                world.wallet.Grant(player, m_data["grandPrize"]);
-            return Json();
-        });
-        if (!season.IsRunning(Now()))
-            return std::nullopt;
-        Mine mine{player, record, season};
-        if (!record.Has("tier"))
-            Begin(mine);
-        return mine;
-    }
-
-    void Begin(Mine& mine)
-    {
-        mine.record.Set("grand", award::Open).Set("items", 0);
+        mine.record.Set("grand", Open).Set("items", 0);
         mine.record.Set("gems", std::vector<int>(m_data["tubs"].Count()));
         StartTier(mine, 1);
-        world.wallet.Grant(mine.player, Hammers(m_data["welcomeHammers"].Long()));
-    }
-
-    int LastTier() const { return int(m_data["tiers"].Count()); }
-    // The boards after the grand prize are like that of the last tier.
-    const Json& TierOf(const Json& record) const
-    {
-        return m_data["tiers"][size_t(std::min(record["tier"].Int(), LastTier()) - 1)];
-    }
-    int HammersPerAward() const { return m_data["match"]["hammersPerAward"].Int(); }
-
-    int64_t HammersOf(const Player& player) const
-    {
-        return world.wallet.Owned(player, "PR")[0]["quy"].Long();
-    }
-    void SetHammers(Player& player, int64_t quantity) const
-    {
-        if (world.wallet.Charge(player, Hammers(HammersOf(player))) && quantity > 0)
-            world.wallet.Grant(player, Hammers(quantity));
+        world.wallet.Grant(mine.player, Moves(m_data["welcomeHammers"].Long()));
     }
 
     // --- a board
 
-    void StartTier(Mine& mine, int tier)
+    void StartTier(Game& mine, int tier)
     {
-        mine.record.Set("tier", tier).Set("state", award::Open);
+        mine.record.Set("tier", tier).Set("state", Open);
         const Json& data = TierOf(mine.record);
         std::vector<Json> contents{Mark(Cup)};
         const auto add = [&](const char* kind, const std::function<Json()>& make) {
@@ -247,16 +136,15 @@ private:
 
     const Json& Any(const Json& list) const { return list[size_t(world.random.Next(int(list.Count())))]; }
 
-    Json Break(Mine& mine, const Json& body)
+    Json Break(Game& mine, const Json& body)
     {
         Json& record = mine.record;
         std::vector<int> boxes = ToNumbers(record["boxes"]);
         const auto box = size_t(body["sBIx"].Int(-1));
-        if (mine.Is("state", award::Won) || mine.Is("grand", award::Won) || box >= boxes.size() ||
-            boxes[box] == 0)
+        if (mine.Is("state", Won) || mine.Is("grand", Won) || box >= boxes.size() || boxes[box] == 0)
             return Refusal(Refused::OutOfTurn);
         const int factor = std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int());
-        if (!world.wallet.Charge(mine.player, Hammers(factor)))
+        if (!world.wallet.Charge(mine.player, Moves(factor)))
             return Refusal(Refused::CannotPay);
 
         boxes[box] = 0;
@@ -272,10 +160,10 @@ private:
             if (IsGem(content))
                 reply.Set("mJGLt", AddGems(mine, FindTub(content["id"].Int()), factor));
             else if (content["id"].Int() == Cup)
-                record.Set("state", award::Won);
+                record.Set("state", Won);
             reply.Set("bGLt", Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content));
         }
-        return reply.Set("pBe", HammersOf(mine.player)).Set("bSe", boxes).Set("mJDa", DescribeTubs(mine));
+        return reply.Set("pBe", MovesOf(mine.player)).Set("bSe", boxes).Set("mJDa", DescribeTubs(mine));
     }
 
     // --- tubs
@@ -289,7 +177,7 @@ private:
         return tub;
     }
 
-    void SetGems(Mine& mine, size_t tub, int gems) const
+    void SetGems(Game& mine, size_t tub, int gems) const
     {
         std::vector<int> all = ToNumbers(mine.record["gems"]);
         all[tub] = gems;
@@ -297,7 +185,7 @@ private:
     }
 
     // Returns the goods of a tub that is full now.
-    Json AddGems(Mine& mine, size_t tub, int gems) const
+    Json AddGems(Game& mine, size_t tub, int gems) const
     {
         const Json& data = m_data["tubs"][tub];
         const int sum = mine.record["gems"][tub].Int() + gems;
@@ -306,7 +194,7 @@ private:
         return isFull ? world.wallet.Grant(mine.player, data["goods"]) : Json::Array();
     }
 
-    Json DescribeTubs(const Mine& mine) const
+    Json DescribeTubs(const Game& mine) const
     {
         Json tubs = Json::Array();
         for (size_t i = 0; i < m_data["tubs"].Count(); ++i) {
@@ -321,19 +209,19 @@ private:
 
     // --- prizes
 
-    Json Collect(Mine& mine, const Json& body)
+    Json Collect(Game& mine, const Json& body)
     {
         Json& record = mine.record;
         const bool isGrand = body["pzId"].Int() == 1;
-        if (!mine.Is(isGrand ? "grand" : "state", award::Won))
+        if (!mine.Is(isGrand ? "grand" : "state", Won))
             return Refusal(Refused::OutOfTurn);
         const Json won =
             world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
         if (!isGrand && mine.Tier() == LastTier()) {
-            record.Set("state", award::Paid).Set("grand", award::Won);
+            record.Set("state", Paid).Set("grand", Won);
         } else {
             if (isGrand)
-                record.Set("grand", award::PaidAndOn);
+                record.Set("grand", PaidAndOn);
             StartTier(mine, mine.Tier() + 1);
         }
         return Success({{"pzId", int(isGrand)}, {"gLt", won}});
@@ -341,7 +229,7 @@ private:
 
     // --- answers
 
-    Json DescribePlan(Mine& mine, const Json&)
+    Json DescribePlan(Game& mine, const Json&)
     {
         return Success({{"pId", mine.season.id},
                         {"sDe", mine.season.start},
@@ -352,16 +240,16 @@ private:
                         {"iAs", Json::Array()}});
     }
 
-    Json DescribeProgress(Mine& mine, const Json&)
+    Json DescribeProgress(Game& mine, const Json&)
     {
         const Json& record = mine.record;
         return Success({{"cTOId", record["tier"]},
                         {"nTs", LastTier()},
-                        {"pBe", HammersOf(mine.player)},
+                        {"pBe", MovesOf(mine.player)},
                         {"pMr", m_data["highestFactor"]},
                         {"iCd", record["items"]},
                         {"iThd", m_items.ForAward()},
-                        {"nPAd", HammersPerAward()},
+                        {"nPAd", m_data["match"]["movesPerAward"]},
                         {"pSe", record["grand"]},
                         {"tSe", record["state"]},
                         {"bSe", record["boxes"]},
@@ -370,15 +258,11 @@ private:
                         {"tPs", TierOf(record)["goods"]}});
     }
 
-    void SendItems(const Mine& mine, const SeatedPlayer& who, int won) const
+    void SendItems(const Game& mine, const SeatedPlayer& who, int won) const
     {
         who.send({"P2", Message::Of(mine.season.id, 0, eventStockDraw, won, m_items.ForAward(),
                                     mine.record["items"].Int(), 0, who.match.id, 0)});
     }
-
-    const Json m_data = ReadData("picker.json");
-    const Seasons m_seasons{m_data};
-    const MatchItems m_items{m_data["match"], eventStockDraw};
 };
 
 const RegisteredFeature<PickerMine> registeredPicker("picker");

@@ -11,8 +11,8 @@ namespace {
 // The client's numbers and letters.
 enum QuestState { Active = 1, Complete };
 constexpr const char* boost = "I"; // The other version awards the points that the player scores.
-constexpr const char* reached = "C";
-constexpr const char* awarded = "A";
+constexpr const char* stageReached = "C";
+constexpr const char* stageAwarded = "A";
 constexpr int noNextFactor = -1;
 
 Json Sum(const Json& goods, const Json& more)
@@ -233,9 +233,10 @@ private:
     {
         Json stages = Json::Array();
         for (int stage = 1; stage <= StagesReached(quest); ++stage)
-            stages.Add(Json::Object({{"sId", stage},
-                                     {"sNm", stage},
-                                     {"sTe", Contains(quest["collected"], stage) ? awarded : reached}}));
+            stages.Add(
+                Json::Object({{"sId", stage},
+                              {"sNm", stage},
+                              {"sTe", Contains(quest["collected"], stage) ? stageAwarded : stageReached}}));
         return stages;
     }
 
