@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/comm/ServerNotices.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
@@ -26,6 +27,13 @@ constexpr const char* networkErrorText =
     "We have encountered a network error.\n"
     "We’ll keep trying, but please check your internet connection as well.";
 
+// Returns an empty text before the first login.
+std::string CurrentPlayer()
+{
+    const auto state = StateController::Instance();
+    return state ? state->OfPlayer("") : "";
+}
+
 }
 
 std::string RestClient::APIServerUrl() const
@@ -46,7 +54,7 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 
 void RestClient::SendRequest(RequestSignature request)
 {
-    Send(std::make_shared<Request>(Request{std::move(request)}));
+    Send(std::make_shared<Request>(Request{std::move(request), CurrentPlayer()}));
 }
 
 void RestClient::Send(const RequestPointer& request)
@@ -83,6 +91,9 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
+    // What it brings is not the new player's, and another attempt would act for that player.
+    if (!request->player.empty() && request->player != CurrentPlayer())
+        return Response{.end = RequestEnd::Unreachable, .isReported = true};
     if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
         ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
         return Response{.end = RequestEnd::TakenOver, .isReported = true};
