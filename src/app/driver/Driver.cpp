@@ -39,9 +39,17 @@ constexpr double doubleClickTime = 0.35;
 // The local server on the driver's thread and clock.
 class SteppedServer final : public Lockstep::Server {
 public:
-    explicit SteppedServer(uint64_t seed)
-        : server({.clock = server::Clock::Manual(startTime), .seed = seed, .ownThread = false})
+    SteppedServer(uint64_t seed, std::string accounts) : m_seed(seed), m_accounts(std::move(accounts))
     {
+        Start();
+    }
+
+    void Restart()
+    {
+        server.reset();
+        ++m_seed; // nothing that players have seen may follow from it
+        Start();
+        server->Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6)));
     }
 
     void Advance(double seconds)
@@ -49,24 +57,34 @@ public:
         // The sum is rounded, not each step, so that the two clocks never drift apart.
         const int64_t before = std::llround(m_elapsed * 1e6);
         m_elapsed += seconds;
-        server.Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6) - before));
+        server->Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6) - before));
     }
     double Elapsed() const { return m_elapsed; }
     int64_t UnixMilliseconds() const { return startTime * 1000 + std::llround(m_elapsed * 1e3); }
 
-    bool Serve() override { return server.Serve(); }
-    int HeldRequests() const override { return server.Traffic().heldRequests; }
+    bool Serve() override { return server->Serve(); }
+    int HeldRequests() const override { return server->Traffic().heldRequests; }
     std::optional<Connection> ConnectionFrom(int clientPort) const override
     {
-        for (const auto& socket : server.Traffic().sockets)
+        for (const auto& socket : server->Traffic().sockets)
             if (socket.peerPort == clientPort)
                 return Connection{socket.framesReceived, socket.framesSent};
         return std::nullopt;
     }
 
-    server::LocalServer server;
+    std::optional<server::LocalServer> server; // a new one has the same address in memory
 
 private:
+    void Start()
+    {
+        server.emplace(server::LocalServer::Options{.accounts = m_accounts,
+                                                    .clock = server::Clock::Manual(startTime),
+                                                    .seed = m_seed,
+                                                    .ownThread = false});
+    }
+
+    uint64_t m_seed;
+    std::string m_accounts; // the file, or empty
     double m_elapsed = 0;
 };
 
@@ -159,7 +177,12 @@ Reach ReachForOne(const std::string& path, ObjectRef& target)
 }
 
 struct Driver::Parts {
-    explicit Parts(Options chosen) : options(std::move(chosen)), network(options.seed), lockstep(network) {}
+    explicit Parts(Options chosen)
+        : options(std::move(chosen)),
+          network(options.seed, options.savesAccounts ? installation.AccountsFile() : ""),
+          lockstep(network)
+    {
+    }
 
     Options options;
     ConsoleWatch console;
@@ -189,10 +212,7 @@ void Driver::Start(Setup setup)
         throw DriverFailure("Start: the game was started before; use Restart");
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
-    if (!setup.features.empty())
-        Server().RunFeatures(setup.features);
-    if (!setup.campaigns.empty())
-        Server().RunCampaigns(setup.campaigns);
+    RunFeaturesAndCampaigns();
     if (!setup.isNew) {
         Server().CreateAccount(deviceId, {.level = setup.level,
                                           .coins = setup.coins,
@@ -208,6 +228,15 @@ void Driver::Start(Setup setup)
         history.Save();
     }
     Launch();
+}
+
+void Driver::RunFeaturesAndCampaigns()
+{
+    const Setup& setup = m_parts->setup;
+    if (!setup.features.empty())
+        Server().RunFeatures(setup.features);
+    if (!setup.campaigns.empty())
+        Server().RunCampaigns(setup.campaigns);
 }
 
 void Driver::Launch()
@@ -308,7 +337,15 @@ ObjectRef Driver::OpenView(const std::string& name)
 
 server::LocalServer& Driver::Server()
 {
-    return m_parts->network.server;
+    return *m_parts->network.server;
+}
+
+void Driver::RestartServer()
+{
+    if (m_parts->game || !m_parts->options.savesAccounts)
+        throw DriverFailure("RestartServer: the game runs, or the accounts are not saved");
+    m_parts->network.Restart();
+    RunFeaturesAndCampaigns();
 }
 
 const std::vector<std::string>& Driver::OpenedAddresses() const
