@@ -17,6 +17,7 @@ SOUNDS = {
         0.54,
         lambda: lay((0, 0.8, wood(80)), (0.1, 0.9, noise(200, 3000, 0.5, 0.6)), (0.3, 0.7, run(0.16, E4, C4, A3))),
     ),
+    "climb-life": (0.4, lambda: lay((0, 0.7, tick(240)), (0.26, 0.6, run(0.1, G4, E4)), (0.26, 0.5, wood(150, 0.6)))),
     "climb-goods": (0.4, lambda: lay((0, 0.7, swish(600, 4000, 0.6)), (0.5, 0.6, coin()))),
     "climb-rucksack": (0.34, lambda: lay((0, 0.7, wood(180, 0.6)), (0.05, 0.5, coin(0.9)))),
     "climb-collect": (0.5, lambda: lay((0, 0.8, coins()), (0.1, 0.6, run(0.08, C5, E5, G5, C6)))),

@@ -29,6 +29,7 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
 {
     m_album = std::move(album);
     m_art = std::move(art);
+    m_art->DecodeImages("set_icon_");
     m_hasEnded = m_album->isAlbumEnded() || m_album->state == "R";
     CardGamesCollectiblesController::Instance()->OnAlbumDataRefreshed.Add(this,
                                                                           &CollectiblesView::UpdateViews);

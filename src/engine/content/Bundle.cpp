@@ -142,12 +142,11 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
     return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(entry->made));
 }
 
-// One core would take several frames for the images of an offer.
-void Bundle::DecodeImages() const
+void Bundle::DecodeImages(std::string_view prefix) const
 {
-    ForEachInParallel(m_entries.size(), [this](size_t i) {
+    ForEachInParallel(m_entries.size(), [&](size_t i) {
         const Entry& entry = m_entries[i];
-        if (entry.kind != Kind::Image || entry.wasTried)
+        if (entry.kind != Kind::Image || entry.wasTried || !entry.name.starts_with(prefix))
             return;
         try {
             entry.made = Decode(entry.name, entry.content);

@@ -40,6 +40,9 @@ public:
     TemplatePointer View(std::string_view name) const;
     std::shared_ptr<const motion::Clip> Clip(std::string_view name) const;
     std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const;
+    // Decodes the images whose names start with the prefix on all cores. Sprite() would take several frames
+    // for them, one after the other.
+    void DecodeImages(std::string_view prefix = "") const;
     std::optional<std::string> Text(std::string_view name) const;
 
     // These return all entries of one kind, in archive order.
@@ -75,7 +78,6 @@ private:
 
     static Kind KindOf(const data::PackedFile& file);
     void CheckLimits() const;
-    void DecodeImages() const;
     // Returns the entry's asset, and decodes it on first use.
     template <class T, class Make>
     std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;

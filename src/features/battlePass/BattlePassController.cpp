@@ -68,16 +68,27 @@ Task<bool> BattlePassController::SendBattlePassGetUserPlanProgressCommand()
     const auto progress = co_await Send(BattlePassCommands::GetUserPlanProgress());
     if (progress) {
         static_cast<BattlePassProgress&>(m_model) = *progress;
+        // A tester may have taken crowns away.
+        m_model.OldStage = std::min(m_model.OldStage, m_model.CurrentStage);
+        m_model.OldProgress = std::min(m_model.OldProgress, m_model.CurrentProgress);
+        m_model.OldVaultBulk = std::min(m_model.OldVaultBulk, m_model.VaultCompletedBulk);
         m_model.OnRefreshModel.Raise();
     }
     co_return progress.has_value();
 }
 
+Task<SpritePointer> BattlePassController::LoadPicture(std::string path)
+{
+    if (path.empty())
+        co_return nullptr;
+    const FetchOptions options{.customHost = Host().general->GetCdnBasePath()};
+    co_return co_await m_content.LoadSprite(path, options);
+}
+
 Task<> BattlePassController::LoadPictures()
 {
-    const FetchOptions options{.customHost = Host().general->GetCdnBasePath()};
-    m_model.PopupBackground = co_await m_content.LoadSprite(m_model.backgroundPath, options);
-    m_model.PopupLogo = co_await m_content.LoadSprite(m_model.logoPath, options);
+    m_model.PopupBackground = co_await LoadPicture(m_model.backgroundPath);
+    m_model.PopupLogo = co_await LoadPicture(m_model.logoPath);
 }
 
 void BattlePassController::OnPlanEnded()
@@ -196,8 +207,12 @@ bool BattlePassController::IsPopupEligibleToOpen() const
 
 void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
-    if (!m_isOffering && IsPopupEligibleToOpen())
-        OfferPass(offer, addMode);
+    TollgroveLogger::InfoFormat("HasEligiblePaidPlan: {0}, HasActivePlan: {1}", m_model.HasEligiblePaidPlan(),
+                                m_model.HasActivePlan());
+    if (m_isOffering || !IsPopupEligibleToOpen())
+        return;
+    const bool isSimple = m_model.CurrentStage < ShowSimpleActivatePopupThreshold;
+    OfferPass(offer == BattlePassOffer::Activate && !isSimple ? BattlePassOffer::Completed : offer, addMode);
 }
 
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
@@ -229,11 +244,9 @@ void BattlePassController::Activate()
 {
     if (!isInteractable() || !IsPopupEligibleToOpen())
         return;
-    const bool isSimple = m_model.CurrentStage < ShowSimpleActivatePopupThreshold;
     ExitFeature();
     m_returnsToLadder = true;
-    ShowOffer(isSimple ? BattlePassOffer::Activate : BattlePassOffer::Completed,
-              TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
+    ShowOffer(BattlePassOffer::Activate, TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
 }
 
 // The ladder makes room for an offer, if marketing has one for this moment.
@@ -282,7 +295,11 @@ Task<> BattlePassController::OpenPassEndedPopup()
         co_return;
     }
     m_passEndedPopup->Closed.Add(this, [this] { onLeftoversTaken.Raise(nullptr); }); // whoever closes it
-    m_passEndedPopup->Content()->Get<PassEndedPopup>()->Init(this);
+    const auto view = m_passEndedPopup->Content()->Get<PassEndedPopup>();
+    view->Init(this);
+    const SpritePointer logo = co_await LoadPicture(m_leftovers.logoPath);
+    if (view && logo)
+        view->ShowLogo(logo);
 }
 
 void BattlePassController::CollectLeftovers(const Ref<SceneObject>& from)

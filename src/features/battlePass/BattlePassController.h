@@ -38,7 +38,8 @@ public:
 
     // --- the season's pass
     bool IsPopupEligibleToOpen() const; // The pass is for sale, and the player has none.
-    // Does nothing while another offer is open or waits.
+    // Does nothing while another offer is open or waits. From the fifth step on, the plain offer shows what
+    // the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     void Activate(); // leaves the ladder for an offer
     void PurchasePass();
@@ -62,6 +63,7 @@ protected:
     void OnBackClick() override { ClosePopup(); }
 
 private:
+    Task<SpritePointer> LoadPicture(std::string path);
     Task<> LoadPictures();
     void OnPlanEnded();
     Task<> AskForNextPlan();

@@ -8,9 +8,6 @@ namespace {
 
 constexpr const char* COMMAND_BASE = "minigame";
 constexpr const char* CHEATS_COMMAND_BASE = "minigame/cheats";
-constexpr int mostStages = 60;
-constexpr size_t mostBoxes = 6;
-constexpr const char *onEndPanel = "4", *waitsForTap = "1";
 
 template <class Letter>
 Json TextOf(Letter letter)
@@ -35,12 +32,6 @@ std::vector<int> ReadNumbers(const Json& list)
     return numbers;
 }
 
-// The server counts from 1.
-int ReadStage(const Json& number, int stages)
-{
-    return std::clamp(number.Int() - 1, 0, stages - 1);
-}
-
 TollgroveGoodsList ReadGoods(const Json& goods)
 {
     return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
@@ -50,20 +41,16 @@ MiniGameBoxes ReadBoxes(const Json& boxes)
 {
     if (!boxes.IsObject())
         return {};
-    MiniGameBoxes result{TollgroveGoodsJsonParser::ParseGoodsList(boxes.NeedArray("gLt")),
-                         TollgroveGoodsJsonParser::ParseMultipleGoodsLists(boxes.NeedArray("rmGs"))};
-    if (result.NextStageOtherGoods.size() >= mostBoxes)
-        throw Error("there are too many boxes");
-    return result;
+    return MiniGameBoxes::Of(TollgroveGoodsJsonParser::ParseGoodsList(boxes.NeedArray("gLt")),
+                             TollgroveGoodsJsonParser::ParseMultipleGoodsLists(boxes.NeedArray("rmGs")));
 }
 
 std::vector<MiniGameAssistant> ParseMiniGameAssistant(const Json& assistant)
 {
     std::vector<MiniGameAssistant> sentences;
     for (const Json& sentence : assistant["ses"])
-        sentences.push_back({.sentenceId = sentence["sntcId"].Text(),
-                             .isOnEndPanel = sentence["oId"].Text() == onEndPanel,
-                             .waitsForTap = sentence["cId"].Text() == waitsForTap});
+        sentences.push_back(
+            MiniGameAssistant::Of(sentence["sntcId"].Text(), sentence["oId"].Text(), sentence["cId"].Text()));
     return sentences;
 }
 
@@ -81,20 +68,16 @@ MiniGamePlan ReadPlan(const Json& reply)
 
 MiniGameProgress ReadProgress(const Json& reply)
 {
-    const int stages = std::clamp(reply.Need<int>("nSs"), 1, mostStages);
     MiniGameProgress progress;
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(reply["sPs"]);
     progress.State = reply.Need<std::string>("sTe");
-    progress.StagesAmount = stages;
-    progress.MaxStageReached = ReadStage(reply["tMSr"], stages);
-    progress.CurrentStage = ReadStage(reply["cSe"], stages);
+    progress.SetStages(reply.Need<int>("nSs"), reply["tMSr"].Int(), reply["cSe"].Int());
     progress.SafeStages = ReadNumbers(reply.NeedArray("sSs"));
     progress.SuperStages = ReadNumbers(reply["sUSs"]);
     progress.CooldownEndDate = reply["cEn"].Long();
     progress.MainCurrency = {reply["uMb"]["quy"].Long(), reply["mEFt"].Long()};
     progress.SecondaryItemCurrency = {reply["uGb"]["quy"].Long(), reply["gEFt"].Long()};
-    progress.ReviveCostList = ReadNumbers(reply.NeedArray("rCs"));
-    progress.RevivesLeft = int(progress.ReviveCostList.size());
+    progress.SetRevives(ReadNumbers(reply.NeedArray("rCs")));
     progress.RevivesTotal = reply["tRs"].Int();
     progress.TierGoods = ReadGoods(reply["uATp"]);
     progress.JackpotGoods = ReadGoods(reply["tJp"]["jts"]);
@@ -114,12 +97,6 @@ MiniGameActionModel ReadAction(const Json& reply)
     action.TierGoods = ReadGoods(reply["uATp"]);
     action.Assistant = ParseMiniGameAssistant(reply["aSe"]);
     return action;
-}
-
-Query<bool> Cheat(const char* command, const Json& body)
-{
-    return {{.Command = command, .RequestData = body, .CommandPrefix = CHEATS_COMMAND_BASE},
-            [](const Json&) { return true; }};
 }
 
 }
@@ -146,29 +123,19 @@ Query<MiniGameActionModel> MiniGameCommands::UserPlay(PlanType planType, UserAct
             ReadAction};
 }
 
-Query<bool> MiniGameCommands::AwardGemsCheat(PlanType planType, int gemsNumber)
+Query<bool> MiniGameCommands::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
 {
-    return Cheat("awardGems", Json::Object({{"pTe", TextOf(planType)}, {"qTy", gemsNumber}}));
-}
-
-Query<bool> MiniGameCommands::AwardTicketsCheat(int ticketNumber)
-{
-    return Cheat("awardTickets", Json::Object({{"pTe", TextOf(PlanType::Ticket)}, {"qTy", ticketNumber}}));
-}
-
-Query<bool> MiniGameCommands::SkipStagesCheat(PlanType planType, int stageId)
-{
-    return Cheat("skipStages", Json::Object({{"pTe", TextOf(planType)}, {"nSI", stageId}}));
-}
-
-Query<bool> MiniGameCommands::SkipTiersCheat(PlanType planType, int tierId)
-{
-    return Cheat("skipTiers", Json::Object({{"pTe", TextOf(planType)}, {"nTI", tierId}}));
-}
-
-Query<bool> MiniGameCommands::PurgeUserPlanCheat(PlanType planType)
-{
-    return Cheat("purgeUserPlan", Json::Object({{"pTe", TextOf(planType)}, {"qTy", 0}}));
+    static const std::map<MiniGameCheat, std::pair<const char*, const char*>> commands{
+        {MiniGameCheat::PURGE_USER_PLAN, {"purgeUserPlan", "qTy"}},
+        {MiniGameCheat::AWARD_ADD_TICKET, {"awardTickets", "qTy"}},
+        {MiniGameCheat::AWARD_ADD_GEMS, {"awardGems", "qTy"}},
+        {MiniGameCheat::SKIP_TIER, {"skipTiers", "nTI"}},
+        {MiniGameCheat::SKIP_STAGE, {"skipStages", "nSI"}}};
+    const auto& [command, amountKey] = commands.at(cheat);
+    return {{.Command = command,
+             .RequestData = Json::Object({{"pTe", TextOf(planType)}, {amountKey, amount}}),
+             .CommandPrefix = CHEATS_COMMAND_BASE},
+            [](const Json&) { return true; }};
 }
 
 }

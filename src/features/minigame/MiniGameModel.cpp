@@ -5,6 +5,42 @@
 
 namespace features::minigame {
 
+// --- what the server says
+
+MiniGameAssistant MiniGameAssistant::Of(std::string sentenceId, std::string_view openId,
+                                        std::string_view closeId)
+{
+    constexpr std::string_view onEndPanel = "4";
+    constexpr std::string_view waitsForTap = "1";
+    return {.sentenceId = std::move(sentenceId),
+            .isOnEndPanel = openId == onEndPanel,
+            .waitsForTap = closeId == waitsForTap};
+}
+
+MiniGameBoxes MiniGameBoxes::Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others)
+{
+    constexpr size_t mostBoxes = 6;
+    if (others.size() >= mostBoxes)
+        throw Error("there are too many boxes");
+    return {std::move(won), std::move(others)};
+}
+
+void MiniGameProgress::SetStages(int amount, int highest, int current)
+{
+    constexpr int mostStages = 60;
+    StagesAmount = std::clamp(amount, 1, mostStages);
+    MaxStageReached = std::clamp(highest - 1, 0, StagesAmount - 1);
+    CurrentStage = std::clamp(current - 1, 0, StagesAmount - 1);
+}
+
+void MiniGameProgress::SetRevives(std::vector<int> costs)
+{
+    RevivesLeft = int(costs.size());
+    ReviveCostList = std::move(costs);
+}
+
+// --- the model
+
 bool MiniGameModel::IsInCoolDown() const
 {
     return CooldownEndDate > DateUtils::UnixTimestamp();

@@ -30,6 +30,9 @@ struct MiniGameCurrency {
 
 // A sentence of the narrator.
 struct MiniGameAssistant {
+    // The codes are the server's.
+    static MiniGameAssistant Of(std::string sentenceId, std::string_view openId, std::string_view closeId);
+
     std::string sentenceId;
     bool isOnEndPanel = false; // rather than in the narrator's bubble
     bool waitsForTap = false;  // before the next one
@@ -38,6 +41,9 @@ struct MiniGameAssistant {
 // Whichever box the player opens at the present stage, it holds the first list. The other boxes show the
 // rest afterwards.
 struct MiniGameBoxes {
+    // Throws an Error if there are more boxes than the screen has.
+    static MiniGameBoxes Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others);
+
     TollgroveGoodsList NextStageWonGoods;
     std::vector<TollgroveGoodsList> NextStageOtherGoods;
 };
@@ -56,6 +62,9 @@ struct MiniGamePlan {
 
 // What the server says of the player's climb. Stages count from 0.
 struct MiniGameProgress : MiniGameBoxes {
+    void SetStages(int amount, int highest, int current); // as the server counts them, from 1
+    void SetRevives(std::vector<int> costs);
+
     std::string State;
     int StagesAmount = 0;
     int MaxStageReached = 0;

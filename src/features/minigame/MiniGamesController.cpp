@@ -35,18 +35,53 @@ TollgroveGoodsList WithoutCurrencies(TollgroveGoodsList goods)
 
 }
 
-MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost)
-    : FeatureController(host, "MiniGame", std::move(miniGameHost))
+MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket)
+    : FeatureController(host, "MiniGame", std::move(miniGameHost)),
+      m_socket(useSocket ? std::make_unique<MiniGameSocketImpl>(host.comms) : nullptr)
 {
     ClaimInstance();
     m_planTimer.onPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
+}
+
+// --- requests
+
+Task<std::optional<MiniGamePlan>> MiniGamesController::GetActivePlans()
+{
+    return m_socket ? Receive(m_socket->GetActivePlans()) : Send(MiniGameCommands::GetActivePlans());
+}
+
+Task<std::optional<MiniGameProgress>> MiniGamesController::GetUserPlanProgress()
+{
+    return m_socket ? Receive(m_socket->GetUserPlanProgress(m_model.Plan))
+                    : Send(MiniGameCommands::GetUserPlanProgress(m_model.Plan));
+}
+
+Task<std::optional<MiniGameActionModel>> MiniGamesController::UserPlay(UserAction userAction)
+{
+    return m_socket ? Receive(m_socket->UserPlay(m_model.Plan, userAction))
+                    : Send(MiniGameCommands::UserPlay(m_model.Plan, userAction));
+}
+
+template <class Result>
+Task<std::optional<Result>> MiniGamesController::Receive(Task<Result> answer)
+{
+    std::optional<Result> result;
+    std::string error;
+    try {
+        result = co_await answer;
+    } catch (const Error& failure) {
+        error = failure.what();
+    }
+    if (!result)
+        OnErrorReceived("socket", error);
+    co_return result;
 }
 
 // --- the plan
 
 Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
 {
-    const auto plan = co_await Send(MiniGameCommands::GetActivePlans());
+    const auto plan = co_await GetActivePlans();
     if (plan) {
         static_cast<MiniGamePlan&>(m_model) = *plan;
         m_planTimer.StartTimer(plan->EndDate);
@@ -61,7 +96,7 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
 
 Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
 {
-    const auto progress = co_await Send(MiniGameCommands::GetUserPlanProgress(m_model.Plan));
+    const auto progress = co_await GetUserPlanProgress();
     if (progress) {
         m_hasFailed = false;
         m_model.Refresh(*progress);
@@ -174,7 +209,7 @@ Task<> MiniGamesController::SendUserAction(UserAction userAction)
 Task<bool> MiniGamesController::Act(UserAction userAction)
 {
     const auto lock = LockInteraction();
-    const auto action = co_await Send(MiniGameCommands::UserPlay(m_model.Plan, userAction));
+    const auto action = co_await UserPlay(userAction);
     if (!action)
         co_return false;
     m_hasFailed = false;
@@ -188,13 +223,20 @@ Task<bool> MiniGamesController::Act(UserAction userAction)
 
 Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
 {
+    if (action.ActionType == UserAction::INVALID) { // The narrator has something to say.
+        if (!action.Assistant.empty())
+            m_model.SetAssistant(action.Assistant);
+        co_return;
+    }
     if (action.SecondaryItemCurrency)
         m_model.UpdateItemCurrencyBalance(*action.SecondaryItemCurrency);
     if (action.MainCurrency)
         m_model.UpdateMainCurrencyBalance(*action.MainCurrency);
     if (action.RevivesLeft)
         m_model.SetLives(*action.RevivesLeft);
-    m_model.SetState(action.State);
+    // What was won at the top stays in sight until it has been delivered.
+    if (!m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
+        m_model.SetState(action.State);
     m_model.SetAssistant(action.Assistant);
 
     switch (action.ActionType) {
@@ -252,8 +294,10 @@ Task<> MiniGamesController::Collect(MiniGameActionModel action)
 Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
     m_model.TierGoods = action.TierGoods;
-    if (!co_await SendMiniGameGetUserPlanProgressCommand())
-        m_model.onRefreshModel.Raise();
+    if (co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return;
+    m_model.State = action.State;
+    m_model.onRefreshModel.Raise();
 }
 
 // --- leaving
@@ -276,36 +320,42 @@ void MiniGamesController::OnErrorReceived(const std::string& command, const std:
 
 // --- for testers
 
-Task<> MiniGamesController::Cheat(Query<bool> cheat)
+Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
 {
-    if (!co_await Send(cheat))
-        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", cheat.Command);
-    ExitFeature();
+    const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
+    const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
+    if (!co_await answer)
+        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.Command);
+    // The next opening, or the next login, shows what has changed.
+    if (cheat == MiniGameCheat::PURGE_USER_PLAN)
+        Host().general->Relogin();
+    else
+        ExitFeature();
 }
 
 void MiniGamesController::SendAwardGems(int gemsAmount)
 {
-    Cheat(MiniGameCommands::AwardGemsCheat(m_model.Plan, gemsAmount));
+    Cheat(MiniGameCheat::AWARD_ADD_GEMS, m_model.Plan, gemsAmount);
 }
 
 void MiniGamesController::SendAwardTickets(int ticketsNumber)
 {
-    Cheat(MiniGameCommands::AwardTicketsCheat(ticketsNumber));
+    Cheat(MiniGameCheat::AWARD_ADD_TICKET, PlanType::Ticket, ticketsNumber);
 }
 
 void MiniGamesController::SendSkipStages(int stageId)
 {
-    Cheat(MiniGameCommands::SkipStagesCheat(m_model.Plan, stageId));
+    Cheat(MiniGameCheat::SKIP_STAGE, m_model.Plan, stageId);
 }
 
 void MiniGamesController::SendSkipTiers(int tierId)
 {
-    Cheat(MiniGameCommands::SkipTiersCheat(m_model.Plan, tierId));
+    Cheat(MiniGameCheat::SKIP_TIER, m_model.Plan, tierId);
 }
 
 void MiniGamesController::SendPurgeUserPlan()
 {
-    Cheat(MiniGameCommands::PurgeUserPlanCheat(m_model.Plan));
+    Cheat(MiniGameCheat::PURGE_USER_PLAN, m_model.Plan, 0);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "features/framework/host/FeatureController.h"
 #include "features/framework/util/FeatureTimer.h"
-#include "features/minigame/MiniGameModel.h"
+#include "features/minigame/MiniGameSocketImpl.h"
 
 namespace features::minigame {
 
@@ -10,7 +10,8 @@ namespace features::minigame {
 // that follows from the answer.
 class MiniGamesController final : public FeatureController, public SingleInstance<MiniGamesController> {
 public:
-    MiniGamesController(const GameAdapters& host, std::string miniGameHost);
+    // The host can also carry the requests over its connection to the game server.
+    MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket = false);
 
     Ref<MiniGameModel> Model() { return &m_model; }
     bool HasActiveMiniGame() const { return m_model.ActivePlan.has_value(); }
@@ -53,14 +54,22 @@ private:
     Task<> LoadAssistantText();
     void PayWithGems(UserAction userAction, int64_t price);
 
+    // The requests. The result is nullopt after a failure.
+    Task<std::optional<MiniGamePlan>> GetActivePlans();
+    Task<std::optional<MiniGameProgress>> GetUserPlanProgress();
+    Task<std::optional<MiniGameActionModel>> UserPlay(UserAction userAction);
+    template <class Result>
+    Task<std::optional<Result>> Receive(Task<Result> answer);
+
     Task<bool> Act(UserAction userAction); // false if the server has not answered, or refused
     Task<> OnPlayerAction(MiniGameActionModel action);
     Task<> OnPrizeSelected(MiniGameActionModel action);
     Task<> Collect(MiniGameActionModel action);
     Task<> ReturnToStart(MiniGameActionModel action);
     void OnPlanEnded();
-    Task<> Cheat(Query<bool> cheat);
+    Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
 
+    std::unique_ptr<MiniGameSocketImpl> m_socket; // null if the requests go to the mini game's service
     MiniGameModel m_model;
     FeatureTimer m_planTimer;
     bool m_hasFailed = false; // the last request

@@ -34,11 +34,10 @@ Task<> TollgroveMonopolyController::RequestPlan()
     const auto plan = co_await Send(MonopolyCommands::GetActivePlan(StoreId()));
     if (!plan)
         co_return;
-    const bool isNew = !m_model.activePlan || m_model.activePlan->planId != plan->planId;
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
     co_await RequestProgress();
-    if (!isNew)
+    if (m_model.tableConfigs.planId == plan->planId)
         co_return;
     if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;
@@ -234,7 +233,8 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
     switch (m_model.Tile(tile).type) {
     case eTileType::realGood:
     case eTileType::randomPack:
-        co_await GetSubView<MonopolyPlayerCharacterView>()->OnTileGoodsReceived(roll.goods);
+        // The next roll can begin meanwhile.
+        GetSubView<MonopolyPlayerCharacterView>()->OnTileGoodsReceived(roll.goods);
         break;
     case eTileType::attackBoss:
         m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
@@ -253,6 +253,8 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
     case eTileType::prison:
         m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
         SetPrisonEnd(roll.prisonEndDate);
+        if (!m_model.isInPrison())
+            break;
         co_await GetSubView<MonopolyPrisonView>()->EnterPrisonRoutine();
         ReportEvent("MonopolyEnterPrison", 1271);
         break;
@@ -311,13 +313,14 @@ Task<> TollgroveMonopolyController::OpenChest()
     if (!chest)
         co_return;
     m_model.SetGoBalance(chest->goBalance);
+    const int rollsBefore = m_model.diceAmount; // The host adds the new ones itself if the screen has closed.
     co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
     if (IsOpen())
         co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest));
     int64_t rolls = 0;
     for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
         rolls += good->Quantity;
-    m_model.SetDice(m_model.diceAmount + int(rolls));
+    m_model.SetDice(rollsBefore + int(rolls));
 }
 
 // --- the sheep pen

@@ -33,6 +33,12 @@ void TollgroveMonopolyTester::Cheat(const char* command, const char* member, int
     m_controller->Cheat(command, Json::Object({{member, value}}));
 }
 
+void TollgroveMonopolyTester::SetTier(int tier)
+{
+    const int appStoreId = m_controller->baseFeature()->Host().general->GetAppStoreID();
+    m_controller->Cheat("setTierOrderId", Json::Object({{"tOd", tier}, {"aSId", appStoreId}}));
+}
+
 void TollgroveMonopolyTester::ResetLocalFtues()
 {
     for (const char* guide :

@@ -13,7 +13,7 @@ public:
     void SetNextDiceValue(int value) { m_controller->RollCheat(value); }
     void SetDicesAmount(int amount) { Cheat("setRollsBalance", "rBl", amount); }
     void SetBossHp(int health) { Cheat("setBossHpBalance", "bHb", health); }
-    void SetTier(int tier) { Cheat("setTierOrderId", "tOd", tier); }
+    void SetTier(int tier);
     void SetGoBarFillPercentage(int percentage) { Cheat("fillGoBarCheat", "fLr", percentage); }
     void SetGoBarFillWithItems(int amount) { Cheat("setUpGoBar", "gBi", amount); }
     void FillInGameBar(int amount) { Cheat("setInGameItemsBar", "mIGi", amount); }

@@ -61,11 +61,10 @@ Task<> TollgrovePickerController::RequestPlan()
     const auto plan = co_await Send(PickerCommands::GetActivePlans());
     if (!plan)
         co_return;
-    const bool isNew = !m_model.activePlan || m_model.activePlan->id != plan->id;
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
     co_await RequestProgress();
-    if (!isNew)
+    if (m_model.tableConfigs.planId == plan->id)
         co_return;
     if (const auto tables = co_await Send(PickerCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;

@@ -169,12 +169,13 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
 
 Routine RaceEvolutionMainView::MoveRacers()
 {
-    const std::vector racers(
-        m_racers.begin(),
-        m_racers.begin() +
-            std::ptrdiff_t(std::min(m_racers.size(), m_controller->progress()->racersData.size())));
+    const auto& data = m_controller->progress()->racersData;
+    const std::vector racers(m_racers.begin(),
+                             m_racers.begin() + std::ptrdiff_t(std::min(m_racers.size(), data.size())));
+    const auto hasMoved = [](const RacerData& racer) { return racer.balance != racer.previousBalance; };
+    const bool isMoving = std::ranges::any_of(data, hasMoved); // If nobody has, the result comes at once.
     // The player can collect the prize meanwhile, and then there is no race any more.
-    co_await engine::Seconds(pauseBeforeMoves);
+    co_await engine::Seconds(isMoving ? pauseBeforeMoves : 0);
     if (!m_controller->progress())
         co_return;
     double longest = 0;
@@ -185,7 +186,7 @@ Routine RaceEvolutionMainView::MoveRacers()
         co_return;
     for (const auto& racer : racers)
         racer->UpdatePostMovingViews();
-    co_await engine::Seconds(pauseAfterMoves);
+    co_await engine::Seconds(isMoving ? pauseAfterMoves : 0);
     m_controller->OnRacersMoveEnd();
 }
 

@@ -38,14 +38,24 @@ bool ShouldPlayTileGoodsAnimationOnTile(std::string_view tileType)
 void BaseBoardView::Initialize()
 {
     m_tiles = GenerateBoard();
-    for (const auto& tile : m_tiles)
-        tile->OnBoardFinishGenerating();
+    OnBoardFinishedGeneration();
 }
 
 void BaseBoardView::OnBoardChange()
 {
+    const bool isNew = BoardRequiresRegenerationOnBoardChange();
     for (const auto& tile : m_tiles)
-        tile->RefreshTileGoodsPrefab();
+        if (isNew)
+            tile->Object()->Destroy();
+        else
+            tile->RefreshTileGoodsPrefab();
+    if (isNew)
+        m_tiles = GenerateBoard();
+    OnBoardFinishedGeneration();
+}
+
+void BaseBoardView::OnBoardFinishedGeneration()
+{
     for (const auto& tile : m_tiles)
         tile->OnBoardFinishGenerating();
 }

@@ -22,7 +22,7 @@ public:
         m_baseFeature = baseFeature;
     }
     void Initialize();
-    void OnBoardChange(); // the goods on the tiles have changed
+    void OnBoardChange(); // after Initialize: the tiles have got other goods, or are others altogether
 
     int tilesAmount() const { return int(m_tiles.size()); }
     // Returns null, and logs it, if there is no such tile.
@@ -40,8 +40,11 @@ public:
 
 protected:
     virtual std::vector<Ref<BaseTileView>> GenerateBoard() = 0;
+    // Returns whether a change asks for new tiles rather than for other goods on them.
+    virtual bool BoardRequiresRegenerationOnBoardChange() const { return false; }
 
 private:
+    void OnBoardFinishedGeneration();
     Task<> Sweep(std::function<void(BaseTileView&)> effect, TileSweep sweep, int originTile);
 
     Ref<TollgroveBaseFeature> m_baseFeature;

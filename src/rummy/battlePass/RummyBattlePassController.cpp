@@ -134,12 +134,16 @@ void RummyBattlePassController::OnPurchaseCompleted(const std::string& product)
 
 Task<> RummyBattlePassController::CelebratePurchase()
 {
-    Log("Pass purchase completed | " + Model()->PaidProduct()->ProductID);
+    const auto logger = LoggerController::Instance();
+    const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->ProductID;
+    Log(purchase);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    if (!Model()->HasEligiblePaidPlan()) {
+    const bool isOwned = Model()->HasEligiblePaidPlan();
+    Log(Format("Is Eligible Tier 1: {0}", isOwned));
+    logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
+    if (!isOwned) {
         LogWarning("The server has not unlocked the bought pass yet");
-        LoggerController::Instance()->SendLogDataToServer("BattlePassPurchaseDuplicateError",
-                                                          "BattlePassPurchase");
+        logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);
         m_pass.CloseOffer(); // The player must not pay twice.
         co_return;
     }

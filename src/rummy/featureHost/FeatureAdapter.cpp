@@ -126,6 +126,16 @@ Task<> FeatureAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
     return RummyAdapter::Instance()->PullIMSEvent(std::move(eventID), missingAmount);
 }
 
+// The player's coins and matches don't count here.
+Task<> MiniGameRummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+{
+    const auto rummy = RummyAdapter::Instance();
+    return rummy->PullIMSEvent(
+        std::move(eventID), missingAmount,
+        Json::Object(
+            {{"cBe", 0}, {"lel", rummy->GetUserData().Level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
+}
+
 void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 {
     CashierController::Instance()->BuyPackage(packageId, {}, false, PopupManager::AddMode::ShowAndKeep);

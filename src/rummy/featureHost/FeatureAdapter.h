@@ -59,6 +59,7 @@ class MiniGameRummyAdapter final : public FeatureAdapter, public SingleInstance<
 public:
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
+    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
     // The offer of gems takes the screen's place until the last popup has closed.
     void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
 

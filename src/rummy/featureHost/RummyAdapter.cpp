@@ -268,13 +268,17 @@ void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
 
 Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
 {
+    return PullIMSEvent(std::move(eventID), missingAmount, Json::Object());
+}
+
+Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances)
+{
     const auto number = engine::data::ParseNumber<int>(eventID);
     if (!number)
         co_return LogError("Cannot pull the marketing event " + eventID, Module::IMS);
     const Completion<> answered;
-    const Json lack = Json::Object({{"mSRv", std::to_string(missingAmount)}});
     RummyIMSController::Instance()->IMSPullEvents(*number, {this, [answered](bool) { answered.Set(); }}, true,
-                                                  lack);
+                                                  circumstances.Set("mSRv", std::to_string(missingAmount)));
     co_await answered;
 }
 

@@ -58,6 +58,8 @@ public:
     bool HasEvent(const std::string& eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
     Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    // The same with more for the server to choose the offers by.
+    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances);
     bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
 
     // Finds the view that is called like the class.

@@ -81,6 +81,13 @@ void RummyMiniGameController::OpenMiniGame()
     m_miniGame.OpenPopup();
 }
 
+Task<> RummyMiniGameController::OpenMiniGameInfo()
+{
+    co_await m_miniGame.OpenPopup();
+    if (IsOpen())
+        m_miniGame.OpenInfo();
+}
+
 void RummyMiniGameController::MiniGameQuitEvent()
 {
     const auto marketing = IMSController::Instance();

@@ -26,7 +26,7 @@ public:
     bool AreTicketsFull() const override;
     void OpenMiniGame() override;
     void CloseMiniGame() override { m_miniGame.ExitFeature(); }
-    void OpenMiniGameInfo() { m_miniGame.OpenInfo(); }
+    Task<> OpenMiniGameInfo(); // on top of the screen, which it opens first
 
     Event<> OnData; // the answer of a function above may have changed
 

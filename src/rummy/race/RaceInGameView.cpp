@@ -95,6 +95,9 @@ void RaceInGameView::UpdateView()
         ShowProgress();
     if (isRun)
         m_countdown = CountDown();
+    m_result.Stop();
+    if (status == RaceStatus::Completed && player && race->progress()->raceStatus != status)
+        m_result = AskForResult();
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
 }
@@ -125,12 +128,21 @@ Routine RaceInGameView::CountDown()
     }
 }
 
+// The time has just run out, so the racers are still those of a moment before.
+Routine RaceInGameView::AskForResult()
+{
+    co_await RealSeconds(1); // The server's clock may be a little behind.
+    RummyRaceController::Instance()->GetPlanProgress(true);
+}
+
 // --- clicks
 
 void RaceInGameView::OnClick()
 {
     const auto race = RummyRaceController::Instance();
     const RaceStatus status = race->raceStatus();
+    if (status == RaceStatus::InProgress && isEndGameBanner && !IsTableIncluded())
+        return; // The banner says so.
     if (status == RaceStatus::InProgress && race->progress())
         OpenLeaderboard(0);
     else if (isEndGameBanner)

@@ -24,6 +24,7 @@ private:
     void UpdateView();
     void ShowProgress();
     Routine CountDown();
+    Routine AskForResult();
     void Slide(bool isShown);
 
     TemplatePointer m_leaderboardView;
@@ -33,6 +34,7 @@ private:
     float m_shownAt = 0;
     int64_t m_lastSeenBalance = -1;
     Routine m_countdown;
+    Routine m_result;
 };
 
 }

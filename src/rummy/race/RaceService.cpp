@@ -43,7 +43,7 @@ public:
         const auto race = RummyRaceController::Instance();
         if (race && !message.IsEmpty(rewards)) {
             race->LastGameRaceRewards += message.GetLong(rewards);
-            if (LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", true))
+            if (LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false))
                 race->GetPlanProgress(true);
         }
         Manager().EnableCommandsQueue(QueueType(), "R2");
@@ -65,7 +65,7 @@ void RaceService::OnCreated()
     Openers::FooterButtons.Add(this, MetaType::Race, {Template::Find("race/LobbyButton"), footerPosition});
     Openers::Decisions.Add(this, MESBase::DECISION_OPEN_RACE, [](const auto&) { OpenRace(true); });
     Openers::Actions.Add(this, IMSController::ACTION_OPEN_RACE_POPUP,
-                         [](const auto&, int) { OpenRace(true); });
+                         [](const auto&, int) { OpenRace(false); });
     TableMarks::Add(this, MetaType::Race, MarkOf);
     MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {
         if (const auto race = RummyRaceController::Instance(); race && round.isFirstRound)

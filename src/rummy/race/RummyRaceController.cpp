@@ -48,7 +48,7 @@ void RummyRaceController::SetJoinAfterGame(bool joins)
 void RummyRaceController::OnPlanUpdated()
 {
     if (isAssignedToRace() &&
-        LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnGetActivePlan", true))
+        LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnGetActivePlan", false))
         GetPlanProgress(true);
 }
 

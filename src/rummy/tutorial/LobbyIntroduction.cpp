@@ -1,6 +1,7 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
@@ -9,7 +10,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyIntroduction, m_feature, m_tail, OpenFeature)
+REGISTER_COMPONENT(LobbyIntroduction, m_feature, m_bannerLocation, m_tail, OpenFeature)
 
 namespace {
 constexpr float gap = 20;  // to the target
@@ -43,6 +44,9 @@ Ref<SceneObject> LobbyIntroduction::Target() const
 void LobbyIntroduction::OpenFeature()
 {
     Leave();
+    const auto marketing = IMSController::Instance();
+    if (const auto banner = marketing->GetFirstIZoneByLocationIfExists(m_bannerLocation))
+        return marketing->ExecuteAction(banner, 0);
     const auto target = Target();
     if (const auto button = target ? target->GetBelow<ui::Button>() : nullptr)
         button->Click();

@@ -6,7 +6,7 @@
 namespace rummy {
 
 // The tip that introduces a feature. It stands beside the feature's button, and a click on it presses that
-// button. The back key only closes it.
+// button, unless a campaign has something for the player first. The back key only closes it.
 class LobbyIntroduction final : public Tip {
     COMPONENT(LobbyIntroduction)
 
@@ -24,6 +24,7 @@ private:
     Ref<SceneObject> Target() const;
 
     MetaType m_feature = MetaType::None;
+    std::string m_bannerLocation; // A banner there acts in place of the button.
     Ref<SceneObject> m_tail;
     Ref<SceneObject> m_target;
 };

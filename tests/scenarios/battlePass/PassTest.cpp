@@ -78,7 +78,7 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     game.Run(2);
     EXPECT_GT(Account().coins + Account().gems, before);
     Save("again");
-    game.Click("Heads/Paid/Activate");
+    game.Click("Vault/Hint");
     game.Wait("BattlePassCompletedPopup");
     Save("completed-offer");
     game.Click("BattlePassCompletedPopup/Buy");
@@ -166,7 +166,7 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Skip(season - 12 * hour);
     game.WaitGone("BattlePassPopupView");
     game.Click("MessagePopup/OK"); // The player was away for weeks.
-    game.Wait("PassEndedPopup");
+    game.Wait("PassEndedPopup/Logo");
     Save("season-end");
     game.Click("PassEndedPopup");
     game.Run(2);
@@ -239,6 +239,20 @@ TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
     game.Wait("BattlePassPopupView");
     game.Run(3);
     Save("next-step");
+}
+
+TEST_F(Pass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
+{
+    Start(300);
+    for (const int crowns : {300, 0}) {
+        SetCrowns(crowns);
+        Open();
+        EXPECT_EQ(game.CanClick("Step1/Free/Collect"), crowns == 0);
+        game.Click("BattlePassPopupView/CloseButton");
+        game.Run(1);
+        cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
+        game.Run(1);
+    }
 }
 
 TEST_F(Pass, TheGuideWaitsForAnOpeningThatSucceeds)

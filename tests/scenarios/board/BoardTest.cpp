@@ -2,6 +2,7 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/popups/PopupManager.h"
 #include "features/monopoly/views/MonopolyChestView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
@@ -307,6 +308,32 @@ TEST_F(Board, AFullBarOpensTheSweetMachineOnce)
     WaitForTurnEnd();
     EXPECT_EQ(Shown().goBalance, 24);
     ExpectStateOfServer();
+}
+
+TEST_F(Board, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("points", 20); });
+    server.Inject({.where = "/services/monopoly/goCompleted",
+                   .delay = 2s,
+                   .reply = R"({"goCompleted":{"sts":"S","rty":1,"gJt":[{"gTe":"MR","quy":2}]}})"});
+    game.Click("GoBar");
+    game.Click("Chest/Handle");
+    common::PopupManager::Instance()->RemoveAllPopups();
+    game.Run(4);
+    EXPECT_EQ(Shown().diceAmount, 12);
+}
+
+TEST_F(Board, AsksAgainForTheTablesThatBringRolls)
+{
+    game.IgnoreErrors("Monopoly Server");
+    game.IgnoreErrors("HTTP status 500");
+    server.Inject({.where = "/services/monopoly/getInGameConfigurations", .status = 500});
+    Start();
+    EXPECT_FALSE(game.IsVisible("Badges/Monopoly"));
+    Controller().RequestPlan();
+    game.Wait("Badges/Monopoly");
 }
 
 TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)

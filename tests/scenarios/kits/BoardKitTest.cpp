@@ -1,8 +1,36 @@
 // The board kit, played in its own scene. No server takes part.
 #include "support/Scenario.h"
 
+#include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/views/world/FeatureWorld.h"
-#include "kits/board/BoardKitGame.h"
+#include "kits/board/BoardKitViews.h"
+
+// A board whose goods decide how long it is.
+class FairBoard final : public kits::BaseBoardView {
+    COMPONENT(FairBoard)
+
+public:
+    int length = 3;
+
+protected:
+    std::vector<engine::Ref<kits::BaseTileView>> GenerateBoard() override
+    {
+        std::vector<engine::Ref<kits::BaseTileView>> tiles;
+        for (int i = 0; i < length; ++i) {
+            const auto tile = engine::Template::Find("boardKit/Tile")->Make<kits::BoardKitTile>(Object());
+            tile->SetGoods(goods);
+            tile->Init(i);
+            tiles.push_back(tile);
+        }
+        return tiles;
+    }
+    bool BoardRequiresRegenerationOnBoardChange() const override { return true; }
+
+private:
+    const kits::TollgroveGoodsList goods = features::TollgroveGoodsJsonParser::ParseGoodsList(
+        engine::data::Json::Parse(R"([{"gTe": "C", "quy": 5}])"));
+};
+REGISTER_COMPONENT(FairBoard)
 
 namespace {
 
@@ -113,6 +141,18 @@ TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
     game.Click("RollButton/Face");
     game.Run(1.2); // longer than the count to ten takes
     EXPECT_EQ(game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+}
+
+TEST_F(KitsBoard, CanGrow)
+{
+    Start();
+    const auto board = engine::SceneObject::Make("Fair", Game().board->Object())->Add<FairBoard>();
+    board->Initialize();
+    board->length = 5;
+    board->OnBoardChange();
+    EXPECT_EQ(board->tilesAmount(), 5);
+    game.Run(0.1);
+    EXPECT_EQ(board->Object()->ChildCount(), 5) << "the old tiles are gone";
 }
 
 TEST_F(KitsBoard, ShowsWhatTheWalkerWins)

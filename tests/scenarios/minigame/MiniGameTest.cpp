@@ -129,6 +129,20 @@ TEST_F(MiniGame, IsIntroducedOnce)
     EXPECT_FALSE(game.IsVisible("MiniGameLobbyFTUE"));
 }
 
+TEST_F(MiniGame, ACampaignMayGreetTheNewcomerFirst)
+{
+    server.AddCampaign("first-climb", Json::Parse(R"({"feature": "minigame", "zones": {"first-climb": {
+        "lon": "EB1", "uses": 1, "acn": {"id": 18, "vas": [{"vae": "first-climb"}]},
+        "dCt": {"cot": [{"gLt": [{"gTe": "G", "id": 0, "quy": 9}]}]}}}})"));
+    StartInLobby({.level = 14, .gems = 100, .seesIntroductions = true, .features = {"minigame"}});
+    game.Run(2);
+    TakeGift();
+    game.Click("MiniGameLobbyFTUE/Bubble");
+    game.WaitUntil([this] { return Account().gems == 109; }, "the gift");
+    Save("greeting");
+    game.Wait("MiniGameView");
+}
+
 TEST_F(MiniGame, ATicketPaysForAClimb)
 {
     Start(Tickets);
@@ -310,6 +324,13 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     game.Click("MiniGameInfoView/Next");
     Save("info-3");
     game.Click("MiniGameInfoView/CloseButton");
+
+    // An offer can lead to the explanation.
+    game.Key(Key::Back);
+    game.WaitGone("MiniGameView");
+    rummy::RummyMiniGameController::Instance()->OpenMiniGameInfo();
+    game.Click("MiniGameInfoView/CloseButton");
+    game.Wait("Start/Climb");
 }
 
 TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)

@@ -2,6 +2,8 @@
 #include "scenarios/picker/PickerScenario.h"
 #include "support/GinPlayer.h"
 
+#include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 
@@ -38,6 +40,29 @@ TEST_F(Picker, IsIntroducedAndExplained)
     Save("lobby");
     Open();
     EXPECT_FALSE(game.IsVisible("Ftue"));
+}
+
+TEST_F(Picker, IsExplainedOverThePopupThatAsksForIt)
+{
+    Start();
+    common::PopupManager::Instance()->ShowMessagePopup("Have you seen the mine?",
+                                                       common::PopupManager::AddMode::ShowAndRemove);
+    game.Wait("MessagePopup");
+    const auto zone = std::make_shared<common::IMSInteractionZone>();
+    zone->action.id = common::IMSController::ACTION_OPEN_PICKER_INFO;
+    common::IMSController::Instance()->ExecuteAction(zone, 0);
+    game.Wait("PickerInfo");
+    game.Key(Key::Back);
+    game.Wait("MessagePopup");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+
+    common::IMSController::Instance()->ExecuteAction(zone, 0); // from a banner in the lobby
+    game.Wait("PickerInfo");
+    game.Key(Key::Back);
+    game.WaitGone("PickerInfo");
+    game.Run(1);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Picker, EachBoxGivesWhatItHolds)
@@ -225,6 +250,17 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     game.WaitGone("PickerLounge");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + 10'000; };
     game.WaitUntil(isPaid, "the prize that was left");
+}
+
+TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
+{
+    game.IgnoreErrors("Picker Server");
+    game.IgnoreErrors("HTTP status 500");
+    server.Inject({.where = "/services/picker/getInGameConfigurations", .status = 500});
+    Start();
+    EXPECT_FALSE(game.IsVisible("Badges/Picker"));
+    Mine().RequestPlan();
+    game.Wait("Badges/Picker");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)

@@ -5,6 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
 #include "foundation/TestTools.h"
 #include "rummy/match/GameController.h"
@@ -292,6 +293,31 @@ TEST_F(Race, ShowsItselfAtTheTable)
     BackToLobby();
     Win(smallTable);
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
+}
+
+TEST_F(Race, EndsBesideTheResults)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", 2);
+    ChangeRivals("times", engine::data::Json::Array());
+    Win(bigTable);
+    game.Wait("Results/Race/RaceBanner", 60);
+    ChangeRace("end", UnixTime() + 5);
+    RummyRaceController::Instance()->GetRacePlan();
+    game.Run(2);
+    ChangeRivals("balance", 4); // Until now the player was the first.
+    game.Wait("RaceBanner/Finished", 10);
+}
+
+TEST_F(Race, IsJoinedFromABanner)
+{
+    Start();
+    game.Wait("Buttons/Race/State/Join");
+    const auto zone = std::make_shared<common::IMSInteractionZone>();
+    zone->action.id = common::IMSController::ACTION_OPEN_RACE_POPUP;
+    common::IMSController::Instance()->ExecuteAction(zone, 0);
+    game.Wait("RacePopup/Searching");
 }
 
 TEST_F(Race, TellsOnceOfARequestThatFails)

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activa
                    OnCloseButtonPressed, OnActivateButtonPressed)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
-                   m_collectToEarnText, m_lock, UpdateVault)
+                   m_collectToEarnText, m_lock, UpdateVault, ButtonActivate)
 REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, turnFTUEoff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
 

@@ -31,6 +31,7 @@ class BattlePassFinalStageContainer final : public BattlePassPart {
 
 public:
     void UpdateVault(); // The new coins have fallen into the vault.
+    void ButtonActivate() { m_controller->Activate(); }
 
 private:
     void OnModelSet() override;

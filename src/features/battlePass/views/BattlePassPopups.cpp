@@ -6,8 +6,8 @@ namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassOfferPopup, m_buttonText, m_stepCountText, m_freeRewardContainer,
                    m_passRewardsContainer, m_lockedHolder, OnCloseButtonPressed, OnBuyButtonPressed)
-REGISTER_COMPONENT(PassEndedPopup, m_animator, m_passRewardsContainer, m_chest, m_coinsText, m_chestDrop,
-                   m_chestOpen, OnClick)
+REGISTER_COMPONENT(PassEndedPopup, m_animator, m_logoImage, m_passRewardsContainer, m_chest, m_coinsText,
+                   m_chestDrop, m_chestOpen, OnClick)
 
 // --- the offers
 
@@ -38,6 +38,12 @@ void PassEndedPopup::OnLoungeFinished()
     m_coinsText->Object()->SetActive(left.awardedVault > 0);
     m_coinsText->SetText("<sprite=coin> " + FormatUtilsExtension::FormatAmount(left.awardedVault));
     m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);
+}
+
+void PassEndedPopup::ShowLogo(const SpritePointer& logo)
+{
+    m_logoImage->SetSprite(logo);
+    m_logoImage->Object()->SetActive(true);
 }
 
 void PassEndedPopup::OnClick()

@@ -29,6 +29,7 @@ class PassEndedPopup final : public BaseLounge<BattlePassController> {
     COMPONENT(PassEndedPopup)
 
 public:
+    void ShowLogo(const SpritePointer& logo); // of the ended season
     void OnClick();
 
 protected:
@@ -36,6 +37,7 @@ protected:
 
 private:
     Ref<motion::Animator> m_animator;
+    Ref<ui::Image> m_logoImage;
     Ref<SceneObject> m_passRewardsContainer;
     Ref<SceneObject> m_chest;
     Ref<ui::LabelBase> m_coinsText;

@@ -29,4 +29,15 @@ std::string GetStatusString(int status)
     }
 }
 
+std::string GetErrorMessage(std::string_view feature, int number)
+{
+    constexpr const char* errors[] = {"'Plan Does Not Exist' error", "'Unknown Action' error",
+                                      "'Insufficient Entry Fee' error", "'Invalid Game Flow' error",
+                                      "'Internal Error'"};
+    if (number >= 1 && number <= int(std::size(errors)))
+        return Format("Tollgrove {0} Server returned {1}", feature, errors[number - 1]);
+    return Format("Tollgrove {0} Server returned error status {1} which is unfamiliar to the client.",
+                  feature, number);
+}
+
 }

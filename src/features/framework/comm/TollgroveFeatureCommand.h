@@ -19,6 +19,9 @@ private:
 // The text for the status of a feature's message.
 std::string GetStatusString(int status);
 
+// The text for the number with which a feature's own service refuses something.
+std::string GetErrorMessage(std::string_view feature, int number);
+
 // Handles a feature's message whose first parameter is a status, 0 for success. Other messages wait until it
 // has been handled.
 template <class Result>

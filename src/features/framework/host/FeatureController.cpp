@@ -1,6 +1,7 @@
 #include "features/framework/host/FeatureController.h"
 
 #include "engine/ui/Canvas.h"
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
@@ -219,14 +220,7 @@ std::string FeatureController::ErrorOf(const Response& response) const
 {
     if (!response.reply)
         return Format("Tollgrove {0} Server response is null.", m_name);
-    constexpr const char* errors[] = {"'Plan Does Not Exist' error", "'Unknown Action' error",
-                                      "'Insufficient Entry Fee' error", "'Invalid Game Flow' error",
-                                      "'Internal Error'"};
-    const int number = response.reply["eNr"].Int();
-    if (number >= 1 && number <= int(std::size(errors)))
-        return Format("Tollgrove {0} Server returned {1}", m_name, errors[number - 1]);
-    return Format("Tollgrove {0} Server returned error status {1} which is unfamiliar to the client.", m_name,
-                  number);
+    return GetErrorMessage(m_name, response.reply["eNr"].Int());
 }
 
 void FeatureController::ReportMissingView(const std::type_info& view) const

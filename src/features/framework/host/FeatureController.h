@@ -42,8 +42,8 @@ public:
 
     // Returns whether the screen has opened. A screen that is open or opening is not opened again.
     Task<bool> OpenPopup(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
-    // Opens the feature's explanation, on top of the feature's screen if that is open.
-    Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
+    // Opens the feature's explanation over whatever is open.
+    Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::ShowImmediatelyOverCurrent);
     bool IsOpen() const { return m_isOpen; }
     // Returns the host's popup with the feature's screen, also while it closes, and else null.
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }

@@ -83,12 +83,11 @@ void BaseAutoRollButtonView::OnPressEnd()
 
 void BaseAutoRollButtonView::TryRoll()
 {
-    const bool hasRolls = currentDiceAmount() > 0;
     if (m_isEnabled && CanRoll()) {
         SetFtueHand(false);
         OnRollInputSuccessfull(m_isAutoRoll);
     }
-    if (!hasRolls)
+    if (currentDiceAmount() < 1)
         TurnOffAutoRoll();
 }
 

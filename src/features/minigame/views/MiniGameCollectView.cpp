@@ -90,11 +90,13 @@ void MiniGameGameOverView::OnDisabled()
 
 void MiniGameGameOverView::OnPlayClick()
 {
+    StopSoundFuse();
     m_controller->SendRevive();
 }
 
 void MiniGameGameOverView::OnQuitClick()
 {
+    StopSoundFuse();
     m_controller->SendUserAction(UserAction::QUIT);
 }
 

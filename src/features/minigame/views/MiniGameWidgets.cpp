@@ -10,7 +10,7 @@ namespace features::minigame {
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
 REGISTER_COMPONENT(MiniGameGemsButton, m_text)
 REGISTER_COMPONENT(MiniGameCloseButton, CloseButtonPressed)
-REGISTER_COMPONENT(MiniGameLives, m_container, m_icons)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
 REGISTER_COMPONENT(MiniGameMessage, m_container, m_clipAttention, Close, CollectPrizes)

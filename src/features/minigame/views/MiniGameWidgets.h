@@ -45,12 +45,16 @@ private:
 class MiniGameLives final : public MiniGamePart {
     COMPONENT(MiniGameLives)
 
+public:
+    void PlayLivesLostSound() { PlayAudioClip(m_clipLifeLost); } // when a heart breaks
+
 private:
     void OnModelSet() override;
     void UpdateView();
 
     Ref<SceneObject> m_container;
     std::vector<Ref<motion::Animator>> m_icons;
+    engine::sound::ClipPointer m_clipLifeLost;
 };
 
 // What the last stage pays.

@@ -1,0 +1,236 @@
+#include "features/minigame/MiniGameSocketImpl.h"
+
+#include "engine/data/Collections.h"
+#include "features/framework/goods/GoodsParsers.h"
+#include "features/framework/util/TollgroveLogger.h"
+
+#include <array>
+
+namespace features::minigame {
+
+namespace {
+
+constexpr const char* getActivePlans = "NA";
+constexpr const char* getUserPlanProgress = "NB";
+constexpr const char* userPlay = "NC";
+constexpr const char* cheatCode = "X4";
+
+// --- enumerations, which the messages carry as an index
+
+constexpr std::array planTypes{PlanType::Collectibles, PlanType::Lobby, PlanType::Ticket};
+constexpr std::array userActions{UserAction::PAY_WITH_TICKETS, UserAction::PAY_WITH_GEMS,
+                                 UserAction::PLAY_NEXT_STAGE,  UserAction::REVIVE,
+                                 UserAction::COLLECT,          UserAction::QUIT};
+
+int AsSocketServerEnum(PlanType planType)
+{
+    const auto found = std::ranges::find(planTypes, planType);
+    if (found == planTypes.end())
+        throw Error(Format("No conversion for plan type {0} exists", int(planType)));
+    return int(found - planTypes.begin());
+}
+
+int AsSocketServerEnum(UserAction userAction)
+{
+    const auto found = std::ranges::find(userActions, userAction);
+    return found == userActions.end() ? -1 : int(found - userActions.begin());
+}
+
+PlanType AsPlanType(int number)
+{
+    if (!engine::data::ContainsIndex(planTypes, number))
+        throw Error(Format("Num value {0} has no supported conversion into MiniGame PlanType", number));
+    return planTypes[size_t(number)];
+}
+
+// A message without an action only lets the narrator speak.
+UserAction AsUserAction(int number)
+{
+    if (number == -1)
+        return UserAction::INVALID;
+    if (!engine::data::ContainsIndex(userActions, number))
+        throw Error(Format("Num value {0} has no supported conversion into a UserAction", number));
+    return userActions[size_t(number)];
+}
+
+// --- lists
+
+std::vector<int> ReadNumbers(const CompositeParam& fields, int index)
+{
+    return fields.IsFullComp(index) ? fields.GetComp(index).ToIntList() : std::vector<int>();
+}
+
+std::string GetPathFromComposite(const CompositeParam& cdnData, int index)
+{
+    if (!cdnData.IsFullComp(index))
+        throw Error(Format("Composite Params at index {0} are empty", index));
+    return cdnData.GetComp(index).GetString(0);
+}
+
+MiniGameCurrency AsMiniGameCurrency(const CompositeParam& currency)
+{
+    return {.balance = currency.GetLong(1), .entryFeeThreshold = currency.GetLong(2)};
+}
+
+MiniGameBoxes ReadBoxes(const CompositeParam& fields, int index)
+{
+    if (!fields.IsFullComp(index))
+        return {};
+    const CompositeParam& boxes = fields.GetComp(index);
+    return MiniGameBoxes::Of(TollgroveGoodsParamsParser::ParseGoodsAt(boxes, 0),
+                             TollgroveGoodsParamsParser::ParseMultipleGoodsLists(boxes.GetComp(1)));
+}
+
+std::vector<MiniGameAssistant> AsMiniGameAssistant(const CompositeParam& fields, int index)
+{
+    std::vector<MiniGameAssistant> sentences;
+    if (fields.IsFullComp(index))
+        for (int i = 0; i < std::ssize(fields.GetComp(index).Params); ++i) {
+            const CompositeParam& sentence = fields.GetComp(index, i);
+            sentences.push_back(
+                MiniGameAssistant::Of(sentence.GetString(0), sentence.GetString(1), sentence.GetString(2)));
+        }
+    return sentences;
+}
+
+// --- answers. Their first field is the status.
+
+MiniGamePlan ReadPlan(const MMessage& message)
+{
+    const CompositeParam& plan = message.GetComp(1);
+    const CompositeParam& cdnData = plan.GetComp(4);
+    return {.ActivePlan = plan.GetInt(1),
+            .Plan = AsPlanType(plan.GetInt(0)),
+            .assetBundlePath = GetPathFromComposite(cdnData, 1),
+            .lobbyIconPath = GetPathFromComposite(cdnData, 2),
+            .assistantTextPath = cdnData.GetString(0),
+            .StartDate = plan.GetLong(2),
+            .EndDate = plan.GetLong(3),
+            .MainCurrencyMaxCapacity = plan.GetLong(5)};
+}
+
+MiniGameProgress ReadProgress(const MMessage& message)
+{
+    MiniGameProgress progress;
+    static_cast<MiniGameBoxes&>(progress) = ReadBoxes(message, 12);
+    progress.State = message.GetString(3);
+    progress.SetStages(message.GetInt(4), message.GetInt(5), message.GetInt(6));
+    progress.SafeStages = ReadNumbers(message, 7);
+    progress.CooldownEndDate = message.GetLong(8);
+    progress.MainCurrency = AsMiniGameCurrency(message.GetComp(9));
+    progress.SecondaryItemCurrency = AsMiniGameCurrency(message.GetComp(10));
+    progress.SetRevives(ReadNumbers(message, 11));
+    progress.RevivesTotal = message.GetInt(17);
+    progress.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13);
+    progress.JackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14);
+    progress.Assistant = AsMiniGameAssistant(message, 15);
+    return progress;
+}
+
+MiniGameActionModel ReadAction(const MMessage& message)
+{
+    MiniGameActionModel action;
+    static_cast<MiniGameBoxes&>(action) = ReadBoxes(message, 9);
+    action.ActionType = AsUserAction(message.GetInt(3));
+    action.State = message.GetString(4);
+    action.RevivesLeft = message.GetInt(5);
+    action.MainCurrency = message.GetLong(6);
+    action.SecondaryItemCurrency = message.GetLong(7);
+    action.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8);
+    action.Assistant = AsMiniGameAssistant(message, 10);
+    return action;
+}
+
+}
+
+// --- requests
+
+// The host keeps it, perhaps longer than the mini game exists.
+class MiniGameSocketImpl::AnswerCommand final : public Command {
+public:
+    AnswerCommand(const Ref<MiniGameSocketImpl>& socket, std::string code)
+        : m_socket(socket), m_code(std::move(code))
+    {
+    }
+    std::string Code() const override { return m_code; }
+    QueueTypes QueueType() const override { return QueueTypes::Other; }
+    void Execute(const MMessage& message) override
+    {
+        if (m_socket)
+            m_socket->OnCommandReceived(message);
+    }
+
+private:
+    Ref<MiniGameSocketImpl> m_socket;
+    std::string m_code;
+};
+
+MiniGameSocketImpl::MiniGameSocketImpl(const Ref<ICommsGameAdapter>& comms) : m_comms(comms)
+{
+    for (const char* code : {getActivePlans, getUserPlanProgress, userPlay, cheatCode})
+        m_comms->RegisterCommand(std::make_shared<AnswerCommand>(this, code));
+}
+
+Task<MiniGameSocketImpl::Answer> MiniGameSocketImpl::Request(MMessage message)
+{
+    const std::string code = message.Code;
+    const Completion<Answer> arrival;
+    if (!AwaitingCommandResponse.emplace(code, arrival).second)
+        throw Error(Format("MinigameSocketImpl Error - Trying to invoke command {0} when response for this "
+                           "very command has not been received yet.",
+                           code));
+    m_comms->SendMessage(message);
+    Answer answer;
+    try {
+        answer = co_await arrival.Within(RequestTimeoutLength);
+    } catch (const engine::TimeoutError&) {
+        AwaitingCommandResponse.erase(code);
+        throw Error("Tollgrove MiniGame Server response is null.");
+    }
+    if (const int status = answer.message.GetInt(0))
+        throw Error(GetErrorMessage("MiniGame", status));
+    co_return answer;
+}
+
+void MiniGameSocketImpl::OnCommandReceived(const MMessage& message)
+{
+    const auto request = AwaitingCommandResponse.extract(message.Code);
+    if (request)
+        request.mapped().Set(Answer{message, std::make_shared<CommandQueueLock>(m_comms, QueueTypes::Other)});
+    else // It comes too late: the mini game has asked for the progress since.
+        TollgroveLogger::ErrorFormat("MinigameSocketImpl Error - Handle command {0} when response for this "
+                                     "very command has already been handled.",
+                                     message.Code);
+}
+
+Task<MiniGamePlan> MiniGameSocketImpl::GetActivePlans()
+{
+    const MMessage request(getActivePlans);
+    const Answer answer = co_await Request(request);
+    co_return ReadPlan(answer.message);
+}
+
+Task<MiniGameProgress> MiniGameSocketImpl::GetUserPlanProgress(PlanType planType)
+{
+    const MMessage request(getUserPlanProgress, {AsSocketServerEnum(planType)});
+    const Answer answer = co_await Request(request);
+    co_return ReadProgress(answer.message);
+}
+
+Task<MiniGameActionModel> MiniGameSocketImpl::UserPlay(PlanType planType, UserAction userAction)
+{
+    const MMessage request(userPlay, {AsSocketServerEnum(planType), AsSocketServerEnum(userAction)});
+    const Answer answer = co_await Request(request);
+    co_return ReadAction(answer.message);
+}
+
+Task<bool> MiniGameSocketImpl::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
+{
+    MMessage request(cheatCode, {int(cheat), AsSocketServerEnum(planType)});
+    if (cheat != MiniGameCheat::PURGE_USER_PLAN)
+        request.AddParam(amount);
+    co_await Request(request);
+    co_return true;
+}
+
+}
