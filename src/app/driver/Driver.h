@@ -102,8 +102,8 @@ public:
     // Shows one view alone (ViewStage) and returns its root, or null if it has closed itself.
     ObjectRef OpenView(const std::string& name);
     server::LocalServer& Server();
-    // Ends the server and starts it again with its saved accounts. The game must be stopped meanwhile, because
-    // it learns the server's new address at its start.
+    // Ends the server and starts it again with its saved accounts. The game must be stopped meanwhile,
+    // because it learns the server's new address at its start.
     void RestartServer();
     const std::vector<std::string>& OpenedAddresses() const; // no browser is started
 
