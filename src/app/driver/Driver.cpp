@@ -39,17 +39,9 @@ constexpr double doubleClickTime = 0.35;
 // The local server on the driver's thread and clock.
 class SteppedServer final : public Lockstep::Server {
 public:
-    SteppedServer(uint64_t seed, std::string accounts) : m_seed(seed), m_accounts(std::move(accounts))
+    explicit SteppedServer(uint64_t seed)
+        : server({.clock = server::Clock::Manual(startTime), .seed = seed, .ownThread = false})
     {
-        Start();
-    }
-
-    void Restart()
-    {
-        server.reset();
-        ++m_seed; // nothing that players have seen may follow from it
-        Start();
-        server->Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6)));
     }
 
     void Advance(double seconds)
@@ -57,34 +49,24 @@ public:
         // The sum is rounded, not each step, so that the two clocks never drift apart.
         const int64_t before = std::llround(m_elapsed * 1e6);
         m_elapsed += seconds;
-        server->Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6) - before));
+        server.Advance(std::chrono::microseconds(std::llround(m_elapsed * 1e6) - before));
     }
     double Elapsed() const { return m_elapsed; }
     int64_t UnixMilliseconds() const { return startTime * 1000 + std::llround(m_elapsed * 1e3); }
 
-    bool Serve() override { return server->Serve(); }
-    int HeldRequests() const override { return server->Traffic().heldRequests; }
+    bool Serve() override { return server.Serve(); }
+    int HeldRequests() const override { return server.Traffic().heldRequests; }
     std::optional<Connection> ConnectionFrom(int clientPort) const override
     {
-        for (const auto& socket : server->Traffic().sockets)
+        for (const auto& socket : server.Traffic().sockets)
             if (socket.peerPort == clientPort)
                 return Connection{socket.framesReceived, socket.framesSent};
         return std::nullopt;
     }
 
-    std::optional<server::LocalServer> server; // a new one has the same address in memory
+    server::LocalServer server;
 
 private:
-    void Start()
-    {
-        server.emplace(server::LocalServer::Options{.accounts = m_accounts,
-                                                    .clock = server::Clock::Manual(startTime),
-                                                    .seed = m_seed,
-                                                    .ownThread = false});
-    }
-
-    uint64_t m_seed;
-    std::string m_accounts; // the file, or empty
     double m_elapsed = 0;
 };
 
@@ -177,12 +159,7 @@ Reach ReachForOne(const std::string& path, ObjectRef& target)
 }
 
 struct Driver::Parts {
-    explicit Parts(Options chosen)
-        : options(std::move(chosen)),
-          network(options.seed, options.savesAccounts ? installation.AccountsFile() : ""),
-          lockstep(network)
-    {
-    }
+    explicit Parts(Options chosen) : options(std::move(chosen)), network(options.seed), lockstep(network) {}
 
     Options options;
     ConsoleWatch console;
@@ -212,7 +189,10 @@ void Driver::Start(Setup setup)
         throw DriverFailure("Start: the game was started before; use Restart");
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
-    RunFeaturesAndCampaigns();
+    if (!setup.features.empty())
+        Server().RunFeatures(setup.features);
+    if (!setup.campaigns.empty())
+        Server().RunCampaigns(setup.campaigns);
     if (!setup.isNew) {
         Server().CreateAccount(deviceId, {.level = setup.level,
                                           .coins = setup.coins,
@@ -228,15 +208,6 @@ void Driver::Start(Setup setup)
         history.Save();
     }
     Launch();
-}
-
-void Driver::RunFeaturesAndCampaigns()
-{
-    const Setup& setup = m_parts->setup;
-    if (!setup.features.empty())
-        Server().RunFeatures(setup.features);
-    if (!setup.campaigns.empty())
-        Server().RunCampaigns(setup.campaigns);
 }
 
 void Driver::Launch()
@@ -337,15 +308,7 @@ ObjectRef Driver::OpenView(const std::string& name)
 
 server::LocalServer& Driver::Server()
 {
-    return *m_parts->network.server;
-}
-
-void Driver::RestartServer()
-{
-    if (m_parts->game || !m_parts->options.savesAccounts)
-        throw DriverFailure("RestartServer: the game runs, or the accounts are not saved");
-    m_parts->network.Restart();
-    RunFeaturesAndCampaigns();
+    return m_parts->network.server;
 }
 
 const std::vector<std::string>& Driver::OpenedAddresses() const

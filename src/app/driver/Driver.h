@@ -77,7 +77,6 @@ public:
         int height = 900;
         std::string screenshots = "."; // the folder that receives them
         std::string artCache{};        // a folder that keeps rasterised art from run to run
-        bool savesAccounts = false;    // the server does, as RestartServer needs it
     };
     enum class Exit {
         Quit, // as the window's close button does
@@ -102,9 +101,6 @@ public:
     // Shows one view alone (ViewStage) and returns its root, or null if it has closed itself.
     ObjectRef OpenView(const std::string& name);
     server::LocalServer& Server();
-    // Ends the server and starts it again with its saved accounts. The game must be stopped meanwhile,
-    // because it learns the server's new address at its start.
-    void RestartServer();
     const std::vector<std::string>& OpenedAddresses() const; // no browser is started
 
     // --- time
@@ -158,7 +154,6 @@ private:
     using Attempt = std::function<std::string()>;
 
     void Launch();
-    void RunFeaturesAndCampaigns();
     void Step();
     void Notify(engine::render::WindowEvent::Kind kind);
     void Await(const Path& path, const std::string& action, double limit, const Attempt& attempt);

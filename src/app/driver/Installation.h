@@ -19,7 +19,6 @@ public:
     Installation& operator=(const Installation&) = delete;
 
     std::string DataFolder() const { return m_root / "data"; }
-    std::string AccountsFile() const { return m_root / "accounts.json"; } // of the local server
     // Writes the shipped configuration with these addresses and remote settings, and returns its path.
     std::string Configure(const engine::data::Json& addresses,
                           const std::map<std::string, engine::data::Json>& settings) const;

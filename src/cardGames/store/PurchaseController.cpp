@@ -52,6 +52,7 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
         Json::Object({{"ePId", product.definition.id},
                       {"tId", product.transactionId},
                       {"rct", product.receipt},
+                      {"uId", product.account},
                       {"pId", packageId},
                       {"ver", storeVersion},
                       {"mDa", tracking.imsMetaData},
@@ -294,7 +295,7 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
 void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
 {
     const auto onAnswer = [this, product, recovery](std::optional<PurchaseResult> result) {
-        if (!result)
+        if (!result || IsOfAnotherPlayer(product))
             return OnNotCredited(product, recovery);
         Confirm(product);
         UpdatePurchaser(result->cashier);

@@ -3,7 +3,6 @@
 #include "common/base/Log.h"
 #include "common/comm/ServerNotices.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/StateController.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
@@ -27,13 +26,6 @@ constexpr const char* networkErrorText =
     "We have encountered a network error.\n"
     "We’ll keep trying, but please check your internet connection as well.";
 
-// Returns an empty text before the first login.
-std::string CurrentPlayer()
-{
-    const auto state = StateController::Instance();
-    return state ? state->OfPlayer("") : "";
-}
-
 }
 
 std::string RestClient::APIServerUrl() const
@@ -54,7 +46,7 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 
 void RestClient::SendRequest(RequestSignature request)
 {
-    Send(std::make_shared<Request>(Request{std::move(request), CurrentPlayer()}));
+    Send(std::make_shared<Request>(Request{std::move(request)}));
 }
 
 void RestClient::Send(const RequestPointer& request)
@@ -91,9 +83,6 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
-    // What it brings is not the new player's, and another attempt would act for that player.
-    if (!request->player.empty() && request->player != CurrentPlayer())
-        return Response{.end = RequestEnd::Unreachable, .isReported = true};
     if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
         ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
         return Response{.end = RequestEnd::TakenOver, .isReported = true};

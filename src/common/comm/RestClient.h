@@ -40,7 +40,6 @@ public:
 
 private:
     struct Request : RequestSignature {
-        std::string player; // who had signed in when it was sent, or empty
         int attempts = 0;
         bool mayHaveArrived = false; // an attempt has ended without any answer
     };

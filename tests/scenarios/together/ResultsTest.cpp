@@ -187,6 +187,10 @@ protected:
         WinMatch(GetParam().table);
         leaveResults();
         patient.ReachLobby();
+        if (losesAnswers) { // The features ask only once, and then again at the next login.
+            game.Restart();
+            patient.ReachLobby();
+        }
         ExpectTheServersBalances(game);
         Possessions gained = Owned();
         for (const auto& [kind, quantity] : before)
