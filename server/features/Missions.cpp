@@ -278,6 +278,7 @@ private:
         }
         return Json::Object({{"mId", isDaily ? season.id : idsPerKind * kind.data["type"].Int() + season.id},
                              {"mTe", kind.data["type"]},
+                             {"mAs", kind.data["asset"].Text()},
                              {"mSs", inProgress},
                              {"gLt", PrizeOf(season.plan, bet)},
                              {"chs", challenges},

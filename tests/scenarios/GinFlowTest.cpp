@@ -214,7 +214,9 @@ TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
     player.Join(321, playerStarts);
     player.WaitForTurn();
     game.Click("Header/Stars");
-    game.Wait("StarsTooltip");
+    game.Wait("StarsTooltip/PointGap/Winner", "*You*");
+    game.Run(0.5);
+    game.Screenshot("stars");
     player.Tap(player.StockPoint());
     game.WaitGone("StarsTooltip", 1);
 }

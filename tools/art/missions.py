@@ -1,7 +1,7 @@
 """The inn's notice board with the notes of the daily missions, and a small drawing for each kind of task."""
 from props import card_fan, darker, lighter, playing_card, stack
 from shapes import *
-from svg import save
+from svg import document, save
 
 PAPER, INK, CORK, OAK, WALNUT = "#FBF1DA", "#4A2E1C", "#C59A63", "#8A5C36", "#4A2E1C"
 ROWAN, MOSS, TARN, BRASS = "#B5443A", "#5E7F3C", "#2F7389", "#DFAF55"
@@ -71,6 +71,25 @@ def stamp():
     )
 
 
+def stamp_place():
+    """Where the postmark of a purchase belongs."""
+    save(
+        "missions/stamp-place",
+        (120, 120),
+        circle(60, 60, 54, stroke="#A98B63", stroke_width=4, stroke_dasharray="11 8")
+        + place(stroke("M-24-10H24L19 28H-19ZM-11-10C-11-30 11-30 11-10", "#D8C5A3", 4), 60, 56),
+        margin=2,
+    )
+
+
+def shopping_bag():
+    return (
+        path("M-30-12H30L24 34H-24Z", ROWAN)
+        + stroke("M-14-12C-14-38 14-38 14-12", "#7E2A25", 5)
+        + star(0, 12, 14, "#FFF6E0")
+    )
+
+
 def tasks():
     """What a task asks for, 96 units across."""
     cup = path("M-26-34H26C26 2 14 16 0 18C-14 16-26 2-26-34Z", BRASS) + stroke(
@@ -100,9 +119,7 @@ def tasks():
         "points": circle(0, 0, 36, TARN)
         + circle(0, 0, 30, stroke="#FFF6E0", stroke_width=3)
         + star(0, 0, 22, "#FFF6E0"),
-        "buy": path("M-30-12H30L24 34H-24Z", ROWAN)
-        + stroke("M-14-12C-14-38 14-38 14-12", "#7E2A25", 5)
-        + star(0, 12, 14, "#FFF6E0"),
+        "buy": shopping_bag(),
     }
     for name, drawing in drawings.items():
         save(f"missions/task-{name}", (96, 96), drawing, corner=(-48, -48), margin=4)
@@ -144,5 +161,10 @@ def draw():
     note("note-super", "#F8DFA2")
     pins()
     stamp()
+    stamp_place()
     tasks()
     basket()
+
+
+def content_files():
+    return {"Missions/errands.bundle/mark.svg": document((68, 64), place(shopping_bag(), 34, 35, 0.84), scale=2)}

@@ -51,6 +51,13 @@ void Challenge::CopyStaticData(const Challenge& org_challenge)
     m_super = org_challenge.m_super;
 }
 
+int32_t Mission::NumFinishedChallenges() const
+{
+    return int32_t(std::ranges::count_if(m_challenges, [](const auto& each) {
+        return each->m_status == ChallengeStatus::Completed || each->m_status == ChallengeStatus::Awarded;
+    }));
+}
+
 std::shared_ptr<Challenge> Mission::GetChallenge(int32_t index) const
 {
     return index >= 0 && index < GetNumChallenges() ? m_challenges[index] : nullptr;

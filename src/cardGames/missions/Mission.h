@@ -56,6 +56,7 @@ public:
     virtual ~Mission() = default;
 
     int32_t GetNumChallenges() const { return int32_t(m_challenges.size()); }
+    int32_t NumFinishedChallenges() const; // completed or awarded
     // Null past the end.
     std::shared_ptr<Challenge> GetChallenge(int32_t index) const;
     std::shared_ptr<Challenge> GetActiveChallenge() const { return GetChallenge(m_active_challenge_index); }
@@ -71,15 +72,15 @@ public:
     static bool IsAdHocMission(MissionTypes missionType);
 
     Event<> ModelChanged;         // the active challenge or the status was set
-    Event<> MissionStatusChanges; // raised by the code that advances the mission
+    Event<> MissionStatusChanges; // raised by the code that advances the mission or brings its image
 
     std::vector<std::shared_ptr<Challenge>> m_challenges;
     DateTime m_end_date; // local
     std::shared_ptr<IMSGoodsList> goodsList;
     std::string m_mission_id; // a number; empty if the client created the mission
     MissionTypes m_missionType{};
-    std::string asset; // the bundle of its background
-    std::shared_ptr<engine::render::Sprite> assetSprite;
+    std::string asset;         // the bundle with its own image; most have none
+    SpritePointer assetSprite; // once it has been downloaded
 
 private:
     int32_t m_active_challenge_index = 0;

@@ -11,8 +11,10 @@
 #include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 
 namespace cardGames {
@@ -129,6 +131,8 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
         Log(Format("Get Challenges success: {0}", success));
         if (success)
             TakeMissions(*missions);
+        else
+            Log("Requesting new missions failed");
         if (!silent)
             PopupManager::Instance()->ShowWaitingIndication(false, 0);
         done(success);
@@ -143,6 +147,7 @@ void MissionController::TakeMissions(const Missions& missions)
     for (const auto& mission : missions.missions) {
         models->SetMission(mission);
         NewMissionArrived(mission);
+        LoadArt(*mission);
     }
     if (std::ranges::any_of(missions.missions, [](const auto& mission) {
             return !Mission::IsAdHocMission(mission->m_missionType);
@@ -168,6 +173,31 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
                                                                       : m_daily_mission_expire_routine;
     expiry.Stop();
     expiry = CountToMissionExpire(mission);
+}
+
+void MissionController::LoadArt(Mission& mission)
+{
+    if (mission.asset.empty())
+        return;
+    mission.assetSprite = engine::data::GetOrDefault(m_art, mission.asset);
+    if (mission.assetSprite)
+        return;
+    const auto loaded = [this, asset = mission.asset](const engine::content::BundlePointer& bundle,
+                                                      const std::string& error) {
+        const auto images = bundle ? bundle->Sprites() : std::vector<SpritePointer>();
+        if (images.empty())
+            return LogWarning("The image of a mission can't be used: " + error);
+        m_art[asset] = images.front();
+        for (const auto& each : ModelManager::Instance()->m_missions) {
+            if (each->asset != asset)
+                continue;
+            each->assetSprite = images.front();
+            each->MissionStatusChanges.Raise();
+        }
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->LoadAssetBundle(assets->CdnBase(), mission.asset, engine::content::BundleVersion("-1"), this,
+                            loaded);
 }
 
 Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission)

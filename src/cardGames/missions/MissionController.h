@@ -68,12 +68,14 @@ private:
     void RequestNewChallenges(const Done& done, bool silent);
     void TakeMissions(const Missions& missions);
     void NewMissionArrived(const std::shared_ptr<Mission>& mission);
+    void LoadArt(Mission& mission);
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
     void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
 
     std::shared_ptr<Challenge> m_curr_challenge_post_update;
     int64_t m_next_daily_mission_date = -1;
     std::vector<ClaimMissionData> m_to_claim_missions;
+    std::map<std::string, SpritePointer> m_art; // by the assets of the missions
     Routine m_daily_mission_expire_routine;
     Routine m_adhoc_mission_expire_routine;
 };

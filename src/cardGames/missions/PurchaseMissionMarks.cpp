@@ -7,20 +7,27 @@ namespace cardGames {
 
 namespace {
 
-bool IsPurchaseMissionLive()
+// Returns null if there is none, or if it has ended.
+std::shared_ptr<Mission> LivePurchaseMission()
 {
     const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly);
-    return mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
-           mission->Status() != MissionStatus::Awarded;
+    const bool isLive = mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
+                        mission->Status() != MissionStatus::Awarded;
+    return isLive ? mission : nullptr;
 }
 
 }
 
 void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods)
 {
-    for (const auto& indicator : bcIndicators)
-        if (indicator)
-            indicator->SetActive(isBCGoods && IsPurchaseMissionLive());
+    const auto mission = isBCGoods ? LivePurchaseMission() : nullptr;
+    for (const auto& indicator : bcIndicators) {
+        if (!indicator)
+            continue;
+        indicator->SetActive(mission != nullptr);
+        if (const auto image = indicator->GetBelow<ui::Image>(true); image && mission && mission->assetSprite)
+            image->SetSprite(mission->assetSprite);
+    }
 }
 
 void IMSPopup::FollowPurchaseMission(std::function<void()> update)

@@ -243,6 +243,7 @@ void PiggyController::OnPurchaseCompleted(const std::string& product, const Good
     if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
         return;
     m_purchase.reset();
+    Log("piggy purchase success | " + package);
     m_endOfState.Stop();
     if (Bank())
         Bank()->OverrideToCooldownStateWhileRefreshing();
@@ -256,6 +257,7 @@ void PiggyController::OnPurchaseCanceled(const std::string& package)
     if (m_purchase != package)
         return;
     m_purchase.reset();
+    LogWarning("piggy purchase canceled | " + package);
     PurchaseCancelled.Raise();
 }
 

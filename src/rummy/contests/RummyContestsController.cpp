@@ -5,7 +5,9 @@
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/contests/ContestHatView.h"
 #include "rummy/contests/ContestOffers.h"
+#include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/models/RummyTableFilterData.h"
@@ -27,6 +29,9 @@ void RummyContestsController::OnCreated()
         return std::nullopt;
     });
     Models().m_contestList->OnContestDataChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+    OfferedTableMarks::ContestHatPlaced.Add(this, [](const auto& place, const auto& table) {
+        Template::Make<ContestHatView>("contests/Hat", place)->SetTable(table);
+    });
     Openers::Templates.Add(this, IMSController::IMS_BEST_PRIZE_CONTEST_TEMPLATE,
                            [](const auto& zone, PopupManager::AddMode mode) {
                                PopupManager::Instance()->Show<IMSBestPrizeContestPopup>(mode, {}, zone);

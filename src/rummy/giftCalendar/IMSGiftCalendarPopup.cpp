@@ -94,13 +94,14 @@ void IMSGiftCalendarPopup::InstantiatePrefab()
 void IMSGiftCalendarPopup::Reload()
 {
     const Plan plan = LoadDataModel(m_giftCalendarModel->FeaturePlanId);
-    if (!plan) {
+    const ZonePointer zone = plan ? IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId) : nullptr;
+    if (!zone) {
         LogWarning("No Gift Calendar data was found");
         HideWhenInFront();
         return;
     }
     m_giftCalendarModel = plan;
-    m_iZone = IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId);
+    m_iZone = zone;
     if (m_giftView)
         m_giftView->UpdateView(plan);
 }
@@ -160,6 +161,11 @@ void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)
 
 GoodsPointer IMSGiftCalendarPopup::GetGoodsForStage(int index) const
 {
+    // The plan of a calendar that was bought may leave its gifts to the zone that hands them out.
+    const auto& days = m_iZone->dynamicContent.content;
+    if (IsPurchased(*m_giftCalendarModel) && size_t(index) < days.size() &&
+        days[size_t(index)]["gLt"].Count() > 0)
+        return ModelParser::ParseGoodsList(days[size_t(index)]["gLt"]);
     return std::make_shared<IMSGoodsList>(
         GetImsGoodsFromTollgrove(DaysOf(*m_giftCalendarModel)[size_t(index)]->StageGoodsList));
 }

@@ -62,6 +62,9 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
     }
     marks->AddToIconRows(MetaType::Race);
     marks->PlaceBoosterTimer();
+    const Nodes hats = FindDeepChildren(content, "Contest_Hat");
+    for (size_t i = 0; i < std::min(hats.size(), marks->m_tables.size()); ++i)
+        ContestHatPlaced.Raise(Emptied(hats[i]), marks->m_tables[i]);
 
     TableMarks::Changed.Add(marks.Get(), &OfferedTableMarks::Update);
     marks->Update();

@@ -21,6 +21,8 @@ public:
 
     // Carries the content's "BoosterTimerPlaceholder", for the albums to put their timer into.
     static inline Event<const Ref<SceneObject>&> BoosterTimerPlaced;
+    // Carries each "Contest_Hat" of the content with its table, for the contests to put their hat into.
+    static inline Event<const Ref<SceneObject>&, const std::shared_ptr<RummySitAndGoMatch>&> ContestHatPlaced;
 
 private:
     struct Mark {

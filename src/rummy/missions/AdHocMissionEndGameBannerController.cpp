@@ -71,7 +71,14 @@ Routine AdHocMissionEndGameBannerController::Animate()
 {
     const auto missions = MissionController::Instance();
     co_await RealSeconds(0.1);
+    // A reply may have replaced the mission since the banner was made, and its popup may have shown a part.
+    const auto present = missions->GetAdHocMissionFromModelManager();
+    if (present && present->m_mission_id == m_mission->m_mission_id)
+        m_mission = present;
     const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);
+    if (MissionController::IsMissionFinished(lastViewed->Status()))
+        co_return ShowCompleted();
+    SetMissionView(*lastViewed);
     while (const auto seen = lastViewed->GetActiveChallenge()) {
         const auto live = m_mission->GetChallenge(lastViewed->Active_challenge_index());
         if (!live || live->m_progress < seen->m_progress) { // a streak has ended

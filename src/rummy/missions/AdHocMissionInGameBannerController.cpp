@@ -10,9 +10,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_timerContainer, m_timerText,
-                   m_currentChallengeContainer, m_challengeInfoText, m_progressBar, m_stagesProgressText,
-                   m_expiredContainer, OnButtonClicked)
+REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_bannerCustomGraphics, m_timerContainer,
+                   m_timerText, m_currentChallengeContainer, m_challengeInfoText, m_progressBar,
+                   m_stagesProgressText, m_expiredContainer, OnButtonClicked)
 
 namespace {
 
@@ -47,6 +47,8 @@ void AdHocMissionInGameBannerController::OnEnabled()
 void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
 {
     const Challenge& challenge = *mission.GetActiveChallenge();
+    if (mission.assetSprite)
+        m_bannerCustomGraphics->SetSprite(mission.assetSprite);
     m_stagesProgressText->SetText(Format("{0}/{1}", challenge.m_order, mission.GetNumChallenges()));
     m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
     m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());

@@ -24,6 +24,7 @@ private:
     void CloseBanner();
 
     Ref<PanelTooltip> m_tooltip;
+    Ref<ui::Image> m_bannerCustomGraphics; // shows the mission's own image, if it has one
     Ref<SceneObject> m_timerContainer;
     Ref<ui::LabelBase> m_timerText;
     Ref<SceneObject> m_currentChallengeContainer;

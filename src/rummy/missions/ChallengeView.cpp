@@ -9,8 +9,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_progressBar, m_coinsText, m_goodsHolder,
-                   AnimationEnded)
+REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_progressBar, m_isStamp, m_coinsText,
+                   m_goodsHolder, AnimationEnded)
 
 namespace {
 
@@ -56,6 +56,10 @@ void ChallengeView::PlayAnimation(const std::string& trigger, Callback<> done)
 
 void ChallengeView::PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done)
 {
+    if (m_isStamp) {
+        m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
+        return done();
+    }
     m_progressBar->Fill(from, challenge.m_progress, challenge.TotalProgress(), ChallengeProgress::eventSpeed,
                         std::move(done));
 }

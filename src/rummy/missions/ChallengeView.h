@@ -30,6 +30,7 @@ private:
     Ref<motion::Animator> m_challengeAnimator;
     Ref<ui::LabelBase> m_titleText;
     Ref<ChallengeProgress> m_progressBar;
+    bool m_isStamp = false; // has no bar that fills
     Ref<ui::LabelBase> m_coinsText;
     Ref<SceneObject> m_goodsHolder;
     Callback<> m_onAnimationEnd;

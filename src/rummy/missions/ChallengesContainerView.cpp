@@ -7,15 +7,16 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ChallengesContainerView, m_challenge, m_challengesContainer, m_missionPrizes, m_coinsText,
-                   m_goodsHolder)
+REGISTER_COMPONENT(ChallengesContainerView, m_challenge, m_stamp, m_challengesContainer, m_missionPrizes,
+                   m_coinsText, m_goodsHolder)
 
 void ChallengesContainerView::SetMissionView(const Mission& mission)
 {
     for (const auto& old : std::exchange(m_challenges, {}))
         old->Object()->Destroy();
+    const auto& view = mission.m_missionType == MissionTypes::PurchaseOnly ? m_stamp : m_challenge;
     for (const auto& challenge : mission.m_challenges) {
-        m_challenges.push_back(m_challenge->Make<ChallengeView>(m_challengesContainer));
+        m_challenges.push_back(view->Make<ChallengeView>(m_challengesContainer));
         m_challenges.back()->SetupChallengeView(*challenge);
     }
     const bool hasPrize = mission.goodsList && !mission.goodsList->IsEmpty();

@@ -26,6 +26,7 @@ private:
     Routine Animate(std::shared_ptr<Mission> lastViewed, std::shared_ptr<Mission> mission);
 
     TemplatePointer m_challenge;
+    TemplatePointer m_stamp; // a challenge of a mission that asks only for purchases
     Ref<SceneObject> m_challengesContainer;
     Ref<motion::Animator> m_missionPrizes;
     Ref<ui::LabelBase> m_coinsText;

@@ -19,6 +19,7 @@ RummyMission::RummyMission(const Mission& mission, const AdHocMissionProgress& p
     : Mission(mission.m_end_date)
 {
     m_mission_id = mission.m_mission_id;
+    m_missionType = mission.m_missionType;
     goodsList = mission.goodsList;
     SetStatus(progress.MissionStatus);
     SetActive_challenge_index(progress.activeChallengeIndex);

@@ -138,8 +138,7 @@ void RummyMissionController::SetAdHocMissionTags() const
     const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
     if (!mission)
         return;
-    const auto done = std::ranges::count_if(
-        mission->m_challenges, [](const auto& each) { return IsChallengeFinished(each->m_status); });
+    const int done = mission->NumFinishedChallenges();
     OneSignalNotificator::Instance()->SendTags(
         {{"Ad_hoc_purchase_active", TagOf(mission->Status() == MissionStatus::InProgress)},
          {"Ad_hoc_purchase_left", std::to_string(mission->GetNumChallenges() - done)},

@@ -394,4 +394,24 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     game.Wait("Table/Header", 60);
 }
 
+TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
+{
+    StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
+    game.Stop();
+    game.Skip(5 * 3600); // the next contest also counts cheaper tables
+    game.Restart();
+    WaitForLobby();
+    SetPoints(1000);
+    game.Restart();
+    WaitForLobby();
+    game.Click("NextRoom");
+    game.Wait("GuestTables/Item_3/Hat/Title", "Contest #" + FirstContest());
+    EXPECT_EQ(game.Count("GuestTables/Hat"), 1) << "the other tables are too cheap";
+    game.Wait("Hat/Time", "02:*");
+    Save("hat");
+    game.Wait("Hat/Rank", "RANK: *", 10);
+    game.WaitGone("Hat/Time", 2);
+    Save("hat-rank");
+}
+
 }

@@ -294,6 +294,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     game.Click("Buttons/Challenge");
     game.Wait("Ramble/AdHocMissionPopup");
     game.Run(4);
+    EXPECT_EQ(game.Text("Ramble/Done/Count"), "1");
     game.Screenshot("progress");
 }
 
@@ -328,6 +329,7 @@ TEST_F(Missions, OfCustomersCountPurchases)
     game.Click("Errands/actionBtn");
     game.Wait("IMSCashierPopup");
     Save("store");
+    EXPECT_EQ(game.Find("CashierItem1/BCIndicator")->Get<engine::ui::Image>()->Sprite()->Name(), "mark");
     const int64_t before = Account().coins;
     game.Click("CashierItem1/Button");
     game.Click("TestStoreDialog/Buy");
@@ -339,6 +341,9 @@ TEST_F(Missions, OfCustomersCountPurchases)
     game.WaitGone("IMSCashierPopup");
     game.Click("Buttons/Challenge");
     game.Wait("Errands/AdHocMissionPopup");
+    game.Wait("Errands/Challenge/Stamp");
+    EXPECT_EQ(game.Count("Errands/Challenge/Place"), 2) << "purchases are stamped";
+    EXPECT_EQ(game.Text("Errands/Challenge[0]/Progress"), "1/1");
     game.Run(4);
     game.Screenshot("progress");
 }

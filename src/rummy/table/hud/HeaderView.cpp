@@ -3,6 +3,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/GameMenuView.h"
 
+#include "cardGames/endGame/StarsAwardingSummaryView.h"
 #include "common/base/FormatUtils.h"
 #include "common/services/LoggerController.h"
 
@@ -33,7 +34,7 @@ size_t StarsTier(const StarsDataContainer& stars)
 
 REGISTER_COMPONENT(HeaderView, m_targetTitle, m_targetText, m_betText, m_roundNumberText, m_howToPlayButton,
                    menuView, m_sendLogBtn, m_multiplierHeaderHolder, m_multiplierText, m_goldStar,
-                   m_starsTooltip, m_starsTooltipText, ShowHowToPlay, StarsButtonClicked, HideStarsTooltip,
+                   m_starsTooltip, m_starsSummary, ShowHowToPlay, StarsButtonClicked, HideStarsTooltip,
                    SendLog)
 
 void HeaderView::OnFirstFrame()
@@ -172,16 +173,11 @@ void HeaderView::StarsButtonClicked()
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     if (m_starsTooltip->IsActive() || stars.Multipliers.empty())
         return HideStarsTooltip();
-    const size_t tier = StarsTier(stars);
-    std::string text = stars.PointsGap == 0
-                           ? "The scores are level."
-                           : Format(stars.Is2ndPlace ? "You trail by <b>{0}</b>." : "You lead by <b>{0}</b>.",
-                                    stars.PointsGap);
-    text += tier + 1 < stars.Multipliers.size() ? Format("\nA gap of {0} makes it <b>x{1}</b>.",
-                                                         stars.Thresholds[tier], stars.Multipliers[tier + 1])
-                                                : "\nThis is the highest multiplier.";
-    m_starsTooltipText->SetText(text);
     m_starsTooltip->SetActive(true);
+    for (const auto& former : m_starsSummary->Children())
+        former->Destroy();
+    const auto summary = Template::Find("endGame/parts/PointGap")->Make(m_starsSummary);
+    summary->Get<StarsAwardingSummaryTooltipView>()->Setup(stars, nullptr);
 }
 
 }

@@ -55,7 +55,7 @@ private:
     Ref<ui::LabelBase> m_multiplierText;
     Ref<SceneObject> m_goldStar;
     Ref<SceneObject> m_starsTooltip;
-    Ref<ui::LabelBase> m_starsTooltipText;
+    Ref<SceneObject> m_starsSummary; // is made anew for each look
 
     std::shared_ptr<RummyTable> m_table;
 };

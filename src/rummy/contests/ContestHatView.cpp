@@ -1,0 +1,69 @@
+#include "rummy/contests/ContestHatView.h"
+
+#include "cardGames/contests/ContestWidgets.h"
+#include "engine/motion/Tween.h"
+#include "rummy/contests/RummyContestsController.h"
+#include "rummy/match/MatchServices.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(ContestHatView, m_title_text, m_jackpot, m_timer, m_rank)
+
+void ContestHatView::SetTable(std::shared_ptr<RummySitAndGoMatch> table)
+{
+    m_table = std::move(table);
+    Models().m_contestList->OnContestDataChanged.Add(this, &ContestHatView::ChooseContest);
+    ChooseContest();
+}
+
+void ContestHatView::ChooseContest()
+{
+    if (m_contest)
+        m_contest->OnContestDynamicDataUpdated.Remove(this, &ContestHatView::ShowRank);
+    m_contest = ContestsController::Instance()->UserOverContestMinLevel()
+                    ? RummyContestsController::GetContestForMatch(*m_table)
+                    : nullptr;
+    Object()->SetActive(m_contest != nullptr);
+    if (!m_contest)
+        return;
+    m_title_text->SetText(Format(m_title_text->Pattern(), m_contest->m_id));
+    m_jackpot->SetData(m_contest);
+    m_timer->SetData(m_contest);
+    m_contest->OnContestDynamicDataUpdated.Add(this, &ContestHatView::ShowRank);
+    ShowRank();
+    OnEnabled();
+}
+
+void ContestHatView::ShowRank()
+{
+    m_rank->SetText(Format(m_rank->Pattern(), m_contest->m_rank));
+}
+
+void ContestHatView::OnEnabled()
+{
+    if (m_contest)
+        m_alternation = Alternate();
+}
+
+// A player without points has no rank to show.
+Routine ContestHatView::Alternate()
+{
+    constexpr double shownFor = 5;
+    constexpr double fadeTime = 0.5;
+    const auto rank = m_rank->Object();
+    const auto time = m_timer->Object();
+    motion::Fade(rank, 0, 0);
+    motion::Fade(time, 1, 0);
+    while (true) {
+        co_await Seconds(shownFor);
+        if (m_contest->m_rank == 0)
+            continue;
+        motion::Fade(time, 0, fadeTime);
+        motion::Fade(rank, 1, fadeTime);
+        co_await Seconds(shownFor);
+        motion::Fade(rank, 0, fadeTime);
+        motion::Fade(time, 1, fadeTime);
+    }
+}
+
+}

@@ -1,0 +1,56 @@
+#include "rummy/missions/AdHocMissionData.h"
+
+#include "cardGames/missions/Mission.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_RECORD(AdHocMissionData::SumPart, factor, partType)
+REGISTER_COMPONENT(AdHocMissionData, SumParts, addCoinsSprite)
+
+namespace {
+
+int ProgressIn(MissionTypes type)
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(type);
+    const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
+    return challenge ? challenge->m_progress : 0;
+}
+
+int FinishedIn(MissionTypes type)
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(type);
+    return mission ? mission->NumFinishedChallenges() : 0;
+}
+
+int ValueOf(AdHocMissionData::PartType type)
+{
+    using enum AdHocMissionData::PartType;
+    switch (type) {
+    case PlayChallengeProgress:
+        return ProgressIn(MissionTypes::PlayOnly);
+    case PlayFinishedChallenges:
+        return FinishedIn(MissionTypes::PlayOnly);
+    case PurchaseChallengeProgress:
+        return ProgressIn(MissionTypes::PurchaseOnly);
+    case PurchaseFinishedChallenges:
+        return FinishedIn(MissionTypes::PurchaseOnly);
+    case Const:
+        break;
+    }
+    return 1;
+}
+
+}
+
+void AdHocMissionData::OnFirstFrame()
+{
+    double sum = 0;
+    for (const SumPart& part : SumParts)
+        sum += double(part.factor) * ValueOf(part.partType);
+    Get<ui::LabelBase>()->SetText((addCoinsSprite ? "<sprite=1>" : "") +
+                                  FormatUtils::FormatBuyIn(int64_t(sum)));
+}
+
+}
