@@ -91,6 +91,7 @@ def front():
         + rect(0, 0, WIDTH, HEIGHT, 24, "url(#wall)")
         + plaster()
         + lamps
+        + place(fell(darker(WALL, 0.22), 6), 1104, 590, 1.5)  # below the last field, which has no window
         + braces
         + posts
         + beam(0, FLOOR - 11, WIDTH, 22)
