@@ -68,8 +68,8 @@ private:
         reply.Set("ims", Json(reply["ims"]).Set("iZMp", zones));
     }
 
-    // A receipt that comes again gets the same goods in its answer, and nothing more. It is refused if another
-    // player than the buyer has signed in, because a retried request may follow that.
+    // A receipt that comes again gets the same goods in its answer, and nothing more. It is refused if
+    // another player than the buyer has signed in, because a retried request may follow that.
     Json Purchase(Player& player, const Json& body)
     {
         const std::string product = body["ePId"].Text();
