@@ -5,7 +5,8 @@ namespace rummy {
 class WelcomeOverlay;
 
 // Owns the welcome overlay, and prepares a login under it: the device id, the remote settings, a newer
-// version, the avatar catalogue and the social network. It then offers the sign-in choices or hands over to LoginRoad.
+// version, the avatar catalogue and the social network. It then offers the sign-in choices or hands over to
+// LoginRoad.
 class StartupChain final : public Component,
                            public SingleInstance<StartupChain, engine::InstancePolicy::FirstStays> {
     COMPONENT(StartupChain)
