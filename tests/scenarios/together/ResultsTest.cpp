@@ -188,6 +188,7 @@ protected:
         leaveResults();
         patient.ReachLobby();
         if (losesAnswers) { // The features ask only once, and then again at the next login.
+            server.SetFaultPolicy({});
             game.Restart();
             patient.ReachLobby();
         }
