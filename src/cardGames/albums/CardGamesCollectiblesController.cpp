@@ -59,7 +59,10 @@ void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
-    LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
+    LobbyLife::LobbyShown.Add(this, [this] {
+        m_showingFTUE = false; // A match has removed all popups.
+        OnLobbyShown();
+    });
     LobbyLife::LobbyEntered.Add(this, [this] {
         m_hasEnteredLobby = true;
         ShowCollectiblesFlow();
@@ -202,6 +205,8 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     ShowCollectiblesFlow(); // before the lobby introduces the button
     if (isOutdated)
         co_await GetAlbumBoosterData();
+    else if (!m_boosters.empty() && !ActiveBooster()) // It has run out during a match.
+        co_await RefreshUserBooster();
 }
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
@@ -231,8 +236,12 @@ Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
 
 Task<> CardGamesCollectiblesController::RefreshUserBooster()
 {
+    if (std::exchange(m_refreshBoosterRequested, true))
+        co_return;
     const Query<bool> refresh{AlbumCommands::RequestRefreshUserBooster(), [](const Json&) { return true; }};
-    if (co_await Ask(refresh, ""))
+    const auto refreshed = co_await Ask(refresh, "");
+    m_refreshBoosterRequested = false;
+    if (refreshed)
         co_await GetAlbumBoosterData();
 }
 
@@ -243,10 +252,16 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     if (std::exchange(m_isTimesUpDue, false))
         ShowTimesUp();
     const auto album = GetCurrentAlbum();
-    if (!album || album->isAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
+    if (m_showingFTUE || !album || album->isAlbumEnded() ||
+        !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
         return;
-    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(AddMode::DontShowIfPopupShown, {});
+    // The popup waits for others, and may be dropped before the player has seen it.
+    m_showingFTUE = true;
+    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(
+        AddMode::DontShowIfPopupShown, {this, [this] {
+                                            m_showingFTUE = false;
+                                            AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+                                        }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()

@@ -318,9 +318,8 @@ Task<> BaseBingoController::EndFtue()
 {
     if (m_progress.completedFtue)
         co_return;
-    onMainFtueClose.Raise(); // The counter reads what the guide gives.
     m_progress.completedFtue = true;
-    onBingoItemCountChanged.Raise();
+    onMainFtueClose.Raise();
     co_await Send(BingoCommands::EndFtue());
 }
 

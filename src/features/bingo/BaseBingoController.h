@@ -130,8 +130,7 @@ private:
     Task<> LoadNewProgress();
     void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
     // Credits the crates on the tiles that the updates daub.
-    void CreditCrates(const std::vector<TierUpdateDataModel>& updates);
-    void Credit(const TollgroveGoodsList& goods);
+    void CreditCrates(std::vector<TierUpdateDataModel>& updates);
 
     BingoPlanModel m_plan;
     BingoProgressModel m_progress;

@@ -17,14 +17,14 @@ void BaseBingoController::CheckUpdates(std::vector<TierUpdateDataModel>& updates
         update.KeepOnly(m_progress.tiers[size_t(update.tierIndex)]);
 }
 
-void BaseBingoController::CreditCrates(const std::vector<TierUpdateDataModel>& updates)
+void BaseBingoController::CreditCrates(std::vector<TierUpdateDataModel>& updates)
 {
-    TollgroveGoodsList goods;
-    for (const TierUpdateDataModel& update : updates)
+    for (TierUpdateDataModel& update : updates) {
+        const auto& crates = m_progress.tiers[size_t(update.tierIndex)].cratedTiles;
         for (const int tile : update.daubedTiles)
-            goods.AccumulateGoods(m_progress.tiers[size_t(update.tierIndex)].cratedTiles[size_t(tile)]);
-    if (!goods.IsEmpty())
-        Host().goods->OnGoodsClaimed(goods, nullptr, false);
+            if (const TollgroveGoodsList& goods = crates[size_t(tile)]; !goods.IsEmpty())
+                update.openedCrates[tile] = {goods, Host().goods->CreditGoods(goods)};
+    }
 }
 
 // --- draws

@@ -2,6 +2,7 @@
 
 #include "features/framework/content/FeatureModels.h"
 #include "features/framework/goods/TollgroveGoodsList.h"
+#include "foundation/BalanceHold.h"
 
 #include <array>
 #include <map>
@@ -55,6 +56,12 @@ struct BingoMiniTierModel {
     TollgroveGoodsList jackpot{};
 };
 
+// What was in a crate. The player owns it from the answer on, and then sees it fly.
+struct OpenedCrate {
+    TollgroveGoodsList goods{};
+    foundation::BalanceHold credited{};
+};
+
 // What a draw or a booster changes on one card.
 struct TierUpdateDataModel {
     int tierIndex = 0;
@@ -65,6 +72,7 @@ struct TierUpdateDataModel {
     std::vector<BombedTile> bombTiles{}; // that are new
     std::vector<BombedTile> explodedBombs{};
     std::map<int, TollgroveGoodsList> crateTiles{}; // that are new
+    std::map<int, OpenedCrate> openedCrates{};      // on daubed tiles; the controller adds them
 
     // Drops, with a log message, what lies on no tile of the card.
     void KeepOnly(const BingoTierModel& tier);

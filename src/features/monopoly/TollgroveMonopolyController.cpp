@@ -1,6 +1,7 @@
 #include "features/monopoly/TollgroveMonopolyController.h"
 
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/FeatureWheel.h"
 #include "features/monopoly/MonopolyCommands.h"
 #include "features/monopoly/MonopolyContentContainer.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
 constexpr const char* insufficientRolls = "33"; // marketing events
 constexpr const char* insufficientGems = "34";
+constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 
 }
 
@@ -37,8 +39,12 @@ Task<> TollgroveMonopolyController::RequestPlan()
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
     co_await RequestProgress();
-    if (m_model.tableConfigs.planId == plan->planId)
-        co_return;
+    if (m_model.tableConfigs.planId != plan->planId)
+        co_await RequestTables();
+}
+
+Task<> TollgroveMonopolyController::RequestTables()
+{
     if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;
         m_model.onTableConfigsChanged.Raise();
@@ -132,13 +138,17 @@ void TollgroveMonopolyController::Leave()
 
 // --- a turn
 
-Task<> TollgroveMonopolyController::OnRollDiceClick()
+Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
 {
     if (!isInteractable() || m_model.isTierCompleted() || m_model.isPlanCompleted())
         co_return;
     onRollClick.Raise();
     if (m_model.diceAmount > 0)
         co_return co_await Roll(MonopolyCommands::RollDice());
+    if (isAutoRoll) {
+        const auto lock = LockInteraction();
+        co_await Seconds(pauseAfterLastAutoRoll);
+    }
     ReportEvent("MonopolyInsufficentDice", 1270);
     co_await OfferGoods(insufficientRolls, 0,
                         "You have no rolls left.\nMarked cards in your melds bring more!");
@@ -314,9 +324,9 @@ Task<> TollgroveMonopolyController::OpenChest()
         co_return;
     m_model.SetGoBalance(chest->goBalance);
     const int rollsBefore = m_model.diceAmount; // The host adds the new ones itself if the screen has closed.
-    co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
+    const auto credited = Host().goods->CreditGoods(chest->awarededGoods);
     if (IsOpen())
-        co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest));
+        co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest, credited));
     int64_t rolls = 0;
     for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
         rolls += good->Quantity;
@@ -370,7 +380,9 @@ Task<> TollgroveMonopolyController::EndFtue()
 
 Task<> TollgroveMonopolyController::RollCheat(int diceValue)
 {
-    if (IsOpen() && isInteractable())
+    if (!isInteractable())
+        TollgroveLogger::Warn("monopoly controller is currently not interactable");
+    else if (IsOpen())
         co_await Roll(MonopolyCommands::SetNextRollValue(diceValue));
 }
 

@@ -21,7 +21,8 @@ public:
     Event<> onTurnStart;
     Event<> onTurnEnd; // the player can act again
     Event<> onRollClick;
-    Event<> onGoReached; // the character passes GO, or stops there
+    Event<bool>
+        onGoReached; // the character has stopped on GO, or has passed it in a move that is over (false)
     Event<> onLeavingPrison;
     Event<> onDoublePrizeStart;
     Event<> onMainFtueClose;
@@ -29,9 +30,10 @@ public:
     // Also asks for the player's progress, and for the tables that bring items.
     Task<> RequestPlan();
     Task<bool> RequestProgress(); // false after a failure
+    Task<> RequestTables();
 
     // What the player does. While an answer is awaited or shown, these do nothing.
-    Task<> OnRollDiceClick();
+    Task<> OnRollDiceClick(bool isAutoRoll);
     Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods);
     Task<> OpenChest();
     Task<> PayGemsToEscapePrison();

@@ -10,6 +10,9 @@ using Tester = TollgroveMonopolyTester;
 
 const CheatClass cheats("Monopoly",
                         {{"OpenPopup", &Tester::OpenPopup},
+                         {"SendMessage_Q1", &Tester::SendMessage_Q1},
+                         {"SendMessage_Q3", &Tester::SendMessage_Q3},
+                         {"SendMessage_Q4", &Tester::SendMessage_Q4},
                          {"SetNextDiceValue", &Tester::SetNextDiceValue, {"value"}},
                          {"SetDicesAmount", &Tester::SetDicesAmount, {"amount"}},
                          {"SetBossHp", &Tester::SetBossHp, {"health"}},

@@ -39,6 +39,7 @@ void BingoService::Open()
         m_controller->onPlanChanged.Add(this, [this] { OnData.Raise(); });
         m_controller->onBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
     }
+    m_controller->FollowGems();
     m_controller->RefreshPlan();
 }
 

@@ -22,7 +22,6 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
     : BaseBingoController(RummyAdapter::Instance()->All(), restClientHost)
 {
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
-    SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { UpdateGems(gems); });
     onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
     HostedFeature::All.Add(
@@ -41,6 +40,13 @@ int RummyBingoController::PayableDraws() const
 }
 
 // --- balances
+
+void RummyBingoController::FollowGems()
+{
+    const auto player = SignedInPlayer();
+    player->OnGemBalanceChange.RemoveAllOf(this);
+    player->OnGemBalanceChange.Add(this, [this](int64_t gems) { UpdateGems(gems); });
+}
 
 void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
 {

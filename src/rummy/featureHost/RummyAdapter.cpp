@@ -16,6 +16,7 @@
 #include "engine/data/Numbers.h"
 #include "rummy/featureHost/GoodsCells.h"
 #include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/startup/LobbyController.h"
@@ -215,7 +216,12 @@ BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     const Completion<> landed;
-    CoinFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
+    const Callback<> done{this, [landed] { landed.Set(); }};
+    const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop());
+    if (feature && feature->gemCometTarget && credited.Coins() == 0)
+        GoodsFlights::ShowGemsComet(parent, credited, done, false);
+    else
+        CoinFlight::Standard.Fly(parent, credited, done);
     co_await landed;
 }
 

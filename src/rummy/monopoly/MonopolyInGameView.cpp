@@ -48,18 +48,22 @@ class MonopolyEndGameCommand final : public Command {
 public:
     void Execute(const MMessage& message) override
     {
-        const auto board = RummyMonopolyController::Instance();
         Manager().EnableCommandsQueue(QueueType(), "QB");
-        if (!board)
-            return;
-        board->AddWonRolls(message.GetInt(0));
-        if (const auto counter = Counter())
-            counter->UpdateUnclaimedCounter();
+        if (const auto board = RummyMonopolyController::Instance())
+            board->AddWonRolls(message.GetInt(0));
     }
     QueueTypes QueueType() const override { return QueueTypes::Game; }
 };
 const MatchCommand<MonopolyEndGameCommand> monopolyEndGame("QB");
 
+}
+
+// The rolls of the match, or bought ones, may arrive while the results are shown.
+void MonopolyInGameView::OnCreated()
+{
+    InGameView::OnCreated();
+    if (const auto board = RummyMonopolyController::Instance())
+        board->OnData.Add(this, &MonopolyInGameView::UpdateUnclaimedCounter);
 }
 
 // The first message of the match brings the threshold, and shows the counter then.

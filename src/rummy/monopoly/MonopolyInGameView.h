@@ -12,6 +12,7 @@ public:
     void OnRound(bool isFromLoseFocus) override;
 
 protected:
+    void OnCreated() override;
     int GetItemBalance() const override;
     int GetNumberOfAwarded() const override;
     int GetInGameItemThreshold() const override;

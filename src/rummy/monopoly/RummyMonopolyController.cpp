@@ -63,6 +63,8 @@ void RummyMonopolyController::AddRolls(int64_t rolls)
 
 void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
 {
+    if (!m_board.IsOpen()) // The screen may have closed before the answer.
+        return;
     const auto button = m_board.GetSubView<features::monopoly::MonopolyRollDiceButtonView>();
     GoodsFlights::ShowItemComet({}, *goods, button->Object());
 }

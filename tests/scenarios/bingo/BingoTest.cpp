@@ -3,6 +3,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "rummy/bingo/BingoService.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace {
 
@@ -138,6 +139,8 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     Save("guide");
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.WaitGone("FirstGuide/Panel");
+    EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
+    Save("award");
     game.Wait("Controls/Top/Balls/Amount", "10");
     game.Wait("DrawMany/Hand");
     game.Run(1);
@@ -163,6 +166,22 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     EXPECT_FALSE(game.IsVisible("FirstGuide/Panel"));
 }
 
+TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
+{
+    StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
+    game.Wait("PickerLobbyFTUE");
+    game.Click("Buttons/Bingo");
+    game.Click("FirstGuide/Panel/Paper/Collect");
+    game.Wait("Controls/Top/Balls/Amount", "10");
+    game.Run(3);
+    if (game.IsVisible("Explanations/Panel"))
+        game.Click("Understood");
+    game.Click("Controls/Top/CloseButton");
+    game.WaitGone("BingoPopup");
+    game.Run(5);
+    EXPECT_FALSE(game.IsVisible("BingoLobbyFTUE"));
+}
+
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)
 {
     Start();
@@ -185,12 +204,13 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     SkipExplanations();
     Open();
     Save("before");
+    EXPECT_TRUE(game.IsVisible("Cards/Card[0]/StarThing")) << "it counts when its line is finished";
 
     // The ice breaks, and the row is finished with the magnet and the crate. Its star counts.
     Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
     game.Run(1.4);
     Save("cannon", 0.4);
-    game.Wait("Controls/Bottom/DrawOne");
+    game.Wait("Deliveries/CrateGoods", "7x");
     Save("marks", 0.4);
     Save("line", 0.6);
     WaitForEnd();
@@ -429,6 +449,18 @@ TEST_F(Bingo, SellsGemsOnTheWay)
     game.Run(3);
     game.Key(Key::Back);
     game.Wait("BingoPopup/Controls/Top/Gems/Amount", "343");
+}
+
+TEST_F(Bingo, ShowsTheGemsOfAPlayerWhoHasSignedInAgain)
+{
+    Start();
+    SkipExplanations();
+    rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    game.Wait("WelcomeOverlay");
+    game.WaitGone("WelcomeOverlay");
+    Open();
+    cardGames::SignedInPlayer()->SetGemsBalance(42);
+    game.Wait("Controls/Top/Gems/Amount", "42");
 }
 
 TEST_F(Bingo, ASeasonEndsDuringADraw)

@@ -131,6 +131,19 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(game.IsVisible("Guide"));
 }
 
+TEST_F(Missions, TheGuideEndsWithAPrizeThatWaitsAlready)
+{
+    Start({.level = 6, .seesIntroductions = true});
+    game.Wait("DailyMissionLobbyFTUE");
+    SetProgress(1, 1, 1'000'000);
+    game.Click("Buttons/Missions");
+    game.Click("Guide/All/Next");
+    game.Wait("Guide/First");
+    Collect();
+    EXPECT_FALSE(game.IsVisible("Guide"));
+    EXPECT_TRUE(game.CanClick("DailyMissionPopup/[Play]"));
+}
+
 TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
 {
     Start();

@@ -7,13 +7,14 @@ namespace features::bingo {
 REGISTER_COMPONENT(BingoBoosterButtonView, booster, m_plusImage, m_quantityObject, m_text, m_anim)
 REGISTER_COMPONENT(BingoBoosterButtonsGroupView, m_buttons, OnClick)
 REGISTER_COMPONENT(BingoBoosterView, booster, m_container, m_flyer, m_start, m_flySound)
-REGISTER_COMPONENT(BoosterDeliveryView, m_boosterTemplate)
+REGISTER_COMPONENT(BoosterDeliveryView, m_boosterTemplate, m_goodsTemplate)
 REGISTER_COMPONENT(BingoBoosterProgressBarView, m_targetBoosterIcon, m_nextBoosterIcon, m_progressBar, m_anim)
 
 namespace {
 
 constexpr double flight = 0.7; // seconds
 constexpr double FILL_DURATION = 0.5;
+constexpr double pauseAfterClick = 1; // A second click would put the booster away again.
 
 }
 
@@ -59,7 +60,17 @@ Ref<BingoBoosterButtonView> BingoBoosterButtonsGroupView::Button(std::string_vie
 
 void BingoBoosterButtonsGroupView::OnClick(Ref<BingoBoosterButtonView> button)
 {
+    PauseAfterClick(button);
     m_bingo->SetBoosterSelection(button->booster);
+}
+
+Task<> BingoBoosterButtonsGroupView::PauseAfterClick(Ref<BingoBoosterButtonView> button)
+{
+    const auto control = button->Get<ui::Button>();
+    control->Pause();
+    co_await engine::Seconds(pauseAfterClick);
+    if (control)
+        control->SetInteractable(true);
 }
 
 // --- the panels
@@ -108,6 +119,19 @@ Task<> BoosterDeliveryView::DeliverCrate(Crate crate, Vector3 from)
     const auto tile = cards->Tile(crate.tierIndex, crate.tileIndex);
     co_await Fly(std::string(BingoGoodsExtension::crate), from, tile->Object()->Position());
     tile->SetNewCrateGoods(crate.goods);
+}
+
+Task<> BoosterDeliveryView::DeliverCrateGoods(OpenedCrate crate, Vector3 from)
+{
+    const auto goods = m_goodsTemplate->Make(Object());
+    const auto anim = goods->Get<motion::Animator>();
+    goods->SetPosition(from);
+    m_bingo->baseFeature()->PopulateGoods(goods->Need("Goods"), crate.goods, eGoodsPrize::box);
+    co_await PlayState(anim, "enter");
+    const auto flight = m_bingo->baseFeature()->Host().goods->FlyGoods(crate.credited, goods);
+    co_await PlayState(anim, "exit");
+    co_await flight;
+    goods->Destroy();
 }
 
 // --- the bar

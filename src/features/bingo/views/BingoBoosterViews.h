@@ -38,6 +38,8 @@ protected:
     void OnPlanChanged() override;
 
 private:
+    Task<> PauseAfterClick(Ref<BingoBoosterButtonView> button);
+
     std::vector<Ref<BingoBoosterButtonView>> m_buttons;
 };
 
@@ -61,7 +63,8 @@ private:
     std::string m_flySound;
 };
 
-// Flies what was won to its place: boosters to their buttons, and crates to their tiles.
+// Flies what was won to its place: boosters to their buttons, crates to their tiles, and what was in a crate
+// to the player's balances.
 class BoosterDeliveryView final : public BingoLoungeModuleBase {
     COMPONENT(BoosterDeliveryView)
 
@@ -74,11 +77,13 @@ public:
 
     Task<> DeliverBooster(std::string booster, int quantity, Vector3 from);
     Task<> DeliverCrate(Crate crate, Vector3 from);
+    Task<> DeliverCrateGoods(OpenedCrate crate, Vector3 from);
 
 private:
     Task<> Fly(std::string booster, Vector3 from, Vector3 to);
 
     TemplatePointer m_boosterTemplate;
+    TemplatePointer m_goodsTemplate;
 };
 
 // The bar that fills with numbers that were marked already.

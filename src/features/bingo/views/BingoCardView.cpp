@@ -1,6 +1,7 @@
 #include "features/bingo/views/BingoCardView.h"
 
 #include "engine/data/Random.h"
+#include "features/bingo/views/BingoLounge.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::bingo {
@@ -134,10 +135,19 @@ void BingoCardView::CreateTiles()
             tile->SetBomb(bomb->id);
         if (model.blockedTiles[size_t(i)])
             tile->SetIce();
-        if (model.starTiles[size_t(i)] && !model.markedTiles[size_t(i)])
+        if (model.starTiles[size_t(i)] && !IsInShownLine(i))
             tile->SetStar();
     }
     ShowMagnets();
+}
+
+// The star of such a tile has counted already.
+bool BingoCardView::IsInShownLine(int tile) const
+{
+    for (size_t i = 0; i < m_lines.size(); ++i)
+        if (m_shownLines[i] && std::ranges::find(m_lines[i], tile) != m_lines[i].end())
+            return true;
+    return false;
 }
 
 void BingoCardView::ShowMagnets()
@@ -186,6 +196,9 @@ Task<> BingoCardView::MarkCard(TierUpdateDataModel update)
     for (const int tile : update.meltedTiles)
         if (!Tile(tile)->IsMarked())
             Tile(tile)->BreakIce();
+    const auto delivery = Object()->GetAbove<BingoLounge>()->delivery;
+    for (const auto& [tile, crate] : update.openedCrates)
+        delivery->DeliverCrateGoods(crate, Tile(tile)->Object()->Position());
     for (const BombedTile& bomb : update.explodedBombs)
         m_bingo->onBombExplode.Raise(m_tierIndex, bomb.index);
     co_await engine::Seconds(_waitDurationAfterMarkingTiles);

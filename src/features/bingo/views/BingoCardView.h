@@ -71,6 +71,7 @@ public:
 private:
     const BingoTierModel& Model() const;
     void CreateTiles();
+    bool IsInShownLine(int tile) const;
     void ShowMagnets();
     Colour GetColor(); // of a new pair of magnets
     BingoTileView::eTileHitType HitTypeOf(int tile, const TierUpdateDataModel& update) const;

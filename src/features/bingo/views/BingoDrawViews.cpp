@@ -8,7 +8,8 @@ namespace features::bingo {
 
 REGISTER_COMPONENT(BingoDrawBallButtonView, m_drawsMany, m_ballsAmountText, m_itemCostText, m_buyIcon,
                    OnClick)
-REGISTER_COMPONENT(BingoItemsAmountIndicatorView, m_amountText, m_diffText, m_diffAnimator)
+REGISTER_COMPONENT(BingoItemsAmountIndicatorView, m_amountText, m_diffText, m_diffAnimator, m_awardedAnim,
+                   m_ftueAwardedAmount)
 REGISTER_COMPONENT(BingoGemBalanceView, m_gemsAmount)
 REGISTER_COMPONENT(BingoEndTimer, m_timerText)
 
@@ -56,6 +57,7 @@ void BingoDrawBallButtonView::OnClick()
 void BingoItemsAmountIndicatorView::OnSetModel()
 {
     m_bingo->onBingoItemCountChanged.Add(this, &BingoItemsAmountIndicatorView::AnimateText);
+    m_bingo->onMainFtueClose.Add(this, &BingoItemsAmountIndicatorView::AwardBingoItems);
     OnPlanChanged();
 }
 
@@ -81,6 +83,13 @@ void BingoItemsAmountIndicatorView::AnimateText()
     m_diffText->SetText(Format(change > 0 ? "+{0}" : "{0}", change));
     m_diffAnimator->Play(change > 0 ? "added" : "reduced", 0);
     TollgroveBaseFeature::CountNumbers(m_amountText, amount - change, amount, 1);
+}
+
+Task<> BingoItemsAmountIndicatorView::AwardBingoItems()
+{
+    m_ftueAwardedAmount->SetText(Format("+{0}", m_bingo->progress().ftueAwardedBingoItems));
+    co_await PlayState(m_awardedAnim, "award");
+    AnimateText();
 }
 
 void BingoGemBalanceView::OnSetModel()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/bingo/views/BingoLoungeModuleBase.h"
+#include "features/bingo/views/PlayState.h"
 
 namespace features::bingo {
 
@@ -26,7 +27,8 @@ private:
     Ref<SceneObject> m_buyIcon; // the player has too few balls
 };
 
-// The player's balls, and what the last draw or gift has changed.
+// The player's balls, and what the last draw or gift has changed. The balls of the guide fly here when it
+// ends.
 class BingoItemsAmountIndicatorView final : public BingoLoungeModuleBase {
     COMPONENT(BingoItemsAmountIndicatorView)
 
@@ -37,10 +39,13 @@ protected:
 private:
     int ShownAmount() const;
     void AnimateText();
+    Task<> AwardBingoItems();
 
     Ref<ui::Label> m_amountText;
     Ref<ui::Label> m_diffText;
     Ref<motion::Animator> m_diffAnimator;
+    Ref<motion::Animator> m_awardedAnim;
+    Ref<ui::Label> m_ftueAwardedAmount;
     int m_lastBalance = 0;
 };
 

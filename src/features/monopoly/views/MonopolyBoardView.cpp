@@ -11,6 +11,12 @@ REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods)
 REGISTER_COMPONENT(MonopolyBoardView, m_stones, m_things, m_goods, m_coins, m_plainStone, m_pen,
                    m_waitBeforeDoubleEffect, m_waitBetweenDoubleEffect)
 
+namespace {
+
+constexpr int deliveryLayer = 2; // of a tile's animator
+
+}
+
 // --- a tile
 
 void MonopolyTileView::Show(const SpritePointer& stone, const SpritePointer& thing,
@@ -36,6 +42,11 @@ void MonopolyTileView::Pass()
 Task<> MonopolyTileView::Land()
 {
     co_await MonopolyPart::Play(m_anim, "land");
+}
+
+void MonopolyTileView::SetAwaitsDelivery(bool awaits)
+{
+    m_anim->Play(awaits ? "go await delivery" : "go off", deliveryLayer);
 }
 
 void MonopolyTileView::SetDoubled(bool isDoubled)
@@ -86,16 +97,23 @@ Ref<MonopolyTileView> MonopolyBoardView::GetTile(int tileId) const
 
 void MonopolyBoardView::OnTileSkip(int tileId)
 {
-    GetTile(tileId)->Pass();
-    if (m_model->Tile(tileId).type == eTileType::go)
-        m_controller->onGoReached.Raise();
+    const auto tile = GetTile(tileId);
+    tile->Pass();
+    if (m_model->Tile(tileId).type != eTileType::go)
+        return;
+    tile->SetAwaitsDelivery(true);
+    m_passedGo = tile;
 }
 
 Task<> MonopolyBoardView::OnTileLand(int tileId)
 {
-    if (m_model->Tile(tileId).type == eTileType::go)
-        m_controller->onGoReached.Raise();
-    return GetTile(tileId)->Land();
+    co_await GetTile(tileId)->Land();
+    const auto passedGo = std::exchange(m_passedGo, nullptr);
+    if (passedGo)
+        passedGo->SetAwaitsDelivery(false);
+    const bool isGo = m_model->Tile(tileId).type == eTileType::go;
+    if (isGo || passedGo)
+        m_controller->onGoReached.Raise(isGo);
 }
 
 // The light runs once around the green.

@@ -15,6 +15,7 @@ public:
     void Show(const SpritePointer& stone, const SpritePointer& thing, const SpritePointer& goods);
     void Pass(); // the character walks on
     Task<> Land();
+    void SetAwaitsDelivery(bool awaits); // GO was passed, and its points fly at the end of the move
     void SetDoubled(bool isDoubled);
 
 private:
@@ -48,6 +49,7 @@ private:
     std::vector<SpritePointer> m_coins;            // from few to many
     SpritePointer m_plainStone;
     Ref<motion::Animator> m_pen; // a gate falls in front of the walker
+    Ref<MonopolyTileView> m_passedGo;
     double m_waitBeforeDoubleEffect = 0.25;
     double m_waitBetweenDoubleEffect = 0.04;
 };

@@ -8,8 +8,9 @@
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParticleDeliveryTarget,
-                   m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick)
+REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goTileParticles,
+                   m_goParticleDeliveryTarget, m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand,
+                   GoButtonOnClick)
 REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
                    m_rowsContainer, m_legendRow, m_notFullText, m_ftueHand, m_goodsContainer, Close,
                    OnHandleButtonClick)
@@ -43,17 +44,20 @@ void MonopolyGoBarView::UpdateProgress(bool animate)
     m_ftueHand->SetActive(isFull && !m_controller->baseFeature()->LoadKeyValue(FTUE_GO_BAR_FULL));
 }
 
-Task<> MonopolyGoBarView::DeliverGoBarParticle()
+Task<> MonopolyGoBarView::DeliverGoBarParticle(bool isBig)
 {
     const auto board = m_controller->GetSubView<MonopolyBoardView>();
     const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::go));
     m_goParticles->SetActive(true);
     m_goParticles->SetPosition(tile->Object()->Position());
+    m_goTileParticles->SetActive(isBig);
+    m_goTileParticles->SetPosition(tile->Object()->Position());
     PlaySound("monopoly_go_fly");
     co_await motion::MoveInWorld(m_goParticles, m_goParticleDeliveryTarget->Position(),
                                  m_goParticleMoveDuration)
         .Ease(motion::Ease::InOutSine);
     m_goParticles->SetActive(false);
+    m_goTileParticles->SetActive(false);
     UpdateProgress(true);
     m_anim->Play(m_model->isGoBarFull() ? "filled to full" : "filled", 0);
     const auto feature = m_controller->baseFeature();
@@ -130,7 +134,7 @@ void MonopolyChestView::OnHandleButtonClick()
     }
 }
 
-Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest)
+Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest, foundation::BalanceHold credited)
 {
     m_controller->baseFeature()->SaveKeyValue(FTUE_GUM_BALL, true);
     const auto& legend = m_model->activePlan->goLegend;
@@ -141,6 +145,7 @@ Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest)
     PopulateGoods(m_goodsContainer, chest.awarededGoods, eGoodsPrize::plan);
     PlaySound("monopoly_gumball_capsule_open");
     co_await Play(m_anim, "breaking_ball");
+    co_await m_controller->baseFeature()->Host().goods->FlyGoods(credited, m_goodsContainer);
     m_container->SetActive(false);
 }
 

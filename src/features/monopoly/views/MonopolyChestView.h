@@ -15,11 +15,12 @@ public:
 private:
     void OnModelSet() override;
     void UpdateProgress(bool animate);
-    Task<> DeliverGoBarParticle();
+    Task<> DeliverGoBarParticle(bool isBig);
 
     Ref<motion::Animator> m_anim;
     BaseProgressUpdater m_points;
-    Ref<SceneObject> m_goParticles; // fly from GO to the bar
+    Ref<SceneObject> m_goParticles;     // fly from GO to the bar
+    Ref<SceneObject> m_goTileParticles; // burst from GO when the character stops there
     Ref<SceneObject> m_goParticleDeliveryTarget;
     double m_goParticleMoveDuration = 1;
     Ref<SceneObject> m_ftueTooltipContainer; // explains the first points
@@ -35,7 +36,7 @@ public:
     bool IsOpen() const { return m_container->IsActive(); }
     void Close();
     void OnHandleButtonClick();
-    Task<> OpenPrize(MonopolyGoCollectModel chest);
+    Task<> OpenPrize(MonopolyGoCollectModel chest, foundation::BalanceHold credited);
 
 private:
     void OnModelSet() override {}

@@ -7,10 +7,10 @@
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyPrisonView, m_anim, m_container, m_normalView, m_youreFreeScreen, m_prisonFtue,
-                   m_requiredRoll, m_faces, m_gemCost, m_timer, m_yourFreeMsg, m_reducedCost,
+                   m_requiredRoll, m_faces, m_gemCost, m_gemBalance, m_timer, m_yourFreeMsg, m_reducedCost,
                    m_zoomTransitionDuration, m_returnToNormalTransitionDuration,
                    m_priceReductionWaitWhenLeavingPrison, GemsOnButtonClick)
-REGISTER_COMPONENT(MonopolyDoublePrizeView, m_container, m_timerTxt, m_screenAnim)
+REGISTER_COMPONENT(MonopolyDoublePrizeView, m_anim, m_timerTxt, m_screenAnim)
 
 namespace {
 
@@ -27,6 +27,7 @@ void MonopolyPrisonView::OnModelSet()
     m_controller->prisonTimer.onPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateView);
     m_controller->prisonTimer.onPlanTimerUpdate.Add(
         this, [this](int64_t seconds) { TollgroveBaseFeature::SetTimerText(m_timer, seconds); });
+    m_model->onGemBalanceChange.Add(this, [this](int64_t) { UpdateGemsBalance(); });
     m_controller->onRollClick.Add(this, &MonopolyPrisonView::CompleteFtue);
     m_controller->onLeavingPrison.Add(this, &MonopolyPrisonView::CompleteFtue);
     UpdateView();
@@ -50,12 +51,18 @@ void MonopolyPrisonView::ShowPrison()
     m_youreFreeScreen->SetActive(false);
     m_requiredRoll->SetSprite(m_faces[size_t(m_model->outOfPrisonRequiredRoll - 1)]);
     m_gemCost->SetText(std::to_string(m_model->outOfPrisonPrice));
+    UpdateGemsBalance();
     const int reduction = std::exchange(m_lastGemCost, m_model->outOfPrisonPrice) - m_model->outOfPrisonPrice;
     if (wasShown && reduction > 0) {
         m_reducedCost->SetText(Format("-{0}", reduction));
         m_reducedCost->Object()->Get<motion::Animator>()->Play("show", 0);
     }
     UpdateGuide();
+}
+
+void MonopolyPrisonView::UpdateGemsBalance()
+{
+    m_gemBalance->SetText(std::to_string(m_model->gemBalance));
 }
 
 // It comes with the first stay only.
@@ -136,7 +143,9 @@ void MonopolyDoublePrizeView::OnModelSet()
 
 void MonopolyDoublePrizeView::UpdateView()
 {
-    m_container->SetActive(m_model->isDoublePrizeActive());
+    const bool isActive = m_model->isDoublePrizeActive();
+    if (std::exchange(m_isInside, isActive) != isActive)
+        m_anim->Play(isActive ? "Enter" : "Exit");
 }
 
 }

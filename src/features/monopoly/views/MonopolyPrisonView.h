@@ -19,6 +19,7 @@ private:
     void OnModelSet() override;
     void UpdateView();
     void ShowPrison();
+    void UpdateGemsBalance();
     void UpdateGuide();
     void CompleteFtue();
     Task<> ZoomToPen();
@@ -31,6 +32,7 @@ private:
     Ref<ui::Image> m_requiredRoll;
     std::vector<SpritePointer> m_faces; // of the die, from 1 to 6
     Ref<ui::LabelBase> m_gemCost;
+    Ref<ui::LabelBase> m_gemBalance;
     Ref<ui::LabelBase> m_timer;
     Ref<ui::LabelBase> m_yourFreeMsg;
     Ref<ui::LabelBase> m_reducedCost;
@@ -48,9 +50,10 @@ private:
     void OnModelSet() override;
     void UpdateView();
 
-    Ref<SceneObject> m_container;
+    Ref<motion::Animator> m_anim; // of the panel with the countdown
     Ref<ui::LabelBase> m_timerTxt;
     Ref<motion::Animator> m_screenAnim;
+    bool m_isInside = false;
 };
 
 }

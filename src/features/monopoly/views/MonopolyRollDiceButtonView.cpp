@@ -25,7 +25,7 @@ void MonopolyRollDiceButtonView::OnRollInputSuccessfull(bool isAutoRoll)
 {
     if (!isAutoRoll)
         m_controller->baseFeature()->PlaySound("monopoly_roll_button");
-    m_controller->OnRollDiceClick();
+    m_controller->OnRollDiceClick(isAutoRoll);
 }
 
 }

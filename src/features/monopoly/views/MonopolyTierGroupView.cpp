@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 namespace {
 
-constexpr int daysOfCountdown = 2;
+constexpr int daysOfCountdown = 1;
 
 }
 
