@@ -295,7 +295,7 @@ private:
 
     Topics Begin(Game& game)
     {
-        GoTo(game, 1);
+        GoTo(game, 1, Ground::Firm);
         return {"first"};
     }
 
@@ -332,7 +332,7 @@ private:
     Topics Revive(Game& game)
     {
         game.record.Set("revived", game.record["revived"].Int() + 1);
-        GoTo(game, game.record["stage"].Int());
+        GoTo(game, game.record["stage"].Int(), Ground::Firm);
         return {"revived"};
     }
 
@@ -362,11 +362,14 @@ private:
 
     int LastStage() const { return m_data["stages"].Int(); }
 
+    // Nobody falls at the first box of a climb, or again at once after paying to get up.
+    enum class Ground { Loose, Firm };
+
     // Continues the climb there, with new boxes.
-    void GoTo(Game& game, int stage)
+    void GoTo(Game& game, int stage, Ground ground = Ground::Loose)
     {
         stage = std::clamp(stage, 1, LastStage());
-        const std::vector<Json> boxes = Shuffled(Fill(stage));
+        const std::vector<Json> boxes = Shuffled(Fill(stage, ground));
         game.record.Set("state", climb::Climbing)
             .Set("stage", stage)
             .Set("best", std::max(stage, game.record["best"].Int()))
@@ -374,11 +377,11 @@ private:
             .Set("others", Json::Array({boxes.begin() + 1, boxes.end()}));
     }
 
-    std::vector<Json> Fill(int stage) const
+    std::vector<Json> Fill(int stage, Ground ground) const
     {
         const bool isSafe = Includes(m_data["safeStages"], stage);
         std::vector<Json> boxes;
-        if (!isSafe)
+        if (!isSafe && ground == Ground::Loose)
             boxes.push_back(Marked(Fall, 1));
         const int chance = world.random.Next(100);
         const int skips = m_data["percentOfSkips"].Int();

@@ -23,6 +23,13 @@ constexpr int toFiftyPoints = 7;
 const std::string closeHand = "2S3S4SKHKDKC7D7H5C9H";
 const std::string layOffHand = "8D8H8S2D3D4D5S6SJDQH";
 
+// North knocks with 5, and the player keeps one point after laying off.
+const server::MatchSetup undercutByPlayer{
+    .seat = West,
+    .firstMover = North,
+    .deals = {{.west = "8D8H8S2D3D4D5S6SASAH", .north = closeHand, .upCard = "7S"}},
+    .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"}};
+
 // The melds of one player's row from left to right, and then the deadwood: "2S3S4S KHKDKC | 5C".
 std::string Row(const std::string& player)
 {
@@ -85,14 +92,26 @@ TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
 TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.seat = West,
-                 .firstMover = North,
-                 .deals = {{.west = "8D8H8S2D3D4D5S6SASAH", .north = closeHand, .upCard = "7S"}},
-                 .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"}});
+    player.Join(toFiftyPoints, undercutByPlayer);
     game.Wait("OverlayEndRound");
     EXPECT_EQ(Row("Opponent"), "AS2S3S4S5S6S KHKDKC 7D7H7S | 5C");
     EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | AH");
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    EXPECT_EQ(player.Match().scores[West], 4 + 25);
+}
+
+TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)
+{
+    StartInLobby({.games = 3});
+    player.Join(toFiftyPoints, undercutByPlayer);
+    game.Wait("OverlayEndRound/Board/Explanation");
+    game.Run(1);
+    game.Screenshot("explanation");
+    EXPECT_FALSE(game.IsVisible("OverlayEndRound/Board/Bonus"));
+    game.Click("OverlayEndRound/Board/Explanation");
+    game.Wait("OverlayEndRound/Board/Total", "+29");
+    EXPECT_FALSE(game.IsVisible("OverlayEndRound/Board/Explanation"));
     player.WaitForNextRound();
     player.WaitForTurn();
     EXPECT_EQ(player.Match().scores[West], 4 + 25);

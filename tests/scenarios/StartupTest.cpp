@@ -279,6 +279,29 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
 
 // --- a second login
 
+TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
+{
+    game.Start({.settings = {{"LatestVersion", 9'001'002}}});
+    game.Wait("NewVersionPopup/Cancel");
+    EXPECT_TRUE(game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
+    game.Screenshot("offered");
+    EXPECT_TRUE(To(server.TakeReceived(), login).empty());
+    game.Click("NewVersionPopup/Cancel");
+    WaitForLobby();
+
+    server.TakeReceived();
+    game.CurrentSetup().settings["ForceUpdate"] = true;
+    game.Restart();
+    game.Click("NewVersionPopup/Update");
+    game.Screenshot("required");
+    game.Key(Key::Back);
+    game.Run(5);
+    EXPECT_TRUE(game.IsVisible("NewVersionPopup"));
+    EXPECT_FALSE(game.IsVisible("NewVersionPopup/Cancel"));
+    EXPECT_TRUE(game.OpenedAddresses().back().starts_with(server.Deployment()["storeUrl"].Text()));
+    EXPECT_TRUE(To(server.TakeReceived(), login).empty()) << "nobody gets past a required update";
+}
+
 TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 {
     Listener feature;

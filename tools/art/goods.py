@@ -236,4 +236,7 @@ def draw():
     icon("rarity", medal("heather", star(0, -6, 23) + star(-25, 14, 12) + star(25, 14, 12)))
     icon("wild-boost", medal("tarn", place(card(place(jester_cap("#B53A2C"), 0, 2, 0.72)), 0, -2, 0.66)))
     icon("ace-boost", medal("walnut", place(card(path(SPADE, "#1A2233")), 0, -2, 0.66)))
+    corners = "".join(star(x, y, 14) for x in (-21, 21) for y in (-20, 20))
+    icon("four-stars-boost", medal("walnut", corners))
+    icon("five-stars-boost", medal("walnut", corners + star(0, 0, 14)))
     piles()

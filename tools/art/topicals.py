@@ -117,11 +117,18 @@ def draw():
     save("topical/sheaf", (84, 108), sheaf(), corner=(-42, -102), margin=2)
 
 
+def header():
+    """What stands beside the title's plate, which is 640 x 86 units large."""
+    things = ((sheaf, -356, 1.15, -7), (sheaf, 356, 1.15, 7), (pumpkin, -308, 0.95, 0), (pumpkin, 308, 0.95, 0))
+    return "".join(place(thing(), x, 60, size, turn) for thing, x, size, turn in things)
+
+
 def content_files():
     icon = document((84, 108), sheaf(), corner=(-42, -102), margin=2, scale=2)
     return {
         "Topical/harvest-theme.bundle/HighResolutionIcon.svg": icon,
         "Topical/harvest-theme.bundle/LowResolutionIcon.svg": icon,
         "Topical/harvest-popup.bundle/BG.svg": field(),
+        "Topical/harvest-popup.bundle/Header.svg": document((840, 150), header(), corner=(-420, -75)),
         "Topical/harvest-cloth.jpg.svg": cloth(("#A9793B", "#7C5226", "#3E2713")),
     }

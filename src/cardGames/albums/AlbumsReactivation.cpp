@@ -2,6 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -63,10 +64,18 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
     m_animator->SetTrigger("FadeIn");
     if (offers.empty())
         return;
-    const int64_t left = offers.front()->endDate - DateUtils::UnixTimestamp();
+    const int64_t end = offers.front()->endDate;
+    const int64_t left = end - DateUtils::UnixTimestamp();
+    // An album that ends at the same time has a message of its own.
+    const bool isAnnounced = left > 0 && Object()->GetAbove<CollectiblesView>()->Album()->endDate > end;
+    const auto ended = [this, isAnnounced] {
+        m_timer->SetText("COLLECTION PERIOD HAS ENDED");
+        if (isAnnounced)
+            CardGamesPopupManager::Instance()->ShowAlbumsComingSoonPopup(
+                PopupManager::AddMode::DontShowIfPopupShown, true);
+    };
     m_timerRoutine =
-        DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer,
-                                    "Ends in: ", [this] { m_timer->SetText("COLLECTION PERIOD HAS ENDED"); });
+        DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in: ", ended);
 }
 
 void CardGamesAlbumsReactivationPopup::PlayIntroSfx()

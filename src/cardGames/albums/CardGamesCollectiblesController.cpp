@@ -38,19 +38,20 @@ Ref<CollectiblesView> ShownView()
     return PopupManager::Instance()->Object()->GetBelow<CollectiblesView>();
 }
 
-// For the push campaigns.
-void SetUserAlbumTags(const CollectiblesAlbumModel& album)
+// For the push campaigns, which also want to know that there is no album.
+void SetUserAlbumTags(const std::shared_ptr<CollectiblesAlbumModel>& current)
 {
     const auto share = [](int64_t part, int64_t all) {
         return engine::data::ToText(all > 0 ? double(part) / double(all) : 0, "0.###");
     };
-    const bool isCoolingDown = album.cooldownEndDate >= DateUtils::UnixTimestamp();
+    const auto album = current ? current : std::make_shared<CollectiblesAlbumModel>();
+    const bool isCoolingDown = !current || album->cooldownEndDate >= DateUtils::UnixTimestamp();
     OneSignalNotificator::Instance()->SendTags(
-        {{"album_packs", std::to_string(album.Packs().size())},
-         {"album_stars_percent", share(album.disposedStars, album.starsThreshold)},
+        {{"album_packs", std::to_string(album->Packs().size())},
+         {"album_stars_percent", share(album->disposedStars, album->starsThreshold)},
          {"album_minigame_cooldown", isCoolingDown ? "1" : "0"},
-         {"album_progress", share(album.collectedNumberOfCards, album.totalNumberOfCards)},
-         {"album_unopened_packs", std::to_string(album.NumberOfPacks())}});
+         {"album_progress", share(album->collectedNumberOfCards, album->totalNumberOfCards)},
+         {"album_unopened_packs", std::to_string(album->NumberOfPacks())}});
 }
 
 }
@@ -59,7 +60,10 @@ void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
-    LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
+    LobbyLife::LobbyShown.Add(this, [this] {
+        m_showingFTUE = false; // A match has removed all popups.
+        OnLobbyShown();
+    });
     LobbyLife::LobbyEntered.Add(this, [this] {
         m_hasEnteredLobby = true;
         ShowCollectiblesFlow();
@@ -202,6 +206,8 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     ShowCollectiblesFlow(); // before the lobby introduces the button
     if (isOutdated)
         co_await GetAlbumBoosterData();
+    else if (!m_boosters.empty() && !ActiveBooster()) // It has run out during a match.
+        co_await RefreshUserBooster();
 }
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
@@ -231,8 +237,12 @@ Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
 
 Task<> CardGamesCollectiblesController::RefreshUserBooster()
 {
+    if (std::exchange(m_refreshBoosterRequested, true))
+        co_return;
     const Query<bool> refresh{AlbumCommands::RequestRefreshUserBooster(), [](const Json&) { return true; }};
-    if (co_await Ask(refresh, ""))
+    const auto refreshed = co_await Ask(refresh, "");
+    m_refreshBoosterRequested = false;
+    if (refreshed)
         co_await GetAlbumBoosterData();
 }
 
@@ -243,10 +253,16 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     if (std::exchange(m_isTimesUpDue, false))
         ShowTimesUp();
     const auto album = GetCurrentAlbum();
-    if (!album || album->isAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
+    if (m_showingFTUE || !album || album->isAlbumEnded() ||
+        !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
         return;
-    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(AddMode::DontShowIfPopupShown, {});
+    // The popup waits for others, and may be dropped before the player has seen it.
+    m_showingFTUE = true;
+    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(
+        AddMode::DontShowIfPopupShown, {this, [this] {
+                                            m_showingFTUE = false;
+                                            AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+                                        }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
@@ -343,8 +359,7 @@ void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
     for (auto& set : album->sets)
         for (auto& card : set.setCards)
             card.isNew = false;
-    if (const auto current = GetCurrentAlbum())
-        SetUserAlbumTags(*current);
+    SetUserAlbumTags(GetCurrentAlbum());
     if (IsCurrent(album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
     OnCollectibleLobbyDataArrived.Raise();

@@ -10,7 +10,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesButton)
 REGISTER_COMPONENT(CollectiblesPrizesView)
-REGISTER_COMPONENT(CollectiblesPacksBtnView)
+REGISTER_COMPONENT(CollectiblesPacksBtnView, Button_HideTooltip)
 REGISTER_COMPONENT(CollectiblesGiftsBtnView, OnTooltipClick)
 REGISTER_COMPONENT(WildCardBtnView)
 
@@ -22,6 +22,7 @@ CollectiblesView& CollectiblesButton::View() const
 void CollectiblesPrizesView::UpdateView()
 {
     CollectiblesAlbumModel& album = *View().Album();
+    Object()->SetActive(!album.isAlbumEnded());
     const auto show = [this](const char* title, int64_t coins, bool isCollected) {
         Need<ui::LabelBase>("Title")->SetText(title);
         Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
@@ -44,6 +45,18 @@ void CollectiblesPacksBtnView::UpdateView()
     Object()->SetActive(View().IsCurrent());
     Need<ui::Badge>("Count")->SetCount(packs);
     Need("Light")->SetActive(packs > 0);
+    if (View().Album()->collectedNumberOfCards > 0)
+        Button_HideTooltip();
+}
+
+void CollectiblesPacksBtnView::SetToolTip()
+{
+    Need("Tooltip")->SetActive(true);
+}
+
+void CollectiblesPacksBtnView::Button_HideTooltip()
+{
+    Need("Tooltip")->SetActive(false);
 }
 
 void CollectiblesGiftsBtnView::UpdateView()

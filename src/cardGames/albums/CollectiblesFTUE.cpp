@@ -41,8 +41,9 @@ void CollectiblesFTUE::OpenPack()
 {
     AlbumStoredValues::SetHasSeenGuide();
     PlayNextStep();
-    for (const auto& pack :
-         Object()->GetAbove<CollectiblesView>()->Object()->GetAllBelow<CollectiblesPackItemView>())
+    const auto screen = Object()->GetAbove<CollectiblesView>()->Object();
+    screen->GetBelow<CollectiblesPacksView>()->returnsToAlbum = true;
+    for (const auto& pack : screen->GetAllBelow<CollectiblesPackItemView>())
         if (pack->Rarity() == 1)
             return pack->OnClick();
 }

@@ -236,9 +236,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     m_isOpening = false;
     ResetView();
     View().UpdateViews();
-    const bool isLast = View().Album()->GetNonJokerPacksCount() == 0;
-    OnOpeningPackCompleted.Raise();
-    if (isLast) {
+    if (std::exchange(returnsToAlbum, false) || View().Album()->GetNonJokerPacksCount() == 0) {
         m_isDistributing = false;
         View().ClosePacksView();
         co_return;

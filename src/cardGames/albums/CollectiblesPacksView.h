@@ -54,7 +54,7 @@ public:
     // Where the cards of a pack lie, around the middle of their container.
     static std::vector<Vector2> GetCardPositions(int total);
 
-    Event<> OnOpeningPackCompleted;
+    bool returnsToAlbum = false; // when the next pack has been opened
 
 protected:
     void OnEnabled() override;

@@ -15,12 +15,13 @@
 #include "cardGames/albums/WildCardViews.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
+#include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesView, m_albumView, m_setView, m_packsView, m_giftView, m_infoView,
-                   m_completedView, m_wildcardView, m_swapView, m_mainHeader, m_wildCardHeader,
+                   m_completedView, m_wildcardView, m_swapView, m_mainHeader, m_wildCardHeader, m_wildGlow,
                    m_reactivation, m_guide, m_ofCurrentAlbum, OnBackClick, OnInfoClick, OpenPacksView,
                    ClosePacksView, OpenGiftView, CloseGiftView, OpenArchive, OpenWildCardPopup,
                    CloseWildCardPopup)
@@ -36,9 +37,11 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     m_albumView->PlayOpening();
     Show(State::Album);
 
-    const bool isNewcomer = m_album->collectedNumberOfCards == 0 && !AlbumStoredValues::HasSeenGuide();
-    if (isNewcomer && m_album->PackOfRarity(1) && IsCurrent())
-        return m_guide->SetActive(true);
+    if (m_album->collectedNumberOfCards == 0 && m_album->PackOfRarity(1) && IsCurrent()) {
+        if (!AlbumStoredValues::HasSeenGuide() && !m_album->isAssignedByClientAlbum)
+            return m_guide->SetActive(true);
+        return Object()->GetBelow<CollectiblesPacksBtnView>(true)->SetToolTip();
+    }
     if (startingPage == StartingPage::Info)
         OnInfoClick();
     else if (startingPage == StartingPage::Inventory && IsCurrent())
@@ -63,7 +66,10 @@ SpritePointer CollectiblesView::SetIcon(const CollectiblesSetModel& set) const
 SpritePointer CollectiblesView::CardArt(const CollectiblesSetModel& set,
                                         const CollectiblesCardModel& card) const
 {
-    return m_art->Sprite(Format("card_{0}_{1}", set.clientAssetIndex, (card.id - 1) % 10));
+    auto art = m_art->Sprite(Format("card_{0}_{1}", set.clientAssetIndex, (card.id - 1) % 10));
+    if (!art)
+        LogError(Format("card art sprite for card is set: {0} model: {1} not found", set.id, card.id));
+    return art;
 }
 
 // --- the pages
@@ -89,6 +95,7 @@ void CollectiblesView::UpdateViews()
         part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);
     m_wildCardHeader->SetActive(m_wildCard.has_value());
+    m_wildGlow->SetActive(m_wildCard.has_value());
     m_albumView->UpdateView();
     if (m_setView->Object()->IsActive())
         m_setView->UpdateSetView();
@@ -106,7 +113,10 @@ void CollectiblesView::OnBackClick()
         return m_swapView->Button_OnWildConfirmCancel();
     if (m_wildCard) {
         AlbumSounds::WildcardSwapClick();
-        return m_state == State::Set ? CloseSetView() : CloseWilcardAlbumView();
+        if (m_state == State::Set)
+            return CloseSetView();
+        CloseWilcardAlbumView();
+        return OpenWildCardPopup(); // for another choice
     }
     switch (m_state) {
     case State::Album:

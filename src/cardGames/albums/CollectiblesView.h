@@ -82,6 +82,7 @@ private:
     Ref<CardGamesWildCardSwapPopup> m_swapView;
     Ref<SceneObject> m_mainHeader;
     Ref<SceneObject> m_wildCardHeader;
+    Ref<SceneObject> m_wildGlow; // around the book, while a card is chosen
     Ref<SceneObject> m_reactivation;
     Ref<SceneObject> m_guide;
     std::vector<Ref<SceneObject>> m_ofCurrentAlbum; // are hidden for any other one

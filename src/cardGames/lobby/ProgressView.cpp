@@ -122,11 +122,13 @@ Routine ProgressView::StartProgressAnimation(double delay)
 
 void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(bool)> done)
 {
-    if (fastForward)
-        return StopRoutineAndShowEnd();
     const auto player = SignedInPlayer();
-    if (!player)
+    if (fastForward || !player) {
+        StopRoutineAndShowEnd();
+        if (done)
+            done(false);
         return;
+    }
     auto& model = *ModelManager::Instance();
     const int64_t start = model.m_old_xp;
     const bool levelsUp = model.m_old_level != player->GetLevel();

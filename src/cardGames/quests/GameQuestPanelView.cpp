@@ -4,7 +4,6 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"

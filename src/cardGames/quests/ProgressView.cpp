@@ -3,6 +3,7 @@
 #include "cardGames/quests/QuestSounds.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
+#include "engine/data/Preferences.h"
 
 namespace cardGames::quests {
 
@@ -56,20 +57,22 @@ void ProgressView::SetPercent(float fill)
 
 void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)
 {
-    m_progressBarRoutine.Stop();
-    SetPercent(0);
-    m_progressBarRoutine = StartProgressAnimation(data.Fill(), std::move(done));
+    m_progressBarRoutine = StartProgressAnimation(data, std::move(done));
 }
 
-Routine ProgressView::StartProgressAnimation(float fill, std::function<void()> done)
+Routine ProgressView::StartProgressAnimation(ProgressData data, std::function<void()> done)
 {
+    const std::string shownFill = Format("QuestLastFill_{0}_{1}", data.m_startValue, data.m_targetValue);
+    const float fill = data.Fill();
+    SetPercent(std::min(fill, engine::data::Preferences::Instance().Float(shownFill)));
     co_await RealSeconds(pauseBeforeFill);
     ShowCurrentStage(true);
-    for (float shown = 0; shown < fill; shown += fillPerFrame) {
+    for (float shown = m_fill; shown < fill; shown += fillPerFrame) {
         SetPercent(shown);
         co_await NextFrame();
     }
     SetPercent(fill);
+    engine::data::Preferences::Instance().Set(shownFill, fill);
     StopFillingSFX();
     Show(m_current_stage, false);
     if (done)

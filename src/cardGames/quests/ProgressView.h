@@ -20,7 +20,8 @@ public:
     void SetFill(float fill);    // from 0 to 1, without the text
     void SetPercent(float fill); // with the text
     void SetProgressBar(const ProgressData& data) { SetPercent(data.Fill()); }
-    void ProgressAnimation(const ProgressData& data, std::function<void()> done); // a moment later, from 0
+    // Fills the bar a moment later, from where the device has shown it last.
+    void ProgressAnimation(const ProgressData& data, std::function<void()> done);
     // Counts up, with a text such as "30/100". The completion comes once.
     void IncreaseProgress(int64_t start, int64_t target, int64_t total, double animTime,
                           std::function<void()> animDone);
@@ -33,7 +34,7 @@ protected:
     void OnCreated() override;
 
 private:
-    Routine StartProgressAnimation(float fill, std::function<void()> done);
+    Routine StartProgressAnimation(ProgressData data, std::function<void()> done);
 
     float m_fill = 0;
     Ref<ui::LabelBase> m_progress_text;

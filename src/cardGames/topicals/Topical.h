@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/goods/IMSGoodsList.h"
+#include "cardGames/topicals/TopicalModel.h"
 
 namespace cardGames {
 
@@ -22,6 +22,7 @@ struct Topical {
     std::vector<TopicalProgressCheckpoint> m_topicalProgressPoints;
     int64_t m_topicalProgressBarBalance = 0;
     int64_t m_endDate = 0; // in Unix seconds
+    std::vector<TopicalDefilteredData> m_lobbyDefilterData;
 };
 
 }

@@ -28,6 +28,14 @@ void SetTouchable(const SceneObject& popup, bool touchable)
         group->SetTakesInput(touchable);
 }
 
+void FadeTowards(const Ref<ui::Image>& layer, float alpha)
+{
+    constexpr float perSecond = 3.6F;
+    const float present = layer->GetColour().a;
+    const float step = perSecond * float(Clock::Step);
+    layer->SetAlpha(std::clamp(alpha, present - step, present + step));
+}
+
 void Discard(const Ref<PopupBase>& popup)
 {
     if (popup)
@@ -59,14 +67,19 @@ void PopupManager::OnFrame()
 }
 
 // The dim layer fades in with the first popup and out with the last, and stays between two of them.
+// A second one dims the waiting popup while that stays in sight.
 void PopupManager::ShadeScreen()
 {
-    constexpr float perSecond = 3.6F;
-    const bool isLast = openPopup->IsClosing() && popupsQueue.empty() && !waitingPopup;
-    const float wanted = isLast ? 0 : openPopup->GetBGDarkness();
-    const float present = m_dark_bg->GetColour().a;
-    const float step = perSecond * float(Clock::Step);
-    m_dark_bg->SetAlpha(std::clamp(wanted, present - step, present + step));
+    const bool isLast = openPopup->IsClosing() && popupsQueue.empty();
+    const float darkness = openPopup->GetBGDarkness();
+    FadeTowards(m_dark_bg, isLast && !waitingPopup ? 0 : darkness);
+    if (const auto shade = Object()->Find<ui::Image>("Shade")) {
+        const bool isBetween = waitingPopup && waitingPopupIsShownVisibly;
+        if (!isBetween || !shade->Object()->IsActive())
+            shade->SetAlpha(0);
+        shade->Object()->SetActive(isBetween);
+        FadeTowards(shade, isLast ? 0 : darkness);
+    }
 }
 
 // --- requests
@@ -144,6 +157,8 @@ void PopupManager::ShowNextPopup()
         return BringWaitingPopupBack();
     m_canvas_group->SetTakesInput(false);
     m_dark_bg->SetEnabled(false);
+    if (const auto shade = Object()->Find("Shade"))
+        shade->SetActive(false);
 }
 
 // Returns false if the popup could not be made or filled.
@@ -260,9 +275,12 @@ void PopupManager::EndOpenPopup()
         BringWaitingPopupBack();
     else
         ShowNextPopup();
-    // Keep the waiting popup behind the new one.
-    if (waiting && waiting == waitingPopup)
+    // Keep the waiting popup behind the new one, with the second dim layer between them.
+    if (waiting && waiting == waitingPopup) {
+        if (const auto shade = Object()->Find("Shade"))
+            shade->SetFirstSibling();
         waiting->Object()->SetFirstSibling();
+    }
     for (const auto& popup : leaving)
         Discard(popup);
 

@@ -21,15 +21,14 @@ void CollectibleTableView::UpdateDisplay(const CollectiblesConfigModelDefliterEd
     const int sure = configuration.m_numberOfGuaranteedPacks;
     Need<ui::LabelBase>("Chance")->SetText(sure > 0 ? Format("x{0}", sure) : "?");
 
-    const auto boost = Need<ui::Image>("Boost");
-    const char* icon = configuration.m_hasCardsBonus          ? "goods/card-boom"
-                       : configuration.m_rarityMania > 0      ? "goods/rarity"
-                       : configuration.m_hasWildBoost         ? "goods/wild-boost"
-                       : configuration.m_rarityBoostType == 6 ? "goods/ace-boost"
-                                                              : nullptr;
-    boost->Object()->SetActive(icon != nullptr);
-    if (icon)
-        boost->SetSprite(icon);
+    Need("CardBoom")->SetActive(configuration.m_hasCardsBonus);
+    Need("RarityMania")->SetActive(configuration.m_rarityMania > 0);
+    Need("Boost")->SetActive(configuration.m_hasStarsBoost || configuration.m_hasWildBoost);
+    const int stars = configuration.m_rarityBoostType;
+    Need<ui::Image>("Boost")->SetSprite(configuration.m_hasWildBoost ? "goods/wild-boost"
+                                        : stars == 4                 ? "goods/four-stars-boost"
+                                        : stars == 5                 ? "goods/five-stars-boost"
+                                                                     : "goods/ace-boost");
     Object()->SetWidth(Get<ui::LineGroup>()->PreferredSize().x);
 }
 

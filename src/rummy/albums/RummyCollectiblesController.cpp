@@ -89,14 +89,18 @@ void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 {
     m_startGameDatas.clear();
     m_packNumber = 0;
-    for (const Json& pack : data["pAd"]) {
+    const auto add = [this](const Json& pack) {
         if (pack["pId"].Int() != 0)
             m_startGameDatas.push_back({.maxRarity = pack["mRy"].Int(),
                                         .packID = pack["pId"].Int(),
                                         .turnNumber = pack["tNm"].Int(),
                                         .cardBoom = pack["nCb"].Int() > 0,
                                         .rarityMania = pack["rMb"].Int()});
-    }
+    };
+    const Json& packs = data["pAd"];
+    if (packs.IsNull() && data["sts"].Text() == "S")
+        add(data); // A single pack comes without a list.
+    std::ranges::for_each(packs, add);
     std::ranges::stable_sort(m_startGameDatas, {}, &StartGameData::turnNumber);
 }
 

@@ -17,8 +17,8 @@ namespace rummy {
 
 REGISTER_COMPONENT(BattlePassService)
 REGISTER_COMPONENT(LobbyBattlePassButton)
-REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageText,
-                   OnBattlePassButtonClicked)
+REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageContainer,
+                   m_stageText, m_coinImage, OnBattlePassButtonClicked)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
                    m_unclaimedCounterContainer, m_unclaimedCounterText, OnClick)
 
@@ -167,7 +167,9 @@ void DailyMissionPassProgress::RefreshView()
         return;
     m_progressFill->SetFill(pass->Bar().Fill());
     m_progressText->SetText(pass->Bar().Text());
+    m_stageContainer->SetActive(!pass->FillsVault());
     m_stageText->SetText(std::to_string(pass->StepInProgress()));
+    m_coinImage->SetActive(pass->FillsVault());
 }
 
 void DailyMissionPassProgress::OnBattlePassButtonClicked()

@@ -59,7 +59,9 @@ private:
     Ref<SceneObject> m_content;
     Ref<ui::Image> m_progressFill;
     Ref<ui::LabelBase> m_progressText;
+    Ref<SceneObject> m_stageContainer;
     Ref<ui::LabelBase> m_stageText;
+    Ref<SceneObject> m_coinImage;
 };
 
 // The panel beside the results of a match.

@@ -145,6 +145,7 @@ void DailyMissionPopup::Button_HideSuperUnlockedOverlay()
 void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
                                        const ChallengePointer& challenge)
 {
+    EndGuide(); // if it pointed at this prize
     SetBlocker(true);
     MissionController::Instance()->ClaimChallenge(
         mission, challenge, {this, [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
@@ -216,13 +217,19 @@ void DailyMissionPopup::Phase_Two()
 
 void DailyMissionPopup::Phase_Finish()
 {
-    m_ftue_phase = 0;
+    EndGuide();
+    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status != ChallengeStatus::Completed)
+        m_dailyChallengeItems.front()->OpenLobby();
+}
+
+void DailyMissionPopup::EndGuide()
+{
+    if (std::exchange(m_ftue_phase, 0) == 0)
+        return;
     const auto first = m_dailyChallengeItems.front();
     first->StopFtueAnimation();
     first->SetAboveLayerLevel(false);
     m_ftuePopup->SetActive(false);
-    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status != ChallengeStatus::Completed)
-        first->OpenLobby();
 }
 
 }

@@ -41,6 +41,7 @@ private:
     Routine Phase_one();
     void Phase_Two();
     void Phase_Finish();
+    void EndGuide();
 
     Ref<SceneObject> m_activeState;
     Ref<SceneObject> m_completedState;

@@ -33,12 +33,6 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     return std::nullopt;
 }
 
-bool HasStarsThresholds(const std::shared_ptr<World>& world)
-{
-    return std::ranges::any_of(static_cast<const RummyWorld&>(*world).GetSingleMatches(),
-                               [](const auto& match) { return !match->StarsThresholds.empty(); });
-}
-
 LoginResponseParsed TakeLogin(const Json& reply)
 {
     auto login = LoginResponseParsed::ParseResponse(reply);
@@ -122,7 +116,7 @@ void LoginResponseParsed::FillModels() const
     models->m_initialWorldId = player["iWd"].Text();
     models->InitialRoom = m_reply["lby"]["iLRm"].Text(models->InitialRoom);
     models->InitialTabID = m_reply["lby"]["iTb"]["id"].Int(models->InitialTabID);
-    models->HasStarMatches = std::ranges::any_of(worlds, HasStarsThresholds);
+    models->RefreshHasStarMatch();
     models->SetUser(user);
     models->SetActiveDeck(preferedDeckModel);
     SignIns::StoreAvatar(player["avr"]);

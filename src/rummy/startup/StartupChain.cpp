@@ -1,7 +1,9 @@
 #include "rummy/startup/StartupChain.h"
 
 #include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/version/VersionController.h"
 #include "common/base/Log.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
 #include "common/platform/signIn/FacebookController.h"
@@ -52,6 +54,7 @@ Routine StartupChain::Prepare()
     });
     SetProgress(0.6F);
     Reach(Milestone::SettingsLoaded);
+    co_await OfferNewVersion();
 
     const Completion<> avatars;
     MAvatarController::Instance()->Init(this, [avatars](bool) { avatars.Set(); });
@@ -74,6 +77,23 @@ Routine StartupChain::Prepare()
     } else {
         ChooseSignIn();
     }
+}
+
+// Nobody gets past a required update. Any other is offered once in a run.
+Completion<> StartupChain::OfferNewVersion()
+{
+    const auto settings = LocalDataController::Instance();
+    VersionData& latest = ModelManager::Instance()->m_version_data;
+    latest.m_version = settings->GetSettingAsInt("LatestVersion", 0);
+    latest.m_force_update = settings->GetSettingAsBool("ForceUpdate", false);
+
+    const Completion<> goOn;
+    if (std::exchange(m_hasOfferedVersion, true) && !latest.m_force_update)
+        goOn.Set();
+    else
+        VersionController::CheckVersion(latest, VersionController::GetCurrentVersionCode(),
+                                        {this, [goOn] { goOn.Set(); }});
+    return goOn;
 }
 
 // Waits until a step has called back, or has taken too long.

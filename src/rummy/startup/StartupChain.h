@@ -4,8 +4,9 @@ namespace rummy {
 
 class WelcomeOverlay;
 
-// Owns the welcome overlay, and prepares a login under it: the device id, the remote settings, the avatar
-// catalogue and the social network. It then offers the sign-in choices or hands over to LoginRoad.
+// Owns the welcome overlay, and prepares a login under it: the device id, the remote settings, a newer
+// version, the avatar catalogue and the social network. It then offers the sign-in choices or hands over to
+// LoginRoad.
 class StartupChain final : public Component,
                            public SingleInstance<StartupChain, engine::InstancePolicy::FirstStays> {
     COMPONENT(StartupChain)
@@ -22,12 +23,14 @@ public:
 
 private:
     Routine Prepare();
+    Completion<> OfferNewVersion();
     Task<> Await(Completion<> step, std::string name);
     void ChooseSignIn();
     void HideWelcomeOverlay();
 
     Ref<WelcomeOverlay> m_welcomeOverlay;
     Routine m_preparation;
+    bool m_hasOfferedVersion = false;
 };
 
 }

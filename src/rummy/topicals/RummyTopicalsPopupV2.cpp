@@ -3,18 +3,16 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
-#include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/StaticPlacementProgressBar.h"
-#include "rummy/lobby/rooms/OpenTableView.h"
-#include "rummy/models/RummyModelParser.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalEventList.h"
+#include "rummy/topicals/TopicalTables.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_slider, m_scoreText, m_headerItemImage,
-                   m_timerTextObject, m_howToGetContent, m_tables)
+REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_headerImageObject, m_slider, m_scoreText,
+                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables)
 
 namespace {
 
@@ -46,7 +44,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     InitializeTheme();
     InitializeProgressBar();
     m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
-    CreateTables();
+    m_tables->Show();
     ShowFtue();
     m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->Plan.EndDate,
                                          m_timerTextObject, "", [this] {
@@ -62,6 +60,9 @@ void RummyTopicalsPopupV2::InitializeTheme()
     const auto topicals = NewTopicalsController::Instance();
     if (const auto background = topicals->GetLoadedTopicalSprite("BG"))
         m_backgroundImageObject->SetSprite(background);
+    const auto header = topicals->GetLoadedTopicalSprite("Header");
+    m_headerImageObject->Object()->SetActive(bool(header));
+    m_headerImageObject->SetSprite(header);
     m_headerItemImage->SetSprite(topicals->GetLargeIcon());
 }
 
@@ -89,22 +90,6 @@ void RummyTopicalsPopupV2::UpdateProgress()
         return InitializeProgressBar();
     m_progressBar->SetProgression(float(topical->ProgressData.TopicalPoints));
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
-}
-
-void RummyTopicalsPopupV2::CreateTables()
-{
-    const auto zone = IMSController::Instance()->GetTopicalZone();
-    const size_t count = zone ? zone->dynamicContent.content.size() : 0;
-    for (size_t index = 0; index < m_tables.size(); ++index) {
-        m_tables[index]->Object()->SetActive(index < count);
-        if (index < count)
-            m_tables[index]->Setup(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]),
-                                   int(index), [](int entry) {
-                                       const auto topicals = NewTopicalsController::Instance();
-                                       if (!topicals->isCurrentlyCollecting)
-                                           topicals->OpenTableFromTopicalPopup(entry);
-                                   });
-    }
 }
 
 void RummyTopicalsPopupV2::ShowFtue()

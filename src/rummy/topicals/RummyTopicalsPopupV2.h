@@ -5,8 +5,8 @@
 
 namespace rummy {
 
-class OpenTableView;
 class TopicalEventList;
+class TopicalTables;
 
 // The popup of the topical event: the chests along the bar of points, what brings points, and tables where
 // it does.
@@ -24,7 +24,6 @@ protected:
 private:
     void InitializeProgressBar();
     void InitializeTheme();
-    void CreateTables();
     void ShowFtue();
     void UpdateProgress();
 
@@ -33,12 +32,13 @@ private:
     Routine m_timer;
 
     Ref<ui::Image> m_backgroundImageObject;
+    Ref<ui::Image> m_headerImageObject; // decorates the title
     Ref<ui::Slider> m_slider;
     Ref<ui::LabelBase> m_scoreText;
     Ref<ui::Image> m_headerItemImage;
     Ref<ui::LabelBase> m_timerTextObject;
     Ref<TopicalEventList> m_howToGetContent;
-    std::vector<Ref<OpenTableView>> m_tables;
+    Ref<TopicalTables> m_tables;
 };
 
 }

@@ -143,8 +143,14 @@ void TopicalsInGameView::Draw(double points)
 
 void TopicalsInGameView::ShowAward(const TopicalAward& award)
 {
-    m_eventText->SetText(TopicalEventData{TopicalEventData::Id(award.gameEventId)}.ToString());
-    m_eventPoints->SetText(Format("+{0}", award.awardedTopicalPoints));
+    const auto id = TopicalEventData::Id(award.gameEventId);
+    const auto* tables =
+        Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
+    const TopicalEventData* event = tables ? tables->Find(id) : nullptr;
+    const bool isForStars = id == TopicalEventData::Id::Stars; // whose number varies
+    m_eventText->SetText(TopicalEventData{id}.ToString());
+    m_eventPoints->SetText(
+        Format("+{0}", event && !isForStars ? event->ItemsReward : award.awardedTopicalPoints));
     m_eventAnimator->Object()->SetActive(true);
     m_eventAnimator->SetWhole("EventID", award.gameEventId);
 }

@@ -69,6 +69,14 @@ void FtueManager::AddFtueToQueue(MetaType type)
         m_consuming = ConsumeFtue();
 }
 
+void FtueManager::SkipFtue(MetaType type)
+{
+    const auto values = ServerPlayerStateController::Instance();
+    if (const auto* introduction = IntroductionOf(type);
+        introduction && values->GetInt(introduction->shownFlag, 0) == 0)
+        values->Set(introduction->shownFlag, 1);
+}
+
 void FtueManager::ResetAllFtue()
 {
     for (const Introduction& each : introductions)

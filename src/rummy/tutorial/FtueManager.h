@@ -14,6 +14,8 @@ class FtueManager final : public Component,
 
 public:
     void AddFtueToQueue(MetaType type);
+    // The player has opened the feature alone, so its introduction would come too late.
+    static void SkipFtue(MetaType type);
     void SetLobbyShown() { m_lobbyShown = true; }
     static void ResetAllFtue(); // but for the albums
 

@@ -92,6 +92,20 @@ protected:
     std::string closed;
 };
 
+TEST_F(QueueTest, DimsThePopupThatStaysInSight)
+{
+    const auto shade = manager->Object()->Need("Shade");
+    for (const char* act : {"A", "wait", "B sight", "wait"})
+        Act(act);
+    EXPECT_TRUE(shade->IsShown());
+    EXPECT_GT(shade->Get<ui::Image>()->GetColour().a, 0.5F);
+    EXPECT_EQ(manager->GetOpenPopup()->Object()->SiblingIndex(), shade->SiblingIndex() + 1);
+    EXPECT_EQ(manager->GetBasePopup()->Object()->SiblingIndex(), shade->SiblingIndex() - 1);
+    Act("close");
+    Act("wait");
+    EXPECT_FALSE(shade->IsShown());
+}
+
 struct Step {
     std::string act;
     std::string screen;

@@ -72,6 +72,16 @@ TEST_F(TollgroveRemoteAssetManagerTest, KeepsImagesInsideItsFolder)
     EXPECT_EQ(engine::data::ListFiles("v2").size(), 1u);
 }
 
+TEST_F(TollgroveRemoteAssetManagerTest, LoadsThatOverlapShareOneDownload)
+{
+    const auto first = loader.LoadSprite("a.png", {.antiCache = true});
+    const auto second = loader.LoadSprite("a.png", {.antiCache = true});
+    const auto sprite = Finish(first, {Http(MakePng(30))});
+    EXPECT_TRUE(sprite);
+    EXPECT_EQ(Finish(second, {}), sprite);
+    EXPECT_EQ(Finish(loader.LoadSprite("a.png", {.antiCache = true}), {Http(MakePng(31))})->Size().x, 31);
+}
+
 TEST_F(TollgroveRemoteAssetManagerTest, BuildsASkinFromABundle)
 {
     const std::string bundle = MakeZip({{"lounge/dice.png", MakePng(9)},

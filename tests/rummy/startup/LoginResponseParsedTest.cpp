@@ -148,11 +148,11 @@ TEST_F(LoginResponseParsedTest, KeepsNoTokenOfThePlayer)
     EXPECT_FALSE(Logged("a-long-random-token"));
 }
 
-TEST_F(LoginResponseParsedTest, NullCountsAsAbsentAndOneThresholdAsStars)
+TEST_F(LoginResponseParsedTest, NullCountsAsAbsentAndTwoThresholdsAsStars)
 {
     const auto login = LoginResponseParsed::ParseResponse(Json::Parse(R"({"mae":null,"iNTn":null,
         "plr":{"uId":5,"iNTn":"CODE"},"vLt":[{"vId":null,"id":"v1","vae":100,"quy":1}],
-        "lby":{"rms":[{"tbs":[{"tes":[{"tId":7,"sSTs":[{"td":20,"mr":1}]}]}]}]}})"));
+        "lby":{"rms":[{"tbs":[{"tes":[{"tId":7,"sSTs":[{"td":20,"mr":1},{"td":40,"mr":2}]}]}]}]}})"));
     ASSERT_FALSE(login.maintenanceMode);
     EXPECT_EQ(login.user->GetReferralCode(), "code");
     EXPECT_EQ(login.vouchers.at(0)->m_vouchers.at(0).m_id, "v1");

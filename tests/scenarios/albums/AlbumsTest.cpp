@@ -145,9 +145,8 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     }
     game.Wait("Packs/Cards/Card[1]");
     Save("first-cards", 1.2);
-    game.Wait("Packs/Message", 20);
+    game.WaitGone("Packs/Piles", 20);
     EXPECT_EQ(OwnedPacks(), 2u);
-    game.Click("Packs/Close");
     EXPECT_TRUE(game.IsVisible("Sets/New")) << "a set has a new card";
     Save("first-album");
 }
@@ -247,6 +246,20 @@ TEST_F(Albums, APurchaseBringsPacksAndABooster)
     game.WaitGone("GoodsReceivedPopup");
     game.Click("PacksButton");
     game.Wait("Piles/Pack4/Count", "3");
+}
+
+TEST_F(Albums, TheNextBoosterFollowsOneThatRanOutDuringAMatch)
+{
+    StartWithCards({}, R"([{"gTe": "CB", "id": 3, "quy": 1}, {"gTe": "CB", "id": 1, "quy": 30}])");
+    game.Wait("Table1/Strip/Packs/RarityMania");
+    Save("boosted-tables");
+    player.Join(table, {.firstMover = server::North});
+    player.WaitForTurn();
+    game.Run(60);
+    EndMatch();
+    BackToLobby();
+    game.Wait("Table1/Strip/Packs/CardBoom");
+    EXPECT_FALSE(game.IsVisible("Table1/Strip/Packs/RarityMania"));
 }
 
 TEST_F(Albums, APackHoldsBallsForBingo)
@@ -365,6 +378,9 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     game.Click("WildCards/Panel/Wild4");
     game.Wait("WildHeader/Title");
     Save("choose-a-set");
+    game.Key(Key::Back); // It leads back to the other wild cards.
+    game.Click("WildCards/Panel/Wild4");
+    game.Wait("WildHeader/Title");
     game.Click("Sets/Set2");
     game.Wait("Set/Title", "Fell Birds");
     Save("choose-a-card");
@@ -420,6 +436,8 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     EXPECT_TRUE(game.IsVisible("Sets/Set4"));
     EXPECT_FALSE(game.IsVisible("Sets/Set5"));
     Save("earlier");
+    game.Click("PacksButton/Tooltip");
+    EXPECT_FALSE(game.IsVisible("PacksButton/Tooltip"));
 }
 
 TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
@@ -449,7 +467,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Click("AlbumsArchivePopup/Album2");
     game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
     game.Run(1);
-    for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer"})
+    for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer", "Sill/Prize"})
         EXPECT_FALSE(game.IsVisible(part)) << part;
     Save("archived");
 }

@@ -239,6 +239,15 @@ TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
     game.Wait("BattlePassPopupView");
     game.Run(3);
     Save("next-step");
+
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records["pass"].Set("passes", 1); });
+    SetCrowns(420 + 67);
+    ComeBack(0);
+    game.Click("Footer/Missions");
+    game.Wait("MissionBar/Coins");
+    Save("vault");
+    EXPECT_FALSE(game.IsVisible("MissionBar/Stage"));
 }
 
 TEST_F(Pass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)

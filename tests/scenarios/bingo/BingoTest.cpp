@@ -166,6 +166,22 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     EXPECT_FALSE(game.IsVisible("FirstGuide/Panel"));
 }
 
+TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
+{
+    StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
+    game.Wait("PickerLobbyFTUE");
+    game.Click("Buttons/Bingo");
+    game.Click("FirstGuide/Panel/Paper/Collect");
+    game.Wait("Controls/Top/Balls/Amount", "10");
+    game.Run(3);
+    if (game.IsVisible("Explanations/Panel"))
+        game.Click("Understood");
+    game.Click("Controls/Top/CloseButton");
+    game.WaitGone("BingoPopup");
+    game.Run(5);
+    EXPECT_FALSE(game.IsVisible("BingoLobbyFTUE"));
+}
+
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)
 {
     Start();

@@ -46,6 +46,7 @@ protected:
     {
         if (!game.IsVisible("ClimbTicket"))
             return;
+        EXPECT_TRUE(game.IsVisible("ClimbTicket/[Two climbs on the house!]"));
         game.Click("ClimbTicket/Button");
         game.WaitGone("ClimbTicket");
         game.Run(1);

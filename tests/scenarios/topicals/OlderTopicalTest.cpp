@@ -28,12 +28,17 @@ using OlderTopical = Scenario;
 
 TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected)
 {
-    StartInLobby({.features = {"topical"}});
+    game.Skip(61 * 3600);
+    StartInLobby({.level = 21, .features = {"topical"}});
     const auto services = engine::Template::Find("topicals/Older")->Make(nullptr);
     using enum TopicalProgressCheckpoint::CheckpointStatus;
     auto event = std::make_shared<Topical>();
     event->m_topicalPoints = event->m_currentStageThreshold = 100;
     event->m_possibleLootBoxes.resize(5);
+    event->m_possibleLootBoxes[1].PossibleRewards = Coins(2500);
+    event->m_endDate = engine::Clock::UnixSeconds() + 3600;
+    event->m_lobbyDefilterData.resize(1);
+    event->m_lobbyDefilterData[0].TopicalEvents = {{cardGames::TopicalEventData::Id::Gin, 6, 6}};
     event->m_activeLootBox.ID = 1;
     event->m_activeLootBox.PossibleRewards = Coins(700);
     event->m_topicalProgressPoints = {{1, 10, Completed, Coins(300)}, {2, 30, Progress, Coins(900)}};
@@ -42,6 +47,9 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     const auto popups = cardGames::CardGamesPopupManager::Instance();
     popups->Show<rummy::RummyTopicalsPopup>(common::PopupManager::AddMode::ShowAndRemove);
     game.Wait("Keys/Text", "100/100");
+    game.Wait("RummyTopicalsPopup/Clock", "00:59:*");
+    game.Wait("HowTo/Events", "Gin");
+    game.Wait("Page1/Tables/First");
     game.Run(2);
     game.Screenshot("chest");
     game.Click("InfoBtn");
@@ -61,6 +69,7 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     game.Click("Page1/Claim");
     game.Wait("Reward/Goods", "700");
     game.Click("Reward/Collect");
+    game.Wait("Page2/Kind2", "2.5K");
     game.Click("Page2/Spin");
     game.Run(4);
     game.Screenshot("wheel");

@@ -136,6 +136,9 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     game.Wait("TopicalPanel/Award", "+6");
     game.WaitGone("TopicalPanel/Award");
     game.Wait("TopicalPanel/Count", "9/20");
+    topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 9}, 9);
+    game.Wait("TopicalPanel/Award", "+3");
+    game.WaitGone("TopicalPanel/Award");
 
     topicals->InGameEventCompleted({3, 3, 12}, 12);
     topicals->InGameEventCompleted({4, 6, 18}, 18);

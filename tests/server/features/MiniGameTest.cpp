@@ -132,7 +132,7 @@ TEST_F(MiniGameTest, BoxesFollowTheStage)
         const bool isSafe = stage == 4 || stage == 8;
         EXPECT_EQ(progress["sPs"]["rmGs"].Count(), isSafe ? 2u : 3u);
         EXPECT_NE(progress["sPs"]["gLt"].Count(), 0u);
-        if (isSafe)
+        if (isSafe || stage == 1)
             EXPECT_NE(progress["sPs"]["gLt"][0]["id"].Int(), 40);
         const std::string state = Play("P")["sTe"].Text();
         if (state == "I")

@@ -71,7 +71,7 @@ std::string TollgroveRemoteAssetManager::BuildRequestUrl(const std::string& path
     return options.antiCache ? url + "?c=" + std::to_string(Clock::Ticks()) : url;
 }
 
-Task<Response> TollgroveRemoteAssetManager::LoadJSON(std::string path, FetchOptions options)
+Task<Response> TollgroveRemoteAssetManager::FetchJSON(std::string path, FetchOptions options)
 {
     const std::string url = BuildRequestUrl(path, options);
     for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
@@ -91,7 +91,7 @@ Task<Response> TollgroveRemoteAssetManager::LoadJSON(std::string path, FetchOpti
     co_return Response();
 }
 
-Task<SpritePointer> TollgroveRemoteAssetManager::LoadSprite(std::string path, FetchOptions options)
+Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, FetchOptions options)
 {
     if (!options.antiCache && m_images.Has(path)) {
         try {

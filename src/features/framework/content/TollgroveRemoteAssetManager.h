@@ -18,7 +18,8 @@ struct FetchOptions {
 };
 
 // Loads a feature's files, images and skins from the content server. Every load ends, whatever the server
-// does, unless the loader is destroyed. Loads of one bundle that overlap cause one download.
+// does, unless the loader is destroyed. Loads of one file that overlap cause one download, with the options
+// of the first.
 //
 //     const FeatureSkinPointer skin = co_await loader.LoadFeatureSkin(plan.assetPaths.loungePath);
 class TollgroveRemoteAssetManager : public Owner {
@@ -30,10 +31,16 @@ public:
     std::string DefaultHost;
     int FetchAttemptCap = 3;
 
-    Task<Response> LoadJSON(std::string path, FetchOptions options = {});
+    Task<Response> LoadJSON(const std::string& path, const FetchOptions& options = {})
+    {
+        return Join(m_files, path, options, &TollgroveRemoteAssetManager::FetchJSON);
+    }
     // The result is null after a failure, and for an image of at most 4 pixels in width, which is the
     // server's way to say that there is none.
-    Task<SpritePointer> LoadSprite(std::string path, FetchOptions options = {});
+    Task<SpritePointer> LoadSprite(const std::string& path, const FetchOptions& options = {})
+    {
+        return Join(m_sprites, path, options, &TollgroveRemoteAssetManager::FetchSprite);
+    }
 
     struct FetchResponse {
         engine::content::BundlePointer AssetBundle; // null after a failure
@@ -45,11 +52,28 @@ public:
     Task<FeatureSkinPointer> LoadFeatureSkin(std::string bundlePath, FetchOptions options = {});
 
 private:
+    template <class Result>
+    using Loads = std::map<std::string, Task<Result>>; // by host and path
+
+    template <class Result>
+    Task<Result> Join(Loads<Result>& loads, const std::string& path, const FetchOptions& options,
+                      Task<Result> (TollgroveRemoteAssetManager::*fetch)(std::string, FetchOptions))
+    {
+        std::erase_if(loads, [](const auto& load) { return load.second.IsDone(); });
+        const std::string key = options.customHost + " " + path;
+        const auto running = loads.find(key);
+        return running == loads.end() ? loads.emplace(key, (this->*fetch)(path, options)).first->second
+                                      : running->second;
+    }
+    Task<Response> FetchJSON(std::string path, FetchOptions options);
+    Task<SpritePointer> FetchSprite(std::string path, FetchOptions options);
     // Returns an empty text, and logs it, if there is no host.
     std::string BuildRequestUrl(const std::string& path, const FetchOptions& options) const;
     SpritePointer Keep(const std::string& path, const std::string& bytes);
 
     foundation::ImageCache m_images{"v2/"};
+    Loads<Response> m_files;
+    Loads<SpritePointer> m_sprites;
 };
 
 }

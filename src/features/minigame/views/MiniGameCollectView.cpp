@@ -4,9 +4,9 @@ namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameCollectView, m_container, m_jackpot, m_goodsContainer, m_assistantBubble,
                    m_clipCollectClicked, OnCollectClick)
-REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_potentialGoodsView, m_playButton,
-                   m_playPriceContainer, m_playCostText, m_assistantBubble, m_clipFuse, OnPlayClick,
-                   OnQuitClick)
+REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_nothingToLose, m_potentialGoodsView,
+                   m_playButton, m_playPriceContainer, m_playCostText, m_assistantBubble, m_clipFuse,
+                   OnPlayClick, OnQuitClick)
 
 // --- going home
 
@@ -59,6 +59,7 @@ void MiniGameGameOverView::UpdateView()
     if (!hasFallen)
         return StopSoundFuse();
     m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
+    m_nothingToLose->SetActive(m_model->TierGoods.IsEmpty());
     FillRow(m_potentialGoodsView, m_model->TierGoods);
     SetPlayButton();
     SayOnEndPanel(m_assistantBubble);

@@ -41,7 +41,8 @@ private:
     void StopSoundFuse();
 
     Ref<SceneObject> m_container;
-    Ref<SceneObject> m_potentialGoods; // is hidden if nothing was won
+    Ref<SceneObject> m_potentialGoods; // is replaced by m_nothingToLose if nothing was won
+    Ref<SceneObject> m_nothingToLose;
     Ref<SceneObject> m_potentialGoodsView;
     Ref<ui::Button> m_playButton;
     Ref<SceneObject> m_playPriceContainer;

@@ -88,8 +88,10 @@ void LobbyFooterController::InstantiateButton(MetaType feature)
     m_activeButtons[feature] = button;
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
     RepositionButtons();
-    if (isOpen)
-        FtueManager::Instance()->AddFtueToQueue(feature);
+    if (!isOpen)
+        return;
+    FtueManager::Instance()->AddFtueToQueue(feature);
+    button->Get<ui::Button>()->OnClick.Add(this, [feature] { FtueManager::SkipFtue(feature); });
 }
 
 void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)

@@ -11,6 +11,13 @@ namespace rummy {
 namespace {
 
 constexpr int bonusPoints = 25; // for gin and for an undercut
+constexpr int lastExplainedGame = 4;
+
+bool IsUndercutNew()
+{
+    return Models().GetUser()->gamesPlayed.GinGamesPlayed <= lastExplainedGame &&
+           !Settings().GetSettingAsBool("FtueNewKillSwitch", false);
+}
 
 void Complete(const OverlayEndRound::Round& round)
 {
@@ -58,6 +65,7 @@ void OverlayEndRound::Init(const Round& round)
     Sounds().PlayScoreBubbles();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("client_win", round.client_win);
+    animator->SetFlag("explains", IsUndercutNew());
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
 

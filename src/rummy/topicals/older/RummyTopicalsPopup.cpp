@@ -1,19 +1,24 @@
 #include "rummy/topicals/older/RummyTopicalsPopup.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/goods/IMSGoodsListUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalChestRewardLine.h"
+#include "rummy/topicals/TopicalEventList.h"
+#include "rummy/topicals/TopicalTables.h"
 #include "rummy/topicals/older/SpinTool.h"
 #include "rummy/topicals/older/TopicalProgressBar.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalsPopup, m_page1, m_page2, m_chestImage, m_chestGoodsListNew, m_keyFill,
-                   m_keyProgressText, m_claimButton, m_progressBar, m_spinTool, m_rewardOverlay,
-                   m_overlayGoodsList, BUTTON_InfoClicked, ClaimLootbox, OnCollectClickedFromRewardPopup)
+REGISTER_COMPONENT(RummyTopicalsPopup, m_timerText, m_howToGetContent, m_tables, m_rewardLines, m_page1,
+                   m_page2, m_chestImage, m_chestGoodsListNew, m_keyFill, m_keyProgressText, m_claimButton,
+                   m_progressBar, m_spinTool, m_rewardOverlay, m_overlayGoodsList, BUTTON_InfoClicked,
+                   ClaimLootbox, OnCollectClickedFromRewardPopup)
 
 void RummyTopicalsPopup::Show(PopupManager* manager)
 {
@@ -27,7 +32,26 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
         return HideThis();
     }
     m_progressBar->Show(*topical, [this](int id) { ClaimCheckpoint(id); });
+    if (!topical->m_lobbyDefilterData.empty())
+        m_howToGetContent->Show(topical->m_lobbyDefilterData.front().TopicalEvents);
+    m_tables->Show();
+    m_timer = QuestsController::RunTimer(*this, topical->m_endDate, m_timerText, "", [this] {
+        NewTopicalsController::TellOfTheEnd();
+        HideThis();
+    });
+    ShowKinds();
     ShowChest();
+}
+
+void RummyTopicalsPopup::ShowKinds()
+{
+    const auto& kinds = TopicalsController::Instance()->GetActiveTopical()->m_possibleLootBoxes;
+    for (size_t kind = 0; kind < m_rewardLines.size(); ++kind) {
+        const auto rewards = kind < kinds.size() ? kinds[kind].PossibleRewards : nullptr;
+        m_rewardLines[kind]->Object()->SetActive(bool(rewards));
+        if (rewards)
+            m_rewardLines[kind]->Show(IMSGoodsListUtils::MinimizeGoods(*rewards));
+    }
 }
 
 void RummyTopicalsPopup::CloseButtonClicked()

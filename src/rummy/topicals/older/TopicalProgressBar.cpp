@@ -7,7 +7,8 @@ namespace rummy {
 
 REGISTER_COMPONENT(TopicalProgressCheckpointView, m_reward, m_pointThreasholdText, m_collectButton,
                    m_awardmark, onCollect)
-REGISTER_COMPONENT(TopicalProgressBar, m_checkpointContainer, m_checkpointPrefab, m_pointsText)
+REGISTER_COMPONENT(TopicalProgressBar, m_checkpointContainer, m_checkpointPrefab, m_pointsText, m_heart,
+                   m_finished)
 
 namespace {
 
@@ -59,6 +60,12 @@ void TopicalProgressBar::Show(const Topical& data, const TopicalProgressCheckpoi
     const int64_t seen = ServerPlayerStateController::Instance()->GetInt(shownPoints, 0);
     Setup(GetProportionalEndValue(m_prizes, std::min(seen, data.m_topicalProgressBarBalance)));
     Update(data);
+    if (seen < data.m_topicalProgressBarBalance)
+        motion::Scale(m_heart, 1, 0.8).From(1.5F).Ease(motion::Ease::OutBounce);
+    const bool isFinished = std::ranges::all_of(
+        m_prizes, [](const TopicalProgressCheckpoint& prize) { return prize.status == Status::Awarded; });
+    m_finished->SetActive(isFinished);
+    Object()->SetActive(!isFinished);
 }
 
 void TopicalProgressBar::Update(const Topical& data)

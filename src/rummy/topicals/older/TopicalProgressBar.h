@@ -48,6 +48,8 @@ private:
     Ref<SceneObject> m_checkpointContainer;
     TemplatePointer m_checkpointPrefab;
     Ref<ui::LabelBase> m_pointsText;
+    Ref<SceneObject> m_heart;    // beats when points have come
+    Ref<SceneObject> m_finished; // takes the bar's place when all its prizes have been collected
 };
 
 }

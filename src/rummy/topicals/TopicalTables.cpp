@@ -1,0 +1,29 @@
+#include "rummy/topicals/TopicalTables.h"
+
+#include "common/marketing/IMSController.h"
+#include "rummy/lobby/rooms/OpenTableView.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/topicals/NewTopicalsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TopicalTables)
+
+void TopicalTables::Show()
+{
+    const auto zone = IMSController::Instance()->GetTopicalZone();
+    const size_t count = zone ? zone->dynamicContent.content.size() : 0;
+    const auto tables = Object()->GetAllBelow<OpenTableView>(true);
+    for (size_t index = 0; index < tables.size(); ++index) {
+        tables[index]->Object()->SetActive(index < count);
+        if (index < count)
+            tables[index]->Setup(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]),
+                                 int(index), [](int entry) {
+                                     const auto topicals = NewTopicalsController::Instance();
+                                     if (!topicals->isCurrentlyCollecting)
+                                         topicals->OpenTableFromTopicalPopup(entry);
+                                 });
+    }
+}
+
+}
