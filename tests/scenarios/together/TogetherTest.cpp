@@ -7,6 +7,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
 #include "engine/ui/Mask.h"
+#include "rummy/picker/RummyPickerController.h"
 #include "server/World.h"
 #include "support/Scenario.h"
 
@@ -245,6 +246,55 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     server.DropConnections();
     player.ReachLobby();
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
+}
+
+TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
+{
+    game.Start({.level = 20, .coins = 500'000, .gems = 300, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    game.Stop();
+    SkipGuides();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["quests"].Set("points", 200);
+        account.records["minigame"]
+            .Set("state", "I")
+            .Set("stage", 3)
+            .Set("won", Json::Parse(R"([{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}])"));
+    });
+    game.Restart();
+    player.ReachLobby();
+    rummy::RummyPickerController::Instance()->Mine().SetFtueValue(true);
+
+    const std::vector<const char*> ways[] = {
+        {"BuyCoins", "CashierItem4/Button", "TestStoreDialog/Buy"}, // vouchers and a deck come, too
+        {"BuyGems", "CashierItem3/Button", "TestStoreDialog/Buy"},
+        {"DailyBonus/Collect", "DailyBonusPopup/Collect"},
+        {"Buttons/Quest", "Stage3/CollectButton"},
+        {"LeftPanel/BattlePassButton", "Step1/Free/Collect"},
+        {"Buttons/AlbumButton", "PacksButton", "Piles/Pack1"},
+        {"Buttons/Bingo", "Controls/Bottom/DrawOne"},
+        {"Buttons/Monopoly", "RollButton"},
+        {"Buttons/Picker", "Box1"},
+        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect", "Collecting/Collect"},
+    };
+    for (const auto& way : ways) {
+        for (const char* path : way) {
+            game.Run(2);
+            if (game.CanClick("Understood")) // what bingo explains
+                game.Click("Understood");
+            game.Click(path);
+        }
+        game.Run(10); // until the answer has been played
+        player.ReachLobby();
+    }
+    constexpr int oklahoma = 13; // It counts for the walk and the mine.
+    for (const int table : {gin, oklahoma, rummy51}) {
+        player.SitDown(table);
+        player.FinishMatch();
+        player.ReachResults();
+        player.ReachLobby();
+    }
+    ExpectTheServersBalancesEverywhere(game, player);
 }
 
 TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
