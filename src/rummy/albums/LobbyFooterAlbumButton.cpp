@@ -55,6 +55,14 @@ void LobbyFooterAlbumButton::OnClick()
                                            Controller::StartingPage::Main);
 }
 
+// An album without an end has only been announced.
+void LobbyFooterAlbumButton::SetToOpen()
+{
+    LobbyFooterBaseButton::SetToOpen();
+    if (const auto album = ShownAlbum(); album && album->endDate <= 0)
+        SetToComingSoon();
+}
+
 int64_t LobbyFooterAlbumButton::GetRemainingSeconds() const
 {
     const auto album = ShownAlbum();
