@@ -68,12 +68,15 @@ private:
         reply.Set("ims", Json(reply["ims"]).Set("iZMp", zones));
     }
 
-    // A receipt that comes again gets the same goods in its answer, and nothing more.
+    // A receipt that comes again gets the same goods in its answer, and nothing more. It is refused if
+    // another player than the buyer has signed in, because a retried request may follow that.
     Json Purchase(Player& player, const Json& body)
     {
         const std::string product = body["ePId"].Text();
         const std::string transaction = body["tId"].Text();
-        if (!IsValidReceipt(product, transaction, body["rct"].Text()))
+        const std::string buyer = body["uId"].Text();
+        if (!IsValidReceipt(product, transaction, body["rct"].Text()) ||
+            (!buyer.empty() && buyer != std::to_string(player.id)))
             return Refusal();
 
         Json purchase = Record(player)["purchases"][transaction];

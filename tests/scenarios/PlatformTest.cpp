@@ -11,6 +11,7 @@
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
 #include "rummy/match/GameController.h"
+#include "scenarios/faults/PatientPlayer.h"
 #include "support/GinPlayer.h"
 
 namespace {
@@ -19,6 +20,26 @@ using namespace rummy;
 namespace device = engine::device;
 
 // --- what is reported
+
+TEST_F(Platform, ClicksOnTheShelfAreReported)
+{
+    game.Start({.level = 30, .features = {"all"}});
+    PatientPlayer player(game);
+    player.ReachLobby();
+    Texts buttons;
+    for (const auto& button : game.Find("Footer/Buttons")->Children())
+        if (button->Name() != "Race")
+            buttons.push_back(button->Name());
+    EXPECT_GE(buttons.size(), 7);
+    for (const std::string& button : buttons) {
+        game.Click("Buttons/" + button);
+        player.ReachLobby();
+    }
+    const Texts events = Reported("analytics");
+    const auto clicks = std::ranges::count_if(
+        events, [](const std::string& event) { return event.ends_with("_footer_button_clicked"); });
+    EXPECT_EQ(size_t(clicks), buttons.size()) << testing::PrintToString(events);
+}
 
 TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
 {

@@ -308,6 +308,50 @@ TEST_F(Store, APurchaseWithoutAKnownPackageIsCreditedByItsProduct)
     ExpectCredited(secondPackage);
 }
 
+TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
+{
+    constexpr int64_t othersCoins = 4321;
+    StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
+    const int other = server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
+    server.Change(other,
+                  [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+
+    const std::vector<server::Fault> cases[] = {
+        {{.where = purchasePath, .times = 99, .status = 503}},
+        // After the sign-in comes the third attempt, or the answer to the second one.
+        {{.where = purchasePath, .times = 2, .delay = 1h}},
+        {{.where = purchasePath, .delay = 1h}, {.where = purchasePath, .delay = 20s}},
+    };
+    int64_t bought = 0;
+    for (const auto& faults : cases) {
+        SCOPED_TRACE(&faults - cases);
+        ClosePopups();
+        for (const server::Fault& fault : faults)
+            server.Inject(fault);
+        Choose(2);
+        game.Click("TestStoreDialog/Buy");
+        game.Run(31); // Until then, the player has to wait.
+        ClosePopups();
+        game.Click("SocialButtons/Google");
+        game.Wait("Header/CoinsText", "4,321");
+        server.ClearFaults();
+        game.Run(70);
+        EXPECT_EQ(Coins(), othersCoins);
+        Restart(Exit::Quit);
+        game.Run(20);
+        EXPECT_EQ(Coins(), othersCoins);
+        EXPECT_EQ(server.Account(other).coins, othersCoins);
+
+        ClosePopups();
+        game.Click("OpenMenu");
+        game.Click("Entries/Settings");
+        game.Click("GoogleRow/Google");
+        game.WaitUntil([] { return ModelManager::Instance()->m_user->m_user_id == app::Driver::PlayerId; },
+                       "the first player");
+        ExpectCredited(bought += secondPackage);
+    }
+}
+
 TEST_F(Store, ASecondPackageIsRefusedHoweverLongTheFirstTakes)
 {
     Start();

@@ -38,19 +38,20 @@ Ref<CollectiblesView> ShownView()
     return PopupManager::Instance()->Object()->GetBelow<CollectiblesView>();
 }
 
-// For the push campaigns.
-void SetUserAlbumTags(const CollectiblesAlbumModel& album)
+// For the push campaigns, which also want to know that there is no album.
+void SetUserAlbumTags(const std::shared_ptr<CollectiblesAlbumModel>& current)
 {
     const auto share = [](int64_t part, int64_t all) {
         return engine::data::ToText(all > 0 ? double(part) / double(all) : 0, "0.###");
     };
-    const bool isCoolingDown = album.cooldownEndDate >= DateUtils::UnixTimestamp();
+    const auto album = current ? current : std::make_shared<CollectiblesAlbumModel>();
+    const bool isCoolingDown = !current || album->cooldownEndDate >= DateUtils::UnixTimestamp();
     OneSignalNotificator::Instance()->SendTags(
-        {{"album_packs", std::to_string(album.Packs().size())},
-         {"album_stars_percent", share(album.disposedStars, album.starsThreshold)},
+        {{"album_packs", std::to_string(album->Packs().size())},
+         {"album_stars_percent", share(album->disposedStars, album->starsThreshold)},
          {"album_minigame_cooldown", isCoolingDown ? "1" : "0"},
-         {"album_progress", share(album.collectedNumberOfCards, album.totalNumberOfCards)},
-         {"album_unopened_packs", std::to_string(album.NumberOfPacks())}});
+         {"album_progress", share(album->collectedNumberOfCards, album->totalNumberOfCards)},
+         {"album_unopened_packs", std::to_string(album->NumberOfPacks())}});
 }
 
 }
@@ -358,8 +359,7 @@ void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
     for (auto& set : album->sets)
         for (auto& card : set.setCards)
             card.isNew = false;
-    if (const auto current = GetCurrentAlbum())
-        SetUserAlbumTags(*current);
+    SetUserAlbumTags(GetCurrentAlbum());
     if (IsCurrent(album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
     OnCollectibleLobbyDataArrived.Raise();

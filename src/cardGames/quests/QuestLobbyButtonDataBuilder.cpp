@@ -46,9 +46,15 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
         return stage.stageState == QuestStageState::Completed;
     };
     data.ShouldShowCollect = std::ranges::any_of(quest->m_completedStages, isWaiting);
-    if (!data.ShouldShowCollect && DateUtils::TotalSeconds(quest->m_endDate) < countdownLength) {
+    if (data.ShouldShowCollect)
+        return true;
+    if (DateUtils::TotalSeconds(quest->m_endDate) < countdownLength) {
         data.TimeLeftGetterFunc = [quest] { return DateUtils::TotalSeconds(quest->m_endDate); };
         data.OnTimerEnded = WhileAlive(this, [this] { OnTimerEnded.Raise(metaType); });
+    } else if (const int percent = quest->m_currentStageData->StageProgressPercent(); percent >= 1) {
+        data.ShouldShowProgressBar = true;
+        data.ProgressAmountFill = float(percent) / 100;
+        data.ProgressAmountText = Format("{0}%", percent);
     }
     return true;
 }

@@ -84,7 +84,10 @@ void QuestsController::OnCreated()
     EndOfMatch::ControlReturned.Add(this, &QuestsController::ClearEndGameExtraData);
     EndOfMatch::RematchPending.Add(this, &QuestsController::OnRematchPending);
 
-    OnQuestsDataReceived.Add(this, [] { TableMarks::Changed.Raise(); });
+    OnQuestsDataReceived.Add(this, [this] {
+        TableMarks::Changed.Raise();
+        OneSignalNotificator::Instance()->SendTags({{"quest_active", m_activeQuest ? "true" : "false"}});
+    });
     OnEndGameQuestUpdated.Add(this, [this] {
         if (m_activeQuest)
             SetUserQuestTags(*m_activeQuest);

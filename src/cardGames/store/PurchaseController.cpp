@@ -52,6 +52,7 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
         Json::Object({{"ePId", product.definition.id},
                       {"tId", product.transactionId},
                       {"rct", product.receipt},
+                      {"uId", product.account},
                       {"pId", packageId},
                       {"ver", storeVersion},
                       {"mDa", tracking.imsMetaData},
@@ -77,6 +78,17 @@ void PauseAwayReminder(bool isPaused)
 {
     if (const auto reminder = VuradNotificationController::Instance())
         reminder->SetLocalPushPaused(isPaused);
+}
+
+std::string SignedInAccount()
+{
+    return std::to_string(ModelManager::Instance()->m_user->m_user_id);
+}
+
+// A purchase without an account belongs to whoever is there.
+bool IsOfAnotherPlayer(const Product& product)
+{
+    return !product.account.empty() && product.account != SignedInAccount();
 }
 
 void ReportToAttribution(const ProductDefinition& product)
@@ -241,7 +253,7 @@ void PurchaseController::MakePurchase(const std::string& packageId,
     m_platformWait.Stop();
     m_platformWait = AwaitPlatform();
     PauseAwayReminder(true);
-    m_purchaser->PurchaseProduct(productId);
+    m_purchaser->PurchaseProduct(productId, SignedInAccount());
 }
 
 // If the platform answers after all, the purchase counts as recovered.
@@ -263,6 +275,8 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
 void PurchaseController::OnPlatformCompleted(const Product& product)
 {
     PauseAwayReminder(false);
+    if (IsOfAnotherPlayer(product)) // who gets it after the next sign-in
+        return m_purchaser->LeavePending();
     const std::string& productId = product.definition.id;
     const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
     Uncredited& record = entry->second;
@@ -281,7 +295,7 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
 void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
 {
     const auto onAnswer = [this, product, recovery](std::optional<PurchaseResult> result) {
-        if (!result)
+        if (!result || IsOfAnotherPlayer(product))
             return OnNotCredited(product, recovery);
         Confirm(product);
         UpdatePurchaser(result->cashier);
@@ -311,17 +325,20 @@ void PurchaseController::Confirm(const Product& product)
     m_purchaser->ConfirmPurchase(product);
 }
 
-// The purchase stays pending and is tried again at growing intervals. The player hears of it only once.
+// The purchase stays pending and is tried again at growing intervals. The player hears of it only once, and
+// another one who has signed in meanwhile only if a view still waits.
 void PurchaseController::OnNotCredited(const Product& product, bool recovery)
 {
     Uncredited& record = m_uncredited.at(product.transactionId);
     record.nextAttempt =
         Clock::RealNow() + std::min(std::ldexp(firstRetryDelay, record.failures), longestRetryDelay);
     m_purchaser->LeavePending();
-    if (record.failures++ > 0)
+    const bool isOfAnother = IsOfAnotherPlayer(product);
+    if (record.failures++ > 0 || (recovery && isOfAnother))
         return;
     OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
                                  .failReason = PurchaseFailReason::SignatureInvalid,
+                                 .latePayment = isOfAnother,
                                  .recovery = recovery});
 }
 

@@ -34,6 +34,7 @@ struct Product {
     double price = 0;
     std::string transactionId{};
     std::string receipt{};
+    std::string account{}; // of the player who has paid
 };
 
 // The in-app purchase service of a platform. It calls its listener in a later frame, never inside a call.
@@ -58,8 +59,9 @@ public:
                                          std::function<void(std::optional<std::string> failure)> done) = 0;
     virtual std::optional<Product> FindProduct(const std::string& id) const = 0;
 
-    // Ends in exactly one call of OnPurchaseCompleted or OnPurchaseFailed.
-    virtual void StartPurchase(const std::string& id) = 0;
+    // Ends in exactly one call of OnPurchaseCompleted or OnPurchaseFailed. The product is reported with the
+    // account, because another player may have signed in by then.
+    virtual void StartPurchase(const std::string& id, const std::string& account) = 0;
     virtual void ConfirmPendingPurchase(const Product& product) = 0;
     // Delivers earlier purchases again. Returns false where the platform has no such function.
     virtual bool RestoreTransactions(std::function<void(bool success)> /*done*/) { return false; }

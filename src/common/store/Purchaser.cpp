@@ -88,17 +88,17 @@ std::optional<Product> Purchaser::GetProductMetadataById(const std::string& exte
 
 // --- buying
 
-void Purchaser::PurchaseProduct(const std::string& productId)
+void Purchaser::PurchaseProduct(const std::string& productId, const std::string& account)
 {
-    TryToPurchase(productId);
+    TryToPurchase(productId, account);
 }
 
-Task<> Purchaser::TryToPurchase(std::string productId)
+Task<> Purchaser::TryToPurchase(std::string productId, std::string account)
 {
     for (int attempt = 1;; ++attempt) {
         Note(Format("Purchaser: Purchase of {0} started. Try num {1}", productId, attempt));
         if (const auto product = GetProductMetadataById(productId); product && product->isAvailable) {
-            m_store->StartPurchase(productId);
+            m_store->StartPurchase(productId, account);
             Note("Purchaser: Product " + productId + " found, initiating purchase...");
             co_return;
         }

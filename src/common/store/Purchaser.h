@@ -24,7 +24,7 @@ public:
     bool IsInitialized() const { return m_isInitialized; }
     std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
 
-    void PurchaseProduct(const std::string& productId);
+    void PurchaseProduct(const std::string& productId, const std::string& account);
     void ConfirmPurchase(const Product& product);
     void LeavePending(); // the service delivers the purchase again later
     void RestorePurchases();
@@ -39,7 +39,7 @@ private:
     static constexpr int MAX_RETRY_IF_NOT_INITIALIZED = 5;
     static constexpr int MostInitialisations = 4;
 
-    Task<> TryToPurchase(std::string productId);
+    Task<> TryToPurchase(std::string productId, std::string account);
     void HandleUninitializedProducts();
 
     Ref<PlatformStore> m_store;

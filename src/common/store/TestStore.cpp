@@ -75,6 +75,7 @@ void TestStore::Load()
                 ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
             product.transactionId = entry["transaction"].Text();
             product.receipt = entry["receipt"].Text();
+            product.account = entry["account"].Text();
             m_pending.push_back({product});
         }
     } catch (const Error& error) {
@@ -91,7 +92,8 @@ void TestStore::Save() const
                                {"price", product.definition.priceText},
                                {"package", product.definition.packageId},
                                {"transaction", product.transactionId},
-                               {"receipt", product.receipt}}));
+                               {"receipt", product.receipt},
+                               {"account", product.account}}));
     }
     engine::data::WriteFile(PendingFile, list.Write());
 }
@@ -119,17 +121,19 @@ void TestStore::ConfirmPendingPurchase(const Product& product)
 
 // --- the dialog
 
-void TestStore::StartPurchase(const std::string& id)
+void TestStore::StartPurchase(const std::string& id, const std::string& account)
 {
     const auto product = FindProduct(id);
-    const bool isUnconfirmed =
-        std::ranges::any_of(m_pending, [&](const Pending& each) { return each.product.definition.id == id; });
+    const bool isUnconfirmed = std::ranges::any_of(m_pending, [&](const Pending& each) {
+        return each.product.definition.id == id && each.product.account == account;
+    });
     if (!product || !product->isAvailable) {
         Fail(product, PurchaseFailReason::ProductUnavailable);
     } else if (m_offered || isUnconfirmed) {
         Fail(product, PurchaseFailReason::ExistingPurchasePending);
     } else {
         m_offered = product;
+        m_offered->account = account;
         m_price->SetText(product->localizedPrice);
         m_productName->SetText("Package " + product->definition.packageId);
         ShowDialog(true);

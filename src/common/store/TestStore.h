@@ -16,7 +16,7 @@ public:
     void FetchAdditionalProducts(const Definitions& products,
                                  std::function<void(std::optional<std::string>)> done) override;
     std::optional<Product> FindProduct(const std::string& id) const override;
-    void StartPurchase(const std::string& id) override;
+    void StartPurchase(const std::string& id, const std::string& account) override;
     void ConfirmPendingPurchase(const Product& product) override;
     std::string PlatformName() const override { return "Desktop"; }
 

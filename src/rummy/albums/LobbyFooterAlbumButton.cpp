@@ -1,10 +1,8 @@
 #include "rummy/albums/LobbyFooterAlbumButton.h"
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
@@ -51,11 +49,18 @@ void LobbyFooterAlbumButton::SetListeners()
 
 void LobbyFooterAlbumButton::OnClick()
 {
-    AnalyticsController::Instance()->LogEvent("Album_footer_button_clicked");
-    ReportActivity("AlbumFooterPressed");
+    ReportClick("Album");
     using Controller = CardGamesCollectiblesController;
     Controller::Instance()->ShowAlbumPopup(Controller::AddMode::ShowAndRemove,
                                            Controller::StartingPage::Main);
+}
+
+// An album without an end has only been announced.
+void LobbyFooterAlbumButton::SetToOpen()
+{
+    LobbyFooterBaseButton::SetToOpen();
+    if (const auto album = ShownAlbum(); album && album->endDate <= 0)
+        SetToComingSoon();
 }
 
 int64_t LobbyFooterAlbumButton::GetRemainingSeconds() const

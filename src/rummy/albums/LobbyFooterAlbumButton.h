@@ -21,6 +21,7 @@ private:
     void InitializeNotifications() override;
     void SetProgressBar() override;
     void SetButtonImage() override;
+    void SetToOpen() override;
 };
 
 }

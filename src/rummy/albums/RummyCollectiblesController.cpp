@@ -60,7 +60,9 @@ const CollectiblesConfigModelDefliterEdition*
 RummyCollectiblesController::GetDefilter(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
-    if (!match || !IsLiveAlbumOpenToUser() || !GetCurrentAlbum())
+    const auto album = GetCurrentAlbum();
+    const bool hasBegun = album && album->endDate >= 0;
+    if (!match || !IsLiveAlbumOpenToUser() || !hasBegun)
         return nullptr;
     for (const auto& configuration : Model().LobbyconfigFilter) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.m_tableFilterData.get());

@@ -1,7 +1,6 @@
 #include "rummy/bingo/BingoService.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/Log.h"
@@ -78,7 +77,7 @@ void LobbyFooterBingoButton::SetListeners()
 
 void LobbyFooterBingoButton::OnClick()
 {
-    ReportActivity("BingoFooterPressed");
+    ReportClick("Bingo");
     BingoService::Instance()->OpenPopup();
 }
 

@@ -70,6 +70,10 @@ Routine BestPrizeContestView::CountDown()
     if (m_contestEndText)
         m_contestEndText->SetText("Contest ended \nMore are on the way!");
     Show(false);
+    if (m_timerText && !TimerTextAtEnd.empty()) {
+        m_timerText->SetText(TimerTextAtEnd);
+        m_timerText->Object()->SetActive(true);
+    }
 }
 
 }

@@ -52,6 +52,7 @@ void IMSContestLeaderBoardPopup::InstantiatePrefab()
     if (const auto place = FindDeepChild(m_prefabInstance, "Leaderboard Placeholder"))
         m_leaderBoardView = m_leaderBoard->Make(place)->Get<LeaderBoardPrefab>();
     m_contest = m_prefabInstance->Add<BestPrizeContestView>();
+    m_contest->TimerTextAtEnd = "Calculating results";
     m_contest->OnContestChanged.Add(this, &IMSContestLeaderBoardPopup::RequestLeaderboard);
     RequestLeaderboard();
 }

@@ -1,8 +1,6 @@
 #include "cardGames/contests/ContestsController.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
@@ -34,8 +32,7 @@ private:
     }
     void OnClick() override
     {
-        AnalyticsController::Instance()->LogEvent("Contest_footer_button_clicked");
-        ReportActivity("ContestFooterPressed");
+        ReportClick("Contest");
         ContestsController::Instance()->ShowContestsPopup();
     }
     int64_t GetRemainingSeconds() const override

@@ -1,6 +1,5 @@
 #include "rummy/miniGame/RummyMiniGameService.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/MESBase.h"
@@ -90,7 +89,7 @@ void LobbyFooterMinigameButton::SetListeners()
 
 void LobbyFooterMinigameButton::OnClick()
 {
-    ReportActivity("MiniGameFooterPressed");
+    ReportClick("MiniGame");
     if (IsFeatureActive())
         RummyMiniGameController::Instance()->OpenMiniGame();
     else

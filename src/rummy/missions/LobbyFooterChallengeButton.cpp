@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/marketing/IMSController.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/missions/RummyChallengeController.h"
 
 namespace rummy {
@@ -35,8 +34,7 @@ void LobbyFooterChallengeButton::SetListeners()
 
 void LobbyFooterChallengeButton::OnClick()
 {
-    AnalyticsController::Instance()->LogEvent("Challenge_footer_button_clicked");
-    ReportActivity("ChallengeFooterPressed");
+    ReportClick("Challenge");
     if (IsFeatureActive())
         IMSController::Instance()->ExecuteAction(BannersAt("F2").front(), 0);
 }

@@ -1,7 +1,5 @@
 #include "rummy/missions/LobbyFooterDailyMissionsButton.h"
 
-#include "cardGames/lobby/LobbyContext.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -36,8 +34,7 @@ void LobbyFooterDailyMissionsButton::SetListeners()
 
 void LobbyFooterDailyMissionsButton::OnClick()
 {
-    AnalyticsController::Instance()->LogEvent("DailyMission_footer_button_clicked");
-    ReportActivity("DailyMissionFooterPressed");
+    ReportClick("DailyMission");
     RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -2,7 +2,6 @@
 
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"
@@ -129,7 +128,7 @@ void LobbyFooterMonopolyButton::SetListeners()
 
 void LobbyFooterMonopolyButton::OnClick()
 {
-    ReportActivity("MonopolyFooterPressed");
+    ReportClick("Monopoly");
     if (IsFeatureActive())
         OpenVillage();
     else

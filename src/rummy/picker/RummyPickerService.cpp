@@ -2,14 +2,12 @@
 
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
@@ -134,8 +132,7 @@ void LobbyFooterPickerButton::SetListeners()
 
 void LobbyFooterPickerButton::OnClick()
 {
-    AnalyticsController::Instance()->LogEvent("Picker_footer_button_clicked");
-    ReportActivity("PickerFooterPressed");
+    ReportClick("Picker");
     OpenMine();
 }
 

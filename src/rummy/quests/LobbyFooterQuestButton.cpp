@@ -1,9 +1,7 @@
 #include "rummy/quests/LobbyFooterQuestButton.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/DateUtils.h"
-#include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -51,8 +49,7 @@ void LobbyFooterQuestButton::QuestDataArrived()
 
 void LobbyFooterQuestButton::OnClick()
 {
-    AnalyticsController::Instance()->LogEvent("Quest_footer_button_clicked");
-    ReportActivity("QuestFooterPressed");
+    ReportClick("Quest");
     QuestsController::Instance()->FooterButtonClicked();
 }
 

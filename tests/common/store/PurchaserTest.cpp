@@ -20,7 +20,10 @@ public:
     {
         return Product{{id, "1", id}, id != "gone"};
     }
-    void StartPurchase(const std::string& id) override { calls += "buy:" + id + ' '; }
+    void StartPurchase(const std::string& id, const std::string& account) override
+    {
+        calls += "buy:" + id + " for " + account + ' ';
+    }
     void ConfirmPendingPurchase(const Product&) override { calls += "confirm "; }
     std::string PlatformName() const override { return "Silent"; }
 
@@ -57,18 +60,18 @@ protected:
 
 TEST_F(PurchaserTest, TriesFiveTimesTwoSecondsApart)
 {
-    purchaser.PurchaseProduct("a");
+    purchaser.PurchaseProduct("a", "Ann");
     world.Run(7.9);
     EXPECT_EQ(store.calls, "");
     world.Run(0.2);
     EXPECT_EQ(store.calls, "PurchasingUnavailable ");
 
-    purchaser.PurchaseProduct("a");
+    purchaser.PurchaseProduct("a", "Ann");
     world.Run(3);
     purchaser.OnInitialized();
-    purchaser.PurchaseProduct("gone");
+    purchaser.PurchaseProduct("gone", "Ann");
     world.Run(10);
-    EXPECT_EQ(store.calls, "PurchasingUnavailable buy:a ProductUnavailable ");
+    EXPECT_EQ(store.calls, "PurchasingUnavailable buy:a for Ann ProductUnavailable ");
 }
 
 TEST_F(PurchaserTest, HandlesOnePurchaseAtATimeAndAddsProductsAfterwards)

@@ -1,6 +1,7 @@
 // The albums, from the first pack to the next album.
 #include "support/GinPlayer.h"
 
+#include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
 #include "rummy/bingo/BingoService.h"
@@ -550,6 +551,25 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     expectMessage("The gift cannot be opened right now*");
     game.Click("Panel/Gift1");
     game.Wait("Gift/Panel/Collect");
+}
+
+TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
+{
+    Start({.level = 15});
+    game.WaitUntil([this] { return game.CanClick(album); }, "the album");
+    const auto albums = cardGames::CardGamesCollectiblesController::Instance();
+    const auto setEnd = [&](int64_t end) {
+        albums->GetCurrentAlbum()->endDate = end;
+        albums->OnCollectibleLobbyDataArrived.Raise();
+        game.Run(0.5);
+    };
+    const int64_t end = albums->GetCurrentAlbum()->endDate;
+    setEnd(-1);
+    game.Screenshot("announced");
+    EXPECT_TRUE(game.IsVisible("AlbumButton/ComingSoon"));
+    EXPECT_FALSE(game.CanClick(album));
+    setEnd(end);
+    EXPECT_TRUE(game.CanClick(album));
 }
 
 }

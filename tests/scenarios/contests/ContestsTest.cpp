@@ -6,6 +6,7 @@
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
 #include "engine/data/Files.h"
 #include "rummy/match/GameController.h"
 
@@ -392,6 +393,21 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     Save("leaders");
     game.Click("ContestLeaders/Button_1");
     game.Wait("Table/Header", 60);
+}
+
+TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
+{
+    StartInLobby({.level = 10, .games = 40, .features = {"contests"}});
+    game.Stop();
+    game.Skip(2 * 3600 - 120);
+    game.Restart();
+    WaitForLobby();
+    common::IMSController::Instance()->TriggerEvent("11", false);
+    game.Click("Contest/closeBtn");
+    game.Wait("ContestLeaders/TimerText", "00:0*");
+    game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
+    game.Wait("ContestLeaders/ContestEndText", "Contest ended*");
+    Save("ended");
 }
 
 TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)

@@ -169,6 +169,9 @@ bool PatientPlayer::IsLobbyClear() const
 void PatientPlayer::Act()
 {
     const auto popup = Popups().GetOpenPopup();
+    const std::string name = popup ? popup->Object()->Name() : "";
+    if (std::exchange(m_popup, name) != name)
+        m_looksAtPopup = 0;
     if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading)
         return;
     const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
@@ -195,7 +198,8 @@ void PatientPlayer::AnswerPopup()
     constexpr int looksUntilAnyButton = 30;
     if (++m_looksAtPopup % looksToRead != 0)
         return;
-    for (const char* way : {"[Stay]", "TestStoreDialog/Cancel", "CloseButton", "CloseMenu"})
+    for (const char* way :
+         {"[Stay]", "[Click to go on]", "TestStoreDialog/Cancel", "CloseButton", "CloseMenu"})
         if (m_looksAtPopup < looksUntilAnyButton && TryClick(way))
             return;
     auto controls = ReachableControls();

@@ -42,6 +42,7 @@ private:
     engine::data::Random m_random;
     GinPlayer m_gin{m_game};
     Rummy51Player m_rummy51{m_game};
+    std::string m_popup; // the open one
     int m_looksAtPopup = 0;
 };
 

@@ -71,12 +71,15 @@ TEST_F(OlderQuestViews, AGenericButtonDescribesTheQuest)
 {
     StartInLobby({.features = {"quests"}});
     const auto builder = engine::SceneObject::Make("Builder")->Add<QuestLobbyButtonDataBuilder>();
+    QuestStage& stage = *QuestsController::Instance()->GetActiveQuest()->m_currentStageData;
+    stage.m_currentQuestPoints = (stage.m_startQuestPoints + stage.m_targetQuestPoints) / 2;
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
     EXPECT_EQ(data->BottomText, "Quests");
     EXPECT_EQ(data->MomentumText, "x1");
     EXPECT_FALSE(data->ShouldShowCollect);
     EXPECT_FALSE(data->TimeLeftGetterFunc) << "it ends in more than two days";
+    EXPECT_EQ(data->ProgressAmountText, "50%");
     data->OnclickAction();
     game.Wait("QuestStagesHolder");
 }

@@ -3,6 +3,8 @@
 
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/FormatUtils.h"
+#include "engine/data/Files.h"
+#include "engine/device/Reports.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
@@ -260,6 +262,8 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
     game.Click("QuestionMark");
     game.Wait("QuestBoostInfoPopup");
     game.Run(30);
+    const std::string reports = engine::data::ReadFile(engine::device::ReportFile).value_or("");
+    EXPECT_NE(reports.find(R"({"quest_active":"false"})"), std::string::npos);
     game.Click("QuestBoostInfoPopup/CloseButton");
     game.WaitGone(popup, 5);
     game.Run(3);

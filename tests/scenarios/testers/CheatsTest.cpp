@@ -2,6 +2,7 @@
 #include "support/GinPlayer.h"
 #include "support/Rummy51Player.h"
 
+#include "common/base/Log.h"
 #include "engine/ui/Toggle.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
@@ -223,6 +224,23 @@ TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)
                    "the changed account");
     EXPECT_EQ(Account().ginGames, 0);
     EXPECT_FALSE(game.IsVisible("RummyQA"));
+}
+
+TEST_F(TestersCheats, ReadTheLogAtTheTable)
+{
+    Start();
+    GinPlayer player(game);
+    player.Join(110);
+    player.WaitForTurn();
+    game.Click("Header/Log/Show");
+    game.Run(1);
+    common::LogWarning("a line for the tester " + std::string(500, 'x'));
+    game.Run(1);
+    EXPECT_NE(game.Text("Log/Console").find("Warning - General - a line for the tester xxx"),
+              std::string::npos)
+        << game.Text("Log/Console");
+    game.Click("Header/Log/Show");
+    game.WaitGone("Log/Console");
 }
 
 TEST_F(TestersCheats, AreNobodyElse)

@@ -1,6 +1,8 @@
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Log.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -124,6 +126,12 @@ bool LobbyFooterBaseButton::InitializeTimer()
     }
     m_footerTimer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
+}
+
+void LobbyFooterBaseButton::ReportClick(const std::string& feature)
+{
+    AnalyticsController::Instance()->LogEvent(feature + "_footer_button_clicked");
+    ReportActivity(feature + "FooterPressed");
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)

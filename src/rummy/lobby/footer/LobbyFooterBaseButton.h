@@ -62,6 +62,8 @@ protected:
     void SetButtonInteraction(bool isInteractable);
     void CheckActivation();
     virtual void HandlePlanEnded() { ButtonPlanEnded.Raise(); }
+    // Reports a click to the analytics and as the player's activity. Both names begin with the feature's.
+    static void ReportClick(const std::string& feature);
 
     // Both return null for an unknown tag.
     Ref<SceneObject> GetCustomElement(std::string_view componentKey) const;

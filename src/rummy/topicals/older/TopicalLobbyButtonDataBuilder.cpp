@@ -26,6 +26,11 @@ bool TopicalLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.ButtonIconPosition = {0, 35};
     data.IconDeltaSize = {100, 100};
     data.OnclickAction = WhileAlive(topicals.Get(), [topicals] { topicals->FooterButtonClicked(); });
+    if (!topicals->IsTopicalRequirementsFilled()) {
+        data.LobbyButtonNewState = LobbyButtonState::Locked;
+        data.LockText = Format("LVL {0}", topicals->GetMinLevel());
+        return true;
+    }
     data.LobbyButtonNewState = LobbyButtonState::Running;
     const auto [last, next] = topical->GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)

@@ -1,10 +1,13 @@
 // All features and the everyday campaigns at once, as a player meets them.
-#include "scenarios/faults/PatientPlayer.h"
+#include "scenarios/together/Balances.h"
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
+#include "engine/ui/Mask.h"
+#include "rummy/picker/RummyPickerController.h"
 #include "server/World.h"
 #include "support/Scenario.h"
 
@@ -13,6 +16,9 @@
 using namespace engine::aliases;
 
 namespace {
+
+constexpr int gin = 620;
+constexpr int rummy51 = 613;
 
 // What the lobby shows, without its clocks.
 std::set<std::string> TextsInSight()
@@ -45,6 +51,27 @@ std::vector<std::string> CoveredControls(const std::string& object)
                 obstacle.find("meets") != std::string::npos && !obstacle.ends_with("SwipeArea"))
                 covered.push_back(ui::PathOf(*each) + ": " + obstacle);
     return covered;
+}
+
+// Returns the controls below the object that reach out of the screen, without those of lists that scroll.
+std::vector<std::string> CutControls(const std::string& object)
+{
+    const engine::Rect screen{0, 0, engine::Screen::Size().x, engine::Screen::Size().y};
+    const auto isInList = [](const app::ObjectRef& control) {
+        for (auto above = control->Parent(); above; above = above->Parent())
+            if (above->Get<ui::Mask>())
+                return true;
+        return false;
+    };
+    std::vector<std::string> cut;
+    for (const auto& each : app::FindObjects(object + "/*")) {
+        const engine::Rect area = engine::Screen::BoundsOf(*each);
+        if (each->Get<ui::Control>() && app::IsInSight(*each) && area.width < screen.width &&
+            !isInList(each) &&
+            (area.x < 0 || area.y < 0 || area.Right() > screen.width || area.Top() > screen.height))
+            cut.push_back(ui::PathOf(*each));
+    }
+    return cut;
 }
 
 class Together : public Scenario {
@@ -101,6 +128,15 @@ protected:
         game.Restart();
         player.ReachLobby();
         UseWhatIsNew();
+    }
+
+    // Those of the first visit hand out what the player owns already.
+    void SkipGuides()
+    {
+        server.Change(app::Driver::PlayerId, [](server::Player& account) {
+            for (const char* feature : {"bingo", "board"})
+                account.records[feature].Set("isGuided", true);
+        });
     }
 
     int Met(const std::string& name) const { return int(std::ranges::count(m_met, name)); }
@@ -170,16 +206,29 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
         goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
     server.Grant(app::Driver::PlayerId, goods);
+    SkipGuides();
     game.Restart();
     player.ReachLobby();
+    ExpectTheServersBalancesEverywhere(game, player);
     const std::set<std::string> own = TextsInSight();
     game.Screenshot("own");
+
+    // Another server takes over, which knows only what was saved.
+    game.Stop();
+    server.EndSessions();
+    server.RunFeatures({"none"});
+    server.RunFeatures({"all"});
+    game.Restart();
+    player.ReachLobby();
+    EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
+    ExpectTheServersBalancesEverywhere(game, player);
 
     game.Click("SocialButtons/Google");
     game.Wait("Header/CoinsText", "4,321");
     player.ReachLobby();
     const std::set<std::string> others = TextsInSight();
     game.Screenshot("others");
+    ExpectTheServersBalancesEverywhere(game, player);
     game.Restart();
     player.ReachLobby();
     EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
@@ -191,6 +240,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     player.ReachLobby();
     game.Screenshot("again");
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
+    ExpectTheServersBalancesEverywhere(game, player);
 
     server.EndSessions();
     server.DropConnections();
@@ -198,16 +248,68 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
 }
 
+TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
+{
+    game.Start({.level = 20, .coins = 500'000, .gems = 300, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    game.Stop();
+    SkipGuides();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["quests"].Set("points", 200);
+        account.records["minigame"]
+            .Set("state", "I")
+            .Set("stage", 3)
+            .Set("won", Json::Parse(R"([{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}])"));
+    });
+    game.Restart();
+    player.ReachLobby();
+    rummy::RummyPickerController::Instance()->Mine().SetFtueValue(true);
+
+    const std::vector<const char*> ways[] = {
+        {"BuyCoins", "CashierItem4/Button", "TestStoreDialog/Buy"}, // vouchers and a deck come, too
+        {"BuyGems", "CashierItem3/Button", "TestStoreDialog/Buy"},
+        {"DailyBonus/Collect", "DailyBonusPopup/Collect"},
+        {"Buttons/Quest", "Stage3/CollectButton"},
+        {"LeftPanel/BattlePassButton", "Step1/Free/Collect"},
+        {"Buttons/AlbumButton", "PacksButton", "Piles/Pack1"},
+        {"Buttons/Bingo", "Controls/Bottom/DrawOne"},
+        {"Buttons/Monopoly", "RollButton"},
+        {"Buttons/Picker", "Box1"},
+        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect", "Collecting/Collect"},
+    };
+    for (const auto& way : ways) {
+        for (const char* path : way) {
+            game.Run(2);
+            if (game.CanClick("Understood")) // what bingo explains
+                game.Click("Understood");
+            game.Click(path);
+        }
+        game.Run(10); // until the answer has been played
+        player.ReachLobby();
+    }
+    constexpr int oklahoma = 13; // It counts for the walk and the mine.
+    for (const int table : {gin, oklahoma, rummy51}) {
+        player.SitDown(table);
+        player.FinishMatch();
+        player.ReachResults();
+        player.ReachLobby();
+    }
+    ExpectTheServersBalancesEverywhere(game, player);
+}
+
 TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
 {
     game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
     player.ReachLobby();
+    SkipGuides();
     game.Minimise();
     game.Skip(40 * day);
     game.Restore();
     player.ReachLobby();
     const std::set<std::string> texts = TextsInSight();
     game.Screenshot("awake");
+    SkipGuides(); // New seasons have begun.
+    ExpectTheServersBalancesEverywhere(game, player);
     game.Restart();
     player.ReachLobby();
     game.Screenshot("restarted");
@@ -218,14 +320,30 @@ TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
 
 namespace {
 
-class AtTheirFullest : public Together, public testing::WithParamInterface<int> {
-protected:
-    AtTheirFullest() : Together({.width = GetParam(), .height = 900}) {}
+constexpr double friday = 0;  // with a quest and contests
+constexpr double monday = 70; // with the harvest and the race
 
-    void Check(const std::string& screen)
+struct Occasion {
+    int width; // of the window
+    int table;
+    double hours; // since the start of the clock, a Friday noon
+
+    std::string Name() const
     {
-        game.Screenshot(screen);
-        EXPECT_EQ(CoveredControls(screen), std::vector<std::string>());
+        return Format("{0}Pixels{1}{2}", width, table == gin ? "Gin" : "Rummy51",
+                      hours == friday ? "Friday" : "Monday");
+    }
+};
+
+class AtTheirFullest : public Together, public testing::WithParamInterface<Occasion> {
+protected:
+    AtTheirFullest() : Together({.width = GetParam().width, .height = 900}) {}
+
+    void Check(const std::string& screen, const std::string& moment = "")
+    {
+        game.Screenshot(screen + moment);
+        EXPECT_EQ(CoveredControls(screen), std::vector<std::string>()) << moment;
+        EXPECT_EQ(CutControls(screen), std::vector<std::string>()) << moment;
     }
 };
 
@@ -233,6 +351,7 @@ protected:
 
 TEST_P(AtTheirFullest, ScreensShowEverything)
 {
+    game.Skip(GetParam().hours * 3600);
     game.Start(
         {.level = 20, .coins = 12'345'678, .gems = 1234, .features = {"all"}, .campaigns = {"everyday"}});
     player.ReachLobby();
@@ -240,13 +359,19 @@ TEST_P(AtTheirFullest, ScreensShowEverything)
     game.Click("Buttons/Race");
     game.Run(10);
     player.ReachLobby();
-    constexpr int ginWithEverything = 420;
-    player.SitDown(ginWithEverything);
+    player.SitDown(GetParam().table);
     player.Play(40);
     Check("Table");
     player.FinishMatch();
     player.ReachResults();
     Check("Results");
+    game.Run(5);
+    Check("Results", "Later");
 }
 
-INSTANTIATE_TEST_SUITE_P(Together, AtTheirFullest, testing::Values(1600, 1200, 2100));
+INSTANTIATE_TEST_SUITE_P(Together, AtTheirFullest,
+                         testing::Values(Occasion{1600, gin, friday}, Occasion{1200, gin, friday},
+                                         Occasion{2100, gin, friday}, Occasion{1600, gin, monday},
+                                         Occasion{1200, gin, monday}, Occasion{2100, gin, monday},
+                                         Occasion{1200, rummy51, friday}, Occasion{1200, rummy51, monday}),
+                         [](const auto& info) { return info.param.Name(); });

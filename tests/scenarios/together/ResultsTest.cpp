@@ -1,0 +1,271 @@
+// The results of a match while all features run, and each has something to show.
+#include "scenarios/together/Balances.h"
+
+#include "rummy/match/GameController.h"
+#include "server/World.h"
+
+using namespace std::chrono_literals;
+using engine::data::Format;
+using engine::data::Json;
+
+namespace {
+
+constexpr int playerId = app::Driver::PlayerId;
+constexpr double hour = 3600;
+constexpr int gin = 620;
+constexpr int rummy51 = 613;
+constexpr double toMonday = 70 * hour; // from the start of the clock, a Friday noon with contests
+
+// Of each pair, only one may be in sight.
+constexpr std::pair<const char*, const char*> pairs[] = {
+    {"Buttons/Quest", "Buttons/Topical"},
+    {"QuestPanel", "TopicalPanel"},
+    {"ContestPanel/Open", "RaceBanner"},
+    {"ContestPanel/Panel", "RaceLeaderboard"},
+};
+
+class FullMatch : public Scenario {
+protected:
+    void Start(double after)
+    {
+        game.WrapFrames([this](const std::function<void()>& step) {
+            step();
+            constexpr int framesBetweenLooks = 10;
+            if (++m_frames % framesBetweenLooks == 0)
+                LookAtPairs();
+        });
+        game.Skip(after);
+        game.Start({.level = 20,
+                    .coins = 1'000'000,
+                    .isTester = true,
+                    .features = {"all"},
+                    .campaigns = {"everyday"}});
+        patient.ReachLobby();
+        if (!game.CanClick("Buttons/Race")) // on Sundays
+            return;
+        game.Click("Buttons/Race");
+        game.Wait("RacePopup/Introduction");
+        patient.ReachLobby();
+    }
+    void WinMatch(int table)
+    {
+        table == rummy51 ? m_rummy51.WaitForTurn() : m_gin.WaitForTurn();
+        if (losesAnswers)
+            LoseFirstAnswers();
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+        game.Wait("Results");
+    }
+
+    bool losesAnswers = false; // from the end of the next match on, the first one to each kind of request
+    std::set<std::string> lost;
+    std::set<std::string> seen; // of the pairs
+    PatientPlayer patient{game};
+
+private:
+    void LoseFirstAnswers()
+    {
+        IgnoreReportsOfInjectedFaults(game);
+        server.SetFaultPolicy([this](std::string_view where, std::string_view) {
+            const bool isRequest = where.starts_with("/api/") || where.starts_with("/services/");
+            return isRequest && lost.emplace(where).second ? std::optional(server::Fault{.cutAfter = true})
+                                                           : std::nullopt;
+        });
+    }
+    void LookAtPairs()
+    {
+        for (const auto& [one, other] : pairs) {
+            const bool showsOne = game.IsVisible(one);
+            const bool showsOther = game.IsVisible(other);
+            if (showsOne)
+                seen.insert(one);
+            if (showsOther)
+                seen.insert(other);
+            if (showsOne && showsOther && m_faulty.insert(one).second) {
+                game.Screenshot("both");
+                ADD_FAILURE() << one << " and " << other;
+            }
+        }
+    }
+
+    GinPlayer m_gin{game};
+    Rummy51Player m_rummy51{game};
+    int m_frames = 0;
+    std::set<std::string> m_faulty;
+};
+
+struct MatchOn {
+    const char* name;
+    int table;
+    double after;
+};
+
+class FullResults : public FullMatch, public testing::WithParamInterface<MatchOn> {
+protected:
+    using Possessions = std::map<std::string, int64_t>;
+
+    // The next win brings a level, and stages of the quest and of the mission of players.
+    void ApproachPrizes()
+    {
+        game.Stop();
+        server.Access([](server::World& world) {
+            server::Player& account = *world.players.Find(playerId);
+            account.level = 20;
+            account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
+            Json& quest = account.records["quests"];
+            quest.Set("design", 1).Set("points", 49).Set("collected", Json::Array());
+            quest.Remove("matches").Remove("until");
+            Json& race = account.records["race"];
+            race.Set("items", 1).Remove("finish");
+            Json& missions = account.records["missions"];
+            for (const char* name : {"ramble", "errands", "harvest-home", "prizes"})
+                missions.Remove(name);
+            const Json running = world.api.Run("/api/getChallenges", account, Json::Object());
+            for (const Json& mission : running["msns"]) {
+                constexpr int daily = 1;
+                if (mission["mTe"].Int() == daily)
+                    continue;
+                const int64_t almost = mission["chs"][0]["thd"][0].Long() - 1;
+                world.api.Run("/api/cheatMission", account,
+                              Json::Object({{"mId", mission["mId"]}, {"oId", 1}, {"cPs", almost}}));
+            }
+        });
+        game.Restart();
+        patient.ReachLobby();
+    }
+
+    // Without packs, whose number is left to chance.
+    Possessions Owned()
+    {
+        const server::Player account = Account();
+        Possessions owned{{"coins", account.coins}, {"gems", account.gems}, {"level", account.level}};
+        for (const Json& good : account.goods)
+            if (good["gTe"].Text() != "K")
+                owned[good["gTe"].Text() + good["vae"].Text()] += good["quy"].Long();
+        return owned;
+    }
+
+    // At once, because it may leave while others wait for it to come to rest.
+    void Tap(const std::string& path)
+    {
+        for (const auto& object : app::FindObjects(path))
+            if (const auto point = app::ReachFor(object).point) {
+                game.Press(*point);
+                return game.Release();
+            }
+    }
+
+    // Answers what comes up until the player may leave. Skips when that has been on offer for so long.
+    void WatchResults(double secondsUntilSkip)
+    {
+        constexpr double step = 0.2;
+        missionPrizes = 0;
+        for (double waited = 0; !game.CanClick("Controls/Lobby"); waited += step) {
+            if (waited > 60)
+                game.WaitUntil([] { return false; }, "the end of the results", 0);
+            if (game.CanClick("AdHocMissionClaimPopup/Collect")) {
+                game.Click("AdHocMissionClaimPopup/Collect");
+                ++missionPrizes;
+            }
+            EXPECT_FALSE(game.IsVisible("Packs/ItemBG/[min 0]")) << "a pack of which nothing is known";
+            for (const char* popup : {"OverlayTableUnlocked", "QuestStageRewardPopup", "NewDeckOpeningPopup"})
+                if (game.CanClick(popup))
+                    Tap(popup);
+            if (game.CanClick("Results/SkipButton") && (secondsUntilSkip -= step) < 0)
+                Tap("Results/SkipButton");
+            game.Run(step);
+        }
+    }
+
+    // Wins a match, leaves its results in the given way, and returns what the player has gained.
+    Possessions GainAfter(const std::function<void()>& leaveResults)
+    {
+        ApproachPrizes();
+        const Possessions before = Owned();
+        server.PrepareMatch({.firstMover = server::North});
+        patient.SitDown(GetParam().table);
+        patient.Play(15);
+        WinMatch(GetParam().table);
+        leaveResults();
+        patient.ReachLobby();
+        if (losesAnswers) { // The features ask only once, and then again at the next login.
+            server.SetFaultPolicy({});
+            game.Restart();
+            patient.ReachLobby();
+        }
+        ExpectTheServersBalances(game);
+        Possessions gained = Owned();
+        for (const auto& [kind, quantity] : before)
+            gained[kind] -= quantity;
+        return gained;
+    }
+
+    int missionPrizes = 0;
+};
+
+}
+
+TEST_P(FullResults, BringTheSameHoweverThePlayerLeavesThem)
+{
+    constexpr double never = 1000;
+    Start(GetParam().after);
+    const bool hasContest = GetParam().after == 0;
+    const auto watch = [&](double secondsUntilSkip) {
+        return [=, this] {
+            WatchResults(secondsUntilSkip);
+            EXPECT_EQ(missionPrizes, 1);
+            game.Wait(hasContest ? "ContestPanel/Open" : "Results/Race/RaceBanner"); // after the ranking
+            game.Run(3);
+            game.Screenshot(secondsUntilSkip == never ? "watched" : "skipped");
+        };
+    };
+    const Possessions watched = GainAfter(watch(never));
+    EXPECT_EQ(watched.at("level"), 1);
+    for (const double moment : {0.0, 3.0, 7.0}) {
+        SCOPED_TRACE(Format("skipped after {0} s", moment));
+        EXPECT_EQ(GainAfter(watch(moment)), watched);
+    }
+    EXPECT_EQ(GainAfter([&] {
+                  game.Run(5);
+                  game.Stop(Exit::Kill);
+                  game.Restart();
+              }),
+              watched)
+        << "killed";
+    losesAnswers = true;
+    EXPECT_EQ(GainAfter([] {}), watched) << "with lost answers";
+    EXPECT_FALSE(lost.empty());
+    EXPECT_EQ(seen.contains("ContestPanel/Open"), hasContest);
+    EXPECT_EQ(seen.contains("RaceBanner"), !hasContest);
+}
+
+INSTANTIATE_TEST_SUITE_P(Together, FullResults,
+                         testing::Values(MatchOn{"GinWithQuestAndContest", gin, 0},
+                                         MatchOn{"GinWithHarvestAndRace", gin, toMonday},
+                                         MatchOn{"Rummy51WithContest", rummy51, 0}),
+                         [](const auto& info) { return info.param.name; });
+
+// --- the moments at which the one takes the other's place
+
+class Replacement : public FullMatch, public testing::WithParamInterface<MatchOn> {};
+
+TEST_P(Replacement, DuringAMatchShowsNeverBoth)
+{
+    Start(GetParam().after - 150);
+    patient.SitDown(GetParam().table);
+    patient.Play(200);
+    WinMatch(GetParam().table);
+    patient.ReachResults();
+    game.Run(5);
+    patient.ReachLobby();
+    game.Run(240); // until the results of the contest are final
+    patient.SitDown(GetParam().table);
+    patient.Play(15);
+    for (const char* each : {"RaceBanner", "ContestPanel/Open"})
+        EXPECT_TRUE(seen.contains(each) || GetParam().after == 60 * hour) << each;
+}
+
+INSTANTIATE_TEST_SUITE_P(Together, Replacement,
+                         testing::Values(MatchOn{"OfTheContestByTheRace", gin, 2 * hour},
+                                         MatchOn{"OfTheRaceByTheContest", gin, 5 * hour},
+                                         MatchOn{"OfTheQuestByTheHarvest", gin, 60 * hour}),
+                         [](const auto& info) { return info.param.name; });
