@@ -171,11 +171,12 @@ TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
 {
     constexpr double untilAllRun = 478 * 3600; // the harvest event and the calendar's sale too
     game.Skip(untilAllRun);
-    StartInLobby({.level = 21, .features = {"all"}});
+    StartInLobby({.level = 21, .features = {"all"}, .campaigns = {"rate-us"}});
     const auto popups = PopupManager::Instance();
     for (const int action : {MESBase::ACTION_OPEN_TOPICAL_POPUP, MESBase::ACTION_PASS_SHOW_POPUP,
                              MESBase::ACTION_PASS_SHOW_ACTIVATED, MESBase::ACTION_MINIGAME_SHOW_POPUP,
-                             MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR}) {
+                             MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR,
+                             MESBase::ACTION_OPEN_RATEUS}) {
         popups->ShowMessagePopup("An offer", PopupManager::AddMode::ShowAndRemove);
         game.Wait("MessagePopup");
         const auto zone = std::make_shared<IMSInteractionZone>();

@@ -142,6 +142,7 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
         return; // This platform has no such permission.
     case MESBase::ACTION_OPEN_RATEUS:
+        popups->HidePopup(); // The question waits for the open popups.
         return popups->ShowRateQuestionPopup();
 
     case MESBase::ACTION_SHOW_TROPHY:
