@@ -124,6 +124,21 @@ TEST_F(Gin, AMoveThatThePlayerDidNotMakeRebuildsTheTable)
     EXPECT_TRUE(player.Hand().Contains(rummy::Card("6D")));
 }
 
+TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
+{
+    StartInLobby();
+    player.Join(regularTable, {.firstMover = North, .botMoves = {"{{0}}"}});
+    player.WaitForTurn();
+    game.Press(player.PilePoint());
+    game.MoveTo(player.StockPoint());
+    rummy::GameServer().Send(common::Decoder::Decode("C4{" + std::to_string(player.Match().id) + ",{{0}}}"));
+    game.Run(0.2);
+    game.Release();
+    EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
+    player.Tap(player.PilePoint());
+    game.Wait("[Draw a card from the deck]");
+}
+
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 {
     StartInLobby();

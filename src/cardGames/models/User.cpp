@@ -30,7 +30,8 @@ const User::DeckData* User::FindDeck(const std::string& id) const
 void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
 {
     const auto arrived = [this, deckIndex](const SpritePointer& sprite, bool) {
-        SetDeckSpriteAndIndex(sprite, deckIndex);
+        if (sprite)
+            SetDeckSpriteAndIndex(sprite, deckIndex);
     };
     if (const auto assets = RemoteAssetManager::Instance())
         assets->GetImage(assets->CdnBase(), imageURL, this, arrived);

@@ -35,7 +35,6 @@ void ReportOddBalance(const Json& balance)
 }
 
 Event<std::int32_t> RummyModelParser::LevelUp;
-Event<const EndGameExtraData&> RummyModelParser::OnEndGameData;
 
 EndGameExtraData RummyModelParser::ParseEndGameExtraData(const Json& data)
 {
@@ -73,7 +72,6 @@ EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
     if (data["ims"])
         IMSController::SimpleImsParse(true, data);
     result.m_contest = ContestModelParser::ParseMiniLeaderBoard(data["mLBs"][0]);
-    OnEndGameData(result);
     return result;
 }
 

@@ -42,6 +42,7 @@ void GameController::TurnPassed()
 void GameController::OnClientPassTurn()
 {
     Log("you passed the turn");
+    TableScreen()->EndPass();
 }
 
 void GameController::OnOpponentPassTurn()

@@ -40,6 +40,7 @@ public:
     virtual void DiscardAfterTaking(Action discard) = 0;
     virtual void DrawCard() = 0; // as if the player had tapped the stock
     virtual void SetPlayerPassed(bool hasPassed) = 0;
+    virtual void EndPass() = 0; // of the player, for whom the server may have passed
     virtual int NumOfCardsInHand() const = 0;
     virtual void LockHand() = 0;
     virtual void ClearHand(bool rememberLastHand) = 0;

@@ -36,7 +36,6 @@ public:
     static LevelData ParseLevelData(const Json& levelUp);
 
     static Event<std::int32_t> LevelUp; // the new level
-    static Event<const EndGameExtraData&> OnEndGameData;
 
     // --- descriptions of table filters
     static std::string HandleVariants(const RummyTableFilterData& filter);

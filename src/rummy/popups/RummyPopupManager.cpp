@@ -69,6 +69,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
     if (notice == std::end(Notices))
         --notice;
+    ShowWaitingIndication(false, 0); // what the player waits for does not come
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {

@@ -168,7 +168,6 @@ void BaseTableContentsView::RefreshViews(bool refreshEverything)
         panel->Object()->SetActive(true);
         panel->Refresh();
     }
-    ResetPlayerAvatarSortingOrder();
     Timers->ReturnTimerToNormal(false);
     Timers->ShowWidget(IsRoundInPlay());
     m_deckSizeIndicator->SetActive(IsRoundInPlay());
@@ -292,23 +291,12 @@ void BaseTableContentsView::PlayerFakeAnimation(const std::string& chatter)
     userPlayerView->FakeAnimation(chatter);
 }
 
-void BaseTableContentsView::ChangePlayerAvatarSortingOrder(int order)
-{
-    userPlayerView->UpdateSortingLayer(order);
-}
-
-void BaseTableContentsView::ResetPlayerAvatarSortingOrder()
-{
-    userPlayerView->ResetSortingLayer();
-}
-
 void BaseTableContentsView::ResetAvatarsLocations()
 {
     userPlayerView->Object()->SetLocalScale(1);
     userPlayerView->Object()->SetAnchoredPosition(m_playerDefaultPosition);
     opponentPlayerView->Object()->SetLocalScale(1);
     opponentPlayerView->Object()->SetAnchoredPosition(m_opponentDefaultPosition);
-    ResetPlayerAvatarSortingOrder();
 }
 
 }

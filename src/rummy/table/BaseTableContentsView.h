@@ -39,8 +39,6 @@ public:
     void PlayerChatPass();
     void PlayerFakeChat(const std::string& chatter);
     void PlayerFakeAnimation(const std::string& chatter);
-    void ChangePlayerAvatarSortingOrder(int order = 100);
-    void ResetPlayerAvatarSortingOrder();
     void ResetAvatarsLocations();
 
     Ref<PlayerView> userPlayerView;

@@ -118,6 +118,11 @@ void MatchTableView::SetPlayerPassed(bool hasPassed)
     TableViews::Animation()->passKnockView->HasPlayerPassed = hasPassed;
 }
 
+void MatchTableView::EndPass()
+{
+    TableViews::Animation()->HandleDragOnAutoPass();
+}
+
 int MatchTableView::NumOfCardsInHand() const
 {
     return TableViews::Hand()->NumOfCardsInHand();

@@ -27,6 +27,7 @@ public:
     void DiscardAfterTaking(Action discard) override;
     void DrawCard() override;
     void SetPlayerPassed(bool hasPassed) override;
+    void EndPass() override;
     int NumOfCardsInHand() const override;
     void LockHand() override;
     void ClearHand(bool rememberLastHand) override;

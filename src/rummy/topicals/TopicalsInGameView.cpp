@@ -13,7 +13,7 @@ namespace rummy {
 REGISTER_COMPONENT(TopicalsInGameView, m_chestImage, m_progressBarFill, m_progressBarText,
                    m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_tooltipTitleText,
                    m_events, m_eventAnimator, m_eventText, m_eventPoints, Button_OnClick, EventEntrance,
-                   EventMulti, EventExit)
+                   EventMulti, EventMultiAgain, EventLeaves, EventExit)
 
 namespace {
 
@@ -161,6 +161,16 @@ void TopicalsInGameView::EventEntrance()
 }
 
 void TopicalsInGameView::EventMulti()
+{
+    TopicalSounds::PlayTopicalInGameEventSparkles2();
+}
+
+void TopicalsInGameView::EventMultiAgain()
+{
+    TopicalSounds::PlayTopicalInGameEventBloop2();
+}
+
+void TopicalsInGameView::EventLeaves()
 {
     TopicalSounds::PlayTopicalInGameEventSparkles1();
 }

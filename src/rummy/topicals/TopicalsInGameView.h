@@ -33,6 +33,8 @@ public:
     // --- the clip of an award calls these
     void EventEntrance();
     void EventMulti();
+    void EventMultiAgain();
+    void EventLeaves();
     void EventExit();
 
 protected:

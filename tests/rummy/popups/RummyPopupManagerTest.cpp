@@ -58,9 +58,11 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         {Reason::S2SErrorDisconnected, "Error", "Relogin", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
-        rummy::RummyPopupManager::Instance()->ShowForceDisconnectedPopup(reason);
+        popups->ShowWaitingIndication(true, 0);
+        popups->ShowForceDisconnectedPopup(reason);
         world.Run(1);
         ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);
+        EXPECT_FALSE(popups->IsWaitingIndicationOn()) << "it would cover the popup";
         EXPECT_EQ(Text("Title/Text"), title) << NameOf(reason);
         EXPECT_EQ(TextOf(*Button()->Object()), button) << NameOf(reason);
         asked.clear();

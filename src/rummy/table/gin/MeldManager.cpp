@@ -5,7 +5,6 @@
 #include "rummy/models/RummyTable.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableAnimationView.h"
-#include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/TableView.h"
 #include "rummy/table/gin/DeadwoodView.h"
@@ -90,12 +89,6 @@ void MeldManager::PlayerBuildMelds()
     const std::vector<Meld> melds = CurrGameEndGameData.PlayerMelds;
     for (const Meld& meld : melds)
         Table()->GetTableModel()->GetPlayer(0)->Hand.RemoveSomeCards(meld);
-    const int panelOrder = OpponentKnocked ? 2 * mostMeldsInHand : mostMeldsInHand;
-    if (melds.empty())
-        TableView::Instance()->TableContentsView()->ChangePlayerAvatarSortingOrder(DrawOrder::Melds + 1 +
-                                                                                   panelOrder);
-    else
-        OnPlayersMeldsInit.Raise(panelOrder);
     BuildMelds(m_client, melds);
 }
 

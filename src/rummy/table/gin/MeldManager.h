@@ -49,7 +49,6 @@ public:
 
     EndGameData CurrGameEndGameData;
     bool OpponentKnocked = false;
-    Event<int> OnPlayersMeldsInit; // with the draw order for the player's panel
 
 protected:
     void OnCreated() override;

@@ -44,8 +44,7 @@ Vector3 MeldView::SlotOf(int index) const
 
 // --- laying it out
 
-void MeldView::Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone,
-                    Action cardMoveDone)
+void MeldView::Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone)
 {
     Get<ui::Canvas>()->SetOrder(sortingOrder);
     m_cardViews = std::move(cardsInMeld);
@@ -54,10 +53,10 @@ void MeldView::Init(CardViews cardsInMeld, double delay, int sortingOrder, bool 
         card->Object()->SetParent(Object());
         card->EnableRaycasting(false);
     }
-    BuildMeld(delay, oppoMeld, std::move(animDone), std::move(cardMoveDone));
+    BuildMeld(delay, oppoMeld, std::move(animDone));
 }
 
-Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone, Action cardMoveDone)
+Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone)
 {
     if (delay > 0)
         co_await RealSeconds(delay);
@@ -71,8 +70,6 @@ Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone, Action
         MoveCard(index, oppoMeld, [=] {
             if (index == 0 && animDone)
                 animDone();
-            if (cardMoveDone)
-                cardMoveDone();
         });
         co_await RealSeconds(oppoMeld ? opponentPause : playerPause);
     }

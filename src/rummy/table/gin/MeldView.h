@@ -19,9 +19,8 @@ public:
 
     static float WidthFor(int cards) { return float(cards) * CARD_WIDTH - float(cards - 1) * OVERLAP; }
 
-    // `animDone` comes when the leftmost card has landed, `cardMoveDone` after each card.
-    void Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone,
-              Action cardMoveDone = {});
+    // `animDone` comes when the leftmost card has landed.
+    void Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone);
     // `animDone` comes when the card has landed.
     Routine AddCardToMeld(Ref<CardView> card, bool attachToLeft, double delay, Action animDone);
     void Remove() { Object()->Destroy(); }
@@ -33,7 +32,7 @@ protected:
     void OnCreated() override;
 
 private:
-    Routine BuildMeld(double delay, bool oppoMeld, Action animDone, Action cardMoveDone);
+    Routine BuildMeld(double delay, bool oppoMeld, Action animDone);
     void MoveCard(int index, bool oppoMeld, Action landed);
     Vector3 SlotOf(int index) const;
 

@@ -12,7 +12,6 @@
 #include "common/base/TextBidiHelper.h"
 
 #include "engine/text/Utf16.h"
-#include "engine/ui/Canvas.h"
 
 namespace rummy {
 
@@ -143,18 +142,6 @@ void PlayerView::ShowProfile()
         Popups().ShowOpponentProfile(m_player->m_user);
 }
 
-void PlayerView::UpdateSortingLayer(int sortingLayer)
-{
-    const auto canvas = Get<ui::Canvas>();
-    canvas->SetOverrides(true);
-    canvas->SetOrder(sortingLayer);
-}
-
-void PlayerView::ResetSortingLayer()
-{
-    Get<ui::Canvas>()->SetOverrides(false);
-}
-
 // --- chat
 
 void PlayerView::ShowChatter(const std::string& id, const std::string& freeText)
@@ -234,12 +221,6 @@ void PlayerView::Refresh()
         ReactToTableEnterState(m_table->State());
 }
 
-void PlayerView::RematchRefresh()
-{
-    StartListeningToTableStateChange();
-    ResetSortingLayer();
-}
-
 void PlayerView::StartListeningToTableStateChange()
 {
     StopListeningToTableStateChange();
@@ -257,8 +238,6 @@ void PlayerView::StopListeningToTableStateChange()
 void PlayerView::ReactToTableEnterState(RummyGameState state)
 {
     using enum RummyGameState;
-    if (state == Deal)
-        ResetSortingLayer();
     if (!m_inGameDecksButton || !m_inGameDecksButton->Object()->IsActive())
         return;
     if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound ||

@@ -25,9 +25,6 @@ public:
     void UpdatePoints();
     void ShowProfile();
 
-    // Draws the panel at this order, until it is reset or the next deal begins.
-    void UpdateSortingLayer(int sortingLayer);
-    void ResetSortingLayer();
     const Ref<SceneObject>& TimerPlace() const { return m_timerPlace; } // around the portrait
 
     // --- chat
@@ -39,7 +36,7 @@ public:
 
     // --- following the model hub's table
     void Refresh();
-    void RematchRefresh();
+    void RematchRefresh() { StartListeningToTableStateChange(); }
     void StartListeningToTableStateChange();
     void StopListeningToTableStateChange();
 
