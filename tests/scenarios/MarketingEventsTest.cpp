@@ -167,6 +167,29 @@ TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
     EXPECT_TRUE(marketing->HasEvent("12")) << "the replacement is not the event that ran";
 }
 
+TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
+{
+    constexpr double untilAllRun = 478 * 3600; // the harvest event and the calendar's sale too
+    game.Skip(untilAllRun);
+    StartInLobby({.level = 21, .features = {"all"}, .campaigns = {"rate-us"}});
+    const auto popups = PopupManager::Instance();
+    for (const int action : {MESBase::ACTION_OPEN_TOPICAL_POPUP, MESBase::ACTION_PASS_SHOW_POPUP,
+                             MESBase::ACTION_PASS_SHOW_ACTIVATED, MESBase::ACTION_MINIGAME_SHOW_POPUP,
+                             MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR,
+                             MESBase::ACTION_OPEN_RATEUS}) {
+        popups->ShowMessagePopup("An offer", PopupManager::AddMode::ShowAndRemove);
+        game.Wait("MessagePopup");
+        const auto zone = std::make_shared<IMSInteractionZone>();
+        zone->action = {action, {std::make_shared<IMSActionValue>()}};
+        IMSController::Instance()->ExecuteAction(zone, 0);
+        game.WaitGone("MessagePopup");
+        game.Run(1);
+        EXPECT_TRUE(popups->IsPopupShown()) << "action " << action;
+        popups->RemoveAllPopups();
+        game.Run(2);
+    }
+}
+
 TEST_F(Marketing, ALinkOpensOnlyWebAddresses)
 {
     StartInLobby();

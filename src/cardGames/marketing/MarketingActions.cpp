@@ -142,6 +142,7 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
         return; // This platform has no such permission.
     case MESBase::ACTION_OPEN_RATEUS:
+        popups->HidePopup(); // The question waits for the open popups.
         return popups->ShowRateQuestionPopup();
 
     case MESBase::ACTION_SHOW_TROPHY:
@@ -149,8 +150,13 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_OPEN_ARENA:
         return Log("TRIED doing open arena - but no more arenas");
 
+    // These screens wait for the open popups, so the clicked offer makes room for them.
     case ACTION_OPEN_PICKER:
     case ACTION_OPEN_BINGO:
+    case MESBase::ACTION_MINIGAME_SHOW_POPUP:
+    case MESBase::ACTION_MINIGAME_SHOW_INFO:
+    case MESBase::ACTION_OPEN_MONOPOLY_POPUP:
+    case MESBase::ACTION_OPEN_GIFTCALENDAR:
         popups->HidePopup();
         [[fallthrough]];
     default:

@@ -66,12 +66,14 @@ void BattlePassService::OnCreated()
           Opener{MESBase::DECISION_PASS_SHOW_COLLECTED, MESBase::ACTION_PASS_SHOW_COLLECTED, Offer::Rewards},
           Opener{MESBase::DECISION_PASS_SHOW_ACTIVATE, MESBase::ACTION_PASS_SHOW_ACTIVATED,
                  Offer::Activate}}) {
-        const auto show = [offer = opener.offer] {
-            if (const auto pass = RummyBattlePassController::Instance())
-                pass->ShowPopupFromDecision(offer);
+        const auto show = [offer = opener.offer](AddMode mode) {
+            return [offer, mode](const auto&...) {
+                if (const auto pass = RummyBattlePassController::Instance())
+                    pass->ShowPopupFromMarketing(offer, mode);
+            };
         };
-        Openers::Decisions.Add(this, opener.decision, [show](const auto&) { show(); });
-        Openers::Actions.Add(this, opener.action, [show](const auto&, int) { show(); });
+        Openers::Decisions.Add(this, opener.decision, show(AddMode::AddToQueueEnd));
+        Openers::Actions.Add(this, opener.action, show(AddMode::ShowImmediatelyAndRemoveOther));
     }
     Openers::FooterButtons.Add(this, MetaType::BattlePass, {Template::Find("battlePass/LobbyButton")});
     Openers::Introductions.Add(this, MetaType::BattlePass, [] {

@@ -99,13 +99,13 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
         flags->Set(guideFlag, 1);
 }
 
-void RummyBattlePassController::ShowPopupFromDecision(std::optional<Offer> offer)
+void RummyBattlePassController::ShowPopupFromMarketing(std::optional<Offer> offer, AddMode addMode)
 {
-    const auto show = [this, offer] {
+    const auto show = [this, offer, addMode] {
         if (offer)
-            m_pass.ShowOffer(*offer, AddMode::AddToQueueEnd);
+            m_pass.ShowOffer(*offer, addMode);
         else
-            OpenBattlePass(AddMode::AddToQueueEnd);
+            OpenBattlePass(addMode);
     };
     if (IsActive())
         show();

@@ -25,7 +25,7 @@ public:
 
     // Marketing wants the pass or one of its offers. This waits for the season's data, but not beyond the
     // last popup that is open now.
-    void ShowPopupFromDecision(std::optional<Offer> offer);
+    void ShowPopupFromMarketing(std::optional<Offer> offer, AddMode addMode);
 
 private:
     void ReadSettings();
@@ -37,7 +37,7 @@ private:
     Task<> CelebratePurchase();
 
     features::battlePass::BattlePassController m_pass;
-    std::function<void()> m_wanted; // by a decision, as soon as the data is there
+    std::function<void()> m_wanted; // by marketing, as soon as the data is there
     bool m_hasNewStep = false;      // to be shown when the last popup has closed
     BalanceHold m_leftovers;
 };

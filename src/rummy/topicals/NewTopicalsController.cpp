@@ -78,13 +78,15 @@ void NewTopicalsController::OnCreated()
     Openers::Introductions.Add(this, MetaType::Topical, [] {
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Topical);
     });
-    const auto open = [this](const auto&...) { OpenTopicalPopup(AddMode::DontShowIfPopupShown); };
+    const auto open = [this](AddMode mode) {
+        return [this, mode](const auto&...) { OpenTopicalPopup(mode); };
+    };
     for (const int decision :
          {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
-        Openers::Decisions.Add(this, decision, open);
+        Openers::Decisions.Add(this, decision, open(AddMode::DontShowIfPopupShown));
     for (const int action :
          {int(MESBase::ACTION_OPEN_TOPICAL_POPUP), int(MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP)})
-        Openers::Actions.Add(this, action, open);
+        Openers::Actions.Add(this, action, open(AddMode::ShowAndRemove));
 }
 
 void NewTopicalsController::OnFirstFrame()
