@@ -68,15 +68,12 @@ private:
         reply.Set("ims", Json(reply["ims"]).Set("iZMp", zones));
     }
 
-    // A receipt that comes again gets the same goods in its answer, and nothing more. It is refused if
-    // another player than the buyer has signed in, because a retried request may follow that.
+    // A receipt that comes again gets the same goods in its answer, and nothing more.
     Json Purchase(Player& player, const Json& body)
     {
         const std::string product = body["ePId"].Text();
         const std::string transaction = body["tId"].Text();
-        const std::string buyer = body["uId"].Text();
-        if (!IsValidReceipt(product, transaction, body["rct"].Text()) ||
-            (!buyer.empty() && buyer != std::to_string(player.id)))
+        if (!IsValidReceipt(product, transaction, body["rct"].Text()))
             return Refusal();
 
         Json purchase = Record(player)["purchases"][transaction];

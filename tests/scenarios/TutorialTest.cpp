@@ -7,6 +7,7 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/StateController.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Button.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyOverlaysManager.h"
@@ -509,9 +510,11 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
     StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}}});
     Introductions features;
     FtueManager::ResetAllFtue();
+    const auto button = SceneObject::Make("Feature")->Add<ui::Button>();
+    const auto introduce = [&](MetaType type) { FtueManager::Instance()->AddFtueToQueue(type, button); };
     PopupManager::Instance()->ShowMessagePopup("In the way", PopupManager::AddMode::ShowAndRemove);
     for (const MetaType type : {Race, Quest, Picker, Race, Bingo})
-        FtueManager::Instance()->AddFtueToQueue(type);
+        introduce(type);
     game.Run(2);
     EXPECT_TRUE(features.shown.empty());
 
@@ -523,10 +526,10 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
     game.Run(1);
     EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
 
-    FtueManager::Instance()->AddFtueToQueue(Race);
+    introduce(Race);
     game.Run(10);
     RummyModelManager::Instance()->GetUser()->SetLevel(11, 0, 100, false);
-    FtueManager::Instance()->AddFtueToQueue(Monopoly);
+    introduce(Monopoly);
     game.Run(2);
     EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
 }

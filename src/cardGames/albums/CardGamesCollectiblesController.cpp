@@ -60,10 +60,7 @@ void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
-    LobbyLife::LobbyShown.Add(this, [this] {
-        m_showingFTUE = false; // A match has removed all popups.
-        OnLobbyShown();
-    });
+    LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
     LobbyLife::LobbyEntered.Add(this, [this] {
         m_hasEnteredLobby = true;
         ShowCollectiblesFlow();
@@ -253,22 +250,20 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     if (std::exchange(m_isTimesUpDue, false))
         ShowTimesUp();
     const auto album = GetCurrentAlbum();
-    if (m_showingFTUE || !album || album->isAlbumEnded() ||
-        !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
+    const auto popups = CardGamesPopupManager::Instance();
+    if (!album || album->isAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
+        popups->IsActive("CollectiblesUnlockedPopup"))
         return;
     // The popup waits for others, and may be dropped before the player has seen it.
-    m_showingFTUE = true;
-    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(
-        AddMode::DontShowIfPopupShown, {this, [this] {
-                                            m_showingFTUE = false;
-                                            AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-                                        }});
+    popups->ShowCollectiblesUnlockedPopup(
+        AddMode::DontShowIfPopupShown,
+        {this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
 {
     const auto album = GetCurrentAlbum();
-    if (!album || album->endDate < 0)
+    if (!album || !album->HasBegun())
         co_return;
     co_await RealSeconds(double(std::max<int64_t>(0, album->endDate - DateUtils::UnixTimestamp()) + 1));
     if (GetCurrentAlbum() != album)

@@ -106,7 +106,6 @@ private:
     bool m_shouldRefreshAlbumData = true;
     bool m_isTimesUpDue = false;
     bool m_hasEnteredLobby = false; // the welcome overlay has gone
-    bool m_showingFTUE = false;     // the popup about the unlocked albums waits or is shown
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
     Routine m_end;

@@ -1,5 +1,6 @@
 #include "cardGames/missions/Mission.h"
 
+#include "cardGames/missions/MissionController.h"
 #include "common/base/Log.h"
 
 #include "engine/data/Format.h"
@@ -54,7 +55,7 @@ void Challenge::CopyStaticData(const Challenge& org_challenge)
 int32_t Mission::NumFinishedChallenges() const
 {
     return int32_t(std::ranges::count_if(m_challenges, [](const auto& each) {
-        return each->m_status == ChallengeStatus::Completed || each->m_status == ChallengeStatus::Awarded;
+        return MissionController::IsChallengeFinished(each->m_status);
     }));
 }
 

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/missions/Mission.h"
+#include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
 
 // Offers mark the goods that advance the purchase mission.
@@ -11,8 +12,8 @@ namespace {
 std::shared_ptr<Mission> LivePurchaseMission()
 {
     const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly);
-    const bool isLive = mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
-                        mission->Status() != MissionStatus::Awarded;
+    const bool isLive =
+        mission && !mission->IsExpired() && !MissionController::IsMissionFinished(mission->Status());
     return isLive ? mission : nullptr;
 }
 

@@ -224,15 +224,13 @@ void QuestsController::EraseQuest(int questId)
 
 void QuestsController::HandleUnlock()
 {
-    if (SignedInLevel() < MinQuestsLevel || m_showingFTUE || !QuestStoredValues::GetShouldShowQuestUnlocked())
+    const auto popups = CardGamesPopupManager::Instance();
+    if (SignedInLevel() < MinQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
+        popups->IsActive("QuestUnlockedPopup"))
         return;
-    m_showingFTUE = true;
     CheckIfNeedToGetQuests();
-    CardGamesPopupManager::Instance()->ShowQuestUnlockedPopup(
-        AddMode::DontShowIfPopupShown, {this, [this] {
-                                            m_showingFTUE = false;
-                                            QuestStoredValues::ClearShouldShowQuestUnlocked();
-                                        }});
+    popups->ShowQuestUnlockedPopup(AddMode::DontShowIfPopupShown,
+                                   {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
 }
 
 Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,

@@ -140,7 +140,6 @@ private:
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
     bool m_isAsking = false;
-    bool m_showingFTUE = false;
     Routine m_openingPopup;
     std::map<int, QuestBoostSprites> m_questBoostSpritesMap; // by the quest's id
 

@@ -28,10 +28,8 @@ Ref<IGameQuestPanelView> QuestsController::Panel() const
 // The strip then shows the panel, if there is room for it, and the panel begins the round by itself.
 void QuestsController::NewRoundStarted(bool newGame, const QuestPointer& matchingQuest)
 {
-    if (newGame) {
+    if (newGame)
         m_questBoostAwardsList.clear();
-        m_showingFTUE = false; // A match begins without popups, and that of the quests may have waited.
-    }
     m_isNewMatch = newGame;
     m_isQuestActiveOnTable = matchingQuest && matchingQuest->m_state != QuestState::Complete;
     if (!m_isQuestActiveOnTable)

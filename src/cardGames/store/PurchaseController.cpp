@@ -48,18 +48,18 @@ std::string WithoutInvisibleCharacters(std::string text)
 Query<PurchaseResult> CreditRequest(const Product& product, const std::string& packageId,
                                     const PurchaseTrackingData& tracking, const std::string& storeVersion)
 {
-    const Json body =
-        Json::Object({{"ePId", product.definition.id},
-                      {"tId", product.transactionId},
-                      {"rct", product.receipt},
-                      {"uId", product.account},
-                      {"pId", packageId},
-                      {"ver", storeVersion},
-                      {"mDa", tracking.imsMetaData},
-                      {"oMDa", tracking.imsOriginMetaData},
-                      {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
-                      {"pIx", tracking.popupIndex},
-                      {"cMDa", tracking.clientMetaData}});
+    Json body = Json::Object({{"ePId", product.definition.id},
+                              {"tId", product.transactionId},
+                              {"rct", product.receipt},
+                              {"pId", packageId},
+                              {"ver", storeVersion},
+                              {"mDa", tracking.imsMetaData},
+                              {"oMDa", tracking.imsOriginMetaData},
+                              {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
+                              {"pIx", tracking.popupIndex},
+                              {"cMDa", tracking.clientMetaData}});
+    if (!product.account.empty()) // The server refuses it if another player has signed in.
+        body.Set("uId", product.account);
     const auto query =
         CardGamesCommands::Purchase({.Command = "purchase", .RequestData = body, .SignRequest = true});
     return {query, [read = query.Read](const Json& reply) {

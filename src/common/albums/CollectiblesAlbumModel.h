@@ -65,6 +65,7 @@ public:
     const CollectiblesPackModel* PackOfRarity(int32_t maxRarity) const; // or null
     std::optional<CollectiblesPackModel> TakePack(int32_t packId, bool isJoker);
 
+    bool HasBegun() const { return endDate > 0; } // An album without an end has only been announced.
     bool isAlbumEnded() const;
     bool IsCompleted() const { return std::ranges::all_of(sets, &CollectiblesSetModel::IsCompleted); }
     CollectiblesSetModel* GetSet(int32_t setId); // or null

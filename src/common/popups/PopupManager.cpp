@@ -15,7 +15,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PopupManager, HidePopup)
+REGISTER_COMPONENT(PopupManager, m_shade, HidePopup)
 
 namespace {
 
@@ -73,13 +73,12 @@ void PopupManager::ShadeScreen()
     const bool isLast = openPopup->IsClosing() && popupsQueue.empty();
     const float darkness = openPopup->GetBGDarkness();
     FadeTowards(m_dark_bg, isLast && !waitingPopup ? 0 : darkness);
-    if (const auto shade = Object()->Find<ui::Image>("Shade")) {
-        const bool isBetween = waitingPopup && waitingPopupIsShownVisibly;
-        if (!isBetween || !shade->Object()->IsActive())
-            shade->SetAlpha(0);
-        shade->Object()->SetActive(isBetween);
-        FadeTowards(shade, isLast ? 0 : darkness);
-    }
+    const bool isBetween = waitingPopup && waitingPopupIsShownVisibly;
+    m_shade->Object()->SetActive(isBetween);
+    if (isBetween)
+        FadeTowards(m_shade, isLast ? 0 : darkness);
+    else
+        m_shade->SetAlpha(0);
 }
 
 // --- requests
@@ -157,8 +156,7 @@ void PopupManager::ShowNextPopup()
         return BringWaitingPopupBack();
     m_canvas_group->SetTakesInput(false);
     m_dark_bg->SetEnabled(false);
-    if (const auto shade = Object()->Find("Shade"))
-        shade->SetActive(false);
+    m_shade->Object()->SetActive(false);
 }
 
 // Returns false if the popup could not be made or filled.
@@ -277,8 +275,7 @@ void PopupManager::EndOpenPopup()
         ShowNextPopup();
     // Keep the waiting popup behind the new one, with the second dim layer between them.
     if (waiting && waiting == waitingPopup) {
-        if (const auto shade = Object()->Find("Shade"))
-            shade->SetFirstSibling();
+        m_shade->Object()->SetFirstSibling();
         waiting->Object()->SetFirstSibling();
     }
     for (const auto& popup : leaving)
@@ -350,6 +347,16 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
 int PopupManager::ActivePopupCount() const
 {
     return popupsQueue.empty() ? int(IsPopupShown()) : int(popupsQueue.size()) + 1;
+}
+
+bool PopupManager::IsActive(std::string_view view) const
+{
+    const auto isOf = [view](const Ref<PopupBase>& popup) {
+        return popup && popup->Object()->Name() == view;
+    };
+    return isOf(openPopup) || isOf(waitingPopup) ||
+           std::ranges::any_of(popupsQueue,
+                               [view](const auto& request) { return request.popupPrefab->Name() == view; });
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const

@@ -114,6 +114,8 @@ public:
     const Ref<PopupBase>& GetOpenPopup() const { return openPopup; }
     Ref<PopupBase> GetBasePopup() const; // the one behind the open one, if there is one
     int ActivePopupCount() const;
+    // Whether the popup of this view is open, or waits behind another one or in the queue.
+    bool IsActive(std::string_view view) const;
     template <class Popup>
     bool IsPopupOfTypeShown() const
     {
@@ -201,6 +203,7 @@ private:
 
     Ref<ui::CanvasGroup> m_canvas_group;
     Ref<ui::Image> m_dark_bg;
+    Ref<ui::Image> m_shade; // lies between two popups that are in sight
 
     Ref<PopupBase> openPopup;
     std::deque<PopupData> popupsQueue;

@@ -127,6 +127,7 @@ private:
     Task<> ShowCompletedTier();
     Task<> ShowCollectedTier(BingoCollectionModel collection);
     Task<> ShowCollectedPlan(TollgroveGoodsList goods);
+    void AfterFailedCollection();
     Task<> LoadNewProgress();
     void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
     // Credits the crates on the tiles that the updates daub.

@@ -146,8 +146,10 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
         co_return;
     const auto lock = LockInteraction();
     const auto collection = co_await Send(BingoCommands::CollectTier(tierIndex));
-    if (!collection)
+    if (!collection) {
+        AfterFailedCollection();
         co_return;
+    }
     m_progress.tiers[size_t(tierIndex)].state = collected;
     ++m_progress.currentNumberOfTiers;
     if (m_lounge)
@@ -180,8 +182,10 @@ Task<> BaseBingoController::CollectPlan()
         co_return;
     const auto lock = LockInteraction();
     const auto collection = co_await Send(BingoCommands::CollectPlan());
-    if (!collection)
+    if (!collection) {
+        AfterFailedCollection();
         co_return;
+    }
     m_progress.planState = playingOn;
     if (m_lounge)
         Play(ShowCollectedPlan(collection->goods));
@@ -193,6 +197,13 @@ Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
 {
     co_await m_lounge->planCollection->CollectionRoutine(goods);
     co_await LoadNewProgress();
+}
+
+// The answer may have been lost, and the prize paid. It must not be offered for ever then.
+void BaseBingoController::AfterFailedCollection()
+{
+    if (m_lounge)
+        Play(LoadNewProgress());
 }
 
 // The new cards appear behind a curtain. Without them the player could only go on with cards that the server

@@ -8,13 +8,9 @@ namespace features::bingo {
 
 namespace {
 
-constexpr auto GoodsAt = TollgroveGoodsParamsParser::ParseGoodsAt;
-
 // These read optional fields: one that was not sent is empty.
-std::vector<int> NumbersAt(const CompositeParam& fields, int index)
-{
-    return fields.IsFullComp(index) ? fields.GetComp(index).ToIntList() : std::vector<int>();
-}
+constexpr auto GoodsAt = TollgroveGoodsParamsParser::ParseGoodsAt;
+constexpr auto NumbersAt = BaseFeatureParser::ParseNumbers;
 
 std::vector<CompositeParam> ListsAt(const CompositeParam& fields, int index)
 {

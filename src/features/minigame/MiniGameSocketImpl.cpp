@@ -1,6 +1,7 @@
 #include "features/minigame/MiniGameSocketImpl.h"
 
 #include "engine/data/Collections.h"
+#include "features/framework/content/FeatureModels.h"
 #include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/util/TollgroveLogger.h"
 
@@ -54,11 +55,6 @@ UserAction AsUserAction(int number)
 }
 
 // --- lists
-
-std::vector<int> ReadNumbers(const CompositeParam& fields, int index)
-{
-    return fields.IsFullComp(index) ? fields.GetComp(index).ToIntList() : std::vector<int>();
-}
 
 std::string GetPathFromComposite(const CompositeParam& cdnData, int index)
 {
@@ -115,11 +111,11 @@ MiniGameProgress ReadProgress(const MMessage& message)
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(message, 12);
     progress.State = message.GetString(3);
     progress.SetStages(message.GetInt(4), message.GetInt(5), message.GetInt(6));
-    progress.SafeStages = ReadNumbers(message, 7);
+    progress.SafeStages = BaseFeatureParser::ParseNumbers(message, 7);
     progress.CooldownEndDate = message.GetLong(8);
     progress.MainCurrency = AsMiniGameCurrency(message.GetComp(9));
     progress.SecondaryItemCurrency = AsMiniGameCurrency(message.GetComp(10));
-    progress.SetRevives(ReadNumbers(message, 11));
+    progress.SetRevives(BaseFeatureParser::ParseNumbers(message, 11));
     progress.RevivesTotal = message.GetInt(17);
     progress.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13);
     progress.JackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14);

@@ -21,8 +21,8 @@ public:
     Event<> onTurnStart;
     Event<> onTurnEnd; // the player can act again
     Event<> onRollClick;
-    Event<bool>
-        onGoReached; // the character has stopped on GO, or has passed it in a move that is over (false)
+    // Raised at the end of a move over GO. The argument tells whether the character has stopped there.
+    Event<bool> onGoReached;
     Event<> onLeavingPrison;
     Event<> onDoublePrizeStart;
     Event<> onMainFtueClose;

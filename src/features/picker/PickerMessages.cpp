@@ -6,11 +6,6 @@ namespace features::picker {
 
 namespace {
 
-std::vector<int> BoxesInMessage(const MMessage& message, int index)
-{
-    return message.IsFullComp(index) ? message.GetComp(index).ToIntList() : std::vector<int>();
-}
-
 std::vector<PickerMiniJackpot> MiniJackpotsInMessage(const MMessage& message, int index)
 {
     std::vector<PickerMiniJackpot> miniJackpots;
@@ -56,7 +51,7 @@ PickerProgressModel PickerParser::ParseProgressCommand(const MMessage& message)
             .planState = message.GetString(1),
             .currentTier = message.GetInt(11),
             .tiersAmount = message.GetInt(10),
-            .boxesState = BoxesInMessage(message, 9),
+            .boxesState = BaseFeatureParser::ParseNumbers(message, 9),
             .miniJackpots = MiniJackpotsInMessage(message, 12),
             .tierJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13),
             .planJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14),
@@ -75,7 +70,7 @@ int PickerParser::ParseNotifyAwardedPickersCommand(const MMessage& message)
 PickerActionModel PickerParser::ParseOpenBoxCommand(const MMessage& message)
 {
     return {.totalPickers = message.GetInt(2),
-            .boxesState = BoxesInMessage(message, 5),
+            .boxesState = BaseFeatureParser::ParseNumbers(message, 5),
             .miniJackpots = MiniJackpotsInMessage(message, 3),
             .awardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 6),
             .miniJackpotAwardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4)};

@@ -7,12 +7,6 @@ namespace features::race {
 
 namespace {
 
-TollgroveGoodsList ReadGoods(const CompositeParam& source, int index)
-{
-    return source.IsFullComp(index) ? TollgroveGoodsParamsParser::ParseGoodsList(source.GetComp(index))
-                                    : TollgroveGoodsList();
-}
-
 std::vector<RacerData> ReadRacers(const CompositeParam& list)
 {
     std::vector<RacerData> racers;
@@ -27,7 +21,7 @@ std::vector<RacerData> ReadRacers(const CompositeParam& list)
                           .balance = racer.GetLong(3),
                           .previousBalance = racer.GetLong(4),
                           .position = racer.GetInt(5),
-                          .goods = ReadGoods(racer, 6)});
+                          .goods = TollgroveGoodsParamsParser::ParseGoodsAt(racer, 6)});
     }
     return racers;
 }
@@ -74,7 +68,7 @@ RaceProgressModel RaceParser::ParseProgressCommand(const MMessage& message)
 
 RaceCollectionModel RaceParser::ParseCollectCommand(const MMessage& message)
 {
-    return {.coinBalance = message.GetLong(1), .goods = ReadGoods(message, 2)};
+    return {.coinBalance = message.GetLong(1), .goods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 2)};
 }
 
 }

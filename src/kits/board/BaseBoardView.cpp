@@ -43,14 +43,13 @@ void BaseBoardView::Initialize()
 
 void BaseBoardView::OnBoardChange()
 {
-    const bool isNew = BoardRequiresRegenerationOnBoardChange();
-    for (const auto& tile : m_tiles)
-        if (isNew)
+    if (BoardRequiresRegenerationOnBoardChange()) {
+        for (const auto& tile : m_tiles)
             tile->Object()->Destroy();
-        else
-            tile->RefreshTileGoodsPrefab();
-    if (isNew)
-        m_tiles = GenerateBoard();
+        return Initialize();
+    }
+    for (const auto& tile : m_tiles)
+        tile->RefreshTileGoodsPrefab();
     OnBoardFinishedGeneration();
 }
 

@@ -55,18 +55,17 @@ void LobbyFooterAlbumButton::OnClick()
                                            Controller::StartingPage::Main);
 }
 
-// An album without an end has only been announced.
 void LobbyFooterAlbumButton::SetToOpen()
 {
     LobbyFooterBaseButton::SetToOpen();
-    if (const auto album = ShownAlbum(); album && album->endDate <= 0)
+    if (const auto album = ShownAlbum(); album && !album->HasBegun())
         SetToComingSoon();
 }
 
 int64_t LobbyFooterAlbumButton::GetRemainingSeconds() const
 {
     const auto album = ShownAlbum();
-    return album && album->endDate > 0 ? album->endDate - DateUtils::UnixTimestamp() : 0;
+    return album && album->HasBegun() ? album->endDate - DateUtils::UnixTimestamp() : 0;
 }
 
 void LobbyFooterAlbumButton::InitializeNotifications()

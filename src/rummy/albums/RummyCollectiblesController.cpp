@@ -61,8 +61,7 @@ RummyCollectiblesController::GetDefilter(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
     const auto album = GetCurrentAlbum();
-    const bool hasBegun = album && album->endDate >= 0;
-    if (!match || !IsLiveAlbumOpenToUser() || !hasBegun)
+    if (!match || !IsLiveAlbumOpenToUser() || !album || !album->HasBegun())
         return nullptr;
     for (const auto& configuration : Model().LobbyconfigFilter) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.m_tableFilterData.get());

@@ -39,7 +39,6 @@ void BingoService::Open()
         m_controller->onPlanChanged.Add(this, [this] { OnData.Raise(); });
         m_controller->onBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
     }
-    m_controller->FollowGems();
     m_controller->RefreshPlan();
 }
 

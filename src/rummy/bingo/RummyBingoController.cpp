@@ -1,7 +1,6 @@
 #include "rummy/bingo/RummyBingoController.h"
 
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/marketing/IMSController.h"
 #include "features/bingo/views/BingoLounge.h"
@@ -21,6 +20,7 @@ constexpr const char* EVENT_TIER_COLLECTED = "48";
 RummyBingoController::RummyBingoController(const std::string& restClientHost)
     : BaseBingoController(RummyAdapter::Instance()->All(), restClientHost)
 {
+    RummyAdapter::Instance()->GemsChanged.Add(this, [this](int64_t gems) { UpdateGems(gems); });
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
     onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
@@ -40,13 +40,6 @@ int RummyBingoController::PayableDraws() const
 }
 
 // --- balances
-
-void RummyBingoController::FollowGems()
-{
-    const auto player = SignedInPlayer();
-    player->OnGemBalanceChange.RemoveAllOf(this);
-    player->OnGemBalanceChange.Add(this, [this](int64_t gems) { UpdateGems(gems); });
-}
 
 void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
 {

@@ -10,8 +10,6 @@ class RummyBingoController final : public features::bingo::BaseBingoController {
 public:
     explicit RummyBingoController(const std::string& restClientHost);
 
-    // Has to be called after each login, since there is another player object then.
-    void FollowGems();
     // Draws that the player can pay.
     int PayableDraws() const;
 

@@ -31,7 +31,7 @@ void ContestHatView::ChooseContest()
     m_timer->SetData(m_contest);
     m_contest->OnContestDynamicDataUpdated.Add(this, &ContestHatView::ShowRank);
     ShowRank();
-    OnEnabled();
+    m_alternation = Alternate();
 }
 
 void ContestHatView::ShowRank()

@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
@@ -255,6 +256,9 @@ void RummyAdapter::OnCreated()
 {
     GameAdapter::OnCreated();
     IMSPOPopup::GemStoreIndexWanted.Add(this, [this](int& index) { index = m_offers.GetGemStoreIndex(); });
+    LobbyLife::SignedIn.Add(this, [this] { // Each login makes another player object.
+        SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { GemsChanged.Raise(gems); });
+    });
 }
 
 void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)

@@ -26,6 +26,7 @@ public:
     void ShowMessagePopup(const std::string& message) override;
 
     // --- the player and the servers
+    Event<int64_t> GemsChanged; // the new balance of the player who is signed in
     std::string GetLoginToken() override;
     std::string GetSigningKey() override;
     std::string GetCdnBasePath() override;

@@ -173,7 +173,7 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     m_battlePassHolder->SetActive(isOpen);
     if (isOpen) {
         m_battlePassButton->UpdateButton();
-        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass);
+        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass, m_battlePassButton->Get<ui::Button>());
     }
     SetDynamicImsBanner();
 }

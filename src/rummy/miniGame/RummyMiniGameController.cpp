@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
@@ -10,6 +9,7 @@
 #include "common/services/LocalDataController.h"
 #include "features/framework/util/DateUtils.h"
 #include "rummy/featureHost/FeatureAdapter.h"
+#include "rummy/featureHost/RummyAdapter.h"
 
 namespace rummy {
 
@@ -20,6 +20,8 @@ RummyMiniGameController::RummyMiniGameController()
     ClaimInstance();
     const auto model = m_miniGame.Model();
     model->onItemCurrecyBalanceChanged.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    RummyAdapter::Instance()->GemsChanged.Add(
+        this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
     model->onRefreshModel.Add(this, [this] { OnData.Raise(); });
     m_miniGame.onPlanChanged.Add(this, [this] { OnData.Raise(); });
     m_miniGame.onInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);
@@ -39,17 +41,7 @@ void RummyMiniGameController::ReadSettings()
 
 void RummyMiniGameController::Initialize()
 {
-    FollowGems();
     m_miniGame.SendMiniGameGetActivePlansCommand();
-}
-
-// After a login there is another player object.
-void RummyMiniGameController::FollowGems()
-{
-    const auto player = SignedInPlayer();
-    const auto model = m_miniGame.Model();
-    player->OnGemBalanceChange.RemoveAllOf(this);
-    player->OnGemBalanceChange.Add(this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
 }
 
 int64_t RummyMiniGameController::GetRemainingSeconds() const

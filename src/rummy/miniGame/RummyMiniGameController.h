@@ -32,7 +32,6 @@ public:
 
 private:
     void ReadSettings();
-    void FollowGems();
     void AddTickets(const IMSGoodsList& goods);
     void OfferGems(int64_t missing);
     Task<> CreateInsufficientFundsIMSPopup(int64_t missing);

@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
@@ -21,6 +20,7 @@ RummyMonopolyController::RummyMonopolyController()
     ClaimInstance();
     const auto model = m_board.Model();
     model->onGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    RummyAdapter::Instance()->GemsChanged.Add(this, [model](int64_t gems) { model->SetGems(gems); });
     model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
     model->onDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
     m_board.onClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
@@ -37,17 +37,7 @@ RummyMonopolyController::RummyMonopolyController()
 
 void RummyMonopolyController::InitMonopoly()
 {
-    FollowGems();
     m_board.RequestPlan();
-}
-
-// After a login there is another player object.
-void RummyMonopolyController::FollowGems()
-{
-    const auto player = SignedInPlayer();
-    const auto model = m_board.Model();
-    player->OnGemBalanceChange.RemoveAllOf(this);
-    player->OnGemBalanceChange.Add(this, [model](int64_t gems) { model->SetGems(gems); });
 }
 
 int64_t RummyMonopolyController::remainingSeconds() const

@@ -46,7 +46,6 @@ public:
 
 private:
     const features::monopoly::MonopolyModel& Model() const { return *m_board.Model(); }
-    void FollowGems();
     void AddRolls(int64_t rolls);
     void GoodsExchangeReceived(const GoodsPointer& goods);
     Task<> Open();

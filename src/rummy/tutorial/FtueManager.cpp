@@ -58,11 +58,13 @@ bool IsDue(const Introduction& introduction)
 
 REGISTER_COMPONENT(FtueManager)
 
-void FtueManager::AddFtueToQueue(MetaType type)
+void FtueManager::AddFtueToQueue(MetaType type, const Ref<ui::Button>& button)
 {
     Log(Format("FooterButtons - adding FTUE to queue {0}", type));
     if (!IntroductionOf(type))
         return LogWarning("Trying to show FTUE overlay that is not defined");
+    button->OnClick.Remove(this, &FtueManager::SkipFtue, type);
+    button->OnClick.Add(this, &FtueManager::SkipFtue, type);
     if (std::ranges::count(m_queue, type) == 0)
         m_queue.push_back(type);
     if (!m_consuming.IsRunning())
@@ -72,9 +74,9 @@ void FtueManager::AddFtueToQueue(MetaType type)
 void FtueManager::SkipFtue(MetaType type)
 {
     const auto values = ServerPlayerStateController::Instance();
-    if (const auto* introduction = IntroductionOf(type);
-        introduction && values->GetInt(introduction->shownFlag, 0) == 0)
-        values->Set(introduction->shownFlag, 1);
+    const char* shownFlag = IntroductionOf(type)->shownFlag;
+    if (values->GetInt(shownFlag, 0) == 0)
+        values->Set(shownFlag, 1);
 }
 
 void FtueManager::ResetAllFtue()

@@ -13,13 +13,13 @@ class FtueManager final : public Component,
     COMPONENT(FtueManager)
 
 public:
-    void AddFtueToQueue(MetaType type);
-    // The player has opened the feature alone, so its introduction would come too late.
-    static void SkipFtue(MetaType type);
+    // A player who has pressed the feature's button alone needs no introduction any more.
+    void AddFtueToQueue(MetaType type, const Ref<ui::Button>& button);
     void SetLobbyShown() { m_lobbyShown = true; }
     static void ResetAllFtue(); // but for the albums
 
 private:
+    void SkipFtue(MetaType type);
     bool IsLobbyFree() const;
     Routine ConsumeFtue();
 

@@ -1,9 +1,9 @@
 // The albums, from the first pack to the next album.
 #include "support/GinPlayer.h"
 
-#include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
@@ -556,20 +556,15 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
 {
     Start({.level = 15});
-    game.WaitUntil([this] { return game.CanClick(album); }, "the album");
-    const auto albums = cardGames::CardGamesCollectiblesController::Instance();
-    const auto setEnd = [&](int64_t end) {
-        albums->GetCurrentAlbum()->endDate = end;
-        albums->OnCollectibleLobbyDataArrived.Raise();
-        game.Run(0.5);
-    };
-    const int64_t end = albums->GetCurrentAlbum()->endDate;
-    setEnd(-1);
+    server.Inject({.where = "/services/collectibles/getAlbumsList",
+                   .times = 99,
+                   .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 1, "cAIx": 1}]}})"});
+    game.Restart();
+    game.Wait("AlbumButton/ComingSoon");
+    game.Run(5);
     game.Screenshot("announced");
-    EXPECT_TRUE(game.IsVisible("AlbumButton/ComingSoon"));
     EXPECT_FALSE(game.CanClick(album));
-    setEnd(end);
-    EXPECT_TRUE(game.CanClick(album));
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
 }
 
 }

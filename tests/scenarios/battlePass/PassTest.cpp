@@ -264,6 +264,19 @@ TEST_F(Pass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
     }
 }
 
+TEST_F(Pass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
+{
+    StartInLobby({.level = 20, .seesIntroductions = true, .features = {"pass", "bingo"}});
+    game.Wait("BingoLobbyFTUE");
+    game.Click("LeftPanel/BattlePassButton");
+    game.Wait("BattlePassPopupView");
+    game.Run(2);
+    cardGames::PopupManager::Instance()->RemoveAllPopups();
+    game.WaitGone("BattlePassPopupView");
+    game.Run(5);
+    EXPECT_FALSE(game.IsVisible("GamePassLobbyFTUE"));
+}
+
 TEST_F(Pass, TheGuideWaitsForAnOpeningThatSucceeds)
 {
     Start();

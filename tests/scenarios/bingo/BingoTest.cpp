@@ -347,6 +347,23 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
 }
 
+TEST_F(Bingo, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
+{
+    Start();
+    game.IgnoreErrors("collectPlanJackpot");
+    game.IgnoreErrors("Bingo Server");
+    ChangeRecord([](Json& record) { record.Set("state", "C"); });
+    SkipExplanations();
+    game.Click("Buttons/Bingo");
+    server.Inject({.where = "/services/bingo/collectPlanJackpot", .cutAfter = true});
+    game.Click("PlanCollection/Panel/Collect");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("PlanCollection/Panel");
+    WaitForEnd();
+    ExpectTheServersState();
+    EXPECT_TRUE(game.CanClick("Controls/Bottom/DrawOne"));
+}
+
 TEST_F(Bingo, SellsWhatThePlayerLacks)
 {
     Start();

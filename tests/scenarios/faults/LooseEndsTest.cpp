@@ -70,6 +70,11 @@ TEST_F(LooseEnds, APurchaseThatAnotherAccountHasReceivedIsConfirmedWithoutAWord)
 
     const int other = server.CreateAccount(Account().device, {.level = 10, .coins = 700});
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.identities.clear(); });
+    Json pending = Json::Array(); // as a store returns it that does not know the buyer
+    for (const Json& purchase : Json::Parse(*engine::data::ReadFile(TestStore::PendingFile)))
+        pending.Add(Json(purchase).Set("account", ""));
+    ASSERT_EQ(pending.Count(), 1);
+    engine::data::WriteFile(TestStore::PendingFile, pending.Write());
     game.Restart();
     WaitForLobby();
     game.Run(3);

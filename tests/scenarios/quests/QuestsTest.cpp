@@ -1,13 +1,16 @@
 // The quests, from the lock to the last prize.
 #include "support/GinPlayer.h"
 
+#include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/FormatUtils.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace {
 
@@ -269,6 +272,18 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
     game.Run(3);
     OpenQuest();
     game.Wait("Quest/Title", "The Morning Post");
+}
+
+TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
+{
+    Start();
+    cardGames::QuestStoredValues::SetShouldShowQuestUnlock();
+    common::PopupManager::Instance()->ShowMessagePopup("first", common::PopupManager::AddMode::ShowAndRemove);
+    cardGames::QuestsController::Instance()->HandleUnlock();
+    game.Wait("MessagePopup");
+    rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    game.Wait("WelcomeOverlay");
+    game.Wait("QuestUnlockedPopup", 30);
 }
 
 TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize)

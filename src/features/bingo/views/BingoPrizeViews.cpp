@@ -59,6 +59,12 @@ void BingoPlanCollectionView::OnSetModel()
         Show();
 }
 
+void BingoPlanCollectionView::OnPlanChanged()
+{
+    if (m_bingo->progress().planState != completed)
+        m_container->SetActive(false);
+}
+
 void BingoPlanCollectionView::Show()
 {
     m_bingo->baseFeature()->PlaySound("bingo_complete_firework");

@@ -44,6 +44,7 @@ public:
 
 protected:
     void OnSetModel() override;
+    void OnPlanChanged() override;
 
 private:
     void Show();

@@ -81,4 +81,9 @@ AwardDataModel BaseFeatureParser::ParseAwardData(const MMessage& message)
     return award;
 }
 
+std::vector<int> BaseFeatureParser::ParseNumbers(const CompositeParam& fields, int index)
+{
+    return fields.IsFullComp(index) ? fields.GetComp(index).ToIntList() : std::vector<int>();
+}
+
 }

@@ -53,6 +53,7 @@ public:
     static FeatureDates ParseFeatureDates(const MMessage& message, int startDateIdx, int endDateIdx,
                                           int previewDateIdx = -1, int postviewDateIdx = -1);
     static AwardDataModel ParseAwardData(const MMessage& message);
+    static std::vector<int> ParseNumbers(const CompositeParam& fields, int index); // none for an empty field
 };
 
 }

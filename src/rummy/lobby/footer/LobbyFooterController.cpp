@@ -88,10 +88,8 @@ void LobbyFooterController::InstantiateButton(MetaType feature)
     m_activeButtons[feature] = button;
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
     RepositionButtons();
-    if (!isOpen)
-        return;
-    FtueManager::Instance()->AddFtueToQueue(feature);
-    button->Get<ui::Button>()->OnClick.Add(this, [feature] { FtueManager::SkipFtue(feature); });
+    if (isOpen)
+        FtueManager::Instance()->AddFtueToQueue(feature, button->Get<ui::Button>());
 }
 
 void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)
