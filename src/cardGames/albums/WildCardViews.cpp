@@ -139,7 +139,8 @@ void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardMod
     m_flight->Need<ui::Image>("WildCard")->SetSprite(kind);
     m_question->Need<ui::LabelBase>("Name")->SetText(
         card.rarity == rarityOfAces ? card.cardName + " Ace Card"
-                                    : Format("{0} {1} Stars Card", card.cardName, card.rarity));
+                                    : Format(card.rarity == 1 ? "{0} {1} Star Card" : "{0} {1} Stars Card",
+                                             card.cardName, card.rarity));
 }
 
 void CardGamesWildCardSwapPopup::Button_OnWildConfirmCancel()
