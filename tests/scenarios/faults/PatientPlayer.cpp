@@ -208,7 +208,7 @@ void PatientPlayer::AnswerPopup()
     if ((controls.size() == 1 && Popups().IsPopupShown() && m_looksAtPopup <= looksAtOneButton) ||
         (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
-    else if (controls.empty() && Popups().IsPopupShown())
+    else if (controls.empty()) // A tooltip can cover everything, too.
         m_gin.Tap(engine::Screen::Size() * 0.5F);
     else if (Popups().IsPopupShown())
         m_game.Key(engine::render::Key::Back);
