@@ -1,9 +1,12 @@
 #include "rummy/missions/AdHocMissionPopupController.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupBase.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/missions/ChallengeRoom.h"
 #include "rummy/missions/ChallengesContainerView.h"
 #include "rummy/missions/RummyMissionController.h"
 
@@ -48,6 +51,8 @@ void AdHocMissionPopupController::OnEnabled()
     const bool isFinished = MissionController::IsMissionFinished(m_mission->Status());
     if (isFinished)
         ResetBCIndicator();
+    else
+        LeadToTables();
     m_timerContainer->SetActive(!isFinished);
     if (!isFinished)
         m_missionExpireRoutine =
@@ -55,6 +60,25 @@ void AdHocMissionPopupController::OnEnabled()
                                         [this] { SetToExpiredView(); });
     m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
     m_animation = AnimateSoon();
+}
+
+// The popup's own action closes it. The lobby then shows a room whose tables count.
+void AdHocMissionPopupController::LeadToTables()
+{
+    const auto popup = Object()->GetAbove<PopupBase>();
+    const auto node = popup ? FindDeepChild(popup->Object(), "actionBtn") : nullptr;
+    const auto button = node ? node->Get<ui::Button>() : nullptr;
+    if (!button)
+        return;
+    button->OnClick.RemoveAllOf(this);
+    button->OnClick.Add(this, [this] {
+        const auto rooms = LobbyMainPanelView::Instance();
+        const auto challenge = m_mission->GetActiveChallenge();
+        if (!rooms || !challenge || IsGameSceneActive())
+            return;
+        if (const auto room = RoomFor(*challenge))
+            rooms->SetInitialWorldView(*room);
+    });
 }
 
 Routine AdHocMissionPopupController::AnimateSoon()

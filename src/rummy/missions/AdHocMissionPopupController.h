@@ -15,6 +15,7 @@ protected:
     void OnEnabled() override;
 
 private:
+    void LeadToTables();
     void PlayAnimations();
     Routine AnimateSoon();
     void OnMissionsUpdated();

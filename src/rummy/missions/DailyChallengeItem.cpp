@@ -6,13 +6,13 @@
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeRoom.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/ChallengeView.h"
 #include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/models/RummyWorld.h"
 
 namespace rummy {
 
@@ -20,32 +20,6 @@ REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState,
                    m_regularMissionContainer, m_superMissionContainer, m_titleTexts, m_activeDescriptionText,
                    m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_completedGlow, m_prize,
                    m_coinsText, m_goodsHolder, Button_ActiveStateClicked)
-
-namespace {
-
-// Returns the first of the rooms with the most tables where the player can advance the challenge.
-int RoomFor(const Challenge& challenge)
-{
-    const auto models = RummyModelManager::Instance();
-    int best = models->InitalWorldId;
-    ptrdiff_t most = 0;
-    for (const auto& world : models->m_worlds) {
-        const auto room = std::dynamic_pointer_cast<RummyWorld>(world);
-        const auto tables =
-            room ? room->GetSingleMatches() : std::vector<std::shared_ptr<RummySitAndGoMatch>>();
-        const auto count = std::ranges::count_if(tables, [&](const auto& table) {
-            return !table->IsLocked() &&
-                   RummyMissionController::IsChallengeActiveInActiveMatch(challenge, *table);
-        });
-        if (count > most) {
-            most = count;
-            best = room->m_index;
-        }
-    }
-    return best;
-}
-
-}
 
 void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
                               const std::shared_ptr<Challenge>& challenge, bool animateProgress)
@@ -106,7 +80,8 @@ void DailyChallengeItem::Button_ActiveStateClicked()
 void DailyChallengeItem::OpenLobby()
 {
     if (const auto rooms = LobbyMainPanelView::Instance(); rooms && !IsGameSceneActive())
-        rooms->SetInitialWorldView(RoomFor(*m_challenge));
+        rooms->SetInitialWorldView(
+            RoomFor(*m_challenge).value_or(RummyModelManager::Instance()->InitalWorldId));
     m_popup->CloseButtonClicked();
 }
 

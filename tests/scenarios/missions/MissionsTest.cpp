@@ -290,6 +290,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("popup");
     game.Click("Ramble/actionBtn");
     game.WaitGone("Ramble");
+    game.Wait("Worlds/Room/Name", "Cairn Hall"); // the room whose tables count
     SetProgress(5, 1, 4);
 
     const int64_t before = Account().coins;
