@@ -11,6 +11,19 @@ void RummyTollgroveOverlayWrapper::AddContent(const TemplatePointer& content)
     m_content = content->Make(Object());
 }
 
+void RummyTollgroveOverlayWrapper::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (m_hasLeft)
+        HideThis();
+}
+
+void RummyTollgroveOverlayWrapper::Close()
+{
+    m_hasLeft = IsClosing();
+    PopupBase::Close();
+}
+
 void RummyTollgroveOverlayWrapper::OnBackButtonClicked()
 {
     if (!IsInFront())

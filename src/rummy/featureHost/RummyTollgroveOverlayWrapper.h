@@ -10,8 +10,9 @@ class RummyTollgroveOverlayWrapper final : public PopupBase, public features::IT
     COMPONENT(RummyTollgroveOverlayWrapper)
 
 public:
-    // Also closes a screen that waits behind another popup.
-    void Close() override { PopupBase::Close(); }
+    void Show(PopupManager* manager) override;
+    // Also closes a screen that waits behind another popup, or makes room for one.
+    void Close() override;
     void OnBackButtonClicked() override;
 
     void AddContent(const TemplatePointer& content) override;
@@ -23,6 +24,7 @@ protected:
 
 private:
     Ref<SceneObject> m_content;
+    bool m_hasLeft = false; // was closed while it made room, so it must not return
 };
 
 }

@@ -3,6 +3,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/base/FormatUtils.h"
+#include "common/popups/PopupManager.h"
+#include "features/minigame/MiniGamesController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 
 namespace {
@@ -367,6 +369,21 @@ TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
     game.Click("MessagePopup/OK");
     game.WaitGone("MiniGameView");
     game.Run(10);
+}
+
+TEST_F(MiniGame, AScreenThatIsLeftBehindAnotherPopupDoesNotReturn)
+{
+    Start(Tickets);
+    for (const double secondsUntilLeaving : {0.1, 1.0}) {
+        Open();
+        common::PopupManager::Instance()->ShowMessagePopup("", common::PopupManager::AddMode::ShowAndKeep);
+        game.Run(secondsUntilLeaving);
+        features::minigame::MiniGamesController::Instance()->ExitFeature();
+        game.Click("MessagePopup/OK");
+        game.WaitGone("MiniGameView");
+        game.Run(1);
+    }
+    EXPECT_TRUE(game.CanClick("BuyCoins"));
 }
 
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
