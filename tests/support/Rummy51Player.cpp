@@ -52,6 +52,9 @@ CardViews Rummy51Player::Select(std::string_view codes)
         }
     }
     const CardViews views = FindInOrder(cards);
+    const CardViews selectedBefore = Rummy51SelectedCardController::Instance()->currSelected;
+    for (const auto& card : selectedBefore) // A second tap would deselect them.
+        Tap(PointOn(*card));
     for (const auto& card : views)
         Tap(PointOn(*card));
     m_game.Run(cardsComeToRest);
