@@ -506,7 +506,7 @@ const Tour tours[] = {
     {"offers", Offer("invitation", IMSController::EVENT_BACK_TO_LOBBY)},
     {"offers", Offer("store-news", IMSController::EVENT_BONUS_AWARD)},
     {"offers", Offer("raffle", nullptr, "RaffleBanner/ActionButton")},
-    {"offers", Offer("special-tables", nullptr, "SpecialTables/ActionButton")},
+    {"offers", Offer("variant-room", nullptr, "VariantRoomBanner/ActionButton")},
     {"offers", Offer("tailor", IMSController::EVENT_LOGIN)},
     {"offers", Offer("lucky-wheel", IMSController::EVENT_LOGIN)},
     {"offers", Offer("harvest-fair", IMSController::EVENT_LOGIN)},

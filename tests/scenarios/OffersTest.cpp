@@ -182,8 +182,8 @@ TEST_F(Marketing, AnInvitationJoinsThePressedTable)
 
 TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
-    StartInLobby({.campaigns = {"special-tables"}});
-    game.Click("SpecialTables/ActionButton");
+    StartInLobby({.campaigns = {"variant-room"}});
+    game.Click("VariantRoomBanner/ActionButton");
     game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
     Look(game, "room");
     EXPECT_FALSE(game.IsVisible("Offer/Loader"));
