@@ -230,8 +230,7 @@ Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 Task<> RummyAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion)
 {
     const Completion<> over;
-    FeastOverlay::Open(GetImsGoodsFromTollgrove(goods), credited, occasion,
-                       {this, [over] { over.Set(); }});
+    FeastOverlay::Open(GetImsGoodsFromTollgrove(goods), credited, occasion, {this, [over] { over.Set(); }});
     co_await over;
 }
 

@@ -217,7 +217,6 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
-    game.Click("RacePopup/Join/Join");
     game.Wait("RacePopup/Searching");
     EXPECT_EQ(Account().coins, before + 25'000);
     game.Key(Key::Back);
