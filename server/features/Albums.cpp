@@ -116,6 +116,12 @@ public:
             Enter(player);
     }
 
+    // Nobody is sold packs for an album that is full.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
+    {
+        return IsOpenTo(player) && Current(player).state == InProgress ? zone : Json();
+    }
+
     // Each pack gets an id of its own.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {

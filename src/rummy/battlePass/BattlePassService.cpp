@@ -12,6 +12,7 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/match/GameController.h"
+#include "rummy/missions/PanelTooltip.h"
 
 namespace rummy {
 
@@ -20,7 +21,7 @@ REGISTER_COMPONENT(LobbyBattlePassButton)
 REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageContainer,
                    m_stageText, m_coinImage, OnBattlePassButtonClicked)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
-                   m_unclaimedCounterContainer, m_unclaimedCounterText, OnClick)
+                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_tooltip, OnClick)
 
 namespace {
 
@@ -191,6 +192,11 @@ bool BattlePassEndGameView::IsLive() const
     return bool(ActivePass());
 }
 
+void BattlePassEndGameView::UpdateModel()
+{
+    m_tooltip->HideTooltip();
+}
+
 void BattlePassEndGameView::UpdateView()
 {
     const auto pass = ActivePass();
@@ -207,8 +213,11 @@ void BattlePassEndGameView::UpdateView()
 // The pass would cover a running game.
 void BattlePassEndGameView::OnClick()
 {
+    constexpr double tooltipTime = 5;
     if (GameController::Instance()->GameEnded())
         BattlePassService::OpenBattlePass();
+    else
+        m_tooltip->Toggle(tooltipTime);
 }
 
 }

@@ -17,7 +17,7 @@ void RummyChallengeController::OnCreated()
     Openers::FooterButtons.Add(this, MetaType::Challenge,
                                {Template::Find("missions/ChallengeFooterButton"), 2});
     TableMarks::Add(this, MetaType::Challenge, [this](const Match& offer) -> std::optional<TableMark> {
-        const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PlayOnly);
+        const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
         const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
         if (!IsActive() || !challenge || challenge->m_status != ChallengeStatus::InProgress ||
             !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))

@@ -36,8 +36,8 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 
     const auto& momentum = quest->m_currentMomentumData;
     data.ShouldShowMomentum = true;
-    data.MomentumText = Format("x{0}", int(momentum->m_factor));
-    data.MomentumFactor = momentum->m_factor;
+    data.MomentumText = Format("x{0}", int(momentum->PresentFactor()));
+    data.MomentumFactor = momentum->PresentFactor();
     data.TimeLeftMomemntumGetterFunc = [momentum] {
         return DateUtils::TotalSeconds(momentum->m_endDate) + 1;
     };
