@@ -58,7 +58,9 @@ private:
     // The renderer's cached data.
     struct Drawn {
         std::vector<Part> parts;
-        Rect extent;
+        uint64_t version = 0; // of the parts; unique among all graphics
+        size_t position = 0;  // in the list of what the last frame showed
+        Rect extent;          // of the parts too, should they reach beyond what the graphic says
         Rect area;           // the object's rectangle when they were built
         float scale = 0;     // of the object, for which it was rasterised
         int framesOff = 0;   // frames for which it has been shown at a different scale
