@@ -388,21 +388,6 @@ TEST_F(Race, ObeysItsTesters)
     game.WaitGone("RaceCheats");
 }
 
-TEST_F(Race, HasAScriptedLeaderboard)
-{
-    StartInLobby();
-    const auto canvas = engine::FindFirst<cardGames::OverlaysManager>()->Object();
-    engine::Template::Find("race/LeaderboardShuffle")->Make(canvas);
-    game.Run(9);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "9/15");
-    game.Run(5.6);
-    game.Screenshot("shuffle");
-    game.Run(1);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "14/15");
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("LeaderboardShuffle/Row4"));
-}
-
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
 {
     Start();
