@@ -6,7 +6,7 @@
 #include "cardGames/table/TableBannerView.h"
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "dormant/cardGames/marketing/offers/IMSUtils_FakeGoodsPopup.h"
-#include "dormant/cardGames/quests/GameQuestPanelView.h"
+#include "cardGames/quests/GameQuestPanelView.h"
 #include "dormant/cardGames/quests/QuestLobbyButtonDataBuilder.h"
 #include "dormant/cardGames/quests/RewardPopupBase.h"
 #include "rummy/match/GameController.h"
@@ -27,7 +27,7 @@ TEST_F(OlderQuestViews, TheClassicPanelPlaysARoundAndTheResults)
     player.WaitForTurn();
     const auto controller = QuestsController::Instance();
     const auto strip = TableBannerView::Instance()->Object()->Find("Strip");
-    const auto panel = engine::Template::Make<GameQuestPanelView>("dormant/GameQuestPanelView", strip);
+    const auto panel = engine::Template::Make<GameQuestPanelView>("quests/GameQuestPanelView", strip);
     controller->SetGameQuestPanel(panel->Object()->Get<IGameQuestPanelView>());
     panel->InitPanel(controller->ActiveQuest(), true);
     game.Wait("GameQuestPanel/Side/Stage", "Stage 1");
