@@ -2,11 +2,11 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/GameQuestPanelView.h"
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "dormant/cardGames/marketing/offers/IMSUtils_FakeGoodsPopup.h"
-#include "cardGames/quests/GameQuestPanelView.h"
 #include "dormant/cardGames/quests/QuestLobbyButtonDataBuilder.h"
 #include "dormant/cardGames/quests/RewardPopupBase.h"
 #include "rummy/match/GameController.h"

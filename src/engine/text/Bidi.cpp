@@ -35,6 +35,10 @@ void JoinLetters(std::u32string& letters)
     fribidi_get_joining_types(TextOf(letters), length, forms.data());
     fribidi_join_arabic(types.data(), length, levels.data(), forms.data());
     fribidi_shape_arabic(FRIBIDI_FLAGS_ARABIC, levels.data(), length, forms.data(), TextOf(letters));
+    // Where two letters become one, the library leaves a filler, which has no direction and would split the
+    // word.
+    constexpr char32_t rightToLeftMark = 0x200F;
+    std::ranges::replace(letters, char32_t(FRIBIDI_CHAR_FILL), rightToLeftMark);
 }
 
 Bidi::Bidi(std::u32string& letters, bool rightToLeft)

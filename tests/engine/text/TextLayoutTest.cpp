@@ -120,8 +120,7 @@ TEST_F(TextLayoutTest, ANameFromTheRightReadsWellInEveryLabel)
 {
     EXPECT_EQ(Seen(Lay("Play with דנה 7!", {})), U"Playwith7הנד!");
     // The letters of "Salam" take the forms in which they join, and two of them become one.
-    const TextLayout salam = Lay("سلام", {});
-    EXPECT_EQ(Seen(salam), U"\uFEE1\uFEFC\uFEFF\uFEB3");
+    EXPECT_EQ(Seen(Lay("A سلام B", {})), U"A\uFEE1\uFEFC\u200F\uFEB3B");
 }
 
 TEST_F(TextLayoutTest, SpritesAreAsHighAsTheText)
