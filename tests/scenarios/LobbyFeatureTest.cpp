@@ -183,7 +183,7 @@ TEST_F(Lobby, AFeatureOpensAfterTheMatchThatBringsItsLevel)
     service->Object()->KeepAcrossScenes();
     FeaturePlace::Views.Add(&race, FeaturePlace::Of::Piggy,
                             ViewFrom(R"(<image name="Pig" sprite="thing/race" size="90 90"/>)"));
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 999; });
+    ApproachNextLevel();
 
     GinPlayer player(game);
     player.Join(110, {.firstMover = server::North});
