@@ -70,10 +70,15 @@ public:
         EndMatchOf(who.player);
     }
 
-    // Nothing is advertised while no contest runs.
-    Json AdaptZone(Player&, const std::string&, const Json& zone) override
+    // Nothing is advertised while no contest runs, and the popups are for players who have no part in one
+    // yet.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
-        return m_seasons.IsRunning(Now()) ? zone : Json();
+        const auto hasScored = [&](const ContestRun& contest) {
+            return contest.start <= Now() && Record(player)["entries"].Has(std::to_string(contest.id));
+        };
+        const bool isKnown = !zone["lon"] && std::ranges::any_of(ContestsOf(m_seasons.At(Now())), hasScored);
+        return m_seasons.IsRunning(Now()) && !isKnown ? zone : Json();
     }
 
 private:

@@ -38,6 +38,8 @@ void Replace(Json& mission, const Json& changed)
 
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int idsPerKind = 1'000'000;
+constexpr const char* noticeZone = "notice"; // points to the open task of the daily mission
+constexpr const char* newsZone = "-news";    // announces a mission that the player has not finished
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
@@ -125,9 +127,12 @@ public:
     // Only the lobby's button checks the level.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
+        if (id == noticeZone)
+            return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
             return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
-                   kind.seasons.IsRunning(Now());
+                   kind.seasons.IsRunning(Now()) &&
+                   (!id.ends_with(newsZone) || HasOpenTask(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
@@ -248,6 +253,12 @@ private:
             running.push_back(run["mission"]);
         }
         return running;
+    }
+
+    bool HasOpenTask(Player& player, const std::string& kind)
+    {
+        Update(player);
+        return bool(ActiveChallenge(Record(player)[kind]["mission"]));
     }
 
     void Save(Player& player, const Json& mission)

@@ -276,7 +276,10 @@ void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterT
 
 bool RummyAdapter::HasEvent(const std::string& eventID)
 {
-    return IMSController::Instance()->HasEvent(eventID);
+    // An event can be known and have nothing to offer at present.
+    const auto& events = IMSController::Instance()->events;
+    const auto found = events.find(eventID);
+    return found != events.end() && !found->second->decisions.empty();
 }
 
 void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
