@@ -1,5 +1,6 @@
 #include "server/bots/Personality.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace server {
@@ -14,6 +15,42 @@ const Json& Data()
     return data;
 }
 
+size_t VillagerCount()
+{
+    const Json& genders = Data()["villagers"];
+    return genders.Count() * genders[0]["names"].Count();
+}
+
+}
+
+Villager Villager::Number(int number)
+{
+    const Json& rooms = Data()["rooms"];
+    const Json& knocks = Data()["safeKnocks"];
+    const size_t place = size_t(number) / rooms.Count(); // among the villagers of the room
+    const Json& room = rooms[size_t(number) % rooms.Count()];
+    const int lowest = room["levels"][0].Int();
+    const int levels = room["levels"][1].Int() - lowest + 1;
+    return {.number = number,
+            .avatar = Personality::AvatarOf(number),
+            .level = lowest + int(place) * levels / int(VillagerCount() / rooms.Count() + 1),
+            .attention = room["attention"].Double(),
+            .safeKnock = knocks[place % knocks.Count()].Int()};
+}
+
+Villager Villager::In(size_t room, Random& random, int toAvoid)
+{
+    const size_t rooms = Data()["rooms"].Count();
+    std::vector<int> candidates;
+    for (size_t number = std::min(room, rooms - 1); number < VillagerCount(); number += rooms)
+        if (int(number) != toAvoid)
+            candidates.push_back(int(number));
+    return Number(candidates[size_t(random.Next(int(candidates.size())))]);
+}
+
+Manner Personality::MannerOf(const Villager& villager)
+{
+    return {.isAttentive = m_random.Fraction() < villager.attention, .safeKnock = villager.safeKnock};
 }
 
 Duration Personality::ThinkingTime(const Round& round, const Move& move)
@@ -49,7 +86,7 @@ std::optional<std::string> Personality::ReplyTo(const std::string& chatId)
 
 Json Personality::AvatarOf(int botId)
 {
-    const auto number = size_t(std::abs(int64_t(botId)));
+    const size_t number = size_t(std::abs(int64_t(botId))) % VillagerCount();
     const Json& genders = Data()["villagers"];
     const Json& villagers = genders[number % genders.Count()];
     Random random(number);
