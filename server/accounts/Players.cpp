@@ -33,6 +33,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("xp", player.xp);
     visit("ginGames", player.ginGames);
     visit("contractGames", player.contractGames);
+    visit("skippedGames", player.skippedGames);
     visit("gamesWon", player.statistics.gamesWon);
     visit("winStreak", player.statistics.winStreak);
     visit("bestWinStreak", player.statistics.bestWinStreak);
@@ -150,6 +151,7 @@ Player& Players::Create(const AccountSetup& setup)
     player.gems = setup.gems;
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
+    player.skippedGames = setup.hasPlayedThem ? 0 : setup.ginGames + setup.contractGames;
     player.isTester = setup.isTester;
     const Json hints = ReadData("seenHints.json");
     Json& flags = player.records["clientCache"] = hints["cardGame"];

@@ -114,6 +114,8 @@ void Match::TakeStakes()
 
 void Match::StartRound(Duration animations)
 {
+    for (const Seat seat : bothSeats)
+        m_records[seat].isReady = false;
     const size_t index = size_t(m_state.roundNumber++);
     const Seat firstMover =
         index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
@@ -152,7 +154,10 @@ void Match::ScheduleBotMove()
     if (!m_state.seats[round.toMove].IsBot())
         return;
     const auto scripted = TakeScriptedMove();
-    const Move move = scripted ? *scripted : ChooseBotMove(round);
+    const Manner manner = m_setup.botPlaysItsBest
+                              ? Manner()
+                              : m_bot.MannerOf(Villager::Number(m_state.seats[round.toMove].villager));
+    const Move move = scripted ? *scripted : ChooseBotMove(round, manner);
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
@@ -239,6 +244,17 @@ void Match::AnnounceEndOfRound()
     }
     if (!IsOver())
         m_nextStep.Start(pause, [this] { StartRound(dealAnimation); });
+}
+
+// C100{match,"ready",data}
+void Match::TakeNotice(Seat seat, const Message& message)
+{
+    if (message[1].text != "ready" || IsOver() || !m_state.round.result)
+        return;
+    m_records[seat].isReady = true;
+    const auto isReady = [&](Seat each) { return m_state.seats[each].IsBot() || m_records[each].isReady; };
+    if (std::ranges::all_of(bothSeats, isReady))
+        m_nextStep.Start({}, [this] { StartRound(dealAnimation); });
 }
 
 // The end of the match

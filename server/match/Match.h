@@ -41,6 +41,7 @@ public:
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
     void AnswerRematch(Seat seat, const Message& message);
+    void TakeNotice(Seat seat, const Message& message); // that the player is ready for the next round
     void Cheat(Seat seat, const Message& message);
 
     // Sends a snapshot, or returns false if the player has quit.
@@ -64,6 +65,7 @@ private:
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
         std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
         std::optional<bool> wantsRematch{};
+        bool isReady = false; // for the next round
     };
 
     void TakeStakes();

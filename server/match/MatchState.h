@@ -14,7 +14,8 @@ struct Participant {
     bool wantsVoucher = false;
     int level = 1;
     Json avatar{};
-    Json deck{}; // the members "id", "back" and "inventory"
+    int villager = 0; // of a bot, its number
+    Json deck{};      // the members "id", "back" and "inventory"
 
     bool IsBot() const { return player < 0; }
 };
@@ -29,6 +30,7 @@ struct MatchSetup {
     std::optional<std::chrono::seconds> turnTime{};
     bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
+    bool botPlaysItsBest = false; // in every room
 };
 
 struct MatchState {

@@ -80,7 +80,7 @@ Json DescribeProfile(const Player& player, const Wallet& wallet)
         {"cWSk", statistics.winStreak},
         {"lHWSk", statistics.bestWinStreak},
         {"nGWTl", statistics.gamesWon},
-        {"nGPTl", int64_t(player.ginGames) + player.contractGames},
+        {"nGPTl", int64_t(player.ginGames) + player.contractGames - player.skippedGames},
         {"nRPd", statistics.roundsPlayed},
         {"nRWn", statistics.roundsWon},
         {"gPGe", Percentage(statistics.gins, knocks)},
