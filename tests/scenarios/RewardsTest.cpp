@@ -155,8 +155,18 @@ INSTANTIATE_TEST_SUITE_P(
                60,
                750 + 900,
                {{"Winnings", "1500"}, {"ForPoints", "900"}}},
-        Ending{"PointsLoss", pointsTable, Ending::Loss, 150, -750 - 1500, {{"ForPoints", "-1*5*"}}},
-        Ending{"PointsQuit", pointsTable, Ending::Quit, 0, -750 - 375, {{"ForPoints", "-375"}}},
+        Ending{"PointsLoss",
+               pointsTable,
+               Ending::Loss,
+               150,
+               -750 - 1500,
+               {{"Winnings", "-750"}, {"ForPoints", "-1*5*"}}},
+        Ending{"PointsQuit",
+               pointsTable,
+               Ending::Quit,
+               0,
+               -750 - 375,
+               {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
         Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
         Ending{
             "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
@@ -166,7 +176,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
-    Start({.level = 1, .coins = 1000});
+    Start({.level = 1, .coins = 11'000});
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
@@ -174,7 +184,7 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Run(1.4);
     game.Screenshot("level");
     WaitForControl();
-    const int64_t coins = 1000 + 100 + server::CoinsForLevel(2);
+    const int64_t coins = 11'000 + 100 + server::CoinsForLevel(2);
     ExpectCoins(coins);
     game.Wait("Header/Level/Badge", "2", 0.1);
     game.Screenshot("control");
