@@ -371,7 +371,8 @@ TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
     game.Restart();
     game.Wait("TableView");
     game.Run(5);
-    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 33) << "the first game is not started again";
+    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 32)
+        << "neither popups nor the first game come between";
     EXPECT_EQ(player.Match().id, match);
     player.ExpectScreenEqualsServer();
 }
