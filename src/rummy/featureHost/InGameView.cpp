@@ -56,7 +56,7 @@ void InGameView::SetView()
         return LogError("In Game threshold is not set yet");
     const int awarded = GetNumberOfAwarded();
     Need("PerAward")->SetActive(awarded > 1);
-    Need<ui::LabelBase>("PerAward")->SetText(Format("{0}x", awarded));
+    Need<ui::LabelBase>("PerAward")->SetText(Format("+{0}", awarded));
     Need<ui::LabelBase>("Won")->SetText(Format("+{0}", awarded));
     const auto* config = TableConfig();
     const auto* event = config ? config->GetEvent(GetGameEventCode()) : nullptr;

@@ -40,7 +40,7 @@ void RaceService::OnCreated()
 {
     FeatureService::OnCreated();
     Describe({.name = "Race",
-              .title = "Race",
+              .title = "Fell Race",
               .number = 13,
               .minLevel = {"MinRaceLevel", 10},
               .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
