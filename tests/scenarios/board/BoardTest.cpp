@@ -375,7 +375,7 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Table1/Badges/Monopoly"), "1X");
+    EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "1X");
     game.Screenshot("marks");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});

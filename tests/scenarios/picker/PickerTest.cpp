@@ -176,7 +176,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Table1/Badges/Picker"), "1X");
+    EXPECT_EQ(game.Text("Badges/Picker[0]"), "1X");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     game.Run(3);
