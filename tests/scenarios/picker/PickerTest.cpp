@@ -152,6 +152,7 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     game.Click("PlanPrize/CollectButton");
+    Feast();
     WaitForEnd();
     game.WaitGone("PlanPrize/CollectButton");
     EXPECT_EQ(Account().coins, before + 1'000'000);

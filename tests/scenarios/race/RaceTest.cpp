@@ -119,8 +119,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Wait("RacePopup/Collection");
     Save("prize");
     game.Click("RacePopup/Collection/Collect");
-    game.Run(0.8);
-    game.Screenshot("collecting");
+    Feast();
     game.Wait("RacePopup/Join/Winners", 20);
     Save("next");
     EXPECT_EQ(Account().coins, before + 25'000);
@@ -214,11 +213,10 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
     game.Run(0.2);
     game.DoubleClick("RacePopup/Collection/Collect");
-    game.Run(0.5);
+    Feast();
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
-    game.Click("RacePopup/Join/Join");
     game.Wait("RacePopup/Searching");
     EXPECT_EQ(Account().coins, before + 25'000);
     game.Key(Key::Back);
@@ -358,6 +356,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.Click("RacePopup/Collection/Collect");
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
+    Feast();
     game.Wait("RacePopup/Join", 20);
 }
 
