@@ -329,7 +329,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     game.Wait("PlanCollection/Panel");
     Save("grand-prize", 1.5);
     game.Click("PlanCollection/Panel/Collect");
-    Save("grand-prize-collected", 0.7);
+    Feast();
     game.WaitGone("PlanCollection/Panel");
     Save("curtain", 0.3);
     WaitForEnd();

@@ -232,6 +232,7 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     game.Wait("Collecting/Collect");
     Save("at-the-top");
     game.Click("Collecting/Collect");
+    Feast();
     game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before + 150'000);
     game.Run(3);
