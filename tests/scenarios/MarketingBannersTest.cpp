@@ -223,7 +223,7 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     EXPECT_TRUE(game.IsVisible("Item_3/VoucherView"));
 
     auto feature = std::make_unique<Owner>();
-    for (const MetaType type : {MetaType::Race, MetaType::Contest, MetaType::Quest}) {
+    for (const char* type : {"Race", "Contest", "Quest"}) {
         TableMarks::Add(feature.get(), type, [](const Match& offer) {
             return offer.m_id == "9102"
                        ? std::optional(TableMark{.icon = ui::Theme::GetSprite("thing/cup"), .amount = 2})

@@ -171,8 +171,8 @@ void QuestsController::PlanResults(EndOfMatch::Plan& plan)
         const auto show = [total](const Ref<SceneObject>& row) {
             row->Get<QuestBoostSummary>()->Show(total);
         };
-        plan.rows[EndOfMatch::Row::QuestBoost] = {.view = Template::Find("quests/QuestBoostSummary"),
-                                                  .show = {this, show}};
+        plan.rows.push_back(
+            {.position = 2, .view = Template::Find("quests/QuestBoostSummary"), .show = {this, show}});
     }
     const auto play = [this](const Callback<>& done) {
         PlayEndGameAnimation();

@@ -3,7 +3,6 @@
 #include "cardGames/lobby/FeatureService.h"
 #include "cardGames/table/TableBannerView.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 namespace rummy {
 
@@ -15,34 +14,21 @@ class BattlePassService final : public FeatureService, public SingleInstance<Bat
     COMPONENT(BattlePassService)
 
 public:
-    int MinLevel() const override;
     static void OpenBattlePass(); // the player has pressed one of its buttons
+
+    bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
+    void OpenScreen() override { OpenBattlePass(); }
+    int64_t RemainingSeconds() const override;
+    int Badge() const override;
+    Progress ButtonProgress() const override;
 
 protected:
     void OnCreated() override;
     void Open() override;
-    void Reset() override;
+    void Reset() override { m_controller.reset(); }
 
 private:
     std::unique_ptr<RummyBattlePassController> m_controller;
-};
-
-// The button in the lobby's left panel.
-class LobbyBattlePassButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyBattlePassButton)
-
-public:
-    int GetMinLevel() const override { return BattlePassService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override;
-
-private:
-    std::string SettingsPrefix() const override { return "battlepass"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override;
 };
 
 // The crowns that the daily missions bring, on their notice board.

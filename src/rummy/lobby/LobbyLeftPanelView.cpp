@@ -1,7 +1,6 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
@@ -161,20 +160,23 @@ void LobbyLeftPanelView::BonusNotification(int claimable)
 
 void LobbyLeftPanelView::BattlePassButtonUpdate()
 {
-    const auto* data = Openers::FooterButtons.Find(MetaType::BattlePass);
-    if (data && !m_battlePassButton) {
-        m_battlePassButton = data->button->Make<LobbyFooterBaseButton>(m_battlePassHolder);
+    const auto features = Feature::All();
+    const auto found = std::ranges::find_if(
+        features, [](const Ref<Feature>& feature) { return feature->About().button.isInLeftPanel; });
+    const auto pass = found == features.end() ? nullptr : *found;
+    if (pass && !m_battlePassButton) {
+        m_battlePassButton = LobbyFooterBaseButton::Make(pass, m_battlePassHolder);
+        pass->OnData.Add(this, &LobbyLeftPanelView::BattlePassButtonUpdate);
         m_battlePassButton->ButtonPlanEnded.Add(this, [this] {
             m_battlePassHolder->SetActive(false);
             SetDynamicImsBanner();
         });
     }
-    const bool isOpen =
-        data && SignedInLevel() >= m_battlePassButton->GetMinLevel() && m_battlePassButton->IsFeatureActive();
+    const bool isOpen = pass && pass->IsOpenToPlayer() && pass->IsRunning();
     m_battlePassHolder->SetActive(isOpen);
     if (isOpen) {
-        m_battlePassButton->UpdateButton();
-        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass, m_battlePassButton->Get<ui::Button>());
+        m_battlePassButton->Show(LobbyFooterButtonState::Active);
+        FtueManager::Instance()->AddFtueToQueue(pass->About().name, m_battlePassButton->Get<ui::Button>());
     }
     SetDynamicImsBanner();
 }

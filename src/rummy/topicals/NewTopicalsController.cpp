@@ -33,7 +33,6 @@ REGISTER_COMPONENT(NewTopicalsController)
 
 namespace {
 
-constexpr int placeInFooter = 1;
 constexpr int richestChest = 4;
 
 struct ClaimedChest {
@@ -72,23 +71,30 @@ void NewTopicalsController::OnCreated()
     });
     EndOfMatch::Planning.Add(this, &NewTopicalsController::PlanResults);
     EndOfMatch::ResultShown.Add(this, &NewTopicalsController::TriggerStarsEvent);
-    TableMarks::Add(this, MetaType::Topical, [this](const Match& offer) { return MarkOf(offer); });
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Topical, Template::Find("topicals/TablePanel"));
+    for (Event<>* changed : {&OnTopicalsDataReceived, &OnTopicalProgressUpdated, &OnTopicalExpired})
+        changed->Add(this, [this] { OnData.Raise(); });
 
-    Openers::FooterButtons.Add(this, MetaType::Topical,
-                               {Template::Find("topicals/FooterButton"), placeInFooter});
-    Openers::Introductions.Add(this, MetaType::Topical, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Topical);
-    });
-    const auto open = [this](AddMode mode) {
-        return [this, mode](const auto&...) { OpenTopicalPopup(mode); };
-    };
-    for (const int decision :
-         {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
-        Openers::Decisions.Add(this, decision, open(AddMode::DontShowIfPopupShown));
-    for (const int action :
-         {int(MESBase::ACTION_OPEN_TOPICAL_POPUP), int(MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP)})
-        Openers::Actions.Add(this, action, open(AddMode::ShowAndRemove));
+    const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
+    Describe({.name = "Topical",
+              .title = "Harvest",
+              .number = 8,
+              .button = {.view = "topicals/FooterButton",
+                         .position = 1,
+                         .settings = "topical",
+                         .clickEvent = "topical_footer_button_clicked",
+                         .clickActivity = "TopicalFooterPressed"},
+              .introduction = {.view = "TopicalLobbyFTUE",
+                               .shownFlag = "Topical_FTUE_Shown",
+                               .offSwitch = "isTopicalFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_SHOW_TOPICAL_POPUP,
+                           .action = MESBase::ACTION_OPEN_TOPICAL_POPUP,
+                           .open = open},
+                          {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
+                           .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
+                           .open = open}},
+              .places = {{"Topical", "topicals/TablePanel"}},
+              .season = "topical",
+              .turnsWith = "Quest"});
 }
 
 void NewTopicalsController::OnFirstFrame()
@@ -122,6 +128,31 @@ bool NewTopicalsController::IsActive() const
 bool NewTopicalsController::IsTopicalRequirementsFilled() const
 {
     return SignedInLevel() >= m_minTopicalsLevel;
+}
+
+// --- the button
+
+int64_t NewTopicalsController::RemainingSeconds() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    return topical ? DateUtils::TotalSeconds(topical->Plan.EndDate) : -1;
+}
+
+int NewTopicalsController::Badge() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    return topical ? int(topical->GetCheckpointsWithState(ProgressBarCheckpointState::ReadyToCollect).size())
+                   : 0;
+}
+
+Feature::Progress NewTopicalsController::ButtonProgress() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    if (!topical)
+        return {};
+    const auto [points, target] = topical->GetCurrentProgression();
+    return {.fill = target > 0 ? float(points) / float(target) : 1,
+            .text = Format("{0}/{1}", points, target)};
 }
 
 // --- three questions, one after the other

@@ -128,7 +128,7 @@ void NewTopicalsController::TriggerStarsEvent()
 void NewTopicalsController::PlanResults(EndOfMatch::Plan& plan)
 {
     if (m_isTopicalActiveOnTable && TopicalAwardSum > 0)
-        plan.rows[EndOfMatch::Row::Topical] = {.icon = GetSmallIcon(), .count = TopicalAwardSum};
+        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = TopicalAwardSum});
 }
 
 }

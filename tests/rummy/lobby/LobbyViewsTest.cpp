@@ -1,8 +1,8 @@
 // The rules of the lobby's views, beside the real services but with models that the tests make.
 #include "support/Scenario.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/HolidayLayersController.h"
-#include "cardGames/lobby/Openers.h"
 #include "common/base/Deployment.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/StateController.h"
@@ -247,6 +247,12 @@ TEST_F(LobbyViews, TheLeftPanelOffersWhatIsDue)
     game.WaitGone("Bonuses/Badge", 0.1);
 }
 
+struct GemFeature : Owner, Feature {
+    GemFeature() { Describe({.name = "Fair", .spendsGems = true}); }
+    bool IsRunning() const override { return true; }
+    void OpenScreen() override {}
+};
+
 TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
 {
     const auto header = Open<LobbyHeaderView>("lobby/header/Header");
@@ -254,8 +260,7 @@ TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
     player->SetGemsBalance(7);
     EXPECT_FALSE(header->IsHeaderGemsActive());
     {
-        const Owner feature;
-        Openers::SpendsGems.Add(&feature, MetaType::MiniGame, [] { return true; });
+        const GemFeature feature;
         player->SetGemsBalance(8);
         game.Wait("GemBox", "8");
     }

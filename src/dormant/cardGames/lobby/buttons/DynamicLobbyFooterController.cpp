@@ -41,7 +41,7 @@ void DynamicLobbyFooterController::UpdateButtonByMetaType(MetaType metaType)
 void DynamicLobbyFooterController::Fill(const Slot& slot) const
 {
     bool isFilled = false;
-    for (const MetaType candidate : slot.listOfMetas) {
+    for (const MetaType& candidate : slot.listOfMetas) {
         const auto builder = GetDataBuilder(candidate);
         if (!builder) {
             Log(Format("{0} does not contain builder, check inspector", candidate));

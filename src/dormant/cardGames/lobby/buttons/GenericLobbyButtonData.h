@@ -23,7 +23,7 @@ struct GenericLobbyButtonData {
     using SecondsLeft = std::function<int64_t()>;
 
     LobbyButtonState LobbyButtonNewState = LobbyButtonState::Uninitialzed;
-    MetaType ButtonMetaType = MetaType::None;
+    MetaType ButtonMetaType;
     bool IsInteractable = true;
     Action OnclickAction; // Without one the button keeps its earlier action.
 

@@ -14,7 +14,7 @@ public:
     void UpdateIndicatorAmount(int numOfIndicated);
     void ClearSelf();
 
-    MetaType CurrentMetaType = MetaType::None;
+    MetaType CurrentMetaType;
     Event<> ButtonStateChanged;
 
 private:

@@ -21,7 +21,7 @@ public:
     void ClearSelf() { m_currentButton = nullptr; }
     Ref<GenericLobbyButtonView> CurrentButton() const { return m_currentButton; }
 
-    MetaType metaType = MetaType::None;
+    MetaType metaType;
     // Both make the footer fill the feature's button again.
     Event<MetaType> DataUpdateCalled;
     Event<MetaType> OnTimerEnded;

@@ -105,7 +105,7 @@ void TopicalsFooterButtonView::Subscribe()
 int TopicalsFooterButtonView::LevelOfLock() const
 {
     const auto topicals = NewTopicalsController::Instance();
-    return topicals->IsTopicalRequirementsFilled() ? 0 : topicals->GetMinLevel();
+    return topicals->IsTopicalRequirementsFilled() ? 0 : topicals->MinLevel();
 }
 
 bool TopicalsFooterButtonView::ShowFeature()

@@ -28,7 +28,7 @@ bool TopicalLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.OnclickAction = WhileAlive(topicals.Get(), [topicals] { topicals->FooterButtonClicked(); });
     if (!topicals->IsTopicalRequirementsFilled()) {
         data.LobbyButtonNewState = LobbyButtonState::Locked;
-        data.LockText = Format("LVL {0}", topicals->GetMinLevel());
+        data.LockText = Format("LVL {0}", topicals->MinLevel());
         return true;
     }
     data.LobbyButtonNewState = LobbyButtonState::Running;
