@@ -13,7 +13,7 @@ class IMSGiftCalendarPopup;
 
 // Late in the sale, the view says that it ends.
 struct LastCallPopUpData {
-    static const MemberLists& Members();
+    static const engine::MemberLists& Members();
 
     int openPopUpDay = 0; // The first day of the sale is 1.
     int animLayer = 0;

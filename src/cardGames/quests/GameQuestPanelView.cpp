@@ -1,4 +1,4 @@
-#include "dormant/cardGames/quests/GameQuestPanelView.h"
+#include "cardGames/quests/GameQuestPanelView.h"
 
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestBoostSummary.h"
