@@ -122,13 +122,13 @@ Routine GameQuestPanelView::PlayClip(std::string trigger)
 
 Routine GameQuestPanelView::IncreaseMomentumProgress()
 {
-    bool isFilled = false;
+    const auto isFilled = std::make_shared<bool>(); // the bar goes on if this routine is stopped
     const bool isMaximum = m_startMomentumData->m_nextMomentumStageFactor < 0;
     const auto target = isMaximum ? 100 : m_startMomentumData->m_currentMomentumQuestPoints;
     const auto total = isMaximum ? 100 : m_startMomentumData->m_targetMomentumQuestPoints;
     m_momentumProgressBarView->IncreaseProgress(0, target, total, isMaximum ? 1 : MOMENTUM_BAR_GROW_TIME_MAX,
-                                                [&isFilled] { isFilled = true; });
-    const auto isDone = [&isFilled] { return isFilled; };
+                                                [isFilled] { *isFilled = true; });
+    const auto isDone = [isFilled] { return *isFilled; };
     co_await Until(isDone, longestClip);
     m_maxMomentumTitle->SetActive(isMaximum);
 }

@@ -86,7 +86,6 @@ void SocialController::UserAppFriendCallback(Friends friends)
 
 void SocialController::StartAppRequestCheck()
 {
-    m_poll.Stop();
     m_poll = CheckAppRequests();
 }
 

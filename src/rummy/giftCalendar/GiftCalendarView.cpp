@@ -47,7 +47,6 @@ void GiftCalendarView::UpdateView(const GiftCalendar& calendar)
     m_purchaseButton->Object()->SetActive(!isPurchased);
     if (!isPurchased)
         m_purchaseText->SetText(Format(m_purchaseText->Pattern(), m_popup->GetPurchaseText()));
-    m_countdown.Stop();
     m_countdown = CountDown(calendar.NextDate());
 }
 

@@ -64,7 +64,6 @@ void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
 
 void AdHocMissionEndGameBannerController::OnShowBanner()
 {
-    m_animation.Stop();
     m_animation = Animate();
 }
 

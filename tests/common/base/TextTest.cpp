@@ -50,7 +50,11 @@ TEST(TextBidiHelperTest, KindsOfHebrewLetters)
 TEST(TextBidiHelperTest, TurnedTextsKeepNumbersWordsAndEmoji)
 {
     const std::pair<std::string_view, std::string_view> cases[] = {
-        {"", ""}, {"aא", "aא"}, {"אבגד", "דגבא"}, {"דנה 123", "123 הנד"}, {"דנה 😀 Bob", "Bob 😀 הנד"},
+        {"", ""},
+        {"aא", "aא"},
+        {"אבגד", "\u202Dדגבא"},
+        {"דנה 123", "\u202D123 הנד"},
+        {"דנה 😀 Bob", "\u202DBob 😀 הנד"},
     };
     for (const auto& [text, turned] : cases)
         EXPECT_EQ(TextBidiHelper::MakeRTL(text), turned);

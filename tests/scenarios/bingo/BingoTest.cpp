@@ -609,6 +609,7 @@ TEST_F(Bingo, StaysInStepWithTheServer)
         }
         if (Controller().progress().planState == "C") {
             Controller().CollectPlan();
+            Feast();
             WaitForEnd();
         }
     }

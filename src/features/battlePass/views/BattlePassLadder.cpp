@@ -180,7 +180,6 @@ void BattlePassLadder::RefreshView()
 {
     for (const auto& step : m_stepViewsList)
         step->RefreshView(*m_model);
-    m_arrival.Stop();
     m_arrival = Arrive();
 }
 
