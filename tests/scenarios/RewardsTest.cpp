@@ -11,7 +11,9 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 #include "support/WirePlayer.h"
 
 using namespace rummy;
@@ -165,19 +167,21 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
     Start({.level = 1, .coins = 1000});
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     game.Wait("LevelUp/Badge", "2");
     game.Run(1.4);
     game.Screenshot("level");
     WaitForControl();
-    ExpectCoins(1000 + 100 + 500);
+    const int64_t coins = 1000 + 100 + server::CoinsForLevel(2);
+    ExpectCoins(coins);
     game.Wait("Header/Level/Badge", "2", 0.1);
     game.Screenshot("control");
 
     game.Click("Controls/Lobby");
     game.Wait("OverlayTableUnlocked");
-    ExpectCoins(1600);
+    ExpectCoins(coins);
     game.Run(1.5);
     game.Screenshot("unlocked");
 }
@@ -185,7 +189,7 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 1099; });
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     game.Wait("NewDeckOpeningPopup");
@@ -195,6 +199,7 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     const auto zone = std::make_shared<IMSInteractionZone>();
@@ -207,7 +212,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     game.Click("GeneralBonusPopup/Collect");
     game.Click("LevelUp/[Tap To Continue]");
     WaitForControl();
-    ExpectCoins(1000 + 100 + 500 + 1000);
+    ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
 }
 
 struct Forfeit {
@@ -330,8 +335,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
 
     for (const double moment : skipping.moments) {
         SCOPED_TRACE(moment);
-        server.Change(app::Driver::PlayerId,
-                      [](server::Player& account) { account.xp = account.level * 100 - 1; });
+        ApproachNextLevel();
         const int level = Account().level;
         EndMatch(skipping.win, 27);
         game.Run(moment);
@@ -344,7 +348,9 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         EXPECT_EQ(std::exchange(returns, 0), 1);
         ExpectCoins(Account().coins);
         EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
-        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 1.0 * Account().xp / (level + 1)));
+        int needed = 0;
+        server.Access([&](server::World& world) { needed = world.wallet.ExperienceOfLevel(level + 1); });
+        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 100.0 * Account().xp / needed));
         EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
         EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
                      game.IsVisible("SkipButton"));

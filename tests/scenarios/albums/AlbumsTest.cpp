@@ -1,8 +1,10 @@
 // The albums, from the first pack to the next album.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/GameController.h"
@@ -86,10 +88,14 @@ protected:
         game.Click("Piles/Pack" + std::to_string(rarity));
         game.Wait("Packs/Cards/Card");
     }
-    void CollectSetPrize()
+    static int64_t PrizeOfSet(size_t set)
+    {
+        return server::ReadData("albums.json")["prizes"]["sets"][set].Long();
+    }
+    void CollectSetPrize(size_t set = 0)
     {
         game.Wait("Award/Title", "SET'S PRIZE", 20);
-        game.Wait("Award/Coins", "90,000");
+        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         game.Click("Award/Collect");
     }
@@ -124,7 +130,7 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
     game.Wait(album, "LVL 15");
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 1399; });
+    ApproachNextLevel();
     player.Join(110, {.firstMover = server::North});
     player.WaitForTurn();
     EndMatch();
@@ -301,13 +307,14 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     }
     Save("last-card", 1.5);
     CollectSetPrize();
+    const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
     game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
     Save("album-prize", 1.6);
     game.Click("Award/Collect");
     Feast();
     game.WaitGone("Award/Title", 20);
     game.Run(3);
-    ExpectCoins(coins + 90'000 + 2'780'000);
+    ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
     if (game.IsVisible("Packs/Close"))
         game.Click("Packs/Close");
     game.Wait("Reactivation/Panel", 10);
@@ -398,22 +405,22 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     game.Key(Key::Back); // It leads back to the other wild cards.
     game.Click("WildCards/Panel/Wild4");
     game.Wait("WildHeader/Title");
-    game.Click("Sets/Set2");
-    game.Wait("Set/Title", "Fell Birds");
+    game.Click("Sets/Set13");
+    game.Wait("Set/Title", "Weather");
     Save("choose-a-card");
     game.Click("Cards/Card10/Swap");
     game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
     game.Click("Card10/Swap/Tooltip");
-    game.Click("Cards/Card8/Swap");
-    game.Wait("Swap/Question/Name", "Raven 4 Stars Card");
+    game.Click("Cards/Card6/Swap");
+    game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
     Save("question");
     game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
         Save("swap-" + std::to_string(i), 1.1);
     game.WaitGone("Swap/Flight");
-    game.Wait("Set/Title", "Fell Birds");
+    game.Wait("Set/Title", "Weather");
     Save("swapped");
-    EXPECT_EQ(Present()["cards"].Text().substr(10, 10), "1101001100");
+    EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
     EXPECT_EQ(OwnedPacks(), 3u);
 }
 
@@ -477,7 +484,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     Open();
     game.Wait("Sets/Set1/Progress", "0/10");
     EXPECT_GT(Present()["id"].Int(), old);
-    EXPECT_EQ(Account().coins, coins + 90'000) << "the prize that the player has not collected";
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "the prize that the player has not collected";
     game.Click("Sill/Archive");
     game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");

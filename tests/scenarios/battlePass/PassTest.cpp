@@ -1,4 +1,5 @@
 // The season's road: its prizes, its pass and its end.
+#include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
@@ -146,7 +147,8 @@ TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
                                                          cardGames::PopupManager::AddMode::ShowAndKeep);
     game.Click("TestStoreDialog/Buy");
     game.Run(3);
-    EXPECT_EQ(Account().coins, before + 20'000);
+    EXPECT_EQ(Account().coins,
+              before + server::CoinsIn(server::ReadData("store.json")["bPe"]["pks"][size_t(0)]["gLt"]));
     EXPECT_EQ(Record()["passes"].Int(), 0);
     game.Click("BattlePassActivatePopup/CloseButton");
     game.Wait("BattlePassPopupView");
@@ -306,10 +308,11 @@ TEST_F(Pass, AClaimWithoutAnAnswerIsPaidOnce)
     game.DoubleClick("Step1/Free/Collect");
     game.Click("MessagePopup/OK");
     game.WaitGone("Step1/Free/Collect");
-    EXPECT_EQ(Account().coins, before + 1000);
+    const int64_t prize = server::CoinsIn(server::ReadData("pass.json")["steps"][size_t(0)]["free"]);
+    EXPECT_EQ(Account().coins, before + prize);
     game.Click("BattlePassPopupView/CloseButton");
     game.Click("BattlePassActivatePopup/CloseButton");
-    game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + 1000; }, "the prize");
+    game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
 }
 
 TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)

@@ -1,5 +1,6 @@
 // The fell race, from the lobby's shelf to the prize.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/models/ModelManager.h"
@@ -65,7 +66,11 @@ protected:
         WaitForLobby();
     }
 
+    int64_t PrizeOf(size_t place) const { return server::CoinsIn(data["offers"][0]["prizes"][place]); }
+
     GinPlayer player{game};
+    const engine::data::Json data = server::ReadData("race.json");
+    const int winsToReach = data["winsToReach"].Int();
 };
 
 TEST_F(Race, IsJoinedFromTheShelf)
@@ -106,7 +111,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 4);
+    ChangeRace("items", winsToReach - 1);
     Win(bigTable);
     game.Wait("Results/Race", 60);
     Save("results");
@@ -122,7 +127,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Feast();
     game.Wait("RacePopup/Join/Winners", 20);
     Save("next");
-    EXPECT_EQ(Account().coins, before + 25'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Click("RacePopup/Join/Join");
     game.WaitGone("RacePopup/Searching");
     game.Wait("RacePopup/Race/Title/Coins");
@@ -130,7 +135,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("coins");
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 25'000), 1);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 1);
 }
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
@@ -177,7 +182,7 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     const int64_t before = Account().coins;
     game.Click("Collection/Collect");
     game.Click("RacePopup/Join/Join", 20);
-    EXPECT_EQ(Account().coins, before + 12'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(1));
 }
 
 TEST_F(Race, ShowsTheResultOnlyWhenItIsKnown)
@@ -203,7 +208,7 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", UnixTime());
     RummyRaceController::Instance()->GetRacePlan();
     game.Run(1);
@@ -218,7 +223,7 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     game.WaitGone("RacePopup");
     game.Click(button);
     game.Wait("RacePopup/Searching");
-    EXPECT_EQ(Account().coins, before + 25'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
@@ -287,7 +292,7 @@ TEST_F(Race, ShowsItselfAtTheTable)
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
     Save("standings");
-    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/5");
+    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + std::to_string(winsToReach));
     BackToLobby();
     Win(smallTable);
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
@@ -349,7 +354,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     rummy::MatchEnding::Instance()->SendQuitGameCommand();
     BackToLobby();
 
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", Account().records["race"]["start"]);
     fail("collectPrize");
     game.Click(button);
