@@ -351,6 +351,16 @@ private:
             .Set("mGs", GoodsList(BestOf(GiftOf(player))));
     }
 
+    // An album may have sets of its own.
+    const Json& TextsOfSet(const Album& album, size_t set) const
+    {
+        for (const Json& plan : m_data["plans"])
+            if (plan["asset"].Int() == album.asset)
+                if (const Json& own = plan["sets"][std::to_string(set + 1)])
+                    return own;
+        return m_data["sets"][set];
+    }
+
     Json DescribeSets(const Album& album) const
     {
         Json sets = Json::Array();
@@ -359,14 +369,14 @@ private:
             for (size_t card = 0; card < cardsInSet; ++card) {
                 const size_t index = set * cardsInSet + card;
                 cards.Add(Json::Object({{"cId", index + 1},
-                                        {"nAe", m_data["sets"][set]["cards"][card]},
+                                        {"nAe", TextsOfSet(album, set)["cards"][card]},
                                         {"rAy", RarityOf(album, index)},
                                         {"cOr", album.cards[index] - '0'}}));
             }
             sets.Add(Json::Object({{"sId", set + 1},
                                    {"oId", set + 1},
                                    {"cAIx", set + 1},
-                                   {"nAe", m_data["sets"][set]["name"]},
+                                   {"nAe", TextsOfSet(album, set)["name"]},
                                    {"sTe", std::string(1, album.sets[set])},
                                    {"cSGs", GoodsList(PrizeOfSet(album, set))},
                                    {"cDa", cards}}));

@@ -41,7 +41,9 @@ public:
             plan.Set("pSs", isDone ? "C" : "I").Set("iZe", giftsZone).Set("eDe", season.end).Set("sSe", days);
         } else {
             const Json tier = Json::Object({{"mur", 1}, {"sPw", days}});
+            // The days that the sale has begun.
             plan.Set("pSs", "L")
+                .Set("nOSe", (Now() - season.start) / day + 1)
                 .Set("iZe", offerZone)
                 .Set("eDe", EndOfSale(season))
                 .Set("trs", Json::Array({tier}));
@@ -149,7 +151,7 @@ private:
     {
         Json stage = Json::Object({{"gLt", Gifts()[index]["gLt"]}});
         if (!IsBought(player))
-            return stage.Set("sts", locked);
+            return stage;
         return stage.Set("sts", StatusOf(player, index)).Set("aFm", UnlockTimeOf(Record(player), index));
     }
 

@@ -138,15 +138,13 @@ public:
     }
 
     // There is always a daily mission, so this is about the others.
-    int64_t OpensAgain(Player&) override
+    int64_t NextSeason(Player&) override
     {
         int64_t next = 0;
         for (const Kind& kind : m_kinds) {
             if (kind.data["type"].Int() == dailyType)
                 continue;
-            const int64_t start = kind.seasons.OpensAgain(Now());
-            if (start == 0)
-                return 0;
+            const int64_t start = kind.seasons.NextStart(Now());
             next = next == 0 ? start : std::min(next, start);
         }
         return next;

@@ -84,7 +84,7 @@ public:
         return isForSale ? zone : Json();
     }
 
-    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
 
 private:
     // --- the seasons

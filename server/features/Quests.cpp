@@ -94,11 +94,9 @@ public:
         return Json(zone).Set("dCt", Json::Object({{"cot", OfferOf(quest)["tables"]}}));
     }
 
-    // A season may be without quests for the player, or the player has finished all of them.
-    int64_t OpensAgain(Player& player) override
+    // Some seasons are without quests for the player.
+    int64_t NextSeason(Player& player) override
     {
-        if (IsRunning(Update(player)))
-            return 0;
         const Season present = m_seasons.At(Now());
         for (int i = 1; i <= int(m_data["plans"].Count()); ++i)
             if (const Season next = m_seasons.Number(present.id + i); IsFor(player, next))

@@ -23,6 +23,7 @@ void BingoService::OnCreated()
                     .clickActivity = "BingoFooterPressed"},
          .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
          .openers = {{.action = IMSController::ACTION_OPEN_BINGO, .open = [this](auto) { OpenScreen(); }}},
+         .season = "bingo",
          .spendsGems = true,
          .testersPanel = "bingo/BingoCheats"});
 }

@@ -23,7 +23,8 @@ void RummyChallengeController::OnCreated()
                          .position = 2,
                          .settings = "challenge",
                          .clickEvent = "Challenge_footer_button_clicked",
-                         .clickActivity = "ChallengeFooterPressed"}});
+                         .clickActivity = "ChallengeFooterPressed"},
+              .season = "missions"});
 }
 
 void RummyChallengeController::OnFirstFrame()

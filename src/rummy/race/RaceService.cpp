@@ -52,6 +52,7 @@ void RaceService::OnCreated()
                            .open = [this](auto) { Show(false); }}},
               .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
               .item = {.sprite = "race/flag", .rowInResults = 6},
+              .season = "race",
               .testersPanel = "race/RaceCheats"});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

@@ -92,7 +92,9 @@ void NewTopicalsController::OnCreated()
                           {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
                            .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
                            .open = open}},
-              .places = {{"Topical", "topicals/TablePanel"}}});
+              .places = {{"Topical", "topicals/TablePanel"}},
+              .season = "topical",
+              .turnsWith = "Quest"});
 }
 
 void NewTopicalsController::OnFirstFrame()

@@ -327,6 +327,34 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     game.Wait("Quest/Title", "Post Round");
 }
 
+TEST_F(Quests, KeepTheirPlaceAndSayWhenTheNextOneBegins)
+{
+    Start();
+    ComeBackWith({{"count", 2}, {"points", 500}, {"collected", Json::Array({1, 2, 3, 4, 5})}});
+    game.Wait("Footer/Buttons/Quest/ComingSoon", "Opens in *");
+    Save("closed");
+    game.Click("Footer/Buttons/Quest");
+    game.Wait("MessagePopup", "*Opens again in*");
+}
+
+TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
+    Join(countingTable);
+    game.Wait("Classic/Side/Stage", "Stage 1");
+    Save("open", 2);
+    game.WaitGone("Classic/Side/Stage", 10);
+    EndMatch();
+    game.Wait("Classic/Side/Stage", "Complete", 60);
+    game.Wait("QuestStageRewardPopup", 60);
+    game.Click("QuestStageRewardPopup");
+    WaitForControl();
+    Save("results", 2);
+    game.Click("Classic/Mini");
+    game.Wait(popup);
+}
+
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
 {
     Start();

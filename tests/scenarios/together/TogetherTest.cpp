@@ -312,6 +312,24 @@ TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
     EXPECT_EQ(Differences(texts, TextsInSight()), std::vector<std::string>());
 }
 
+// Four campaigns use the banner's place.
+TEST_F(Together, ABoughtCalendarOpensWhileAGiftWaits)
+{
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    game.Stop();
+    server.Access([](server::World& world) {
+        world.players.Find(app::Driver::PlayerId)
+            ->records["calendar"]
+            .Set("bought", world.scheduler.Seconds())
+            .Set("claimed", server::Json::Array());
+    });
+    game.Restart();
+    player.ReachLobby();
+    game.Click("GiftCalendarBanner/ActionButton");
+    game.Wait("IMSGiftCalendarPopup/Calendar");
+}
+
 // --- screens at their fullest, in three shapes of the window
 
 namespace {

@@ -1,3 +1,4 @@
+#include "server/Files.h"
 #include "server/features/Seasons.h"
 
 namespace server {
@@ -23,6 +24,26 @@ TEST(SeasonsTest, FollowEachOtherWithTheirPauses)
     EXPECT_TRUE(next.IsRunning(next.start));
     EXPECT_NE(next.plan.Text(), first.plan.Text());
     EXPECT_EQ(seasons.At(start + 14 * day).plan.Text(), first.plan.Text());
+}
+
+// Whoever comes on any day finds at most one of them closed.
+TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
+{
+    std::map<std::string, Seasons> features;
+    for (const char* name : {"bingo", "board", "minigame", "picker", "pass"})
+        features.emplace(name, Seasons(ReadData(std::string(name) + ".json")));
+    features.emplace("race", Seasons(ReadData("race.json")["season"]));
+    const Seasons quests(ReadData("quests.json"));
+    const Seasons harvest(ReadData("topical.json"));
+    for (int64_t time = monday; time < monday + 26 * 7 * day; time += hour) {
+        std::string closed;
+        for (const auto& [name, seasons] : features)
+            if (!seasons.IsRunning(time))
+                closed += name + ' ';
+        EXPECT_LE(std::ranges::count(closed, ' '), 1) << closed << "at hour " << (time - monday) / hour;
+        const bool isForExperts = quests.IsRunning(time) && !quests.At(time).plan["untilLevel"];
+        EXPECT_NE(isForExperts, harvest.IsRunning(time)) << "They take turns.";
+    }
 }
 
 TEST(SeasonsTest, SettleAnEndedSeasonOnceHoweverLate)

@@ -71,10 +71,19 @@ void LobbyFooterController::Initialize()
             break;
         }
         const MetaType& name = feature->About().name;
-        feature->OnData.Remove(this, &LobbyFooterController::Update, name);
-        feature->OnData.Add(this, &LobbyFooterController::Update, name);
+        feature->OnData.Remove(this, &LobbyFooterController::UpdateTurns, name);
+        feature->OnData.Add(this, &LobbyFooterController::UpdateTurns, name);
         Update(name);
     }
+}
+
+void LobbyFooterController::UpdateTurns(MetaType name)
+{
+    Update(name);
+    const auto feature = Feature::Find(name);
+    const auto other = feature ? Feature::Find(feature->About().turnsWith) : nullptr;
+    if (other && other->IsOpenToPlayer())
+        Update(other->About().name);
 }
 
 void LobbyFooterController::Update(MetaType name)
