@@ -162,7 +162,7 @@ TEST_F(Lobby, AFeatureOpensAfterTheMatchThatBringsItsLevel)
     race->Object()->KeepAcrossScenes();
     FeaturePlace::Views.Add(race.Get(), "Piggy",
                             ViewFrom(R"(<image name="Pig" sprite="thing/race" size="90 90"/>)"));
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 999; });
+    ApproachNextLevel();
 
     GinPlayer player(game);
     player.Join(110, {.firstMover = server::North});

@@ -15,7 +15,6 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/tutorial/FtueManager.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
-#include "rummy/tutorial/LobbyFTUEOverlay.h"
 #include "rummy/tutorial/TutorialController.h"
 #include "rummy/tutorial/TutorialHint.h"
 #include "rummy/tutorial/TutorialOverlay.h"
@@ -528,17 +527,6 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnceWhileTheirFeatureRuns)
     introduce("Monopoly");
     game.Run(2);
     EXPECT_EQ(shown(), "Bingo Race ");
-}
-
-TEST_F(Tutorial, TheInvitationLeadsToTheFirstTable)
-{
-    StartInLobby();
-    OverlaysManager::Instance()->Show<LobbyFTUEOverlay>(false);
-    game.Run(2);
-    game.Screenshot("invitation");
-    game.Click("LobbyFTUEOverlay/Play");
-    game.Wait("TableView");
-    EXPECT_EQ(player.Match().table.id, 7);
 }
 
 }

@@ -152,6 +152,8 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
         quest.m_currStageIndex = update.m_stageData.m_currStageNumber - 1;
         m_endGameExtraData = update;
         m_updateEndGameQuest = m_activeQuest;
+        m_momentumExpiry.Stop();
+        m_momentumExpiry = MomentumExpired(m_activeQuest);
     }
     OnEndGameQuestUpdated.Raise();
     OnQuestsDataReceived.Raise();

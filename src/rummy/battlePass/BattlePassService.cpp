@@ -7,6 +7,7 @@
 #include "common/marketing/MESBase.h"
 #include "features/framework/util/DateUtils.h"
 #include "rummy/match/GameController.h"
+#include "rummy/missions/PanelTooltip.h"
 
 namespace rummy {
 
@@ -14,7 +15,7 @@ REGISTER_COMPONENT(BattlePassService)
 REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageContainer,
                    m_stageText, m_coinImage, OnBattlePassButtonClicked)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
-                   m_unclaimedCounterContainer, m_unclaimedCounterText, OnClick)
+                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_tooltip, OnClick)
 
 namespace {
 
@@ -154,6 +155,11 @@ bool BattlePassEndGameView::IsLive() const
     return bool(ActivePass());
 }
 
+void BattlePassEndGameView::UpdateModel()
+{
+    m_tooltip->HideTooltip();
+}
+
 void BattlePassEndGameView::UpdateView()
 {
     const auto pass = ActivePass();
@@ -170,8 +176,11 @@ void BattlePassEndGameView::UpdateView()
 // The pass would cover a running game.
 void BattlePassEndGameView::OnClick()
 {
+    constexpr double tooltipTime = 5;
     if (GameController::Instance()->GameEnded())
         BattlePassService::OpenBattlePass();
+    else
+        m_tooltip->Toggle(tooltipTime);
 }
 
 }

@@ -6,6 +6,8 @@
 
 namespace rummy {
 
+class PanelTooltip;
+
 // Gives the battle pass its places in the lobby, at the table and among the offers, and creates its
 // controller.
 class BattlePassService final : public FeatureService, public SingleInstance<BattlePassService> {
@@ -50,13 +52,14 @@ private:
     Ref<SceneObject> m_coinImage;
 };
 
-// The panel beside the results of a match.
+// The panel beside the game and its results. During the game it explains itself.
 class BattlePassEndGameView final : public Component, public MetaPanel {
     COMPONENT(BattlePassEndGameView)
 
 public:
     bool IsLive() const override;
     void OnRound(bool) override { UpdateView(); }
+    void UpdateModel() override;
     void OnClick();
 
 protected:
@@ -71,6 +74,7 @@ private:
     Ref<SceneObject> m_coinImage;
     Ref<SceneObject> m_unclaimedCounterContainer;
     Ref<ui::LabelBase> m_unclaimedCounterText;
+    Ref<PanelTooltip> m_tooltip;
 };
 
 }

@@ -38,6 +38,7 @@ const std::string INVITE_X2 = "IF2";
 const std::string DYNAMIC_BANNER = "LL1";
 
 constexpr double countdownTick = 0.1;
+constexpr int orderOfPaidBanners = 100;
 
 template <class Kind = Bonus>
 std::shared_ptr<Kind> FindBonus(BonusTypes type)
@@ -180,11 +181,15 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     SetDynamicImsBanner();
 }
 
+// In a full column the invitation gives way to something that the player has paid for.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const bool isColumnFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
-                              m_battlePassHolder->IsActive() && m_invite.button->IsActive();
-    m_dynamicBanner->SetActive(!isColumnFull && HasBannerAt(DYNAMIC_BANNER));
+    const auto banners = BannersAt(DYNAMIC_BANNER);
+    const bool isOwed = !banners.empty() && banners.front()->order >= orderOfPaidBanners;
+    const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
+                            m_battlePassHolder->IsActive();
+    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(isOwed && isRestFull));
+    m_dynamicBanner->SetActive(!banners.empty() && !(isRestFull && m_invite.button->IsActive()));
 }
 
 // --- Countdowns. Both wait before they refresh the panel, which starts them anew.

@@ -137,8 +137,14 @@ bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& cha
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     const auto* rummyMatch = dynamic_cast<const RummySitAndGoMatch*>(&match);
     return !rummyChallenge || !rummyMatch ||
-           (AllowsTask(*rummyChallenge, *rummyMatch) &&
+           (!rummyChallenge->AsksForPurchases() && AllowsTask(*rummyChallenge, *rummyMatch) &&
             AllowsVariant(*rummyChallenge->m_rummyTableFilterData, *rummyMatch));
+}
+
+CountingTables RummyMissionController::TablesFor(const Challenge& challenge)
+{
+    return CountingTables::Where(
+        [&](const RummySitAndGoMatch& offer) { return IsChallengeActiveInActiveMatch(challenge, offer); });
 }
 
 bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const

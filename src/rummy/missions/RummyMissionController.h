@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/missions/MissionController.h"
+#include "rummy/lobby/CountingTables.h"
 
 namespace cardGames {
 class Match;
@@ -20,6 +21,8 @@ public:
 
     // Whether a match at that table can advance the challenge.
     static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);
+    // The lobby's tables where the challenge advances.
+    static CountingTables TablesFor(const Challenge& challenge);
     // Whether the daily challenge has a panel beside the present match.
     bool ShouldShowDailyMissionButtonInGame() const;
 

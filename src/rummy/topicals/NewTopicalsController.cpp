@@ -25,6 +25,7 @@
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/topicals/TopicalRewardOverlay.h"
 
 namespace rummy {
 
@@ -37,6 +38,7 @@ constexpr int richestChest = 4;
 struct ClaimedChest {
     GoodsPointer goods;
     int64_t coins;
+    bool isLast;
 };
 
 class LoadedArt final : public TopicalArt {
@@ -336,17 +338,26 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
 {
     if (std::exchange(isCurrentlyCollecting, true))
         return;
+    std::string assetId;
+    if (const auto topical = CurrentlyActiveTopical())
+        for (const TopicalProgressBarCheckpoint& chest : topical->ProgressData.TopicalProgressPoints)
+            if (chest.OrderId == orderId)
+                assetId = chest.ChestAssetId;
     RequestSignature request = TopicalCommands::ClaimTopicalRewards(orderId);
-    const auto answered = [this](const Response& response) {
+    const auto answered = [this, assetId](const Response& response) {
         std::optional<ClaimedChest> chest;
         if (response.Succeeded())
             engine::Guarded(&typeid(*this), "claimed chest", [&] {
-                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1)};
+                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1),
+                         TopicalProgressData::Parse(response.reply).IsFinished()};
             });
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
+            const auto overlay =
+                RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
+            if (const auto prize = overlay ? overlay.As<TopicalRewardOverlay>() : nullptr)
+                prize->ShowChest(ChestSprite(assetId, true), chest->isLast);
             return;
         }
         isCurrentlyCollecting = false;

@@ -41,7 +41,7 @@ NewTopicalsController::GetActiveLobbyDefilterDataForMatch(const Match& match) co
 {
     const auto topical = CurrentlyActiveTopical();
     const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(&match);
-    if (!topical || !offer)
+    if (!topical || !offer || topical->ProgressData.IsFinished())
         return nullptr;
     for (const TopicalDefilteredData& tables : topical->DefilteredData) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.Tables.get());

@@ -161,7 +161,6 @@ void LobbyHeaderView::ShowIndicatorAfterPopups()
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyHeaderView::ShowIndicatorAfterPopups);
     m_signedInIndicator->SetActive(true);
-    m_hideIndicator.Stop();
     m_hideIndicator = HideSignedInIndicator();
 }
 
