@@ -378,13 +378,15 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
     StartWithBooth();
     int64_t pickers = 0;
     Owner feature;
-    rummy::HostedFeature::All.Add(
-        &feature, rummy::HostedFeature::Picker,
-        {.controller = &*booth, .goodsExchangeReceived = {&feature, [&](const auto& goods) {
-                                                              pickers += goods->m_pickers.at(0).Amount;
-                                                              rummy::GoodsFlights::ShowItemComet(
-                                                                  {}, *goods, game.Find("Visits"));
-                                                          }}});
+    rummy::HostedFeature::All.Add(&feature, "Picker",
+                                  {.controller = &*booth,
+                                   .goodsExchangeReceived = {&feature,
+                                                             [&](const auto& goods) {
+                                                                 pickers += goods->m_pickers.at(0).Amount;
+                                                                 rummy::GoodsFlights::ShowItemComet(
+                                                                     {}, *goods, game.Find("Visits"));
+                                                             }},
+                                   .gemStore = 4});
     booth->OpenPopup();
     game.Wait("FeatureOverlay/Booth/Visits");
     rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER,

@@ -18,7 +18,7 @@ constexpr int mostComets = 5;
 
 Ref<SceneObject> GetGemTarget()
 {
-    const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop());
+    const auto* feature = HostedFeature::OnTop();
     if (feature && feature->gemCometTarget)
         if (const auto target = feature->gemCometTarget())
             return target;

@@ -180,8 +180,8 @@ void RummyAdapter::OnOutcomeUnknown()
 void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop)
 {
     // The board game's sounds end with its screen.
-    if (audioClip->Name().find("monopoly") == std::string::npos ||
-        HostedFeature::OnTop() == HostedFeature::Monopoly)
+    const auto* board = HostedFeature::All.Find("Monopoly");
+    if (audioClip->Name().find("monopoly") == std::string::npos || (board && HostedFeature::OnTop() == board))
         SoundsController::Instance()->PlayClip(audioClip, loop, 1);
 }
 
@@ -210,8 +210,8 @@ Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<Scen
 BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
     IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
-    if (HostedFeature::OnTop() == HostedFeature::Monopoly) // keeps its own balance while it is open
-        won.m_monopolyRolls.clear();
+    if (const auto* feature = HostedFeature::OnTop(); feature && feature->removeOwnItems)
+        feature->removeOwnItems(won);
     return Balances::Credit(won);
 }
 
@@ -219,7 +219,7 @@ Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     const Completion<> landed;
     const Callback<> done{this, [landed] { landed.Set(); }};
-    const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop());
+    const auto* feature = HostedFeature::OnTop();
     if (feature && feature->gemCometTarget && credited.Coins() == 0)
         GoodsFlights::ShowGemsComet(parent, credited, done, false);
     else
