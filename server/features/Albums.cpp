@@ -281,6 +281,14 @@ private:
 
     // --- descriptions
 
+    Json AllDescribed(const Json& goods) const
+    {
+        Json described = Json::Array();
+        for (const Json& entry : goods)
+            described.Add(world.wallet.Describe(entry));
+        return described;
+    }
+
     Json List(Player& player, const Json&)
     {
         if (!IsOpenTo(player))
@@ -318,7 +326,7 @@ private:
                              {"cCs", album.Collected()},
                              {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(PrizeOf(album))},
+                             {"aGs", GoodsList(AllDescribed(PrizeOf(album)))},
                              {"cAGs", GoodsList(AllPrizesOf(album))},
                              {"sTd", GiftOf(player)["stars"]}});
     }
