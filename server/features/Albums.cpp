@@ -116,6 +116,12 @@ public:
             Enter(player);
     }
 
+    // Nobody is sold packs for an album that is full.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
+    {
+        return IsOpenTo(player) && Current(player).state == InProgress ? zone : Json();
+    }
+
     // Each pack gets an id of its own.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
@@ -281,14 +287,6 @@ private:
 
     // --- descriptions
 
-    Json AllDescribed(const Json& goods) const
-    {
-        Json described = Json::Array();
-        for (const Json& entry : goods)
-            described.Add(world.wallet.Describe(entry));
-        return described;
-    }
-
     Json List(Player& player, const Json&)
     {
         if (!IsOpenTo(player))
@@ -326,7 +324,7 @@ private:
                              {"cCs", album.Collected()},
                              {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(AllDescribed(PrizeOf(album)))},
+                             {"aGs", GoodsList(world.wallet.DescribeAll(PrizeOf(album)))},
                              {"cAGs", GoodsList(AllPrizesOf(album))},
                              {"sTd", GiftOf(player)["stars"]}});
     }

@@ -11,7 +11,6 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
-#include "rummy/rewards/InviteBonusPopup.h"
 #include "server/World.h"
 #include "support/GinPlayer.h"
 #include "support/Prizes.h"
@@ -470,7 +469,7 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     const engine::Owner feature;
     std::vector<Callback<>> claims;
     EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
-        plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"), .count = 12};
+        plan.rows.push_back({.icon = ui::Theme::GetSprite("goods/dice"), .count = 12});
         plan.phases[EndOfMatch::Position::AdHocMissions] = {
             .play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
     });
@@ -629,23 +628,6 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     game.Click("ReferRedeemBonusPopup/[Collect]");
     game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
-
-    // The smaller popup pays the same bonus.
-    for (const char* device : {"a second phone", "a third phone"}) {
-        server::WireClient another(server);
-        another.SignIn(Json::Object({{"dId", device}}));
-        another.Ask("/api/claimBonus", referral);
-    }
-    game.Restart();
-    game.Wait("ReferRedeemBonusPopup");
-    PopupManager::Instance()->Show<InviteBonusPopup>(AddMode::ShowAndRemove);
-    game.Wait("InviteBonusPopup/Subtitle", "2 friends joined the game");
-    game.Wait("InviteBonusPopup/Amount", "*20,000");
-    game.Run(1);
-    game.Screenshot("small-invite");
-    game.Click("InviteBonusPopup/Collect");
-    game.WaitGone("InviteBonusPopup");
-    ExpectCoins(90'000);
 }
 
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)

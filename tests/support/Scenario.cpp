@@ -77,6 +77,17 @@ void Scenario::StartInLobby(app::Setup setup)
     WaitForLobby();
 }
 
+void Scenario::Feast()
+{
+    game.Wait("FeastOverlay/Collect");
+    game.Run(0.5);
+    game.Screenshot("feast");
+    game.Click("FeastOverlay/Collect");
+    game.Run(1);
+    game.Screenshot("feast-flight");
+    game.WaitGone("FeastOverlay");
+}
+
 void Scenario::WaitForLobby(double limit)
 {
     game.Wait("Lobby Canvas", limit);

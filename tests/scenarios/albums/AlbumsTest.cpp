@@ -570,8 +570,9 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     game.Wait("AlbumButton/ComingSoon");
     game.Run(5);
     game.Screenshot("announced");
-    EXPECT_FALSE(game.CanClick(album));
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
+    game.Click(album);
+    game.Wait("MessagePopup", "*coming soon*");
 }
 
 }

@@ -70,9 +70,14 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     Save("ladder");
     const int64_t before = Account().coins;
     game.Click("Step23/Free/Collect");
+    game.Click("Step22/Free/Collect"); // while the first prize flies
     game.Run(0.5);
     Save("collected");
+    EXPECT_EQ(Record()["free"].Count(), 2U);
+    game.Click("Heads/CollectAll");
     game.Wait("BattlePassRewardsPopup");
+    EXPECT_EQ(Record()["free"].Count(), 23U);
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
     Save("rewards-offer");
     game.Click("BattlePassRewardsPopup/CloseButton");
     game.Wait("BattlePassPopupView");

@@ -343,7 +343,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     game.Wait("PlanCollection/Panel");
     Save("grand-prize", 1.5);
     game.Click("PlanCollection/Panel/Collect");
-    Save("grand-prize-collected", 0.7);
+    Feast();
     game.WaitGone("PlanCollection/Panel");
     Save("curtain", 0.3);
     WaitForEnd();
@@ -626,6 +626,7 @@ TEST_F(Bingo, StaysInStepWithTheServer)
         }
         if (Controller().progress().planState == "C") {
             Controller().CollectPlan();
+            Feast();
             WaitForEnd();
         }
     }

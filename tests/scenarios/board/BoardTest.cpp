@@ -275,7 +275,7 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     game.Click("PlanPrize/Collect");
-    game.WaitGone("PlanPrize/Collect");
+    Feast();
     WaitForTurnEnd();
     game.Run(1);
     EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));

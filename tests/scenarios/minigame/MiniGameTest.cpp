@@ -234,6 +234,7 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     game.Wait("Collecting/Collect");
     Save("at-the-top");
     game.Click("Collecting/Collect");
+    Feast();
     game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before + prize);
     game.Run(3);

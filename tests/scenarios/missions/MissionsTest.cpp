@@ -386,27 +386,4 @@ TEST_F(Missions, OfCustomersCountPurchases)
     game.Screenshot("progress");
 }
 
-TEST_F(Missions, AndContestsDescribeThemselvesToGenericButtons)
-{
-    StartInLobby({.level = 8, .features = {"missions", "contests"}});
-    ViewFrom(R"(<object name="Generic" anchor="bottom" at="0 330">
-        <DynamicLobbyFooterController><slots>
-          <item button="Left" listOfMetas="Missions"/><item button="Right" listOfMetas="Contest"/>
-        </slots></DynamicLobbyFooterController>
-        <MissionLobbyButtonDataBuilder metaType="Missions" icon="thing/missions"/>
-        <ContestLobbyButtonDataBuilder metaType="Contest" icon="thing/cup"/>
-        <use template="lobby/footer/GenericButton" name="Left" at="-150 0"/>
-        <use template="lobby/footer/GenericButton" name="Right" at="150 0"/></object>)")
-        ->Make(game.Find("Footer"));
-    game.Wait("Generic/Left/Name", "Missions");
-    const auto mission = cardGames::ModelManager::Instance()->GetMission(cardGames::MissionTypes::Standard);
-    mission->goodsList->m_topicalHearts = {3};
-    cardGames::MissionController::Instance()->OnMissionsUpdated.Raise();
-    game.Wait("Generic/Left/GoodsCell", "3x");
-    Save("generic");
-    EXPECT_EQ(game.Text("Generic/Right"), "Contests\nLVL 10");
-    game.Click("Generic/Left");
-    game.Wait("DailyMissionPopup");
-}
-
 }

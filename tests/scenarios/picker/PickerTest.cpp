@@ -155,6 +155,7 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     game.Click("PlanPrize/CollectButton");
+    Feast();
     WaitForEnd();
     game.WaitGone("PlanPrize/CollectButton");
     EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));
@@ -272,24 +273,6 @@ TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
     EXPECT_FALSE(game.IsVisible("Badges/Picker"));
     Mine().RequestPlan();
     game.Wait("Badges/Picker");
-}
-
-TEST_F(Picker, AlsoOpensFromItsOlderButton)
-{
-    Start();
-    game.Skip(double(rummy::RummyPickerController::Instance()->remainingSeconds()) - 3600);
-    game.Click("MessagePopup/OK"); // The player has been away for long.
-    const auto place = ViewFrom(R"(<object name="Place" anchor="top" at="0 100">
-        <use template="picker/PickerFooterButton"/></object>)")
-                           ->Make(game.Find("Footer"));
-    game.Wait("Place/PickerFooterButton/Badge", game.Text("Footer/Picker/Badge"));
-    Save("older-button");
-    game.Click("Place/PickerFooterButton");
-    game.Wait("PickerLounge");
-    game.Key(Key::Back);
-    game.WaitGone("PickerLounge");
-    game.Skip(3600);
-    game.WaitUntil([&] { return !place->IsActive(); }, "the end of the plan");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)

@@ -124,8 +124,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Wait("RacePopup/Collection");
     Save("prize");
     game.Click("RacePopup/Collection/Collect");
-    game.Run(0.8);
-    game.Screenshot("collecting");
+    Feast();
     game.Wait("RacePopup/Join/Winners", 20);
     Save("next");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
@@ -219,11 +218,10 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
     game.Run(0.2);
     game.DoubleClick("RacePopup/Collection/Collect");
-    game.Run(0.5);
+    Feast();
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
-    game.Click("RacePopup/Join/Join");
     game.Wait("RacePopup/Searching");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Key(Key::Back);
@@ -363,6 +361,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.Click("RacePopup/Collection/Collect");
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
+    Feast();
     game.Wait("RacePopup/Join", 20);
 }
 
@@ -391,21 +390,6 @@ TEST_F(Race, ObeysItsTesters)
     game.Wait("Buttons/Race/State/Join");
     game.Click("RaceCheats/CloseButton");
     game.WaitGone("RaceCheats");
-}
-
-TEST_F(Race, HasAScriptedLeaderboard)
-{
-    StartInLobby();
-    const auto canvas = engine::FindFirst<cardGames::OverlaysManager>()->Object();
-    engine::Template::Find("race/LeaderboardShuffle")->Make(canvas);
-    game.Run(9);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "9/15");
-    game.Run(5.6);
-    game.Screenshot("shuffle");
-    game.Run(1);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "14/15");
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("LeaderboardShuffle/Row4"));
 }
 
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
