@@ -324,7 +324,7 @@ private:
                              {"cCs", album.Collected()},
                              {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(PrizeOf(album))},
+                             {"aGs", GoodsList(world.wallet.DescribeAll(PrizeOf(album)))},
                              {"cAGs", GoodsList(AllPrizesOf(album))},
                              {"sTd", GiftOf(player)["stars"]}});
     }

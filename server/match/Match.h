@@ -36,7 +36,9 @@ public:
     std::optional<Seat> SeatOfPlayer(int player) const;
     std::optional<Seat> SeatOfConnection(ConnectionId connection) const;
 
-    // What a seat can do. The message is the whole one that the client sent.
+    // Plays a move of a person or the bot.
+    Verdict Apply(Seat seat, const Move& move);
+    // What else a seat can do. The message is the whole one that the client sent.
     void PlayMove(Seat seat, const Message& message);
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
@@ -73,7 +75,6 @@ private:
     void StartTurn();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();
-    Verdict Apply(Seat seat, const Move& move);
     void ScoreRound();
     void AnnounceEndOfRound();
     void OnBankEmpty();
