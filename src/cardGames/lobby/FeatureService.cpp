@@ -13,6 +13,7 @@ void FeatureService::OnCreated()
         Reset();
         OnData.Raise();
     });
+    OnData.Add(this, [] { AnyData.Raise(); });
     LobbyLife::SessionStarted.Add(this, &FeatureService::OpenFromLevel);
     LobbyLife::BackFromMatch.Add(this, &FeatureService::OpenFromLevel);
 }

@@ -20,6 +20,7 @@ class FeatureService : public Component {
 public:
     // Buttons listen to this event, because the lobby builds them before there is a controller.
     Event<> OnData;
+    static inline Event<> AnyData; // is raised with that of every feature
 
 protected:
     void OnCreated() override; // overrides call it

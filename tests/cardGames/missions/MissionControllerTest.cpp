@@ -14,7 +14,7 @@ protected:
     {
         const Missions parsed =
             MissionModelParser::ParseMissions(Json::Object({{"msns", Json::Parse(missions)}}));
-        LobbyLife::SignedIn.Raise({parsed, {}});
+        LobbyLife::SignedIn.Raise({parsed, {}, {}});
     }
     void Update(const char* update)
     {

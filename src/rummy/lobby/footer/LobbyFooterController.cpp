@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
 #include "rummy/startup/LobbyController.h"
@@ -16,6 +17,18 @@ namespace {
 const std::string FOOTER_ORDER_KEY = "footer_order_config";
 const std::string CENTER_ALBUM_KEY = "footer_album_centered";
 const std::string SHOW_CLOSEST_WHEN_INACTIVE = "footer_show_locked_when_inactive";
+
+// Won goods fly to the button of the feature that uses them.
+constexpr std::pair<GoodsListType, MetaType> goodsOfFeatures[] = {
+    {GoodsListType::Packs, MetaType::Collectibles},
+    {GoodsListType::CollectiblesBooster, MetaType::Collectibles},
+    {GoodsListType::BingoItems, MetaType::Bingo},
+    {GoodsListType::BingoBoosters, MetaType::Bingo},
+    {GoodsListType::MonopolyRolls, MetaType::Monopoly},
+    {GoodsListType::Picker, MetaType::Picker},
+    {GoodsListType::MiniGameTickets, MetaType::MiniGame},
+    {GoodsListType::TopicalPoints, MetaType::Topical},
+};
 
 // The configuration names features by name or by number. One that it leaves out keeps its default.
 int OrderOf(MetaType feature, const Json& configured)
@@ -35,6 +48,8 @@ Ref<LobbyFooterBaseButton> MakeButton(MetaType feature, const Ref<SceneObject>& 
 
 void LobbyFooterController::OnCreated()
 {
+    for (const auto& [kind, feature] : goodsOfFeatures)
+        GoodsFlight::Places.Add(this, kind, [this, feature] { return ButtonOf(feature); });
     if (const auto lobby = LobbyController::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
