@@ -1,5 +1,6 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/contests/Contest.h"
+#include "cardGames/leftovers/Leftovers.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "cardGames/models/TestModels.h"
