@@ -91,11 +91,11 @@ public:
 
     void EnterSeasons(Player& player) override { Enter(player); }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         if (Enter(who.player) && (who.HasWon() || !isForfeit))
-            world.wallet.Grant(who.player,
-                               Balls(m_data[who.HasWon() ? "ballsForWin" : "ballsForLoss"].Long()));
+            GrantForMatch(who.player, Balls(m_data[who.HasWon() ? "ballsForWin" : "ballsForLoss"].Long()),
+                          data);
     }
 
     // Offers may leave out the id of the balls.

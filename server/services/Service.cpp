@@ -27,6 +27,13 @@ void Service::Owe(Player& player, const Json& goods) const
     Leftovers::Keep(player, m_name, goods);
 }
 
+// The client takes the match's coins from the list if there is one.
+void Service::GrantForMatch(Player& player, const Json& goods, Json& data) const
+{
+    const Json before = data["rGs"] ? data["rGs"] : Wallet::Coins(data["cGs"].Long());
+    data.Set("rGs", Wallet::Sum(before, world.wallet.Grant(player, goods)));
+}
+
 int64_t Service::SecondsUntil(const Json& moment, int64_t longest) const
 {
     const int64_t left = moment.Long() - Now();

@@ -109,6 +109,8 @@ protected:
     // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
     // this way, because no reply could tell of it.
     void Owe(Player& player, const Json& goods) const;
+    // Grants goods for a match, and adds them to what its end tells the player (AddToMatchEnd).
+    void GrantForMatch(Player& player, const Json& goods, Json& data) const;
     // Returns the seconds until a saved moment, or 0 after it. A moment that lies further ahead than
     // `longest` was saved while the machine's date was wrong, and has passed too.
     int64_t SecondsUntil(const Json& moment, int64_t longest) const;

@@ -26,7 +26,7 @@ struct EndOfMatch {
         RaceLeaderboard = 13, // after control has returned to the player
     };
     // In the order in which the summary shows them.
-    enum class Row { Collectibles, QuestBoost, Topical, Monopoly, Picker, Race };
+    enum class Row { Collectibles, QuestBoost, Topical, Monopoly, Picker, Bingo, Race };
 
     // Both steps get the same `done`, and only its first call counts.
     struct Phase {

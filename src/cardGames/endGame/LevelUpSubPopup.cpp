@@ -8,12 +8,13 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_skipButton, m_bottomText, m_videoGroup, m_videoText,
-                   FlyComet, WatchVideoClicked, Button_CloseLevelUp)
+REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_skipButton, m_bottomText, m_videoGroup,
+                   m_videoText, FlyComet, WatchVideoClicked, Button_CloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -28,6 +29,11 @@ void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
     m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
+    const int cells = reward->goodsList->CountOfGoods();
+    if (cells == 0 || !m_goods)
+        return;
+    m_goods->SetWidth(float(cells) * m_goods->Size().y);
+    GoodsListView::Make(m_goods)->InitGoodsListView(*reward->goodsList, {.columns = cells});
 }
 
 void LevelUpSubPopup::Play()
@@ -66,6 +72,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     m_bottomText->SetText("No Thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
+    engine::Destroy(m_goods);
     Overlay()->DisableSkipButton();
 }
 

@@ -1,7 +1,6 @@
 #include "cardGames/rewards/GoodsFlight.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/rewards/ItemCometOverlay.h"
 #include "engine/core/Jobs.h"
 
@@ -14,12 +13,12 @@ constexpr int mostIcons = 3; // of one kind
 }
 
 void GoodsFlight::Fly(const Ref<SceneObject>& from, const IMSGoodsList& goods, BalanceHold credited,
-                      Callback<> done)
+                      Callback<> done, const CoinFlight& coins)
 {
     // The last flight to end releases it.
     const std::shared_ptr<const void> landed(nullptr, [done](const void*) { engine::Post(done); });
     const auto release = [landed] {};
-    CoinFlight::Bonus.Fly(from, std::move(credited), Unowned(release));
+    coins.Fly(from, std::move(credited), Unowned(release));
     for (const auto& [kind, count] : goods.GetGoodsTypeList()) {
         const auto* place = count > 0 ? Places.Find(kind) : nullptr;
         const Ref<SceneObject> target = place ? (*place)() : nullptr;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/services/Registry.h"
 #include "common/goods/IMSGoodsList.h"
 #include "foundation/Callback.h"
@@ -16,7 +16,7 @@ struct GoodsFlight {
 
     // `done` comes in a later frame, once everything has landed, and also if there is nothing to fly.
     static void Fly(const Ref<SceneObject>& from, const IMSGoodsList& goods, BalanceHold credited,
-                    Callback<> done = {});
+                    Callback<> done = {}, const CoinFlight& coins = CoinFlight::Bonus);
     // Flies icons of the leading kind of goods along the course of the flight, one for each good but no more
     // than the flight has. A list of only coins has none.
     static void FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& goods, Callback<> done);

@@ -1,6 +1,8 @@
 #include "rummy/bingo/BingoService.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/Log.h"
@@ -8,6 +10,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"
+#include "engine/ui/Theme.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
@@ -22,6 +25,13 @@ void BingoService::OnCreated()
     Openers::Actions.Add(this, IMSController::ACTION_OPEN_BINGO, [this](const auto&, int) { OpenPopup(); });
     Openers::Introductions.Add(this, MetaType::Bingo, [] {
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Bingo);
+    });
+    EndOfMatch::Planning.Add(this, [](EndOfMatch::Plan& plan) {
+        int balls = 0;
+        for (const BingoItem& item : plan.data.m_imsgoodsList->m_bingoItems)
+            balls += item.Amount;
+        if (balls > 0)
+            plan.rows[EndOfMatch::Row::Bingo] = {.icon = ui::Theme::GetSprite("goods/ball"), .count = balls};
     });
     Openers::SpendsGems.Add(this, MetaType::Bingo, [this] { return IsActive(); });
 }
