@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
@@ -10,11 +11,12 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
+#include "engine/data/Collections.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_skipButton, m_bottomText, m_videoGroup,
-                   m_videoText, FlyComet, WatchVideoClicked, Button_CloseLevelUp)
+REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_opened, m_skipButton, m_bottomText,
+                   m_videoGroup, m_videoText, FlyComet, WatchVideoClicked, Button_CloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -24,6 +26,12 @@ Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
 {
     m_level->SetText(std::to_string(level));
+    std::vector<std::string> opened;
+    for (const auto& feature : Feature::All())
+        if (feature->MinLevel() == level && !feature->About().title.empty())
+            opened.push_back(feature->About().title);
+    m_opened->Object()->SetActive(!opened.empty());
+    m_opened->SetText(Format(m_opened->Text(), engine::data::Join(opened, ", ")));
     m_reward->Object()->SetActive(reward != nullptr);
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
@@ -73,6 +81,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
     engine::Destroy(m_goods);
+    m_opened->Object()->SetActive(false);
     Overlay()->DisableSkipButton();
 }
 

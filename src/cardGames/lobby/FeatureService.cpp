@@ -1,6 +1,5 @@
 #include "cardGames/lobby/FeatureService.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 
 namespace cardGames {
@@ -13,14 +12,13 @@ void FeatureService::OnCreated()
         Reset();
         OnData.Raise();
     });
-    OnData.Add(this, [] { AnyData.Raise(); });
     LobbyLife::SessionStarted.Add(this, &FeatureService::OpenFromLevel);
     LobbyLife::BackFromMatch.Add(this, &FeatureService::OpenFromLevel);
 }
 
 void FeatureService::OpenFromLevel()
 {
-    if (SignedInLevel() >= MinLevel())
+    if (IsOpenToPlayer())
         Open();
 }
 

@@ -2,43 +2,37 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/endGame/EndGameExtraData.h"
-#include "cardGames/endGame/EndOfMatch.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/match/MatchLife.h"
 #include "common/base/Log.h"
-#include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
-#include "common/services/LocalDataController.h"
-#include "engine/ui/Theme.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(BingoService)
-REGISTER_COMPONENT(LobbyFooterBingoButton)
 
 void BingoService::OnCreated()
 {
     FeatureService::OnCreated();
-    Openers::FooterButtons.Add(this, MetaType::Bingo, {Template::Find("bingo/LobbyFooterBingoButton"), 4});
-    Openers::Actions.Add(this, IMSController::ACTION_OPEN_BINGO, [this](const auto&, int) { OpenPopup(); });
-    Openers::Introductions.Add(this, MetaType::Bingo, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Bingo);
+    Describe(
+        {.name = "Bingo",
+         .title = "Bingo",
+         .number = 2,
+         .minLevel = {"MinBingoLevel", 18},
+         .button = {.view = "bingo/LobbyFooterBingoButton",
+                    .position = 4,
+                    .settings = "bingo",
+                    .clickEvent = "Bingo_footer_button_clicked",
+                    .clickActivity = "BingoFooterPressed"},
+         .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
+         .openers = {{.action = IMSController::ACTION_OPEN_BINGO, .open = [this](auto) { OpenScreen(); }}},
+         .item = {.sprite = "goods/ball", .rowInResults = 7},
+         .spendsGems = true,
+         .testersPanel = "bingo/BingoCheats"});
+    MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
+        m_ballsWon = 0;
+        for (const BingoItem& item : end.data->m_imsgoodsList->m_bingoItems)
+            m_ballsWon += item.Amount;
     });
-    EndOfMatch::Planning.Add(this, [](EndOfMatch::Plan& plan) {
-        int balls = 0;
-        for (const BingoItem& item : plan.data.m_imsgoodsList->m_bingoItems)
-            balls += item.Amount;
-        if (balls > 0)
-            plan.rows[EndOfMatch::Row::Bingo] = {.icon = ui::Theme::GetSprite("goods/ball"), .count = balls};
-    });
-    Openers::SpendsGems.Add(this, MetaType::Bingo, [this] { return IsActive(); });
-}
-
-int BingoService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MinBingoLevel", 18);
 }
 
 void BingoService::Open()
@@ -59,47 +53,12 @@ void BingoService::Reset()
     m_controller.reset();
 }
 
-void BingoService::OpenPopup()
+void BingoService::OpenScreen()
 {
-    if (IsActive())
+    if (IsRunning())
         m_controller->OpenPopup();
     else
         LogWarning("Bingo lobby button was pressed while Bingo was inactive!");
-}
-
-// --- the button
-
-void LobbyFooterBingoButton::ListenForActivation()
-{
-    BingoService::Instance()->OnData.Add(this, &LobbyFooterBingoButton::CheckActivation);
-}
-
-void LobbyFooterBingoButton::SetListeners()
-{
-    BingoService::Instance()->OnData.Add(this, [this] {
-        if (IsFeatureActive())
-            UpdateButton();
-        else
-            HandlePlanEnded();
-    });
-}
-
-void LobbyFooterBingoButton::OnClick()
-{
-    ReportClick("Bingo");
-    BingoService::Instance()->OpenPopup();
-}
-
-int64_t LobbyFooterBingoButton::GetRemainingSeconds() const
-{
-    const auto controller = BingoService::Instance()->Controller();
-    return controller ? controller->remainingSeconds() : 0;
-}
-
-void LobbyFooterBingoButton::InitializeNotifications()
-{
-    const auto controller = BingoService::Instance()->Controller();
-    m_notificationBadge->SetNotification(controller ? controller->PayableDraws() : 0);
 }
 
 }

@@ -2,9 +2,8 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/lobby/FeatureService.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/GoodsFlight.h"
@@ -33,8 +32,10 @@ constexpr double fadeSeconds = 0.4;
 
 bool CanSpendGems()
 {
-    const auto spendsGems = [](MetaType feature) { return (*Openers::SpendsGems.Find(feature))(); };
-    return std::ranges::any_of(Openers::SpendsGems.Keys(), spendsGems) ||
+    const auto spendsGems = [](const Ref<Feature>& feature) {
+        return feature->About().spendsGems && feature->IsRunning();
+    };
+    return std::ranges::any_of(Feature::All(), spendsGems) ||
            SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
 }
 
@@ -44,7 +45,8 @@ void LobbyHeaderView::OnFirstFrame()
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
-    FeatureService::AnyData.Add(this, &LobbyHeaderView::ShowHeaderGems);
+    for (const auto& feature : Feature::All())
+        feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
     popups->LobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
         GoodsFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
@@ -164,7 +166,6 @@ void LobbyHeaderView::ShowIndicatorAfterPopups()
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyHeaderView::ShowIndicatorAfterPopups);
     m_signedInIndicator->SetActive(true);
-    m_hideIndicator.Stop();
     m_hideIndicator = HideSignedInIndicator();
 }
 
