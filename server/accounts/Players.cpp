@@ -31,6 +31,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("stake", player.stake);
     visit("level", player.level);
     visit("xp", player.xp);
+    visit("lastMatch", player.lastMatch);
     visit("ginGames", player.ginGames);
     visit("contractGames", player.contractGames);
     visit("skippedGames", player.skippedGames);

@@ -25,11 +25,11 @@ class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
     {
-        Add("/api/getContests", Needs::Token, &Contests::List);
-        Add("/api/getContestsPayTable", Needs::Token, &Contests::DescribePaytable);
-        Add("/api/getContestsLeaderBoard", Needs::Token, &Contests::DescribeLeaderboard);
-        Add("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
-        Add("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
+        AddAtEveryLevel("/api/getContests", Needs::Token, &Contests::List);
+        AddAtEveryLevel("/api/getContestsPayTable", Needs::Token, &Contests::DescribePaytable);
+        AddAtEveryLevel("/api/getContestsLeaderBoard", Needs::Token, &Contests::DescribeLeaderboard);
+        AddAtEveryLevel("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
+        AddAtEveryLevel("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
         Add("/api/claimContestPrize", Needs::Signature, &Contests::Claim);
     }
 

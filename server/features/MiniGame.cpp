@@ -56,7 +56,7 @@ public:
         AddCheat("purgeUserPlan", [](Game& game, int) { game.record = Json(); });
     }
 
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
     // Tickets beyond the limit are lost. The client says so where it shows them.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
@@ -88,10 +88,8 @@ private:
         if (player.level < m_data["level"].Int())
             return std::nullopt;
         Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
-            if (old["state"].Text() != climb::Fallen)
-                world.wallet.Grant(player, old["won"]);
-            return Json();
+        const Season season = EnterSeason(player, record, m_seasons, [](const Season&, const Json& old) {
+            return Seasons::End{old["state"].Text() == climb::Fallen ? Json::Array() : old["won"]};
         });
         if (!season.IsRunning(Now()))
             return std::nullopt;
@@ -153,7 +151,7 @@ private:
                         {"cSe", record["stage"]},
                         {"sSs", m_data["safeStages"]},
                         {"sUSs", m_data["superStages"]},
-                        {"cEn", record["restedAt"].Long()},
+                        {"cEn", SecondsOfRest(record) > 0 ? record["restedAt"] : Json(0)},
                         {"mEFt", game->IsFree() ? Json(0) : m_data["entryTickets"]},
                         {"uMb", balance("T", TicketsOf(player))},
                         {"gEFt", m_data["entryGems"]},
@@ -201,7 +199,7 @@ private:
             return {"reachedTop"};
         if (record["best"].Int() <= 1)
             return {"rules", "welcome"};
-        return {record["restedAt"].Long() > Now() ? "tired" : "welcome"};
+        return {SecondsOfRest(record) > 0 ? "tired" : "welcome"};
     }
 
     std::string StageTopic(const Json& record) const
@@ -287,7 +285,11 @@ private:
     {
         if (!game.IsFree())
             return Price("T", m_data["entryTickets"]);
-        return game.record["restedAt"].Long() > Now() ? Json() : Json::Array();
+        return SecondsOfRest(game.record) > 0 ? Json() : Json::Array();
+    }
+    int64_t SecondsOfRest(const Json& record) const
+    {
+        return SecondsUntil(record["restedAt"], m_data["restHours"].Long() * hour);
     }
     Json PriceOfRevival(const Game& game) const
     {

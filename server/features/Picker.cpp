@@ -99,7 +99,7 @@ private:
 
     void Begin(Game& mine) override
     {
-        mine.record.Set("grand", Open).Set("items", 0);
+        mine.record.Set("grand", Open).Set("items", mine.record["items"].Int());
         mine.record.Set("gems", std::vector<int>(m_data["tubs"].Count()));
         StartTier(mine, 1);
         world.wallet.Grant(mine.player, Moves(m_data["welcomeHammers"].Long()));

@@ -26,7 +26,7 @@ class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
     {
-        Add("/services/piggy/getPiggy", Needs::Signature, &Piggy::Describe);
+        AddAtEveryLevel("/services/piggy/getPiggy", Needs::Signature, &Piggy::Describe);
         Add("/services/piggy/endGameSingle", Needs::Signature, &Piggy::DescribeDeposit);
     }
 

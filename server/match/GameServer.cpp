@@ -26,6 +26,7 @@ constexpr int noSuchTable = 1;
 constexpr int stillPlaying = 2;
 constexpr int alreadySearching = 3;
 constexpr int tooFewCoins = 4;
+constexpr int cannotSave = 5;
 
 using SeatAction = void (Match::*)(Seat, const Message&);
 const std::map<std::string, SeatAction> seatActions = {
@@ -63,6 +64,8 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
       m_seed(seed)
 {
     RefundOpenStakes(world);
+    for (const auto& [id, player] : world.players.All())
+        m_lastMatchId = m_earlierMatches = std::max(m_lastMatchId, player.lastMatch);
     // Tells the client whether the match that the login named is still running.
     Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
         const Match* match = MatchOf(player.id);
@@ -190,6 +193,10 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     const Participant who{player.id, connection, message[3].Number() != 0};
     if (const int64_t missing = MissingCoins(world, who, *table))
         return answer(tooFewCoins, missing);
+
+    // The buy-in would be charged, and the prize paid, for nothing.
+    if (!world.SaveAccounts())
+        return answer(cannotSave);
 
     // A connection serves one player, and a player waits for one match.
     Leave(connection);
@@ -352,7 +359,7 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
         .onEnded = [this, id] { world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
         .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
     };
-    const uint64_t seed = m_seed + uint64_t(id) * 0x2545F4914F6CDD1D;
+    const uint64_t seed = m_seed + uint64_t(id - m_earlierMatches) * 0x2545F4914F6CDD1D;
     m_matches.try_emplace(id, world, m_socket,
                           Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
                           std::move(handlers));

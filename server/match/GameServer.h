@@ -72,6 +72,7 @@ private:
     std::deque<MatchSetup> m_prepared;
     std::map<int, Match> m_matches;
     int m_lastMatchId = 0;
+    int m_earlierMatches = 0; // the last id of an earlier run
 };
 
 }

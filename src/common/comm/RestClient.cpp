@@ -135,6 +135,9 @@ bool RestClient::HandleErrorResponse(int errorNumber)
     case serverError::maintenance:
         ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
         return true;
+    case serverError::cannotSave:
+        foundation::ServerCannotSave.Raise();
+        return true;
     case serverError::duplicateMessage:
     case serverError::duplicateCommand:
         LogWarning(

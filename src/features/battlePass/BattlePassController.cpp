@@ -130,6 +130,7 @@ void BattlePassController::StoreVault()
 {
     m_model.OldVaultBulk = m_model.VaultCompletedBulk;
     baseFeature()->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
+    onVaultSeen.Raise();
 }
 
 // --- the ladder

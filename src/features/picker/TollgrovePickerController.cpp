@@ -92,14 +92,11 @@ Task<> TollgrovePickerController::OnPlanEnded()
         const auto hasClosed = [this] { return !IsOpen(); };
         co_await Until(hasClosed);
     }
-    const bool isPrizeLeft = m_model.isTierComplete() || m_model.isPlanComplete();
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
     m_model.SetProgress({});
     m_model.onTableConfigsChanged.Raise();
     co_await RequestPlan();
-    if (isPrizeLeft)
-        Host().comms->OnOutcomeUnknown(); // the server has paid it by itself
 }
 
 void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error)

@@ -6,7 +6,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/featureHost/FeatureTables.h"
@@ -79,15 +79,15 @@ std::string RummyRaceController::GetUserName() const
 
 Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst)
 {
-    const BalanceHold credited =
-        Balances::Credit(GetImsGoodsFromTollgrove(prize.goods), {.coins = prize.coinBalance});
+    const IMSGoodsList goods = GetImsGoodsFromTollgrove(prize.goods);
+    const BalanceHold credited = Balances::Credit(goods, {.coins = prize.coinBalance});
     if (isFirst)
         co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited,
                                                                "You were the first over the line!");
     if (!container)
         co_return;
     const Completion<> landed;
-    CoinFlight::Standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
+    GoodsFlight::Fly(container, goods, credited, {this, [landed] { landed.Set(); }}, CoinFlight::Standard);
     co_await landed;
 }
 

@@ -480,6 +480,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Click("GenericMessagePopup/Regular");
     game.WaitGone("CollectiblesPopup");
     game.WaitGone("GenericMessagePopup");
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
 
     Open();
     game.Wait("Sets/Set1/Progress", "0/10");

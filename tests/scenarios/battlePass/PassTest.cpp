@@ -9,6 +9,7 @@
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/GameController.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
 
 namespace {
@@ -54,6 +55,21 @@ protected:
         game.Run(1);
     }
     Json Record() { return Account().records["pass"]; }
+    // As a server does that pays them with this reply.
+    void BringLeftoversWithThePlan()
+    {
+        constexpr const char* path = "/services/battlepass/getActivePlan";
+        server.Access([&](server::World& world) {
+            server::Player& account = *world.players.Find(app::Driver::PlayerId);
+            const Json plan = world.api.Run(path, account, Json::Object());
+            account.coins += 50'000;
+            world.api.Remove(path);
+            world.api.Add(path, server::RestApi::Needs::Token, [=](server::Player&, const Json&) {
+                return Json(plan).Set("aVCs", 50'000).Set("uPPPs", Json::Array()).Set("pPIAs", plan["iAs"]);
+            });
+        });
+        Controller().Initialize();
+    }
     void Save(const std::string& name)
     {
         game.Run(1);
@@ -173,18 +189,15 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Skip(season - 12 * hour);
     game.WaitGone("BattlePassPopupView");
     game.Click("MessagePopup/OK"); // The player was away for weeks.
-    game.Wait("PassEndedPopup/Logo");
+    game.Wait("LeftoversPopup/Name", "Season's Road");
     Save("season-end");
-    game.Click("PassEndedPopup");
-    game.Run(2);
-    Save("leftovers");
-    game.Click("PassEndedPopup");
-    game.WaitGone("PassEndedPopup");
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
     game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);
-    EXPECT_FALSE(game.IsVisible("PassEndedPopup"));
+    EXPECT_FALSE(game.IsVisible("LeftoversPopup"));
     EXPECT_EQ(Account().coins, after);
     Open();
     game.Run(1);
@@ -333,9 +346,9 @@ TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 TEST_F(Pass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 {
     Start(30);
-    game.Skip(season - 12 * hour);
-    game.Click("MessagePopup/OK"); // The player was away for weeks.
-    game.Wait("PassEndedPopup");
+    BringLeftoversWithThePlan();
+    game.Wait("PassEndedPopup/Logo");
+    Save("chest");
     EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);
     cardGames::PopupManager::Instance()->RemoveAllPopups();
     game.WaitGone("PassEndedPopup");

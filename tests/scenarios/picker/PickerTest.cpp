@@ -260,6 +260,7 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     Save("time-up");
     game.Click("TimeUp/CloseButton");
     game.WaitGone("PickerLounge");
+    game.Click("LeftoversPopup/Collect");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
     game.WaitUntil(isPaid, "the prize that was left");
 }

@@ -244,6 +244,8 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
     EXPECT_EQ(Error("getActivePlan"), 1) << "the pause between two seasons";
     server.Advance(24h * 30);
     player.SignIn();
+    EXPECT_EQ(Coins(player), before) << "nothing is paid in silence";
+    EXPECT_EQ(ClaimLeftovers(), "bingo");
     EXPECT_EQ(Coins(player), before + grandPrize + CoinsIn(prize));
     const Json next = Ask("getActivePlan");
     EXPECT_GT(next["pId"].Int(), plan["pId"].Int());

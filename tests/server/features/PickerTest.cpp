@@ -151,6 +151,7 @@ TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(player);
     server.Advance(24h * 11);
     EXPECT_EQ(Progress()["cTOId"].Int(), 1);
+    EXPECT_EQ(ClaimLeftovers(), "picker");
     EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][9]["goods"]) + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
 }
