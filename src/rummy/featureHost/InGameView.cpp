@@ -43,8 +43,9 @@ void InGameView::Award(int awardedItems)
     PlayAward(awardedItems);
 }
 
-void InGameView::PlayAward(int)
+void InGameView::PlayAward(int awardedItems)
 {
+    Need<ui::LabelBase>("Won")->SetText(Format("+{0} pts", awardedItems));
     animator->SetTrigger("Pump");
 }
 
@@ -57,7 +58,6 @@ void InGameView::SetView()
     const int awarded = GetNumberOfAwarded();
     Need("PerAward")->SetActive(awarded > 1);
     Need<ui::LabelBase>("PerAward")->SetText(Format("{0}x", awarded));
-    Need<ui::LabelBase>("Won")->SetText(Format("+{0}", awarded));
     const auto* config = TableConfig();
     const auto* event = config ? config->GetEvent(GetGameEventCode()) : nullptr;
     Need<ui::LabelBase>("Tooltip/Text")->SetText(Explain(event ? event->itemValue : 0, threshold));
