@@ -95,7 +95,9 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
         return;
     if (race->LastGameRaceRewards > 0)
         plan.rows[EndOfMatch::Row::Race] = {.icon = ui::Theme::Sprites().Find("race/flag"),
-                                            .count = int(race->LastGameRaceRewards)};
+                                            .count = int(race->LastGameRaceRewards),
+                                            .isAmount =
+                                                race->progress() && race->progress()->IsEarnCoinsRace()};
     const auto showStandings = [this](const Callback<>& done) {
         OnLeaderboardEndgamePhase.Raise();
         done();
