@@ -526,8 +526,9 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
     game.Run(1);
     EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
 
+    game.Click("Introduction/Bubble");
     introduce(Race);
-    game.Run(10);
+    game.Run(3);
     RummyModelManager::Instance()->GetUser()->SetLevel(11, 0, 100, false);
     introduce(Monopoly);
     game.Run(2);
