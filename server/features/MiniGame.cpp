@@ -75,6 +75,8 @@ public:
         return id == "climb-ticket" && !Enter(player) ? Json() : zone;
     }
 
+    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
+
 private:
     // The player's game during one command.
     struct Game {

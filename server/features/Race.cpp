@@ -57,6 +57,12 @@ public:
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
     }
 
+    int64_t OpensAgain(Player& player) override
+    {
+        const Json& race = Record(player);
+        return IsPausing(race) ? race["next"].Long() : 0;
+    }
+
 private:
     // --- the race
 

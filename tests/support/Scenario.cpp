@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Screen.h"
+#include "server/World.h"
 #include "support/Environment.h"
 
 #include <iostream>
@@ -60,6 +61,14 @@ void Scenario::TearDown()
     game.Stop();
     for (const std::string& problem : game.TakeProblems())
         ADD_FAILURE() << problem;
+}
+
+void Scenario::ApproachNextLevel()
+{
+    server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(app::Driver::PlayerId);
+        account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
+    });
 }
 
 void Scenario::StartInLobby(app::Setup setup)

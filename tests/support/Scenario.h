@@ -39,6 +39,8 @@ protected:
 
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
+    // The next match that the player wins brings a level.
+    void ApproachNextLevel();
 
     TestDriver game;
     server::LocalServer& server = game.Server();

@@ -17,7 +17,6 @@ void AwardSummaryItem::ChangeCount(int count, bool isAmount)
         return;
     m_awardText->SetText(isAmount ? "0" : "0x");
     const double fullTime = count < 2 ? 0.5 : count < 10 ? 1 : 2;
-    m_countRoutine.Stop();
     m_countRoutine = CountTo(count, isAmount, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
 }
 

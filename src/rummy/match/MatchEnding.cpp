@@ -309,7 +309,6 @@ void MatchEnding::RemtachDeclined()
         return;
     if (Game().currentTable)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, false, false));
-    m_declinedRematch.Stop();
     m_declinedRematch = InvokingUtils::InvokeInSeconds(
         0.5, [] { GameServer().Disconnect(); }, false, this);
 }
@@ -331,7 +330,6 @@ void MatchEnding::ReloadTableForNewGame()
 
 void MatchEnding::EmergencyEndGameCheck()
 {
-    m_endGameCheck.Stop();
     m_endGameCheck = WatchForMissingEnd();
 }
 

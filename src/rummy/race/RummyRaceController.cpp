@@ -12,8 +12,7 @@
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
-#include "rummy/lobby/rooms/MarkedRoom.h"
+#include "rummy/lobby/CountingTables.h"
 
 namespace rummy {
 
@@ -91,15 +90,14 @@ std::string RummyRaceController::GetUserName() const
 
 bool RummyRaceController::CanLeadToTables() const
 {
-    return !IsGameSceneActive() && RoomWithMarks(MetaType::Race);
+    return !IsGameSceneActive() && !CountingTables::Of("Race").IsEmpty();
 }
 
 void RummyRaceController::LeadToTables()
 {
-    const auto room = RoomWithMarks(MetaType::Race);
+    const auto tables = CountingTables::Of("Race");
     ExitFeature();
-    if (const auto rooms = LobbyMainPanelView::Instance(); rooms && room)
-        rooms->SetInitialWorldView(*room);
+    tables.Show();
 }
 
 // --- prizes and errors

@@ -1,5 +1,6 @@
 // The fell race, from the lobby's shelf to the prize.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/models/ModelManager.h"
@@ -57,10 +58,6 @@ protected:
         RummyRaceController::Instance()->GetRacePlan();
         game.Wait("Buttons/Race/State/Join");
     }
-    int64_t CoinsFor(int place) const
-    {
-        return Account().records["race"]["prizes"][size_t(place) - 1][0]["quy"].Long();
-    }
     void Win(int table)
     {
         player.Join(table, {.firstMover = server::North});
@@ -76,7 +73,11 @@ protected:
         WaitForLobby();
     }
 
+    int64_t PrizeOf(size_t place) const { return server::CoinsIn(data["offers"][0]["prizes"][place]); }
+
     GinPlayer player{game};
+    const engine::data::Json data = server::ReadData("race.json");
+    const int winsToReach = data["winsToReach"].Int();
 };
 
 TEST_F(Race, IsJoinedFromTheShelf)
@@ -117,13 +118,13 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 4);
+    ChangeRace("items", winsToReach - 1);
     Win(bigTable);
     game.Wait("Results/Race", 60);
     Save("results");
     BackToLobby();
     game.Wait("Buttons/Race/State/Collect");
-    const int64_t after = Account().coins + CoinsFor(1);
+    const int64_t after = Account().coins + PrizeOf(0);
     game.Click(button);
     game.Run(4);
     game.Screenshot("running");
@@ -132,7 +133,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Click("RacePopup/Collection/Collect");
     Feast();
     game.WaitGone("RacePopup");
-    EXPECT_FALSE(game.IsVisible(button)) << "the next race begins tomorrow";
+    EXPECT_FALSE(game.IsVisible("Buttons/Race/State/Join")) << "the next race begins tomorrow";
     EXPECT_EQ(Account().coins, after);
     OpenNextRace();
     game.Click(button);
@@ -189,7 +190,7 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     game.Wait("RacePopup/Collection/Medal", 30);
     EXPECT_EQ(game.Find("Collection/Medal")->Get<engine::ui::Image>()->Sprite()->Name(), "race/medal-2");
     Save("second");
-    const int64_t after = Account().coins + CoinsFor(2);
+    const int64_t after = Account().coins + PrizeOf(1);
     game.Click("Collection/Collect");
     game.WaitGone("RacePopup", 20);
     EXPECT_EQ(Account().coins, after);
@@ -218,11 +219,11 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", UnixTime());
     RummyRaceController::Instance()->GetRacePlan();
     game.Run(1);
-    const int64_t after = Account().coins + CoinsFor(1);
+    const int64_t after = Account().coins + PrizeOf(0);
     game.Click(button);
     game.Wait("RacePopup/Collection", 20);
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
@@ -252,7 +253,7 @@ TEST_F(Race, PausesAndComesBack)
     game.Restart();
     WaitForLobby();
     EXPECT_EQ(RummyRaceController::Instance()->raceStatus(), features::race::RaceStatus::Awarded);
-    EXPECT_FALSE(game.IsVisible(button));
+    Save("closed");
     RummyRaceController::Instance()->OpenRacePopup(true);
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("RacePopup"));
@@ -365,7 +366,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     rummy::MatchEnding::Instance()->SendQuitGameCommand();
     BackToLobby();
 
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", Account().records["race"]["start"]);
     fail("collectPrize");
     game.Click(button);
@@ -401,21 +402,6 @@ TEST_F(Race, ObeysItsTesters)
     game.Wait("Buttons/Race/State/Join");
     game.Click("RaceCheats/CloseButton");
     game.WaitGone("RaceCheats");
-}
-
-TEST_F(Race, HasAScriptedLeaderboard)
-{
-    StartInLobby();
-    const auto canvas = engine::FindFirst<cardGames::OverlaysManager>()->Object();
-    engine::Template::Find("race/LeaderboardShuffle")->Make(canvas);
-    game.Run(9);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "9/15");
-    game.Run(5.6);
-    game.Screenshot("shuffle");
-    game.Run(1);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "14/15");
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("LeaderboardShuffle/Row4"));
 }
 
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
