@@ -490,6 +490,7 @@ private:
         if (!Pay(game, Joker))
             return Refusal(Refused::CannotPay);
         CardUpdate update;
+        card->blocked.erase(body["teIdx"].Int()); // It marks the tile, also through ice.
         card->Hit(body["teIdx"].Int(), Now(), update.changes);
         world.wallet.Grant(game.player, update.changes.prizes);
         return Success({{"trIdx", body["trIdx"]},

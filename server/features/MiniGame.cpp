@@ -37,7 +37,7 @@ bool Includes(const Json& list, int number)
 
 // A climb by stages, with a few boxes at each. One of them holds a fall, and after that only gems help. The
 // player can go home with all that was won before any box. A ticket or some gems pay for a climb; in every
-// other season it is free, but the next one has to wait unless gems pay for it.
+// other season it is free, but the next one has to wait unless a ticket or gems pay for it.
 //
 // The record holds the "state", the "stage" from 1 and the "best" one, the goods "won", and how often gems
 // have "revived" the player. Whichever box the player opens, it is "next", and the "others" show the rest.
@@ -70,6 +70,12 @@ public:
     }
 
     int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+
+    // No climb runs between two seasons, so its gift waits.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        return id == "climb-ticket" && !Enter(player) ? Json() : zone;
+    }
 
 private:
     // The player's game during one command.
@@ -152,7 +158,7 @@ private:
                         {"sSs", m_data["safeStages"]},
                         {"sUSs", m_data["superStages"]},
                         {"cEn", SecondsOfRest(record) > 0 ? record["restedAt"] : Json(0)},
-                        {"mEFt", game->IsFree() ? Json(0) : m_data["entryTickets"]},
+                        {"mEFt", m_data["entryTickets"]},
                         {"uMb", balance("T", TicketsOf(player))},
                         {"gEFt", m_data["entryGems"]},
                         {"uGb", balance("G", player.gems)},
@@ -283,9 +289,8 @@ private:
     Json PriceInGems(const Game&) const { return Price("G", m_data["entryGems"]); }
     Json OrdinaryPrice(const Game& game) const
     {
-        if (!game.IsFree())
-            return Price("T", m_data["entryTickets"]);
-        return SecondsOfRest(game.record) > 0 ? Json() : Json::Array();
+        return game.IsFree() && SecondsOfRest(game.record) == 0 ? Json::Array()
+                                                                : Price("T", m_data["entryTickets"]);
     }
     int64_t SecondsOfRest(const Json& record) const
     {

@@ -154,7 +154,7 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Win,
                60,
                750 + 900,
-               {{"Winnings", "1500"}, {"ForPoints", "900"}}},
+               {{"Winnings", "1,500"}, {"ForPoints", "900"}}},
         Ending{"PointsLoss",
                pointsTable,
                Ending::Loss,
@@ -167,9 +167,9 @@ INSTANTIATE_TEST_SUITE_P(
                0,
                -750 - 375,
                {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
-        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3,000"}}},
         Ending{
             "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
     [](const auto& info) { return info.param.name; });

@@ -17,7 +17,6 @@ namespace features::monopoly {
 namespace {
 
 constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
-constexpr const char* grandPrizeOccasion = "Every boss has left the village!";
 constexpr const char* insufficientRolls = "33"; // marketing events
 constexpr const char* insufficientGems = "34";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
@@ -303,7 +302,8 @@ void TollgroveMonopolyController::SetPrisonEnd(int64_t date)
 
 // --- prizes
 
-Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods)
+Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods,
+                                                 std::string occasion)
 {
     if (!isInteractable())
         co_return;
@@ -312,7 +312,7 @@ Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<Scene
     if (!goods)
         co_return;
     if (type == eCollectionType::plan) {
-        const auto feast = baseFeature()->DeliverGrandPrize(*goods, grandPrizeOccasion);
+        const auto feast = baseFeature()->DeliverGrandPrize(*goods, occasion);
         co_await RequestProgress();
         co_await feast;
         co_return;

@@ -34,7 +34,8 @@ public:
 
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnRollDiceClick(bool isAutoRoll);
-    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods);
+    // The goods fly from where they are shown. The grand prize gets a feast for this occasion.
+    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods, std::string occasion);
     Task<> OpenChest();
     Task<> PayGemsToEscapePrison();
     Task<> EndFtue();

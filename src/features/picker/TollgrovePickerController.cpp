@@ -17,7 +17,6 @@ using engine::data::GetOrDefault;
 namespace {
 
 constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
-constexpr const char* grandPrizeOccasion = "You have found every cup in the mine!";
 constexpr const char* triggerInsufficientPickers = "31"; // a marketing event
 constexpr const char* ftueShown = "pickerFtueShown";
 
@@ -298,9 +297,9 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
     container->SetAnchoredPosition(rest);
 }
 
-Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize)
+Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize, std::string occasion)
 {
-    co_await Host().goods->Celebrate(prize.goods, prize.credited, grandPrizeOccasion);
+    co_await Host().goods->Celebrate(prize.goods, prize.credited, occasion);
     m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
 }
 

@@ -287,7 +287,8 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
         isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
         DropPlan();
         const auto collection = GetSubView<RaceEvolutionCollectionView>(true);
-        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize, isFirst);
+        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize,
+                              collection && isFirst ? collection->Occasion() : "");
     }
     if (isFirst)
         OnFirstPlace();
@@ -305,7 +306,9 @@ Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
     }
     if (!IsOpen())
         co_return;
-    if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
+    if (raceStatus() == RaceStatus::Awarded) { // The next one begins later.
+        ExitFeature();
+    } else if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
         ExitFeature();
         OpenRacePopup(showJoinScreen);
     } else if (!showJoinScreen) {

@@ -43,8 +43,9 @@ void InGameView::Award(int awardedItems)
     PlayAward(awardedItems);
 }
 
-void InGameView::PlayAward(int)
+void InGameView::PlayAward(int awardedItems)
 {
+    Need<ui::LabelBase>("Won")->SetText(Format("+{0} pts", awardedItems));
     animator->SetTrigger("Pump");
 }
 
@@ -56,7 +57,7 @@ void InGameView::SetView()
         return LogError("In Game threshold is not set yet");
     const int awarded = GetNumberOfAwarded();
     Need("PerAward")->SetActive(awarded > 1);
-    Need<ui::LabelBase>("PerAward")->SetText(Format("+{0}", awarded));
+    Need<ui::LabelBase>("PerAward")->SetText(Format("{0}x", awarded));
     Need<ui::LabelBase>("Won")->SetText(Format("+{0}", awarded));
     const auto* config = TableConfig();
     const auto* event = config ? config->GetEvent(GetGameEventCode()) : nullptr;

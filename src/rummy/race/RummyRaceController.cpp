@@ -12,6 +12,7 @@
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/lobby/CountingTables.h"
 
 namespace rummy {
 
@@ -59,14 +60,24 @@ void RummyRaceController::OnFirstPlace()
 
 // --- the racers
 
+std::shared_ptr<MAvatarModel> RummyRaceController::AvatarOf(size_t index) const
+{
+    if (index == 0)
+        return MAvatarController::PlayerAvatar();
+    const auto* racer = TryGetRacer(index);
+    const Json avatar = racer ? Json::TryParse(racer->avatarId) : Json();
+    return avatar ? MAvatarController::DeserializeAvatarData(avatar) : nullptr;
+}
+
 void RummyRaceController::TrySetAvatar(const Ref<SceneObject>& container, size_t index)
 {
-    const auto view = container->GetBelow<MAvatarView>(true);
-    if (index == 0)
-        return view->SetAvatarModel(MAvatarController::PlayerAvatar());
-    const auto* racer = TryGetRacer(index);
-    if (const Json avatar = racer ? Json::TryParse(racer->avatarId) : Json())
-        view->SetAvatarModel(MAvatarController::DeserializeAvatarData(avatar));
+    container->GetBelow<MAvatarView>(true)->SetAvatarModel(AvatarOf(index));
+}
+
+size_t RummyRaceController::SkinOf(size_t index) const
+{
+    const auto avatar = AvatarOf(index);
+    return avatar ? size_t(avatar->SkinColor) : 0;
 }
 
 std::string RummyRaceController::GetUserName() const
@@ -75,15 +86,29 @@ std::string RummyRaceController::GetUserName() const
     return player ? player->Nickname() : "";
 }
 
+// --- the tables that count
+
+bool RummyRaceController::CanLeadToTables() const
+{
+    return !IsGameSceneActive() && !CountingTables::Of("Race").IsEmpty();
+}
+
+void RummyRaceController::LeadToTables()
+{
+    const auto tables = CountingTables::Of("Race");
+    ExitFeature();
+    tables.Show();
+}
+
 // --- prizes and errors
 
-Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst)
+Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize,
+                                         std::string occasion)
 {
     const IMSGoodsList goods = GetImsGoodsFromTollgrove(prize.goods);
     const BalanceHold credited = Balances::Credit(goods, {.coins = prize.coinBalance});
-    if (isFirst)
-        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited,
-                                                               "You were the first over the line!");
+    if (!occasion.empty())
+        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited, occasion);
     if (!container)
         co_return;
     const Completion<> landed;

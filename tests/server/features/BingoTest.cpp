@@ -199,6 +199,12 @@ TEST_F(BingoTest, UsesTheBoosters)
     EXPECT_EQ(joker["tr"]["dTs"].Write(), Json(std::vector{free[1], free[0]}).Write());
     EXPECT_EQ(joker["bae"].Int(), 1);
     EXPECT_EQ(card().marked, std::set({free[0], free[1]}));
+    if (!card().blocked.empty()) {
+        const int frozen = *card().blocked.begin();
+        Ask("useJokerBooster", Json::Object({{"trIdx", 0}, {"teIdx", frozen}}));
+        EXPECT_TRUE(card().marked.contains(frozen)) << "a joker breaks the ice";
+        EXPECT_FALSE(card().blocked.contains(frozen));
+    }
 }
 
 TEST_F(BingoTest, PaysEachPrizeOnceAndGoesOnAfterTheGrandOne)

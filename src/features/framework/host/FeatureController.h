@@ -49,7 +49,8 @@ public:
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
     void ExitFeature() override;
 
-    bool isInteractable() const { return m_locks == 0; }
+    bool isInteractable() const override { return m_locks == 0; }
+    bool IsExplaining() const { return bool(m_info); } // on top of the screen
     // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
     // null, with a log message, if there is none.
     template <class View>
