@@ -387,8 +387,6 @@ private:
             if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone, Now()))
                 offered.Set(zone.id, true);
         }
-        if (zones)
-            LeaveOneBannerAtEachPlace(zones, withdrawn);
         for (const auto& [name, campaign] : world.campaigns.All()) {
             if (!world.campaigns.IsRunning(name, Now()))
                 continue;
@@ -411,6 +409,8 @@ private:
             else if (Record(player).Has(zone.id))
                 withdrawn.Add(zone.id);
         }
+        if (zones)
+            LeaveOneBannerAtEachPlace(zones, withdrawn);
         Json offers = reply["ims"];
         if (zones || events || withdrawn)
             offers.Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn);

@@ -118,7 +118,8 @@ void TypicalPlayer::ClaimGifts()
     for (const auto& [name, campaign] : m_world.campaigns.All())
         for (const auto& [id, zone] : campaign["zones"].Members())
             for (const Json& value : zone["acn"]["vas"])
-                if (zone["acn"]["id"].Int() == dynamicBonus && m_world.campaigns.IsRunning(name))
+                if (zone["acn"]["id"].Int() == dynamicBonus &&
+                    m_world.campaigns.IsRunning(name, m_world.scheduler.Seconds()))
                     Ask("/api/claimDynamicBonus",
                         Json::Object({{"mDa", name + '+' + id + '+'}, {"aVe", value}}));
 }
