@@ -33,7 +33,6 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("xp", player.xp);
     visit("ginGames", player.ginGames);
     visit("contractGames", player.contractGames);
-    visit("skippedGames", player.skippedGames);
     visit("gamesWon", player.statistics.gamesWon);
     visit("winStreak", player.statistics.winStreak);
     visit("bestWinStreak", player.statistics.bestWinStreak);
@@ -136,6 +135,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         m_prepared.pop_front();
     } else if (!player) {
         player = m_newAccounts ? &Create(*m_newAccounts) : &Add();
+        player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
     for (const std::string& identity : identities)
         if (!FindOwner(identity))
@@ -151,7 +151,6 @@ Player& Players::Create(const AccountSetup& setup)
     player.gems = setup.gems;
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
-    player.skippedGames = setup.hasPlayedThem ? 0 : setup.ginGames + setup.contractGames;
     player.isTester = setup.isTester;
     const Json hints = ReadData("seenHints.json");
     Json& flags = player.records["clientCache"] = hints["cardGame"];
