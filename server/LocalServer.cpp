@@ -58,7 +58,6 @@ AccountSetup AccountAt(int level)
     return {.level = level,
             .coins = firstCoins + 500LL * level * level,
             .gems = firstGems + 10 * level,
-            .hasPlayedThem = false,
             .hasSeenIntroductions = false};
 }
 

@@ -38,7 +38,6 @@ struct Player {
     int lastMatch = 0; // its id. No match gets an earlier id again, even after a restart.
     int ginGames = 0;
     int contractGames = 0;
-    int skippedGames = 0; // of these, those that the account has begun with and nobody has played
     struct Statistics {
         int gamesWon = 0;
         int winStreak = 0;
@@ -63,7 +62,6 @@ struct AccountSetup {
     int64_t gems = firstGems;
     int ginGames = 25;
     int contractGames = 25;
-    bool hasPlayedThem = true; // or the games only mean that the player needs no lessons
     bool isTester = false;
     bool hasSeenIntroductions = true; // of the features; those of the card game count as seen
 };

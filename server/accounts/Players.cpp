@@ -34,7 +34,6 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("lastMatch", player.lastMatch);
     visit("ginGames", player.ginGames);
     visit("contractGames", player.contractGames);
-    visit("skippedGames", player.skippedGames);
     visit("gamesWon", player.statistics.gamesWon);
     visit("winStreak", player.statistics.winStreak);
     visit("bestWinStreak", player.statistics.bestWinStreak);
@@ -137,6 +136,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         m_prepared.pop_front();
     } else if (!player) {
         player = m_newAccounts ? &Create(*m_newAccounts) : &Add();
+        player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
     for (const std::string& identity : identities)
         if (!FindOwner(identity))
@@ -152,7 +152,6 @@ Player& Players::Create(const AccountSetup& setup)
     player.gems = setup.gems;
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
-    player.skippedGames = setup.hasPlayedThem ? 0 : setup.ginGames + setup.contractGames;
     player.isTester = setup.isTester;
     const Json hints = ReadData("seenHints.json");
     Json& flags = player.records["clientCache"] = hints["cardGame"];

@@ -21,6 +21,12 @@ size_t VillagerCount()
     return genders.Count() * genders[0]["names"].Count();
 }
 
+std::string NameOf(size_t number)
+{
+    const Json& genders = Data()["villagers"];
+    return genders[number % genders.Count()]["names"][number / genders.Count()].Text();
+}
+
 }
 
 Villager Villager::Number(int number)
@@ -38,12 +44,20 @@ Villager Villager::Number(int number)
             .safeKnock = knocks[place % knocks.Count()].Int()};
 }
 
-Villager Villager::In(size_t room, Random& random, int toAvoid)
+Villager Villager::Named(const std::string& name)
+{
+    for (size_t number = 0; number < VillagerCount(); ++number)
+        if (NameOf(number) == name)
+            return Number(int(number));
+    return {}; // plays its best
+}
+
+Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
 {
     const size_t rooms = Data()["rooms"].Count();
     std::vector<int> candidates;
     for (size_t number = std::min(room, rooms - 1); number < VillagerCount(); number += rooms)
-        if (int(number) != toAvoid)
+        if (NameOf(number) != toAvoid)
             candidates.push_back(int(number));
     return Number(candidates[size_t(random.Next(int(candidates.size())))]);
 }
@@ -100,8 +114,7 @@ Json Personality::AvatarOf(int botId)
                                std::to_string(skinColour) + '|' + villagers["body"].Text();
     const std::string hair = any("hair");
     const std::string face = any("face");
-    const Json& names = villagers["names"];
-    return Json::Object({{"n", names[number / genders.Count() % names.Count()]},
+    return Json::Object({{"n", NameOf(number)},
                          {"me", 1},
                          {"d", figure + '|' + hair + '|' + face + '|' + any("outfit") + "|||"}});
 }

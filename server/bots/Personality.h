@@ -18,8 +18,9 @@ struct Villager {
     int safeKnock = 5;
 
     static Villager Number(int number);
-    // Returns a villager who plays in that room of the lobby, and is not the one to avoid.
-    static Villager In(size_t room, engine::data::Random& random, int toAvoid = -1);
+    static Villager Named(const std::string& name);
+    // Returns a villager who plays in that room of the lobby, and does not have the name to avoid.
+    static Villager In(size_t room, engine::data::Random& random, const std::string& toAvoid = "");
 };
 
 // What makes a bot seem human: how it plays, how long it takes and what it says.

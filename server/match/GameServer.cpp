@@ -1,5 +1,6 @@
 #include "server/match/GameServer.h"
 
+#include "server/match/RoomChoice.h"
 #include "server/match/Settlement.h"
 #include "server/match/Tutorials.h"
 #include "server/net/Faults.h"
@@ -324,14 +325,15 @@ bool GameServer::IsFirstGame(const Participant& who) const
 Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer& table)
 {
     const Match* last = MatchOf(opponent.player);
-    int toAvoid = -1;
+    std::string toAvoid;
     for (const Seat seat : bothSeats)
         if (last && last->State().seats[seat].IsBot())
-            toAvoid = last->State().seats[seat].villager;
-    const size_t room = world.rooms.RoomOf(table.id).value_or(world.rooms.RoomFor(table.buyIn, highestLevel));
+            toAvoid = last->State().seats[seat].avatar["n"].Text();
+    const size_t room =
+        RoomOf(world.rooms, table.id).value_or(RoomFor(world.rooms, table.buyIn, highestLevel));
     Random random(m_seed ^ uint64_t(m_lastMatchId));
     const Villager villager = Villager::In(room, random, toAvoid);
-    return {.player = -1, .level = villager.level, .avatar = villager.avatar, .villager = villager.number};
+    return {.player = -1, .level = villager.level, .avatar = villager.avatar};
 }
 
 std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
@@ -342,7 +344,8 @@ std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const T
 
 MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)
 {
-    if (m_prepared.empty())
+    m_isPrepared = !m_prepared.empty();
+    if (!m_isPrepared)
         return tutorial.value_or(MatchSetup());
     MatchSetup setup = std::move(m_prepared.front());
     m_prepared.pop_front();
@@ -361,7 +364,7 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
     };
     const uint64_t seed = m_seed + uint64_t(id - m_earlierMatches) * 0x2545F4914F6CDD1D;
     m_matches.try_emplace(id, world, m_socket,
-                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
+                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch, m_isPrepared},
                           std::move(handlers));
 }
 

@@ -21,11 +21,7 @@ public:
     void OnDeviceChanged(Player& player) override;
 
     // The next match that starts gets this setup, instead of a tutorial's too. Its bot plays its best.
-    void Prepare(MatchSetup setup)
-    {
-        setup.botPlaysItsBest = true;
-        m_prepared.push_back(std::move(setup));
-    }
+    void Prepare(MatchSetup setup) { m_prepared.push_back(std::move(setup)); }
     // Returns the player's newest match, which may be over, or null.
     Match* MatchOf(int player);
 
@@ -70,6 +66,7 @@ private:
     uint64_t m_seed;
     std::list<Seeker> m_seekers; // in the order in which they asked
     std::deque<MatchSetup> m_prepared;
+    bool m_isPrepared = false; // the setup that was taken last
     std::map<int, Match> m_matches;
     int m_lastMatchId = 0;
     int m_earlierMatches = 0; // the last id of an earlier run

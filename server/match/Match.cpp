@@ -65,6 +65,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_records{{{Timer(world.scheduler)}, {Timer(world.scheduler)}}},
       m_dealing(terms.seed),
       m_bot(~terms.seed),
+      m_botPlaysItsBest(terms.botPlaysItsBest),
       m_turnClock(world.scheduler,
                   {[this] { SendToBoth(messages::TimeBankRuns(m_state)); }, [this] { OnBankEmpty(); }}),
       m_nextStep(world.scheduler),
@@ -155,9 +156,9 @@ void Match::ScheduleBotMove()
     if (!m_state.seats[round.toMove].IsBot())
         return;
     const auto scripted = TakeScriptedMove();
-    const Manner manner = m_setup.botPlaysItsBest
-                              ? Manner()
-                              : m_bot.MannerOf(Villager::Number(m_state.seats[round.toMove].villager));
+    const Manner manner =
+        m_botPlaysItsBest ? Manner()
+                          : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].avatar["n"].Text()));
     const Move move = scripted ? *scripted : ChooseBotMove(round, manner);
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)

@@ -22,6 +22,7 @@ public:
         MatchSetup setup;
         uint64_t seed;
         bool isRematch;
+        bool botPlaysItsBest; // in every room
     };
     struct Handlers {
         std::function<void()> onEnded;
@@ -106,6 +107,7 @@ private:
     std::array<SeatRecord, 2> m_records;
     engine::data::Random m_dealing;
     Personality m_bot;
+    bool m_botPlaysItsBest;
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round

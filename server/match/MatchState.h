@@ -14,8 +14,7 @@ struct Participant {
     bool wantsVoucher = false;
     int level = 1;
     Json avatar{};
-    int villager = 0; // of a bot, its number
-    Json deck{};      // the members "id", "back" and "inventory"
+    Json deck{}; // the members "id", "back" and "inventory"
 
     bool IsBot() const { return player < 0; }
 };
@@ -30,7 +29,6 @@ struct MatchSetup {
     std::optional<std::chrono::seconds> turnTime{};
     bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
-    bool botPlaysItsBest = false; // in every room
 };
 
 struct MatchState {

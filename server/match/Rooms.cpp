@@ -3,8 +3,6 @@
 #include "engine/core/Error.h"
 #include "server/Files.h"
 
-#include <algorithm>
-
 namespace server {
 
 TableOffer TableOffer::FromJson(const Json& json)
@@ -33,33 +31,16 @@ TableOffer TableOffer::FromJson(const Json& json)
 
 Rooms::Rooms() : m_lobby(ReadData("rooms.json"))
 {
-    for (size_t room = 0; room < m_lobby["rms"].Count(); ++room)
-        for (const Json& page : m_lobby["rms"][room]["tbs"])
-            for (const Json& table : page["tes"]) {
+    for (const Json& room : m_lobby["rms"])
+        for (const Json& page : room["tbs"])
+            for (const Json& table : page["tes"])
                 Add(table);
-                m_roomOfTable[table["tId"].Int()] = room;
-            }
 }
 
 const TableOffer* Rooms::Find(int id) const
 {
     const auto found = m_tables.find(id);
     return found == m_tables.end() ? nullptr : &found->second;
-}
-
-size_t Rooms::RoomFor(int64_t coins, int level) const
-{
-    size_t found = 0;
-    for (const auto& [id, table] : m_tables)
-        if (const auto room = RoomOf(id); room && table.buyIn <= coins && table.minLevel <= level)
-            found = std::max(found, *room);
-    return found;
-}
-
-std::optional<size_t> Rooms::RoomOf(int table) const
-{
-    const auto found = m_roomOfTable.find(table);
-    return found == m_roomOfTable.end() ? std::nullopt : std::optional(found->second);
 }
 
 void Rooms::Add(const Json& table)

@@ -3,7 +3,6 @@
 #include "engine/data/Json.h"
 
 #include <map>
-#include <optional>
 
 namespace server {
 
@@ -44,17 +43,12 @@ public:
     const Json& Lobby() const { return m_lobby; }
     const std::map<int, TableOffer>& Tables() const { return m_tables; }
     const TableOffer* Find(int id) const;
-    // Returns the index of the dearest room that has a table for so many coins and this level, or 0.
-    size_t RoomFor(int64_t coins, int level) const;
-    // Returns the index of the lobby's room that has the table, or nullopt.
-    std::optional<size_t> RoomOf(int table) const;
     // Adds a table that the lobby does not list, such as one that a promotion opens.
     void Add(const Json& table);
 
 private:
     Json m_lobby;
     std::map<int, TableOffer> m_tables;
-    std::map<int, size_t> m_roomOfTable;
 };
 
 }

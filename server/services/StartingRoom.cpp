@@ -1,3 +1,4 @@
+#include "server/match/RoomChoice.h"
 #include "server/services/Service.h"
 
 namespace server {
@@ -14,17 +15,17 @@ public:
 
     void AddToMatchStart(const SeatedPlayer& who, Json&) override
     {
-        if (const auto room = world.rooms.RoomOf(who.Table().id))
+        if (const auto room = RoomOf(world.rooms, who.Table().id))
             Record(who.player) = *room;
     }
 
     void AddToLogin(Player& player, Json& reply) override
     {
         const Json& last = Record(player);
-        const size_t affordable = world.rooms.RoomFor(player.coins, player.level);
+        const size_t affordable = RoomFor(world.rooms, player.coins, player.level);
         const size_t room = last && size_t(last.Int()) <= affordable
                                 ? size_t(last.Int())
-                                : world.rooms.RoomFor(player.coins / buyInsInHand, player.level);
+                                : RoomFor(world.rooms, player.coins / buyInsInHand, player.level);
         reply.Set("plr", Json(reply["plr"]).Set("iWd", world.rooms.Lobby()["rms"][room]["wId"]));
     }
 };

@@ -250,11 +250,11 @@ TEST(Villagers, AreMetAgainAsThePlayerKnowsThem)
 {
     Random random(1);
     std::map<std::string, std::string> known;
-    int last = -1;
+    std::string last;
     for (int match = 0; match < 300; ++match) {
         const Villager villager = Villager::In(size_t(match) % 7, random, last);
-        EXPECT_NE(villager.number, last);
-        last = villager.number;
+        EXPECT_NE(villager.avatar["n"].Text(), last);
+        last = villager.avatar["n"].Text();
         const std::string traits = villager.avatar.Write() + std::to_string(villager.level);
         EXPECT_EQ(known.emplace(villager.avatar["n"].Text(), traits).first->second, traits);
     }
