@@ -1,26 +1,14 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 
+#include "rummy/rules/GinVariant.h"
+
 namespace rummy {
 
 namespace {
 
 using ThreeCards = std::array<std::string_view, 3>;
 
-struct Emblem {
-    Variant variant;
-    std::string_view title;
-    ThreeCards cards;
-};
-
-constexpr Emblem emblems[] = {
-    {Variant::Oklahoma, "Oklahoma", {"7D", "AS", "8D"}},
-    {Variant::GinOnly, "Gin Only", {"AH", "AC", "AS"}},
-    {Variant::Faceless, "Faceless", {"4C", "5C", "6C"}},
-    {Variant::Go7, "7 Go", {"7S", "7H", "7C"}},
-    {Variant::Jokers, "Jokers", {"JH", "$J", "KH"}},
-    {Variant::JokersGinOnly, "Jokers Gin Only", {"AD", "*J", "AS"}},
-    {Variant::Kalooki51, "Rummy 51", {"QC", "$J", "KC"}},
-};
+constexpr ThreeCards rummy51Emblem{"QC", "$J", "KC"};
 
 constexpr ThreeCards ginMelds[] = {
     {"9S", "0S", "JS"},
@@ -29,19 +17,19 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
-const Emblem* EmblemOf(const RummySitAndGoMatch& offer)
+bool IsRummy51(const RummySitAndGoMatch& offer)
 {
-    const Variant variant = offer.GameType == GameType::Contract ? Variant::Kalooki51 : offer.Variant;
-    const auto found = std::ranges::find(emblems, variant, &Emblem::variant);
-    return found == std::end(emblems) ? nullptr : found;
+    return offer.GameType == GameType::Contract || offer.Variant == Variant::Kalooki51;
 }
 
 }
 
 std::string GameTitle(const RummySitAndGoMatch& offer)
 {
-    if (const Emblem* emblem = EmblemOf(offer))
-        return std::string(emblem->title);
+    if (IsRummy51(offer))
+        return "Rummy 51";
+    if (const GinVariant* variant = GinVariant::Find(offer.Variant))
+        return std::string(variant->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
     if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
@@ -64,8 +52,10 @@ std::string WithStars(const std::string& goal, float multiplier)
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
-    const Emblem* emblem = EmblemOf(offer);
-    return emblem ? emblem->cards : ginMelds[size_t(number) % std::size(ginMelds)];
+    if (IsRummy51(offer))
+        return rummy51Emblem;
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    return variant ? variant->emblem : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 
 }
