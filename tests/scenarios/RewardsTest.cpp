@@ -209,6 +209,12 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
+    const Owner feature;
+    std::vector<Callback<>> playing; // the phase that follows
+    EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
+        plan.phases[EndOfMatch::Position::AdHocMissions] = {
+            .play = {&feature, [&](const Callback<>& done) { playing.push_back(done); }}};
+    });
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
@@ -220,7 +226,11 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     game.Click("LevelUp/Watch");
     game.Click("StandInAd/[Get reward]");
     game.Click("GeneralBonusPopup/Collect");
-    game.Click("LevelUp/[Tap To Continue]");
+    game.DoubleClick("LevelUp/[Tap To Continue]");
+    game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
+    game.Run(3);
+    EXPECT_FALSE(game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
+    playing.front()();
     WaitForControl();
     ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
 }

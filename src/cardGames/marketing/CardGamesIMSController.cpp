@@ -2,6 +2,7 @@
 #include "cardGames/marketing/CardGamesIMSController.h"
 
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -186,25 +187,7 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
         return;
     if (IsTemplateOfFeature(kind))
         LogWarning("Nothing is registered for marketing template " + kind, Module::IMS);
-    else if (kind == IMS_OPEN_TABLE_TEMPLATE)
-        popups->ShowIMSOpenTablePopup(addMode, iZone, {});
-    else if (kind == IMS_RAFFLE_PO_TEMPLATE)
-        popups->ShowRafflePOPopup(addMode, iZone, {});
-    else if (kind == IMS_BONUS_TEMPLATE)
-        popups->ShowBonusIMSPopup(addMode, iZone, {});
-    else if (kind == IMS_AVATAR_PO_TEMPLATE)
-        popups->ShowIMSAPOPopup(addMode, iZone, {});
-    else if (kind == IMS_PO_TEMPLATE)
-        popups->ShowIMSPOPopup(addMode, iZone, {}, openType);
-    else if (kind == IMS_MGAP_TEMPLATE)
-        popups->ShowIMSMGAPPopup(iZone, {});
-    else if (kind == IMS_CASHIER_TEMPLATE)
-        popups->ShowCashierIMSPopup(addMode, false, false, OpenType::OTHER);
-    else if (kind == IMS_OPEN_CASHIER_TEMPLATE)
-        popups->ShowIMSOpenCashierPopup(addMode, iZone, {});
-    else if (kind == IMS_INTERSTITIAL_TEMPLATE)
-        popups->ShowImsInterstitialPopup(addMode, iZone, {});
-    else
+    else if (!OfferOpener::Call(kind, {iZone, addMode, openType}))
         ShowPopupByAction(iZone, addMode);
 }
 

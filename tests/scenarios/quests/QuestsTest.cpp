@@ -181,6 +181,18 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     game.Wait("MomentumTimer", "play to gain");
 }
 
+TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)
+{
+    Start();
+    const auto momentum = [] {
+        return rummy::QuestsController::Instance()->GetActiveQuest()->m_currentMomentumData;
+    };
+    momentum()->m_currentMomentumQuestPoints = 40;
+    momentum()->m_endDate = 0;
+    Join(countingTable);
+    EXPECT_EQ(momentum()->m_currentMomentumQuestPoints, 0);
+}
+
 TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
 {
     Start();

@@ -1,6 +1,7 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 
 #include "common/base/FormatUtils.h"
+#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
@@ -8,34 +9,7 @@ namespace {
 
 using ThreeCards = std::array<std::string_view, 3>;
 
-struct Emblem {
-    Variant variant;
-    std::string_view title;
-    ThreeCards cards;
-    std::string_view rule; // what is different from plain gin
-};
-
-constexpr Emblem emblems[] = {
-    {Variant::Oklahoma,
-     "Oklahoma",
-     {"7D", "AS", "8D"},
-     "The first open card sets the deadwood with which you may knock."},
-    {Variant::GinOnly, "Gin Only", {"AH", "AC", "AS"}, "Nobody knocks: only gin wins."},
-    {Variant::Faceless,
-     "Faceless",
-     {"4C", "5C", "6C"},
-     "No court cards, from ace to ten only. Knock with 8 or less."},
-    {Variant::Go7, "7 Go", {"7S", "7H", "7C"}, "Seven cards in each hand. Knock with 7 or less."},
-    {Variant::Jokers, "Jokers", {"JH", "$J", "KH"}, "Two jokers stand for any card."},
-    {Variant::JokersGinOnly,
-     "Jokers Gin Only",
-     {"AD", "*J", "AS"},
-     "Two jokers stand for any card, and only gin wins."},
-    {Variant::Kalooki51,
-     "Rummy 51",
-     {"QC", "$J", "KC"},
-     "Lay your cards on the table. The first melds must be worth 51."},
-};
+constexpr ThreeCards rummy51Emblem{"QC", "$J", "KC"};
 
 constexpr ThreeCards ginMelds[] = {
     {"9S", "0S", "JS"},
@@ -44,19 +18,19 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
-const Emblem* EmblemOf(const RummySitAndGoMatch& offer)
+bool IsRummy51(const RummySitAndGoMatch& offer)
 {
-    const Variant variant = offer.GameType == GameType::Contract ? Variant::Kalooki51 : offer.Variant;
-    const auto found = std::ranges::find(emblems, variant, &Emblem::variant);
-    return found == std::end(emblems) ? nullptr : found;
+    return offer.GameType == GameType::Contract || offer.Variant == Variant::Kalooki51;
 }
 
 }
 
 std::string GameTitle(const RummySitAndGoMatch& offer)
 {
-    if (const Emblem* emblem = EmblemOf(offer))
-        return std::string(emblem->title);
+    if (IsRummy51(offer))
+        return "Rummy 51";
+    if (const GinVariant* variant = GinVariant::Find(offer.Variant))
+        return std::string(variant->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
     if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
@@ -68,8 +42,10 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 
 std::string RuleText(const RummySitAndGoMatch& offer)
 {
-    const Emblem* emblem = EmblemOf(offer);
-    std::string text(emblem ? emblem->rule : "");
+    if (IsRummy51(offer))
+        return "Lay your cards on the table. The first melds must be worth 51.";
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    std::string text(variant ? variant->difference : "");
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
     if (offer.SubVariant == SubVariant::GinOnly)
         add("Nobody knocks: only gin wins.");
@@ -104,8 +80,10 @@ std::string WithStars(const std::string& goal, float multiplier)
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
-    const Emblem* emblem = EmblemOf(offer);
-    return emblem ? emblem->cards : ginMelds[size_t(number) % std::size(ginMelds)];
+    if (IsRummy51(offer))
+        return rummy51Emblem;
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    return variant ? variant->emblem : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 
 }
