@@ -64,6 +64,11 @@ void BattlePassStepReward::RefreshView()
     m_animator->Play(isOwned ? "Unlocked" : "Locked", lockLayer);
 }
 
+bool BattlePassStepReward::IsCollectable() const
+{
+    return Step().Status == BattlePassModel::BATTLEPASS_STATE_COMPLETED;
+}
+
 void BattlePassStepReward::UnlockStep()
 {
     if (m_controller->Model()->HasEligiblePaidPlan())
@@ -134,15 +139,28 @@ void BattlePassLadder::OnModelSet()
 
 void BattlePassLadder::OnFirstFrame()
 {
-    ScrollTo(m_progressFill->Width(), 0);
+    ScrollTo(m_isHeld ? 0 : m_progressFill->Width(), 0);
 }
 
 void BattlePassLadder::RefreshView()
 {
     for (const auto& step : m_stepViewsList)
         step->RefreshView(*m_model);
+    if (m_isHeld)
+        return;
     m_arrival.Stop();
     m_arrival = Arrive();
+}
+
+void BattlePassLadder::HoldAtFirstStep(bool isHeld)
+{
+    if (std::exchange(m_isHeld, isHeld) == isHeld)
+        return;
+    m_arrival.Stop();
+    if (m_isHeld)
+        ScrollTo(0, 0);
+    else
+        m_arrival = Arrive();
 }
 
 Routine BattlePassLadder::Arrive()
