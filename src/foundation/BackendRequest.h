@@ -25,6 +25,9 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 std::string ReplyText(const engine::net::HttpResponse& response);
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
+// Returns whether the server may have carried out a request that failed like this. A gateway reports an error
+// also when only the way back is broken.
+bool MayHaveArrived(const engine::net::HttpResponse& response);
 
 // Error numbers with the same meaning in every reply.
 namespace serverError {

@@ -35,6 +35,9 @@ protected:
     void StartInLobby(app::Setup setup = {});
     void WaitForLobby(double limit = app::Driver::Patience);
 
+    // Lets each attempt to send a feature's request fail. One that only reads is sent three times.
+    void FailRequest(const std::string& service, const std::string& command);
+
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
 

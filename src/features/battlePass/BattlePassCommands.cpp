@@ -83,8 +83,7 @@ Query<TollgroveGoodsList> BattlePassCommands::CollectStagePrizes(Tier tier, int 
     return {
         {.Command = "collectStagePrizes",
          .RequestData = Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}}),
-         .CommandPrefix = COMMAND_BASE,
-         .MovesGoods = true},
+         .CommandPrefix = COMMAND_BASE},
         [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
 }
 
