@@ -8,7 +8,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_animator, m_coinIcon, OnCollectClick)
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon,
+                   OnCollectClick, Leave)
 
 namespace {
 constexpr double timeForCoins = 2.5;
@@ -40,6 +41,7 @@ void CollectiblesCompletedView::Open(const char* title, const SpritePointer& ico
     Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
     m_collectBtn->Object()->SetActive(true);
     m_collectBtn->SetInteractable(true);
+    m_closeButton->SetActive(false);
     m_animator->Play("open", 0);
 }
 
@@ -51,10 +53,19 @@ void CollectiblesCompletedView::OnCollectClick()
         {this, &CollectiblesCompletedView::OnPrizeClaimed});
 }
 
+// The prize is offered again at the next visit, unless it was paid all the same.
+void CollectiblesCompletedView::Leave()
+{
+    Object()->SetActive(false);
+}
+
 void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> credited)
 {
-    if (!credited)
-        return m_collectBtn->SetInteractable(true);
+    if (!credited) {
+        m_collectBtn->SetInteractable(true);
+        return m_closeButton->SetActive(true);
+    }
+    m_closeButton->SetActive(false);
     m_collectBtn->Object()->SetActive(false);
     CollectPrize(std::move(*credited));
 }

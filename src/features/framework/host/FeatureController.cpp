@@ -17,7 +17,7 @@ constexpr int orderOnTop = 30000;      // of the explanation, above everything e
 constexpr int attemptsToRead = 3;
 constexpr double untilWaitingShows = 2; // seconds
 constexpr double firstRefresh = 5; // after a request that has failed; each further pause is twice as long
-constexpr double longestPause = 300;
+constexpr double longestPause = 60;
 
 // Shows the host's loading popup for as long as it exists.
 class LoadingPopup {
