@@ -41,7 +41,6 @@ void ButtonsOverView::Protect()
         return;
     m_duringDelay = true;
     m_selectable->Pause();
-    m_protection.Stop();
     m_protection = EndProtection();
     OnProtection(true);
 }

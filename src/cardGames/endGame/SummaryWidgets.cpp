@@ -17,7 +17,6 @@ void AwardSummaryItem::ChangeCount(int count)
         return;
     m_awardText->SetText("0x");
     const double fullTime = count < 2 ? 0.5 : count < 10 ? 1 : 2;
-    m_countRoutine.Stop();
     m_countRoutine = CountTo(count, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
 }
 

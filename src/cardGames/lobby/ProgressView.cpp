@@ -141,7 +141,6 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
         model.m_old_xp = player->GetXPInLevel();
     }
     ShowProgress(double(start), threshold);
-    m_progress_bar_routine.Stop();
     m_progress_bar_routine = ProgressBarUpdate(start, threshold, levelsUp, std::move(done));
 }
 

@@ -4,7 +4,6 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
@@ -43,6 +42,11 @@ bool GameQuestPanelView::IsLive() const
 
 // --- a round
 
+void GameQuestPanelView::OnRound(bool)
+{
+    InitPanel(QuestsController::Instance()->ActiveQuest(), QuestsController::Instance()->IsNewMatch());
+}
+
 void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
 {
     if (newgame)
@@ -75,9 +79,8 @@ void GameQuestPanelView::ResetToStart()
 
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
-    const bool isRunning = DateUtils::TotalSeconds(momentum.m_endDate) >= 1;
-    m_miniPanelMomentumFactor->SetText(FactorText(isRunning ? momentum.m_factor : 1));
-    m_factorText->SetText(FactorText(isRunning ? momentum.m_factor : 1));
+    m_miniPanelMomentumFactor->SetText(FactorText(momentum.PresentFactor()));
+    m_factorText->SetText(FactorText(momentum.PresentFactor()));
 }
 
 Routine GameQuestPanelView::PlayRound()
@@ -119,13 +122,13 @@ Routine GameQuestPanelView::PlayClip(std::string trigger)
 
 Routine GameQuestPanelView::IncreaseMomentumProgress()
 {
-    bool isFilled = false;
+    const auto isFilled = std::make_shared<bool>(); // the bar goes on if this routine is stopped
     const bool isMaximum = m_startMomentumData->m_nextMomentumStageFactor < 0;
     const auto target = isMaximum ? 100 : m_startMomentumData->m_currentMomentumQuestPoints;
     const auto total = isMaximum ? 100 : m_startMomentumData->m_targetMomentumQuestPoints;
     m_momentumProgressBarView->IncreaseProgress(0, target, total, isMaximum ? 1 : MOMENTUM_BAR_GROW_TIME_MAX,
-                                                [&isFilled] { isFilled = true; });
-    const auto isDone = [&isFilled] { return isFilled; };
+                                                [isFilled] { *isFilled = true; });
+    const auto isDone = [isFilled] { return *isFilled; };
     co_await Until(isDone, longestClip);
     m_maxMomentumTitle->SetActive(isMaximum);
 }

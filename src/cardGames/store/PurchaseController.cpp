@@ -251,7 +251,6 @@ void PurchaseController::MakePurchase(const std::string& packageId,
     }
     StateController::Instance()->StorePurchaseDataByExtId(productId, packageId);
     m_started = Started{packageId, productId, purchaseTrackingData};
-    m_platformWait.Stop();
     m_platformWait = AwaitPlatform();
     PauseAwayReminder(true);
     m_purchaser->PurchaseProduct(productId, SignedInAccount());

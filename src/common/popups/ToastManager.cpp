@@ -95,7 +95,6 @@ void ToastManager::OnToastClosed(const Ref<ToastBase>& toast)
     if (toast)
         toast->Object()->Destroy();
     ToastClose.Raise();
-    m_denial.Stop();
     m_denial = DenyToasts();
 }
 

@@ -116,8 +116,6 @@ void CometEffectsController::DespawnCoin(const Ref<SceneObject>& unit)
 
 void CometEffectsController::DesroyAllEffects()
 {
-    for (Routine& trail : m_trails)
-        trail.Stop();
     m_trails.clear();
     for (const auto& [unit, pool] : std::vector(spawnedObjects)) {
         motion::StopAllOf(unit.Get());

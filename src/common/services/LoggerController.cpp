@@ -141,7 +141,6 @@ void LoggerController::StartGameLogging()
     ClearFile();
     LogInGame = true;
     GameLoggingReset();
-    m_watch.Stop();
     m_watch = WatchForStall();
 }
 

@@ -29,7 +29,6 @@ void StartWatch::OnBackFromBackground(bool, TimeSpan away)
 void StartWatch::StartLoginTimers()
 {
     Log(Format("starting to time the login at time {0}", DateTime::LocalNow()));
-    m_loginTimers.Stop();
     m_loginTimers = TimeLogin();
 }
 
@@ -48,7 +47,6 @@ void StartWatch::StartActivityTimer()
     if (seconds < 1)
         return;
     Log(Format("starting ActivityTimers at time {0} For {1} Seconds", DateTime::LocalNow(), seconds));
-    m_activityTimer.Stop();
     m_activityTimer = TimeActivity(seconds);
 }
 

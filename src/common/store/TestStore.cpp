@@ -40,7 +40,6 @@ void TestStore::Initialize(const Definitions& products, Ref<Listener> listener)
     Load();
     engine::Post(WhileAlive(this, [this] {
         m_listener->OnInitialized();
-        m_delivery.Stop();
         m_delivery = Deliver(0);
     }));
 }
@@ -115,7 +114,6 @@ void TestStore::ConfirmPendingPurchase(const Product& product)
     std::erase_if(m_pending,
                   [&](const Pending& each) { return each.product.transactionId == product.transactionId; });
     Save();
-    m_delivery.Stop();
     m_delivery = Deliver(0);
 }
 
@@ -173,7 +171,6 @@ Product TestStore::Accept(bool isDeferred)
 void TestStore::Buy()
 {
     Accept(false);
-    m_delivery.Stop();
     m_delivery = Deliver(0);
 }
 

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <concepts>
 #include <functional>
+#include <typeinfo>
 #include <utility>
 
 namespace engine {
@@ -92,6 +93,9 @@ auto WhileAlive(const Owner* owner, Callable callable)
     };
 }
 
+// Names the type that the pointer type points to.
+[[noreturn]] void ThrowEmptyReference(const std::type_info& pointer);
+
 // A weak pointer to an Owner, or to an interface that an Owner implements. It reads as null from the moment
 // the target is destroyed, and dereferencing it then throws.
 template <class T>
@@ -119,7 +123,7 @@ public:
     T* operator->() const
     {
         if (!m_life.IsAlive())
-            throw Error("called through an empty reference");
+            ThrowEmptyReference(typeid(T*)); // T itself may be incomplete here
         return m_target;
     }
     T& operator*() const { return *operator->(); }

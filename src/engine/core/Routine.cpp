@@ -4,6 +4,7 @@
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Scheduler.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "engine/core/WorldParts.h"
 #include "engine/scene/Component.h"
@@ -42,7 +43,7 @@ void RoutineFrame::SetOwner(Component& component)
 
 void RoutineFrame::SetOwner(const Owner& owner)
 {
-    m_hasOwner = true;
+    m_owner = &owner;
     m_life = owner.LifeToken();
 }
 
@@ -57,7 +58,7 @@ bool RoutineFrame::Begin(std::coroutine_handle<> handle)
         }
         object->m_routines.push_back(this);
     }
-    if (!m_hasOwner)
+    if (!m_owner)
         SetOwner(static_cast<const Owner&>(ActiveScene()));
     TheScheduler().Remember(this);
     m_executing = true;
@@ -213,7 +214,7 @@ void Scheduler::Bury()
 
 bool Scheduler::IsOrphan(const RoutineFrame& frame)
 {
-    return frame.m_hasOwner && !frame.m_life.IsAlive();
+    return frame.m_owner && !frame.m_life.IsAlive();
 }
 
 void Scheduler::Resume(const RoutineFramePointer& frame)
@@ -274,6 +275,19 @@ void Scheduler::RunEndOfFrame()
         Resume(frame);
         RunReady();
     }
+}
+
+std::vector<const Owner*> Scheduler::Owners() const
+{
+    std::vector<const Owner*> owners;
+    for (const RoutineFrame* frame : m_unfinished)
+        owners.push_back(IsOrphan(*frame) ? nullptr : frame->m_owner);
+    return owners;
+}
+
+std::vector<const Owner*> OwnersOfRoutines()
+{
+    return TheScheduler().Owners();
 }
 
 void Scheduler::StopAll()

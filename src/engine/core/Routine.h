@@ -83,8 +83,8 @@ private:
 
     std::coroutine_handle<> m_handle;
     Component* m_component = nullptr;
-    bool m_hasOwner = false;
-    Life m_life;
+    const Owner* m_owner = nullptr;
+    Life m_life; // the owner's
     std::vector<std::shared_ptr<RoutineFrame>> m_waiters;
     std::shared_ptr<RoutineFrame> m_waitsFor;
     std::exception_ptr m_waitError;
@@ -156,12 +156,30 @@ public:
 // A coroutine that belongs to the component whose member function it is. It runs up to its first wait
 // inside the starting call, and is cancelled when its object is hidden or destroyed. Without a component
 // it lives as long as the scene in which it started.
+//
+// If the result of the call is discarded, the routine runs on by itself. A member or a container that stores
+// the result owns the routine, as a smart pointer owns its target: it is stopped when the member is assigned
+// again or destroyed, and when it is removed from the container.
 class Routine {
 public:
     class promise_type;
 
     Routine() = default;
     explicit Routine(RoutineFramePointer frame) : m_frame(std::move(frame)) {}
+    Routine(Routine&& other) noexcept : m_frame(std::move(other.m_frame)), m_isStored(true) {}
+    Routine& operator=(Routine&& other) noexcept
+    {
+        m_isStored = true;
+        const RoutineFramePointer previous = std::exchange(m_frame, std::move(other.m_frame));
+        if (previous && previous != m_frame)
+            previous->Stop();
+        return *this;
+    }
+    ~Routine()
+    {
+        if (m_isStored)
+            Stop();
+    }
 
     bool IsRunning() const { return m_frame && !m_frame->IsEnded(); }
     // Safe to call from anywhere. A routine that is executing ends at its next wait.
@@ -173,6 +191,7 @@ public:
 
 private:
     RoutineFramePointer m_frame;
+    bool m_isStored = false; // false in the result of a call, until it is moved somewhere
 };
 
 class Routine::promise_type : public RoutinePromise {

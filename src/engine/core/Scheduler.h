@@ -22,6 +22,7 @@ public:
     void RunDue();
     void RunEndOfFrame();
     void StopAll();
+    std::vector<const Owner*> Owners() const;
 
 private:
     struct Entry {

@@ -184,7 +184,6 @@ void Control::UpdateLook()
     const Face face = FaceFor(state);
     if (face == m_face)
         return;
-    m_change.Stop();
     m_change = Change(std::exchange(m_face, face), state == ControlState::Pressed ? pressTime : hoverTime);
 }
 

@@ -95,7 +95,6 @@ void BingoCheatsView::OnResetFtueClicked()
 void BingoCheatsView::ShowToast(const std::string& message)
 {
     m_toast->SetText(message);
-    m_showToastRoutine.Stop();
     m_showToastRoutine = FadeToast();
 }
 

@@ -80,7 +80,6 @@ void InGameView::SetBalance(float balance)
 
 void InGameView::OnFinishPumpAnimation()
 {
-    m_fill.Stop();
     m_fill = AnimateProgress();
 }
 

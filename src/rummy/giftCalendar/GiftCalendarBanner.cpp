@@ -30,7 +30,6 @@ void GiftCalendarBannerInjector::BannerInject()
 
 void GiftCalendarBanner::OnEnabled()
 {
-    m_update.Stop();
     m_update = KeepUpToDate();
 }
 

@@ -34,7 +34,6 @@ void GiftCalendarView::UpdateView(const Plan& plan)
     m_purchaseButton->Object()->SetActive(!isPurchased);
     if (!isPurchased)
         m_purchaseText->SetText(Format(m_purchaseText->Pattern(), m_popup->GetPurchaseText()));
-    m_countdown.Stop();
     m_countdown = CountDown(IMSGiftCalendarPopup::NextDateOf(*plan));
 }
 

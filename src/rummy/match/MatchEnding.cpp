@@ -310,7 +310,6 @@ void MatchEnding::RemtachDeclined()
         return;
     if (Game().currentTable)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, false, false));
-    m_declinedRematch.Stop();
     m_declinedRematch = InvokingUtils::InvokeInSeconds(
         0.5, [] { GameServer().Disconnect(); }, false, this);
 }
@@ -332,7 +331,6 @@ void MatchEnding::ReloadTableForNewGame()
 
 void MatchEnding::EmergencyEndGameCheck()
 {
-    m_endGameCheck.Stop();
     m_endGameCheck = WatchForMissingEnd();
 }
 

@@ -131,7 +131,6 @@ void Reconnection::Resynchronise()
 
 void Reconnection::Expect(std::function<bool()> hasGoneOn, double limit)
 {
-    m_silenceCheck.Stop();
     m_silenceCheck = WatchForSilence(std::move(hasGoneOn), limit);
 }
 
@@ -216,7 +215,6 @@ void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
     Log("sending reconnect to game " + gameID);
     GameServer().BlockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
-    m_silenceCheck.Stop();
     m_silenceCheck = WatchForMissingSnapshot();
 }
 

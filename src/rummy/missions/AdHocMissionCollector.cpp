@@ -97,7 +97,6 @@ void AdHocMissionCollector::Collect(const Callback<>& done)
     if (m_collecting.IsRunning() &&
         PopupManager::Instance()->IsPopupOfTypeGoingToBeShown<AdHocMissionClaimPopup>())
         return;
-    m_collecting.Stop();
     m_collecting = ShowPopups();
 }
 

@@ -32,7 +32,6 @@ void ChallengesContainerView::SetMissionView(const Mission& mission)
 void ChallengesContainerView::PlayAnimationIfNeeded(const std::shared_ptr<Mission>& lastViewed,
                                                     const std::shared_ptr<Mission>& mission)
 {
-    m_animation.Stop();
     m_animation = Animate(lastViewed, mission);
 }
 

@@ -51,7 +51,6 @@ void RaceLeaderboardView::UpdateView()
                                                               : "LeaderboardJoinIdle");
     if (isRun)
         UpdateRows();
-    m_countdown.Stop();
     m_countdown = CountDown();
 }
 
@@ -104,7 +103,6 @@ void RaceLeaderboardView::OpenLeaderBoard(std::function<void()> onClosed, float 
     if (duration == 0)
         duration = float(LocalDataController::Instance()->GetSettingAsInt(
             "race_leaderboard_show_time_seconds", usualTime));
-    m_slide.Stop();
     m_slide = ShowForAWhile(duration);
 }
 

@@ -104,7 +104,6 @@ void LoginRoad::ContinueLogin()
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
         Log("User is already logged in to facebook");
         SignIns::Remember(SignInProvider::Facebook);
-        m_userDetails.Stop();
         m_userDetails = LoginWithUserDetails();
         return;
     }
@@ -268,7 +267,6 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
         if (!success)
             return done(false);
         m_waitingForSession.push_back(done);
-        m_userDetails.Stop();
         m_userDetails = LoginWithUserDetails();
     });
 }

@@ -40,7 +40,6 @@ void LooseEnds::OnFirstFrame()
 
 void LooseEnds::DeliverQuit(const std::string& gameId)
 {
-    m_quit.Stop();
     m_quit = QuitUntilAnswered(gameId);
 }
 

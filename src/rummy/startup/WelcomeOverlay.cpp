@@ -79,7 +79,6 @@ void WelcomeOverlay::ShowProgressBar()
 
 void WelcomeOverlay::CountdownToGuestLogin()
 {
-    m_logInAsGuestTimer.Stop();
     m_logInAsGuestTimer = SignInAsGuestLater();
 }
 

@@ -150,7 +150,6 @@ void TutorialController::ExecuteNextStep()
     const TutorialStep* step = TutorialTable.LoadNextStep();
     if (!step)
         return SkipTutorial();
-    m_delay.Stop();
     m_delay = Execute(*step);
 }
 
@@ -158,7 +157,6 @@ void TutorialController::ExecuteStep(int step)
 {
     if (step >= TutorialTable.NumOfSteps())
         return;
-    m_delay.Stop();
     m_delay = Execute(TutorialTable.GetStep(step));
 }
 

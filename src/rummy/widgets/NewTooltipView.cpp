@@ -62,7 +62,6 @@ void NewTooltipView::StopExecutionIfNeed(const std::function<void()>& action)
 {
     if (!subroutine)
         return;
-    subroutine->Stop();
     subroutine.reset();
     if (action)
         action();

@@ -1,6 +1,7 @@
 #include "engine/WorldTest.h"
 
 #include "engine/core/Jobs.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 
 #include <thread>
@@ -152,7 +153,7 @@ TEST_F(RoutineTest, StoppingTheOuterStopsTheInner)
 TEST_F(RoutineTest, StoppedInnerLetsTheOuterGoOn)
 {
     auto inner = worker->Inner();
-    auto outer = [](Worker&, Routine inner) -> Routine {
+    auto outer = [](Worker&, const Routine& inner) -> Routine {
         co_await inner;
         log.push_back("outer goes on");
     };
@@ -180,6 +181,41 @@ TEST_F(RoutineTest, EndsAtItsNextWaitWhenStoppedFromWithin)
     EXPECT_EQ(log, Log({"still here", "self ended"}));
     world.Run(0.1);
     EXPECT_EQ(log.size(), 2u);
+}
+
+TEST_F(RoutineTest, WhoeverStoresARoutineOwnsIt)
+{
+    worker->Inner(); // runs on by itself
+    Routine member = worker->Inner();
+    const auto restart = [&] { member = worker->Inner(); };
+    restart();
+    EXPECT_EQ(log, Log({"inner ended"}));
+    restart();
+    EXPECT_EQ(log, Log({"inner ended", "inner ended"}));
+    member = {};
+    EXPECT_EQ(log.size(), 3u);
+
+    std::vector<Routine> several;
+    for (int i = 0; i < 5; ++i)
+        several.push_back(worker->Inner());
+    several.erase(several.begin());
+    EXPECT_EQ(log.size(), 4u);
+    several.clear();
+    EXPECT_EQ(log.size(), 8u);
+    EXPECT_EQ(OwnersOfRoutines(), std::vector<const Owner*>{worker.Get()});
+    world.Run(1);
+    EXPECT_EQ(std::ranges::count(log, "inner done"), 1);
+}
+
+TEST_F(RoutineTest, AnEmptyReferenceNamesItsType)
+{
+    const Ref<Worker> nobody;
+    try {
+        nobody->Later();
+        FAIL();
+    } catch (const Error& error) {
+        EXPECT_STREQ(error.what(), "called through an empty reference to routineTest.Worker");
+    }
 }
 
 TEST_F(RoutineTest, OuterGoesOnInTheStepInWhichTheInnerEnds)

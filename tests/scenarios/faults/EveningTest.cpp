@@ -24,6 +24,8 @@ struct Census {
             CountObjects(*root, "objects in " + root->Name());
         for (const engine::Owner* owner : engine::OwnersOfSubscriptions())
             ++counts["subscriptions of " + ClassOf(owner)];
+        for (const engine::Owner* owner : engine::OwnersOfRoutines())
+            ++counts["routines of " + ClassOf(owner)];
         bytes = int64_t(mallinfo2().uordblks + mallinfo2().hblkhd); // 0 under the sanitizers
     }
     static std::string ClassOf(const engine::Owner* owner)
@@ -46,6 +48,7 @@ struct Census {
 
     std::map<std::string, int> counts;
     int64_t bytes;
+    int requests = 0; // of an hour in the lobby in which the player does nothing
 };
 
 class Evening {
@@ -108,11 +111,15 @@ public:
         m_player.FinishMatch();
         m_player.ReachLobby();
         m_player.CheckLobby();
-        // What the test has recorded must not count as the program's memory.
         m_server.TakeReceived();
-        m_game.ClearLog();
+        m_game.Run(3600);
+        const size_t requests = m_server.TakeReceived().size();
+        m_player.ReachLobby();
+        m_game.ClearLog(); // What the test has recorded must not count as the program's memory.
         ReportProblems();
-        return {};
+        Census census;
+        census.requests = int(requests);
+        return census;
     }
 
     int faults = 0;
@@ -216,9 +223,10 @@ private:
 void Report(int matches, const Evening& evening, const Census& census)
 {
     std::cout << Format("after {0} matches ({1} against a person) and {2} faults: {3} objects, {4} "
-                        "subscriptions, {5} KB",
+                        "subscriptions, {5} routines, {6} requests an hour, {7} KB",
                         matches, evening.matchesAgainstAPerson, evening.faults, census.Total("objects"),
-                        census.Total("subscriptions"), census.bytes / 1024)
+                        census.Total("subscriptions"), census.Total("routines"), census.requests,
+                        census.bytes / 1024)
               << std::endl;
 }
 

@@ -162,7 +162,6 @@ void AppLovinAdController::OnLoadFailed(const Ads::Ad& ad, const Ads::Failure& f
                failure);
     ReportImpression(ad, false, failure.message);
     Slot& slot = SlotOf(ad.kind);
-    slot.retry.Stop();
     slot.retry = LoadLater(ad.kind, 1 << std::min(++slot.failedLoads, longestRetryPower));
 }
 

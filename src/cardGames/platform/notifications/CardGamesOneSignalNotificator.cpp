@@ -76,7 +76,6 @@ void CardGamesOneSignalNotificator::SetDailyTags()
 
 void CardGamesOneSignalNotificator::SavePushToken()
 {
-    m_tokenSaving.Stop();
     m_tokenSaving = SendPushToken();
 }
 

@@ -105,7 +105,6 @@ void BingoGemBalanceView::OnPlanChanged()
 
 void BingoEndTimer::OnPlanChanged()
 {
-    m_timerRoutine.Stop();
     m_timerRoutine = DateUtils::RunTimerDaysFormat(
         *this, TimeSpan::FromSeconds(double(m_bingo->remainingSeconds())), 1, m_timerText, "ENDS IN: ");
 }

@@ -43,7 +43,6 @@ void BaseAutoRollButtonView::OnPointerDown()
         return TurnOffAutoRoll();
     m_isHolding = true;
     m_heldSince = Clock::Now();
-    m_hold.Stop();
     m_hold = HoldRoutine();
 }
 

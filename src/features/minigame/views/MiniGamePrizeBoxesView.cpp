@@ -95,7 +95,6 @@ void MiniGamePrizeBoxesView::ShowBoxes()
         m_prizeBoxes[i]->ResetBox();
     }
     m_anim->Play("show", 0);
-    m_announcement.Stop();
     m_announcement = AnnounceBoxes();
 }
 

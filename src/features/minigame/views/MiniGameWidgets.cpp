@@ -37,7 +37,6 @@ void MiniGameCountdownView::RefreshView()
     if (!m_model)
         return;
     const auto left = double(m_model->EndDate - DateUtils::UnixTimestamp());
-    m_timerRoutine.Stop();
     m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
                                                    m_countdownText, "");
 }

@@ -113,7 +113,6 @@ void MonopolyEndTimer::RefreshView()
     if (!m_model || !m_model->activePlan)
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
-    m_countdown.Stop();
     m_countdown = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
                                                 m_timerText, "ENDS IN: ");
 }

@@ -149,7 +149,6 @@ void PickerEndTimer::RefreshView()
     if (!m_model || !m_model->activePlan)
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
-    m_countdown.Stop();
     m_countdown =
         DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
 }

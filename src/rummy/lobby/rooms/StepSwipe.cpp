@@ -75,7 +75,6 @@ void StepSwipe::Enter(int world, const std::string& entrance)
     const auto animator = m_worlds.at(world)->Get<motion::Animator>();
     animator->SetTrigger(entrance);
     m_currentWorld = world;
-    m_worldSwitch.Stop();
     m_worldSwitch = WaitForEntrance(animator);
     m_indicationPoints->SetSilently(world);
     OnReachLimit.Raise(world > 0, world + 1 < int(m_worlds.size()));
@@ -104,7 +103,6 @@ void StepSwipe::StartSwipe(Action tapAction)
     if (start.y < screenPadding || start.y > engine::Screen::Size().y - screenPadding)
         return;
     m_gesture = Gesture{start, start, start, Clock::Now(), std::move(tapAction)};
-    m_tracking.Stop();
     m_tracking = TrackFinger();
 }
 

@@ -210,7 +210,6 @@ void MeldManager::FoldCards()
     if (most > 0)
         RummySoundsController::Instance()->PlayFoldingCards();
     // The table's way back ends with the next deal, so it is played also when there was nothing to fold.
-    m_restoring.Stop();
     m_restoring = RestoreTableAfter(most > 0 ? FOLDING_TIME + FOLDING_FADE_TIME * most : 0);
 }
 

@@ -168,7 +168,6 @@ void TableTimers::TurnRanOut()
 void TableTimers::MeasureDealAnimationTime()
 {
     m_isQuited = false;
-    m_dealMeasurement.Stop();
     m_dealMeasurement = MeasureDeal();
 }
 
@@ -299,7 +298,6 @@ void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
     ShowTextTimer(startShown);
-    m_countdown.Stop();
     m_countdown =
         CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
     NextRoundAnnounced.Raise();
