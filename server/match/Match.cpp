@@ -20,9 +20,10 @@ using messages::Presence;
 
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
-// The client needs this long before a player can move: for a deal, and for the way from the lobby to it.
+// The client needs this long before a player can move: for the way from the lobby to the table, and for a
+// deal. The deal is part of the first turn's time, which the client shortens by it.
+constexpr auto wayToTable = 3s;
 constexpr auto dealAnimation = 4s;
-constexpr auto arrivalAtTable = 7s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
@@ -71,7 +72,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_nextStep(world.scheduler),
       m_botChat(world.scheduler)
 {
-    StartRound(terms.isRematch ? dealAnimation : arrivalAtTable);
+    StartRound(terms.isRematch ? 0s : wayToTable);
 }
 
 std::optional<Seat> Match::SeatOfPlayer(int player) const
@@ -114,7 +115,7 @@ void Match::TakeStakes()
     m_world.SaveAccounts();
 }
 
-void Match::StartRound(Duration animations)
+void Match::StartRound(Duration untilDeal)
 {
     for (const Seat seat : bothSeats)
         m_records[seat].isReady = false;
@@ -139,14 +140,15 @@ void Match::StartRound(Duration animations)
     }
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
-    m_dealShownAt = m_world.scheduler.Now() + animations;
+    m_dealShownAt = m_world.scheduler.Now() + untilDeal + dealAnimation;
     StartTurn();
 }
 
 void Match::StartTurn()
 {
-    const Duration delay = std::max(Duration(), m_dealShownAt - m_world.scheduler.Now());
-    m_turnClock.Start(delay + m_state.turnTime, m_state.timeBanks[m_state.round.toMove]);
+    const Duration untilDeal = m_dealShownAt - dealAnimation - m_world.scheduler.Now();
+    m_turnClock.Start(std::max(Duration(), untilDeal) + m_state.turnTime,
+                      m_state.timeBanks[m_state.round.toMove]);
     ScheduleBotMove();
 }
 
@@ -245,7 +247,7 @@ void Match::AnnounceEndOfRound()
         Send(seat, *m_records[seat].lastMessage);
     }
     if (!IsOver())
-        m_nextStep.Start(pause, [this] { StartRound(dealAnimation); });
+        m_nextStep.Start(pause, [this] { StartRound(0s); });
 }
 
 // C100{match,"ready",data}

@@ -72,7 +72,7 @@ private:
     };
 
     void TakeStakes();
-    void StartRound(Duration animations);
+    void StartRound(Duration untilDeal);
     void StartTurn();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();

@@ -26,6 +26,9 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 std::string ReplyText(const engine::net::HttpResponse& response);
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
+// Returns whether the server may have carried out a request that failed like this. A gateway reports an error
+// also when only the way back is broken.
+bool MayHaveArrived(const engine::net::HttpResponse& response);
 
 // Raised when a server has refused a request because it can't save the player's account. Nothing has changed.
 inline Event<> ServerCannotSave;

@@ -59,6 +59,7 @@ public:
     VillageController() : FeatureController(rummy::RummyAdapter::Instance()->All(), "Village", "") {}
 
 protected:
+    Task<> Refresh() override { co_return; }
     Task<bool> PrepareScreen() override { co_return true; }
     std::string SkinPath() const override { return {}; }
     Task<TemplatePointer> FindScreen() override

@@ -62,6 +62,7 @@ public:
     void SendSetTierCheat(Pass pass);
 
 protected:
+    Task<> Refresh() override { return SendBattlePassGetActivePlansCommand(); }
     Task<bool> PrepareScreen() override;
     Task<TemplatePointer> FindScreen() override;
     void FillScreen(const Ref<SceneObject>& content) override;

@@ -139,11 +139,13 @@ Task<> MiniGamesController::LoadAssistantText()
     if (m_assistantTextPath == m_model.assistantTextPath)
         co_return;
     const std::string path = m_model.assistantTextPath;
+    m_assistantText.clear();
     const Response response = co_await m_content.LoadJSON(
         path, {.customHost = Host().general->GetCdnBasePath(), .antiCache = true});
-    if (!response.Succeeded())
-        throw Error("Failed getting minigame assistant text.");
-    m_assistantText.clear();
+    if (!response.Succeeded()) { // The climb goes on without its narrator.
+        TollgroveLogger::Warn("Failed getting minigame assistant text.");
+        co_return;
+    }
     for (const auto& [key, text] : response.reply.Members())
         m_assistantText[key] = engine::data::Join(engine::data::Split(text.Text(), "\\n"), "\n");
     m_assistantTextPath = path;

@@ -1,5 +1,6 @@
 #include "features/monopoly/TollgroveMonopolyController.h"
 
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/FeatureWheel.h"
@@ -94,9 +95,17 @@ void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
 Task<bool> TollgroveMonopolyController::PrepareScreen()
 {
     co_await RequestPlan();
-    if (!m_model.IsOn())
+    if (!HasOpeningFailed() && !m_model.IsOn())
         Host().popup->ShowMessagePopup(planEndedMessage);
     co_return m_model.IsOn();
+}
+
+void TollgroveMonopolyController::ShowErrorMessage(const std::string& command, const std::string& error)
+{
+    if (SaysThatNoPlanRuns(error))
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    else
+        FeatureController::ShowErrorMessage(command, error);
 }
 
 std::string TollgroveMonopolyController::SkinPath() const

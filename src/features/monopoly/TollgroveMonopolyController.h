@@ -49,12 +49,14 @@ public:
     Task<> Cheat(std::string command, Json body);
 
 protected:
+    Task<> Refresh() override { return RequestPlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBackClick() override;
+    void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:
     int StoreId() const { return Host().general->GetAppStoreID(); }

@@ -2,6 +2,7 @@
 
 #include "engine/data/Collections.h"
 #include "engine/motion/Tween.h"
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/FeatureUtils.h"
 #include "features/framework/views/FeatureMessageContainerView.h"
@@ -27,11 +28,6 @@ struct TollgroveEvent {
 constexpr TollgroveEvent breakVase{"PickerBreakVase", 1252};
 constexpr TollgroveEvent areYouSure{"PickerAreYouSure", 1255};
 constexpr TollgroveEvent openPurchasePicker{"PickerOpenPurchasePicker", 1258};
-
-bool HasEnded(const std::string& error)
-{
-    return error.find("'Plan Does Not Exist'") != std::string::npos;
-}
 
 // The kinds of goods in a box, such as "C, BF(31)".
 std::string Describe(const TollgroveGoodsList& goods)
@@ -102,15 +98,13 @@ void TollgrovePickerController::OnErrorReceived(const std::string& command, cons
 {
     FeatureController::OnErrorReceived(command, error);
     m_hasFailed = true;
-    if (HasEnded(error) && m_model.activePlan)
+    if (SaysThatNoPlanRuns(error) && m_model.activePlan)
         OnPlanEnded();
 }
 
 void TollgrovePickerController::ShowErrorMessage(const std::string& command, const std::string& error)
 {
-    if (m_hasFailed)
-        return; // the player knows
-    if (!HasEnded(error))
+    if (!SaysThatNoPlanRuns(error))
         FeatureController::ShowErrorMessage(command, error);
     else if (!IsOpen())
         Host().popup->ShowMessagePopup(planEndedMessage);
@@ -122,9 +116,9 @@ Task<bool> TollgrovePickerController::PrepareScreen()
 {
     m_hasFailed = false;
     co_await RequestPlan();
-    if (!m_hasFailed && !m_model.IsOn())
+    if (!HasOpeningFailed() && !m_model.IsOn())
         Host().popup->ShowMessagePopup(planEndedMessage);
-    co_return !m_hasFailed && m_model.IsOn();
+    co_return m_model.IsOn();
 }
 
 std::string TollgrovePickerController::SkinPath() const

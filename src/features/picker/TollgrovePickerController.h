@@ -57,6 +57,7 @@ public:
     Task<> Cheat(std::string command, Json body);
 
 protected:
+    Task<> Refresh() override { return RequestPlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;

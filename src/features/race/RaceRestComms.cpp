@@ -108,8 +108,7 @@ Query<RaceProgressModel> RaceRestComms::AssignUserToRace()
 
 Query<RaceCollectionModel> RaceRestComms::CollectPrize(bool isWinner)
 {
-    return {Request("collectPrize", Json::Object({{"pzId", isWinner ? 0 : 1}})).ThatMovesGoods(),
-            ReadCollection};
+    return {Request("collectPrize", Json::Object({{"pzId", isWinner ? 0 : 1}})), ReadCollection};
 }
 
 Query<TablePlanConfigModel> RaceRestComms::GetTableConfig()

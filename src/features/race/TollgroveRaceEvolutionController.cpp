@@ -1,5 +1,6 @@
 #include "features/race/TollgroveRaceEvolutionController.h"
 
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
@@ -176,8 +177,7 @@ Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 
 void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
 {
-    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN &&
-        error.find("'Plan Does Not Exist'") != std::string::npos)
+    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN && SaysThatNoPlanRuns(error))
         DropPlan();
     FeatureController::OnErrorReceived(command, error);
 }

@@ -63,6 +63,7 @@ protected:
     virtual void OnPlanUpdated() {}
     virtual void OnFirstPlace() {}
 
+    Task<> Refresh() override { return GetRacePlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;

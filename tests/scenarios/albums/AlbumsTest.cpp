@@ -561,6 +561,10 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     fail("claimSetGoods");
     game.Click("Award/Collect");
     expectMessage("Reward cannot be claimed!*");
+    game.Click("Award/CloseButton");
+    game.WaitGone("Award");
+    Close();
+    Open();
     game.Click("Award/Collect");
     game.WaitGone("Award/Title", 10);
     game.Click("PacksButton");

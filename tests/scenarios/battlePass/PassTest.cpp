@@ -124,7 +124,6 @@ TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     };
     open();
     Save("guide");
-    EXPECT_FALSE(game.CanClick("BattlePassPopupView/CloseButton"));
     game.IgnoreErrors("BattlePass Server");
     game.IgnoreErrors("HTTP status 500");
     server.Inject({.where = "/services/battlepass/collectStagePrizes", .status = 500});
@@ -142,6 +141,30 @@ TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     Save("first-prize");
     EXPECT_TRUE(game.IsVisible("BattlePassPopupView")); // no offer yet
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+}
+
+TEST_F(Pass, TheGuideShowsTheFirstPrizeHoweverFarThePlayerHasComeAndCanBeLeft)
+{
+    Start(60);
+    const std::function<void()> waysOut[] = {
+        [this] { game.Click("BattlePassPopupView/CloseButton"); },
+        [this] { game.Key(Key::Back); },
+        [this] {
+            game.Click("Guide/Dim");
+            game.WaitGone("Guide/Place");
+            game.Click("BattlePassPopupView/CloseButton");
+        },
+    };
+    for (const auto& leave : waysOut) {
+        cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+        Open();
+        Save("guide-far");
+        EXPECT_TRUE(game.CanClick("Step1/Free/Collect"));
+        leave();
+        game.WaitGone("BattlePassPopupView");
+        cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
+        game.Run(1);
+    }
 }
 
 TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
@@ -304,7 +327,7 @@ TEST_F(Pass, TheGuideWaitsForAnOpeningThatSucceeds)
     cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
     game.IgnoreErrors("BattlePass Server");
     game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    FailRequest("battlepass", "getUserPlanProgress");
     game.Click("LeftPanel/BattlePassButton");
     game.Click("MessagePopup/OK");
     Open();
@@ -337,7 +360,7 @@ TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     Open();
     game.Click("Heads/Paid/Activate");
     game.Click("BattlePassActivatePopup/Buy");
-    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    FailRequest("battlepass", "getUserPlanProgress");
     game.Click("TestStoreDialog/Buy");
     game.WaitGone("BattlePassActivatePopup");
     game.Wait("Step1/Paid/Collect");

@@ -518,9 +518,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
 
 TEST_F(Bingo, NothingLocksThePlayerIn)
 {
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = engine::data::Format("/services/bingo/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("bingo", command); };
     Start();
     game.IgnoreErrors("Bingo Server");
     game.IgnoreErrors("HTTP status 500");

@@ -279,9 +279,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
 TEST_F(MiniGame, NothingLocksThePlayerIn)
 {
     Start(Tickets);
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = cardGames::Format("/services/minigame/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("minigame", command); };
     game.IgnoreErrors("MiniGame Server");
     game.IgnoreErrors("HTTP status 500");
     fail("getUserPlanProgress");

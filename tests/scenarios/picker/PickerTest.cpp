@@ -269,20 +269,16 @@ TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
 {
     game.IgnoreErrors("Picker Server");
     game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/services/picker/getInGameConfigurations", .status = 500});
+    FailRequest("picker", "getInGameConfigurations");
     Start();
     EXPECT_FALSE(game.IsVisible("Badges/Picker"));
-    Mine().RequestPlan();
     game.Wait("Badges/Picker");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)
 {
     Start();
-    const auto fail = [this](const char* command, int times = 1) {
-        server.Inject(
-            {.where = cardGames::Format("/services/picker/{0}", command), .times = times, .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("picker", command); };
     game.IgnoreErrors("Picker Server");
     game.IgnoreErrors("HTTP status 500");
     fail("getUserPlanProgress");

@@ -55,25 +55,28 @@ void MiniGameDialogueView::OnAssistantChanged()
 
 void MiniGameDialogueView::NextMessage()
 {
-    if (!m_assistantQueue.empty()) {
+    // A sentence without a text is skipped, because no tap could lead on from it.
+    bool isSaid = false;
+    while (!m_assistantQueue.empty() && !isSaid) {
         const MiniGameAssistant sentence = m_assistantQueue.front();
         m_assistantQueue.pop_front();
-        Say(sentence);
+        isSaid = Say(sentence);
     }
     if (m_model->IsPending() && m_assistantQueue.empty())
         ShowStart();
 }
 
-void MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
+bool MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
 {
     const std::string text = m_controller->SentenceOf(sentence);
-    m_waitsForTap = sentence.waitsForTap;
+    m_waitsForTap = sentence.waitsForTap && !text.empty();
     m_clickToContinue->SetActive(m_waitsForTap);
     m_clickArea->SetActive(m_waitsForTap);
     m_contentContainer->SetActive(!text.empty());
     m_title->SetText(text);
     if (!text.empty())
         PlayAssitantSound();
+    return !text.empty();
 }
 
 void MiniGameDialogueView::OnClickAny()

@@ -20,7 +20,7 @@ private:
     void OnEnabled() override;
     void OnAssistantChanged();
     void NextMessage();
-    void Say(const MiniGameAssistant& sentence);
+    bool Say(const MiniGameAssistant& sentence); // returns false if it has no text
     void ShowStart();
     void ShowEntryFee();
     void PlayAssitantSound();

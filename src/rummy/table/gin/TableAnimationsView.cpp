@@ -244,6 +244,8 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
     // A reconnect rebuilds the table, the dragged card included.
     if (!draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
+    if (IsCancelled(event))
+        return CancelDragOnPopupShown(true);
     if (dragStartArea == DragArea::Deck) {
         DropStockCard();
     } else if (dragStartArea == DragArea::Pile) {
