@@ -129,7 +129,7 @@ TEST_F(RaceTest, HasRivalsWhoRunWhileThePlayerPlays)
         return sum;
     };
     const int before = gains();
-    for (int i = 0; i < 4; ++i)
+    for (int i = 1; i < data["winsToReach"].Int(); ++i)
         Win(bigTable);
     server.Advance(1min);
     EXPECT_GT(gains(), before + 1);
