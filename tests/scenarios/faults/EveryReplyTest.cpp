@@ -4,6 +4,8 @@
 #include "scenarios/faults/PatientPlayer.h"
 #include "scenarios/together/Balances.h"
 
+#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
+
 #include <iostream>
 
 using namespace engine::aliases;
@@ -12,21 +14,20 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int shares = 200; // of all places in all replies; each evening has one of them
-constexpr const char* lobbyButtons = "Footer/Buttons/*";
 
 bool IsReply(std::string_view where)
 {
     return where.starts_with("/api/") || where.starts_with("/services/");
 }
 
-// The features that the lobby offers.
+// The buttons of the features that run.
 std::set<std::string> ButtonsOfLobby()
 {
-    std::set<std::string> names;
-    for (const auto& button : app::FindObjects(lobbyButtons))
-        if (button->Parent()->Name() == "Buttons")
-            names.insert(button->Name());
-    return names;
+    std::set<std::string> paths;
+    for (const auto& button : engine::FindAll<rummy::LobbyFooterBaseButton>())
+        if (button->State() == rummy::LobbyFooterButtonState::Active)
+            paths.insert(button->Object()->Parent()->Name() + "/" + button->Object()->Name());
+    return paths;
 }
 
 std::vector<std::string> MissingButtons(const std::set<std::string>& expected)
@@ -93,7 +94,7 @@ void ExpectThatEachButtonOpensWhatCanBeLeft(app::Driver& game, PatientPlayer& pl
     for (const std::string& button : ButtonsOfLobby()) {
         for (const bool byMouse : {true, false}) {
             SCOPED_TRACE(Format("{0}, {1}", button, byMouse ? "mouse" : "back key"));
-            game.Click("Footer/Buttons/" + button);
+            game.Click(button);
             game.Run(4);
             EXPECT_FALSE(player.IsLobbyClear()) << "nothing has opened";
             EXPECT_TRUE(Leave(game, player, byMouse));
