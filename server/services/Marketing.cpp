@@ -354,7 +354,7 @@ private:
 
     // At most places the client keeps one banner, the last one that it reads. Of several that are on offer,
     // the one with the highest order stays ("orr").
-    static void LeaveOneBannerAtEachPlace(Json& zones, Json& withdrawn)
+    static void LeaveOneBannerAtEachPlace(Json& zones)
     {
         std::map<std::string, std::string> chosen; // the zone at each place
         for (const auto& [id, zone] : zones.Members()) {
@@ -370,8 +370,6 @@ private:
             const auto place = chosen.find(zone["lon"].Text());
             if (place == chosen.end() || place->second == id)
                 kept.Set(id, zone);
-            else
-                withdrawn.Add(id);
         }
         zones = kept;
     }
@@ -385,8 +383,10 @@ private:
             const Zone& zone = all.emplace_back(Adapted(player, each));
             const Json& follows = zone.data["follows"];
             if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone, Now()))
-                offered.Set(zone.id, true);
+                offered.Set(zone.id, Json::Object({{"lon", zone.data["lon"]}, {"orr", zone.data["orr"]}}));
         }
+        if (offered)
+            LeaveOneBannerAtEachPlace(offered);
         for (const auto& [name, campaign] : world.campaigns.All()) {
             if (!world.campaigns.IsRunning(name, Now()))
                 continue;
@@ -409,8 +409,6 @@ private:
             else if (Record(player).Has(zone.id))
                 withdrawn.Add(zone.id);
         }
-        if (zones)
-            LeaveOneBannerAtEachPlace(zones, withdrawn);
         Json offers = reply["ims"];
         if (zones || events || withdrawn)
             offers.Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn);
