@@ -174,6 +174,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
     game.Wait("PickerLobbyFTUE");
     game.Click("Buttons/Bingo");
@@ -512,7 +513,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    EXPECT_FALSE(game.IsVisible("Buttons/Bingo"));
+    game.Wait("Buttons/Bingo/ComingSoon");
     WaitForEnd();
 }
 
