@@ -154,19 +154,29 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Win,
                60,
                750 + 900,
-               {{"Winnings", "1500"}, {"ForPoints", "900"}}},
-        Ending{"PointsLoss", pointsTable, Ending::Loss, 150, -750 - 1500, {{"ForPoints", "-1*5*"}}},
-        Ending{"PointsQuit", pointsTable, Ending::Quit, 0, -750 - 375, {{"ForPoints", "-375"}}},
-        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
+               {{"Winnings", "1,500"}, {"ForPoints", "900"}}},
+        Ending{"PointsLoss",
+               pointsTable,
+               Ending::Loss,
+               150,
+               -750 - 1500,
+               {{"Winnings", "-750"}, {"ForPoints", "-1*5*"}}},
+        Ending{"PointsQuit",
+               pointsTable,
+               Ending::Quit,
+               0,
+               -750 - 375,
+               {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3,000"}}},
         Ending{
             "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
-    Start({.level = 1, .coins = 1000});
+    Start({.level = 1, .coins = 11'000});
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
@@ -174,7 +184,7 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Run(1.4);
     game.Screenshot("level");
     WaitForControl();
-    const int64_t coins = 1000 + 100 + server::CoinsForLevel(2);
+    const int64_t coins = 11'000 + 100 + server::CoinsForLevel(2);
     ExpectCoins(coins);
     game.Wait("Header/Level/Badge", "2", 0.1);
     game.Screenshot("control");

@@ -97,6 +97,9 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
 {
     constexpr AddMode mode = AddMode::DontShowIfPopupShown;
     const auto popups = CardGamesPopupManager::Instance();
+    // The popups and banners of zones report themselves.
+    if (decision.id != MESBase::DECISION_SHOW_POPUPS && decision.id != MESBase::DECISION_SHOW_BANNERS)
+        ReportImpressions(decision);
     switch (decision.id) {
     case MESBase::DECISION_SHOW_POPUPS:
         return ShowPopups(decision);
@@ -134,6 +137,15 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
         if (!Openers::Decisions.Call(decision.id, decision))
             LogWarning(Format("Nothing is registered for marketing decision {0}", decision.id), Module::IMS);
     }
+}
+
+void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
+{
+    for (const std::string& id : decision.interactionZoneIds)
+        if (const ZonePointer zone = FindIZoneById(id)) {
+            zone->openingEvent = decision.imsEvent;
+            FireImpressionTracking(*zone);
+        }
 }
 
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)

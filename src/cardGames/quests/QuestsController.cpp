@@ -77,6 +77,7 @@ void QuestsController::OnCreated()
             CheckIfNeedToGetQuests();
     });
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock);
+    LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock);
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
@@ -241,7 +242,8 @@ void QuestsController::HandleUnlock()
     if (SignedInLevel() < MinQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
         popups->IsActive("QuestUnlockedPopup"))
         return;
-    CheckIfNeedToGetQuests();
+    if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
+        return CheckIfNeedToGetQuests();
     popups->ShowQuestUnlockedPopup(AddMode::DontShowIfPopupShown,
                                    {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
 }

@@ -53,7 +53,7 @@ void BattlePassService::OnCreated()
         };
     };
     Describe({.name = "BattlePass",
-              .title = "Season road",
+              .title = "Season's Road",
               .number = 12,
               .minLevel = {"BattlePassMinLevel", 17},
               .button = {.view = "battlePass/LobbyButton",

@@ -3,7 +3,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "engine/ui/CanvasGroup.h"
-#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace rummy {
 
@@ -36,9 +36,9 @@ void GiftCalendarBanner::OnEnabled()
 Routine GiftCalendarBanner::KeepUpToDate()
 {
     while (true) {
-        const auto plan = IMSGiftCalendarPopup::LoadDataModel(planId);
-        const int waiting = plan ? IMSGiftCalendarPopup::AmountToClaim(*plan) : 0;
-        const int64_t left = plan ? IMSGiftCalendarPopup::NextDateOf(*plan) - Clock::UnixSeconds() : 0;
+        const auto calendar = GiftCalendar::Find(planId);
+        const int waiting = calendar ? calendar.AmountToClaim() : 0;
+        const int64_t left = calendar ? calendar.NextDate() - Clock::UnixSeconds() : 0;
         if (const auto badge = FindDeepChild(Object(), "NotificationContainer"))
             if (const auto group = badge->Get<ui::CanvasGroup>())
                 group->SetAlpha(waiting > 0 ? 1 : 0);

@@ -15,8 +15,9 @@ struct GinVariant {
     std::array<std::string_view, 3> emblem{}; // the cards on its tile
     std::string_view cloth{};                 // the key of the table's picture
     int32_t handSize = 10;
-    int32_t stock = 31;       // the cards that are left after the deal
-    int32_t maxDeadwood = 10; // with which a player may knock
+    int32_t stock = 31;            // the cards that are left after the deal
+    int32_t maxDeadwood = 10;      // with which a player may knock
+    std::string_view difference{}; // from plain gin, as the lobby explains it
     std::string_view rule{};
     std::string_view explanation{};
 

@@ -174,6 +174,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
     game.Wait("PickerLobbyFTUE");
     game.Click("Buttons/Bingo");
@@ -512,15 +513,13 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    EXPECT_FALSE(game.IsVisible("Buttons/Bingo"));
+    game.Wait("Buttons/Bingo/ComingSoon");
     WaitForEnd();
 }
 
 TEST_F(Bingo, NothingLocksThePlayerIn)
 {
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = engine::data::Format("/services/bingo/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("bingo", command); };
     Start();
     game.IgnoreErrors("Bingo Server");
     game.IgnoreErrors("HTTP status 500");

@@ -105,7 +105,7 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
     const int64_t before = Coins(player);
     server.Advance(24h * 7); // The season ends first.
-    Progress();
+    EXPECT_EQ(ClaimLeftovers(), "minigame");
     EXPECT_EQ(Coins(player), before + jackpot);
 }
 

@@ -1,5 +1,6 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 
+#include "common/base/FormatUtils.h"
 #include "rummy/rules/GinVariant.h"
 
 namespace rummy {
@@ -37,6 +38,33 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
     return offer.SubVariant == SubVariant::C4P_2   ? "Go Wilder"
            : offer.SubVariant == SubVariant::C4P_3 ? "Go Wildest"
                                                    : "Go Wild";
+}
+
+std::string RuleText(const RummySitAndGoMatch& offer)
+{
+    if (IsRummy51(offer))
+        return "Lay your cards on the table. The first melds must be worth 51.";
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    std::string text(variant ? variant->difference : "");
+    const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
+    if (offer.SubVariant == SubVariant::GinOnly)
+        add("Nobody knocks: only gin wins.");
+    if (offer.SubVariant == SubVariant::Turbo)
+        add("You have 15 seconds for each turn.");
+    if (offer.IsStarsMatch())
+        add("The more points between you, the more the winner gets.");
+    else if (IsCoinsForPoints(offer.SubVariant))
+        add(Format("The loser pays {0} coins more for each point.", offer.Coins4PointsFactor));
+    return text;
+}
+
+std::string BuyInCaption(const RummySitAndGoMatch& offer)
+{
+    const auto most = offer.IsStarsMatch() ? int64_t(double(offer.m_buy_in) * offer.MaxMultiplier())
+                      : IsCoinsForPoints(offer.SubVariant) ? offer.m_buy_in + offer.Coins4PointsCap
+                                                           : offer.m_buy_in;
+    return most > offer.m_buy_in ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
+                                 : "Buy-in";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)

@@ -4,6 +4,7 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
 
+#include "common/comm/CommandsBuilder.h"
 #include "common/popups/ToastManager.h"
 
 namespace rummy {
@@ -49,7 +50,7 @@ float Elapsed(double since)
 REGISTER_COMPONENT(TableTimers, m_animatedTimer, m_timerAnimator, m_filledImageTimer, m_greenRing,
                    m_yellowRing, m_redRing, m_timerRegularGlass, m_globalTimerRim, m_globalTimerBloodOrb,
                    m_globalTimerCountdown, m_timerTextLast10, m_textTimer, m_roundStartsText,
-                   m_roundStartsTimerText)
+                   m_roundStartsTimerText, m_goOn, m_goOnHint, GoOn)
 
 void TableTimers::OnDestroyed()
 {
@@ -283,6 +284,17 @@ void TableTimers::StopBloodOrb()
 void TableTimers::ShowTextTimer(bool show)
 {
     m_textTimer->SetActive(show);
+    const bool canGoOn = show && m_countdown.IsRunning();
+    m_goOn->SetActive(canGoOn);
+    m_goOnHint->SetActive(canGoOn);
+}
+
+// An opponent who is still reading keeps the round waiting.
+void TableTimers::GoOn()
+{
+    m_goOn->SetActive(false);
+    m_goOnHint->SetActive(false);
+    GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->m_game_id, "ready"));
 }
 
 void TableTimers::ShowTimelessTimer(const std::string& message)
@@ -297,9 +309,9 @@ void TableTimers::ShowTimelessTimer(const std::string& message)
 void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
-    ShowTextTimer(startShown);
     m_countdown =
         CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+    ShowTextTimer(startShown);
     NextRoundAnnounced.Raise();
 }
 
