@@ -52,14 +52,13 @@ std::string EncryptWords(const Keys& keys)
     return Json::Object({{"line", engine::data::ToBase64(line)}}).Write();
 }
 
-// Its coins last for a while at the dearest table of the level.
-AccountSetup AccountAt(int level, const Rooms& rooms)
+// Its balance is about that of a player who has reached the level without paying (docs/economy.md).
+AccountSetup AccountAt(int level)
 {
-    AccountSetup setup{.level = level, .gems = 50 + 10 * level, .hasSeenIntroductions = false};
-    for (const auto& [id, table] : rooms.Tables())
-        if (table.minLevel <= level)
-            setup.coins = std::max(setup.coins, 12 * table.buyIn);
-    return setup;
+    return {.level = level,
+            .coins = firstCoins + 500LL * level * level,
+            .gems = firstGems + 10 * level,
+            .hasSeenIntroductions = false};
 }
 
 Player& RequirePlayer(World& world, int id)
@@ -113,7 +112,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     world.services.push_back(std::move(gameServer));
     world.RunFeatures(options.features);
     if (options.level)
-        world.players.StartNewAccountsWith(AccountAt(*options.level, world.rooms));
+        world.players.StartNewAccountsWith(AccountAt(*options.level));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));
 
     const std::string address = "http://127.0.0.1:" + std::to_string(http.Tcp().Port());

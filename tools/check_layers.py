@@ -5,7 +5,7 @@ import re
 import sys
 
 GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
-        "app"]
+        "app", "dormant"]
 
 # Folders of the game's layers that hold what every subject shares. They include no feature.
 SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
@@ -25,6 +25,8 @@ def rank(layer):
 def may_include(layer, other):
     if layer == other:
         return True
+    if "dormant" in (layer, other):
+        return layer == "dormant" and other != "server"
     if layer == "server":
         return other == "engine"
     if other == "server":

@@ -116,6 +116,12 @@ public:
             Enter(player);
     }
 
+    // Nobody is sold packs for an album that is full.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
+    {
+        return IsOpenTo(player) && Current(player).state == InProgress ? zone : Json();
+    }
+
     // Each pack gets an id of its own.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
@@ -354,7 +360,7 @@ private:
                 const size_t index = set * cardsInSet + card;
                 cards.Add(Json::Object({{"cId", index + 1},
                                         {"nAe", m_data["sets"][set]["cards"][card]},
-                                        {"rAy", RarityOf(index)},
+                                        {"rAy", RarityOf(album, index)},
                                         {"cOr", album.cards[index] - '0'}}));
             }
             sets.Add(Json::Object({{"sId", set + 1},
@@ -442,7 +448,7 @@ private:
         Json drawn = Json::Array();
         while (const auto card = next(album, drawn.Count())) {
             const bool isDuplicate = album.Add(*card);
-            stars += isDuplicate ? RarityOf(*card) : 0;
+            stars += isDuplicate ? RarityOf(album, *card) : 0;
             const size_t set = *card / cardsInSet + 1;
             drawn.Add(
                 Json::Object({{"cId", *card + 1}, {"sId", set}, {"oId", set}, {"new", int(!isDuplicate)}}));
@@ -460,7 +466,14 @@ private:
                         {"ddLt", drawn}});
     }
 
-    int RarityOf(size_t card) const { return m_data["rarities"][card % cardsInSet].Int(); }
+    // Each part of an album, a quarter of its sets, has rarer cards than the one before, so the first sets
+    // are soon complete whatever the packs hold.
+    int RarityOf(const Album& album, size_t card) const
+    {
+        const Json& parts = m_data["rarities"];
+        const size_t part = card / cardsInSet * parts.Count() / album.sets.size();
+        return parts[part][card % cardsInSet].Int();
+    }
 
     bool Happens(int percent) const { return world.random.Next(100) < percent; }
 
@@ -491,7 +504,7 @@ private:
         std::vector<size_t> all;
         std::vector<size_t> missing;
         for (size_t card = 0; card < album.cards.size(); ++card) {
-            if (RarityOf(card) != rarity)
+            if (RarityOf(album, card) != rarity)
                 continue;
             all.push_back(card);
             if (!album.Has(card))
@@ -512,7 +525,7 @@ private:
         int best = 0;
         for (const Json& pack : world.wallet.Owned(player, "K"))
             best = pack["id"].Int() == id && pack["iJr"].Int() == 1 ? pack["cMRy"].Int() : best;
-        const auto fits = [&](size_t card) { return !album.Has(card) && RarityOf(card) <= best; };
+        const auto fits = [&](size_t card) { return !album.Has(card) && RarityOf(album, card) <= best; };
 
         const size_t card = size_t(body["cId"].Int() - 1);
         const bool wantsStars = body["cId"].Int() == -1;

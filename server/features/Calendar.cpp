@@ -58,9 +58,12 @@ public:
             return IsBought(player) ? WithOpenDays(player, zone) : Json();
         if (!IsOnSale(player) && !IsBought(player))
             return {};
-        // The banner names the plan that it opens.
+        // The banner names the plan that it opens. What has been paid for comes before other banners.
         const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
-        return Json(zone).Set("acn", action);
+        const Json& order = m_data["bannerOrder"][!IsBought(player)    ? "onSale"
+                                                  : HasOpenDay(player) ? "open"
+                                                                       : "bought"];
+        return Json(zone).Set("acn", action).Set("orr", order);
     }
     void OnZoneUsed(Player& player, const std::string& id, size_t index, Json&) override
     {
@@ -134,6 +137,13 @@ private:
     {
         const Json& record = Record(player);
         return IsClaimed(record, index) ? awarded : Now() >= UnlockTimeOf(record, index) ? open : locked;
+    }
+    bool HasOpenDay(Player& player) const
+    {
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            if (StatusOf(player, i) == open)
+                return true;
+        return false;
     }
     Json DescribeDay(Player& player, size_t index) const
     {

@@ -13,14 +13,14 @@ namespace {
 constexpr int contestIdsPerSeason = 10;
 constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
 constexpr double poolShare = 0.02;
+constexpr int64_t secondsBetweenLooks = 60; // while the results wait for a match
 constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for as long.
 
 // Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
 // a factor in points, and the best players share the pool.
 //
 // The record's "entries" hold the player's points ("points") in each contest by its id. When the contest is
-// final they also have "rank", and "prize" until the player has claimed it. "match" is the contest for which
-// the player's present match counts.
+// final they also have "rank", and "prize" until the player has claimed it.
 class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
@@ -41,10 +41,13 @@ public:
     // A match counts for the contest that was running when it began.
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override
     {
-        Json& record = Record(who.player);
-        const auto contest =
-            who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
-        record.Set("match", contest ? Json(contest->id) : Json());
+        const auto known = std::ranges::find(m_matches, who.player.id, &Match::player);
+        if (known == m_matches.end() || known->id != who.match.id) { // else the player has come back to it
+            EndMatchOf(who.player);
+            const auto contest =
+                who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
+            m_matches.push_back({who.player.id, who.match.id, contest ? contest->id : 0});
+        }
         AddStanding(who.player, data);
     }
 
@@ -64,6 +67,7 @@ public:
             SetEntry(record, id, Json::Object({{"points", before + points}}));
         }
         AddStanding(who.player, data);
+        EndMatchOf(who.player);
     }
 
     // Nothing is advertised while no contest runs.
@@ -75,14 +79,30 @@ public:
 private:
     using Ranking = std::vector<ContestScore>; // the best player comes first
 
+    // A running match. No results are final before those that count for the contest have ended. Matches don't
+    // outlive the server, so they are not saved.
+    struct Match {
+        int player;
+        int id;
+        int contest; // or 0
+    };
+    void EndMatchOf(const Player& player)
+    {
+        std::erase_if(m_matches, [&](const Match& match) { return match.player == player.id; });
+    }
+
     // --- the schedule
 
     std::vector<ContestRun> ContestsOf(const Season& season) const
     {
         std::vector<ContestRun> contests;
-        for (const Json& plan : season.plan["contests"])
-            contests.push_back({season.id * contestIdsPerSeason + int(contests.size()), season.start,
-                                season.end, season.end + m_data["grace"].Long(), plan});
+        for (const Json& plan : season.plan["contests"]) {
+            const int id = season.id * contestIdsPerSeason + int(contests.size());
+            const int64_t final = season.end + m_data["grace"].Long();
+            const bool isAwaited = std::ranges::count(m_matches, id, &Match::contest) > 0;
+            contests.push_back({id, season.start, season.end,
+                                isAwaited ? std::max(final, Now() + secondsBetweenLooks) : final, plan});
+        }
         return contests;
     }
 
@@ -115,8 +135,8 @@ private:
 
     std::optional<ContestRun> ContestOfMatch(Player& player) const
     {
-        const auto contest = Find(Record(player)["match"].Int());
-        return contest && Now() < contest->final ? contest : std::nullopt;
+        const auto match = std::ranges::find(m_matches, player.id, &Match::player);
+        return match == m_matches.end() ? std::nullopt : Find(match->contest);
     }
 
     double FactorOf(const ContestRun& contest, const SeatedPlayer& who) const
@@ -248,6 +268,7 @@ private:
         const int64_t poolBefore = PoolOf(contest, Rank(contest, Now() - secondsBetweenPools));
         return Json::Object(
             {{"ctId", contest.id},
+             {"sFs", contest.plan["game"].Text() == "G" ? m_data["factors"] : Json::Object()},
              {"pOTs", Json::Array({m_data["paytable"]["pOId"]})},
              {"dRn", contest.end - contest.start},
              {"tTs", next - Now()},
@@ -357,6 +378,7 @@ private:
 
     const Json m_data = ReadData("contests.json");
     const Seasons m_seasons{m_data};
+    std::vector<Match> m_matches;
 };
 
 const RegisteredFeature<Contests> registeredContests("contests");

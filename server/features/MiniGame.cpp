@@ -69,6 +69,8 @@ public:
         return true;
     }
 
+    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
+
 private:
     // The player's game during one command.
     struct Game {

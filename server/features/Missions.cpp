@@ -38,7 +38,6 @@ void Replace(Json& mission, const Json& changed)
 
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int idsPerKind = 1'000'000;
-constexpr const char* countingGoods = "BC"; // marks packages that count for missions
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
@@ -112,11 +111,9 @@ public:
         }
         data.Set("chs", updates).Set("cBe", who.player.coins);
     }
-    void OnPurchased(Player& player, const Package& package, Json& reply) override
+    // Every purchase counts, whichever service sells its package.
+    void OnPurchased(Player& player, const Package&, Json& reply) override
     {
-        if (std::ranges::none_of(package.goods,
-                                 [](const Json& entry) { return entry["gTe"].Text() == countingGoods; }))
-            return;
         Json updates;
         for (Json mission : Update(player)) {
             const int64_t before = ActiveChallenge(mission)["uCPs"].Long();
@@ -133,6 +130,21 @@ public:
                    kind.seasons.IsRunning(Now());
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
+    }
+
+    // There is always a daily mission, so this is about the others.
+    int64_t OpensAgain(Player&) override
+    {
+        int64_t next = 0;
+        for (const Kind& kind : m_kinds) {
+            if (kind.data["type"].Int() == dailyType)
+                continue;
+            const int64_t start = kind.seasons.OpensAgain(Now());
+            if (start == 0)
+                return 0;
+            next = next == 0 ? start : std::min(next, start);
+        }
+        return next;
     }
 
 private:

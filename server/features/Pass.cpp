@@ -84,6 +84,8 @@ public:
         return isForSale ? zone : Json();
     }
 
+    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
+
 private:
     // --- the seasons
 
@@ -229,6 +231,8 @@ private:
         if (!IsOpenTo(player) || !season.IsRunning(Now()))
             return Refusal(Refused::NoPlan);
         Json& record = Record(player);
+        if (body["all"].Bool())
+            return CollectAll(player);
         const auto row = size_t(body["tOId"].Int() - 1);
         const auto i = size_t(body["sOId"].Int() - 1);
         if (row >= std::size(rows) || i >= Steps().Count())
@@ -238,6 +242,22 @@ private:
         Json collected = record[rows[row]] ? record[rows[row]] : Json::Array();
         record.Set(rows[row], collected.Add(i + 1));
         return Success({{"sPs", world.wallet.Grant(player, PrizeOf(row, i))}});
+    }
+
+    Json CollectAll(Player& player)
+    {
+        Json& record = Record(player);
+        const Json goods = Uncollected(record);
+        if (goods.IsEmpty())
+            return Refusal(Refused::OutOfTurn);
+        for (size_t row = 0; row < std::size(rows); ++row) {
+            Json reached = Json::Array();
+            for (size_t i = 0; i < StepsReached(record); ++i)
+                reached.Add(i + 1);
+            if (Owns(record, row))
+                record.Set(rows[row], reached);
+        }
+        return Success({{"sPs", world.wallet.Grant(player, goods)}});
     }
 
     const Json m_data = ReadData("pass.json");

@@ -24,7 +24,7 @@ Json Sum(const Json& goods, const Json& more)
 }
 
 // Stages that the player reaches with points, each with a prize. A quest ends with its season. If the player
-// has collected every prize long before, another one begins.
+// has collected every prize before, another one begins.
 //
 // The record holds the number of the quests so far ("number", which is also the present one's id), how many
 // of them this season has brought ("count"), and the present one: its entry in the data's designs and offers,
@@ -92,6 +92,18 @@ public:
                        ? Json(zone).Set("chn", Json::Array({"quest-" + DesignOf(quest)["id"].Text()}))
                        : Json();
         return Json(zone).Set("dCt", Json::Object({{"cot", OfferOf(quest)["tables"]}}));
+    }
+
+    // A season may be without quests for the player, or the player has finished all of them.
+    int64_t OpensAgain(Player& player) override
+    {
+        if (IsRunning(Update(player)))
+            return 0;
+        const Season present = m_seasons.At(Now());
+        for (int i = 1; i <= int(m_data["plans"].Count()); ++i)
+            if (const Season next = m_seasons.Number(present.id + i); IsFor(player, next))
+                return next.start;
+        return 0;
     }
 
 private:
@@ -273,15 +285,22 @@ private:
             (quest["end"] && !isCollected))
             return quest;
 
-        const Json& lastLevel = season.plan["untilLevel"];
-        const bool isOver = quest["count"].Int() >= m_data["perSeason"].Int() ||
-                            season.end - Now() < m_data["leastHours"].Long() * hour ||
-                            (lastLevel && player.level > lastLevel.Int());
+        // A season always has one quest, and another one if there is time for it.
+        const bool isLate =
+            quest["count"].Int() > 0 && season.end - Now() < m_data["leastHours"].Long() * hour;
+        const bool isOver =
+            isLate || quest["count"].Int() >= m_data["perSeason"].Int() || !IsFor(player, season);
         if (isOver)
             quest.Remove("end");
         else
             Begin(player, quest, season);
         return quest;
+    }
+
+    static bool IsFor(const Player& player, const Season& season)
+    {
+        const Json& lastLevel = season.plan["untilLevel"];
+        return !lastLevel || player.level <= lastLevel.Int();
     }
 
     void Begin(const Player& player, Json& quest, const Season& season) const

@@ -36,6 +36,8 @@ public:
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
+    // Returns when the next season starts, or 0 while one is running.
+    int64_t OpensAgain(int64_t now) const { return IsRunning(now) ? 0 : At(now).start; }
     // Returns any season, past or future. The one after it has the next id.
     Season Number(int64_t id) const;
 

@@ -20,6 +20,7 @@ public:
     void ReadLogin(Player& player, const Json&) override { Enter(player); }
     bool TakeGoods(Player&, const Json& entry, Json& granted) override;
     void AddToMatchEnd(const SeatedPlayer&, bool isForfeit, Json&) override;
+    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
 
 protected:
     struct Setup {

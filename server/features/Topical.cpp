@@ -62,6 +62,8 @@ public:
         return Json(zone).Set("dCt", Json::Object({{"cot", OfferFor(player)["tables"]}}));
     }
 
+    int64_t OpensAgain(Player&) override { return m_seasons.OpensAgain(Now()); }
+
     // --- matches
 
     void OnMove(const SeatedPlayer& who, Seat mover, const Move& move) override
@@ -196,6 +198,8 @@ private:
         return season;
     }
 
+    // After the last chest of the last bar, points are worth nothing.
+    bool IsFinished(const Json& record) const { return record["collected"].Count() == BarOf(record).Count(); }
     const Json& BarOf(const Json& record) const { return m_data["bars"][size_t(record["bar"].Int())]; }
     const char* StateOf(const Json& record, int chest) const
     {
@@ -248,7 +252,7 @@ private:
     {
         const Json& table = FindTable(who.Table());
         const std::optional<Season> season = Enter(who.player);
-        if (!table || !season)
+        if (!table || !season || IsFinished(Record(who.player)))
             return;
         Json& record = Record(who.player);
         const int won = PointsFor(event, table) * times;

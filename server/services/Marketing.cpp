@@ -14,6 +14,7 @@ constexpr int claimBonus = 18;
 constexpr int claimDynamicBonus = 36;
 constexpr int exchange = 90;
 constexpr int videoActions[] = {26, 48, 49, 50, 51, 62};
+constexpr std::string_view placesForSeveral[] = {"L1", "M1"}; // of banners
 
 // One zone of a campaign, as its file describes it.
 struct Zone {
@@ -313,6 +314,30 @@ private:
         events.Set(id, Json::Object({{"des", kept}}));
     }
 
+    // At most places the client keeps one banner, the last one that it reads. Of several that are on offer,
+    // the one with the highest order stays ("orr").
+    static void LeaveOneBannerAtEachPlace(Json& zones, Json& withdrawn)
+    {
+        std::map<std::string, std::string> chosen; // the zone at each place
+        for (const auto& [id, zone] : zones.Members()) {
+            const std::string place = zone["lon"].Text();
+            if (place.empty() || std::ranges::count(placesForSeveral, place) > 0)
+                continue;
+            const auto [previous, isFirst] = chosen.try_emplace(place, id);
+            if (!isFirst && zone["orr"].Int() >= zones[previous->second]["orr"].Int())
+                previous->second = id;
+        }
+        Json kept = Json::Object();
+        for (const auto& [id, zone] : zones.Members()) {
+            const auto place = chosen.find(zone["lon"].Text());
+            if (place == chosen.end() || place->second == id)
+                kept.Set(id, zone);
+            else
+                withdrawn.Add(id);
+        }
+        zones = kept;
+    }
+
     // Adds the whole present state of the running campaigns to the reply's "ims".
     void AddOffers(Player& player, Json& reply, const Occasion& occasion = {})
     {
@@ -326,6 +351,8 @@ private:
             else if (Record(player).Has(zone.id))
                 withdrawn.Add(zone.id);
         }
+        if (zones)
+            LeaveOneBannerAtEachPlace(zones, withdrawn);
         for (const auto& [name, campaign] : world.campaigns.All()) {
             if (!world.campaigns.IsRunning(name))
                 continue;

@@ -54,6 +54,9 @@ public:
     // Is called once for each claim, exchange or purchase from a zone of the feature's campaigns, after its
     // goods were granted. The offers that go with the reply are adapted afterwards.
     virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
+    // Returns when a feature that is closed now opens again for the player, in seconds since 1970. It is 0 if
+    // the feature is open, or if its times don't follow from seasons.
+    virtual int64_t OpensAgain(Player&) { return 0; }
     // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
     virtual void AddToOffers(Player&, Json& /*offers*/) {}
 

@@ -1,4 +1,5 @@
 #include "support/ClipCalls.h"
+#include "support/ClipWiring.h"
 #include "support/ErrorText.h"
 #include "support/TemporaryFolder.h"
 
@@ -67,9 +68,7 @@ const std::vector<Row> awaitedCalls{
     {"CollectiblesGiftLevelUpOverlay", "giftLevelUp", "Close"},
     {"CollectibleDeckOverlay", "pack", "AnimationDone"},
     {"CollectibleDeckOverlay", "rare pack", "AnimationDone"},
-    {"QuestBoostRewardOverlay", "square_1", "AnimationDone"},
-    {"QuestBoostRewardOverlay", "wide_2", "StartAwardCounter"},
-    {"QuestBoostRewardOverlay", "ultrawide_3", "AnimationDone"},
+    {"QuestBoostRewardOverlay", "arrive", "FlyBag"},
     {"ContestWinPopup", "Exit", "StartClaimProcess"},
     {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
     {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
@@ -90,64 +89,13 @@ TEST_F(ShippedClips, MakeTheAwaitedCalls)
         EXPECT_EQ(ClipCallProblem(view, state, operation), "");
 }
 
-// Finds the names that a template's clips use and the template lacks.
-class Wiring {
-public:
-    explicit Wiring(NodeDraft node) { Check(node, {}); }
-    std::vector<std::string> problems;
-
-private:
-    using Above = std::vector<const NodeDraft*>;
-
-    void Check(NodeDraft& node, Above above)
-    {
-        above.push_back(&node);
-        for (const PartDraft& part : node.components)
-            for (const AttributeDraft& attribute : part.attributes)
-                if (part.name == "Animator" && attribute.name == "clip")
-                    CheckClip(node, above, attribute.value);
-        for (NodeDraft& child : node.children)
-            Check(child, above);
-    }
-
-    void CheckClip(NodeDraft& node, const Above& above, const std::string& name)
-    {
-        motion::ClipPointer clip;
-        if (const std::string error = ErrorText([&] { clip = Clip::Find(name); }); !error.empty())
-            return problems.push_back(error);
-        for (const auto& states : clip->layers) {
-            for (const Clip::State& state : states) {
-                for (const Clip::Track& track : state.tracks)
-                    if (!node.Child(track.node))
-                        problems.push_back(node.where + ": " + name + " moves \"" + track.node + "\"");
-                for (const Clip::Call& call : state.calls) {
-                    const NodeDraft* target = call.node.empty() ? nullptr : node.Child(call.node);
-                    const Above heard = call.node.empty() ? above : target ? Above{target} : Above{};
-                    if (std::ranges::none_of(heard, [&](const NodeDraft* one) { return Takes(*one, call); }))
-                        problems.push_back(node.where + ": " + name + " calls \"" + call.text + "\"");
-                }
-            }
-        }
-    }
-
-    static bool Takes(const NodeDraft& node, const Clip::Call& call)
-    {
-        const auto takes = [&](std::string_view className) {
-            const ClassInfo* type = ClassInfo::Find(className);
-            return type && (call.className.empty() || type->IsCalled(call.className)) &&
-                   type->FindOperation(call.operation);
-        };
-        const NodeKind* kind = NodeKind::Find(node.tag);
-        return (kind && takes(kind->className)) ||
-               std::ranges::any_of(node.components, [&](const PartDraft& part) { return takes(part.name); });
-    }
-};
-
 TEST_F(ShippedClips, FitTheTemplatesThatPlayThem)
 {
     for (const std::string& name : Clip::AllNames())
         EXPECT_EQ(ErrorText([&] { Clip::Find(name); }), "");
     for (const std::string& name : Template::AllNames()) {
+        if (name.starts_with("dormant/"))
+            continue; // Their classes are linked only into their own tests.
         const auto found = Template::Find(name);
         ASSERT_TRUE(found) << name;
         EXPECT_EQ(Wiring(found->Draft()).problems, std::vector<std::string>());

@@ -1,8 +1,8 @@
 #include "HostileInputTest.h"
 
 #include "Downloads.h"
-#include "Spoiler.h"
 #include "rummy/startup/LoginReply.h"
+#include "support/Spoiler.h"
 
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/startup/LoginResponseParsed.h"

@@ -1,7 +1,6 @@
 #include "HostileInputTest.h"
 
 #include "cardGames/quests/QuestModelParser.h"
-#include "cardGames/topicals/TopicalModelParser.h"
 
 using namespace cardGames;
 using engine::data::Json;
@@ -20,17 +19,10 @@ void ReadQuests(const Json& reply)
     QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"));
 }
 
-void ReadQuestSteps(const Json& reply)
-{
-    QuestModelParser::ParseEndGameQuestData(reply);
-    Topical topical;
-    topical.m_possibleLootBoxes.resize(2);
-    TopicalModelParser::ParseTopicalProgressData(reply, topical);
-}
-
 }
 
 INSTANTIATE_TEST_SUITE_P(Quest, HostileInputTest,
                          testing::Values(Target{"Quests", quests, Reply(ReadQuests), false},
-                                         Target{"QuestSteps", questSteps, Reply(ReadQuestSteps)}),
+                                         Target{"QuestSteps", questSteps,
+                                                Reply(QuestModelParser::ParseEndGameQuestData)}),
                          testing::PrintToStringParamName());

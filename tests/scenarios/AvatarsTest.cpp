@@ -508,7 +508,7 @@ TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
 TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
 {
     StartAs(isla, {.level = 4, .isTester = true});
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 399; });
+    ApproachNextLevel();
     WaitForLobby();
     OpenEditor(); // Items are new if they were unlocked since the last visit.
     game.Key(Key::Back);

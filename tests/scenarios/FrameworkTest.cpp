@@ -409,7 +409,7 @@ TEST_F(Framework, CountsItemsBesideTheGame)
     StartInLobby();
     Owner feature;
     cardGames::FeaturePlace::Views.Add(
-        &feature, cardGames::FeaturePlace::Of::Picker,
+        &feature, "Picker",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{game};

@@ -4,7 +4,6 @@
 #include "engine/scene/Screen.h"
 #include "features/framework/host/FeatureController.h"
 #include "features/framework/views/world/CameraViewWithFollowZoomAndPan.h"
-#include "features/framework/views/world/ColliderButton2D.h"
 #include "features/framework/views/world/FeatureWorld.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "support/ReadTemplate.h"
@@ -39,7 +38,7 @@ protected:
                                           "wheel", "purse", "race",  "season",  "village", "letter"};
         const auto tile = ReadTemplate(R"(
             <image size="200 200" sprite="panel/plate">
-              <ColliderButton2D/>
+              <Button/>
               <image name="Thing" anchor="middle"/>
             </image>)");
         for (int i = 0; i < 12; ++i) {
@@ -119,7 +118,7 @@ TEST_P(FrameworkWorld, ShowsTheWorldThroughItsCameras)
     game.Drag("Tiles/race/Thing", Vector2{300, -100});
     const Vector2 dragged = CentreOfView();
     EXPECT_NEAR(dragged.x, goal.x - 300 / camera->Object()->LocalScale().x, 2);
-    game.Find("Tiles/cup")->Get<ColliderButton2D>()->SetListener(nullptr, [&] { ++clicks; });
+    game.Find("Tiles/cup")->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
     game.Click("Tiles/cup");
     EXPECT_EQ(clicks, 1);
 

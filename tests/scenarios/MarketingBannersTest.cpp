@@ -223,7 +223,7 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     EXPECT_TRUE(game.IsVisible("Item_3/VoucherView"));
 
     auto feature = std::make_unique<Owner>();
-    for (const MetaType type : {MetaType::Race, MetaType::Contest, MetaType::Quest}) {
+    for (const char* type : {"Race", "Contest", "Quest"}) {
         TableMarks::Add(feature.get(), type, [](const Match& offer) {
             return offer.m_id == "9102"
                        ? std::optional(TableMark{.icon = ui::Theme::GetSprite("thing/cup"), .amount = 2})
@@ -341,41 +341,6 @@ TEST_F(Marketing, ABannerWhoseBundleFailsOrLacksNodesHarmsNothing)
                  .c_str());
         game.Wait("InnGift");
     }
-}
-
-TEST_F(Marketing, RotatingBannersTurnAndCanBeSwipedAndTapped)
-{
-    server.AddCampaign("pages", Json::Parse(R"({"zones": {
-        "first": {"tId": "BBO", "lon": "L1", "orr": 3, "src": "Banners/market-gift.bundle", "acn": {"id": 12}},
-        "second": {"lon": "L1", "orr": 2, "src": "Banners/market-store.png", "acn": {"id": 1}},
-        "third": {"tId": "S1", "lon": "L1", "orr": 1, "src": "Banners/market-purse.bundle", "acn": {"id": 12},
-                  "dCt": {"cot": [{"gds": 5, "cot": "0.99", "pMe": 1}]}}}})"));
-    StartInLobby();
-    const auto strip = Template::Make("marketing/banners/RotatingBanner", TopCanvas());
-    const auto shown = [&] { return strip->Need("Window/Slots/Current")->Child(0)->Name(); };
-    const auto swipe = [&](float way) {
-        game.Press({960, 540});
-        game.MoveTo({960 + way, 540});
-        game.Release();
-        game.Run(0.5);
-    };
-    game.Run(1);
-    EXPECT_EQ(shown(), "Banner#_1");
-    game.Screenshot("strip");
-    swipe(25);
-    EXPECT_EQ(shown(), "Banner#_3");
-    game.Run(3.3);
-    EXPECT_EQ(shown(), "Banner#_1");
-    swipe(-25);
-    EXPECT_EQ(shown(), "Banner#_2");
-    EXPECT_FALSE(game.IsVisible("IMSCashierPopup"));
-    swipe(15);
-    game.Wait("IMSCashierPopup");
-
-    Send(R"({"rIZs": ["third"]})");
-    EXPECT_EQ(strip->GetAllBelow<IMSBannerView_v2>(true).size(), 4u) << "two banners fill both neighbours";
-    IMSController::Instance()->RemoveAllBanners();
-    EXPECT_TRUE(game.IsVisible("RotatingBanner/Default"));
 }
 
 TEST_F(Marketing, AFirstGenerationBannerFillsItselfAndCountsWhileHidden)

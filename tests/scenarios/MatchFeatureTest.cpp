@@ -72,7 +72,7 @@ class MatchFeatureAt : public MatchFeature, public testing::WithParamInterface<i
 TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
 {
     StartInLobby({.isTester = true});
-    for (const auto place : {FeaturePlace::Of::Quest, FeaturePlace::Of::BattlePass})
+    for (const char* place : {"Quest", "BattlePass"})
         FeaturePlace::Views.Add(&fair, place,
                                 ViewFrom(Format(R"(<use template="kit/MetaPanel" name="{0}Panel">
                                                      <KitPanel isLive="true"/></use>)",

@@ -1,4 +1,3 @@
-#include "cardGames/marketing/offers/IMSVideoPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
@@ -558,30 +557,6 @@ TEST_F(Marketing, AnAdBreakHoldsTheQueueUntilItIsClosed)
     game.Click("StandInAd/Close");
     game.WaitUntil([] { return !IsPopupShown(); }, "the end of the break");
     EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
-}
-
-TEST_F(Marketing, AVideoPausesInTheBackgroundAndRunsItsAction)
-{
-    using engine::device::LocalStreamedVideo;
-    StartInLobby();
-    auto& player = dynamic_cast<LocalStreamedVideo&>(*LocalStreamedVideo::Instance());
-    player.condition = LocalStreamedVideo::Condition::Silent;
-    PopupManager::Instance()->Show<IMSVideoPopup>(
-        AddMode::ShowAndRemove, {}, std::string(),
-        Zone(R"({"acn": {"id": 1}, "oPs": {"videoUrl": "https://example.org/7"}})"));
-    game.Run(1);
-    EXPECT_EQ(player.Address(), "https://example.org/7");
-    EXPECT_TRUE(game.IsVisible("IMSVideoPopup/Loader"));
-    player.Started.Raise();
-    EXPECT_FALSE(game.IsVisible("IMSVideoPopup/Loader"));
-
-    game.Minimise();
-    EXPECT_FALSE(player.IsPlaying());
-    game.Restore();
-    EXPECT_TRUE(player.IsPlaying());
-    game.Click("IMSVideoPopup/Video");
-    game.Wait("IMSCashierPopup");
-    EXPECT_FALSE(player.IsPlaying());
 }
 
 TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)

@@ -44,7 +44,7 @@ TEST_F(Platform, ClicksOnTheShelfAreReported)
 TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
 {
     game.Start({.level = 9, .isTester = true});
-    server.Change(app::Driver::PlayerId, [](server::Player& player) { player.xp = 899; });
+    ApproachNextLevel();
     WaitForLobby();
     EXPECT_EQ(Reported("analytics", "user"), Texts{"1001"});
     EXPECT_EQ(Reported("analytics", "property"), (Texts{"Level", "UVS", "ActivityLevel"}));

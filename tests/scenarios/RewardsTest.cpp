@@ -11,8 +11,9 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
-#include "rummy/rewards/InviteBonusPopup.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 #include "support/WirePlayer.h"
 
 using namespace rummy;
@@ -166,19 +167,21 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
     Start({.level = 1, .coins = 1000});
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     game.Wait("LevelUp/Badge", "2");
     game.Run(1.4);
     game.Screenshot("level");
     WaitForControl();
-    ExpectCoins(1000 + 100 + 500);
+    const int64_t coins = 1000 + 100 + server::CoinsForLevel(2);
+    ExpectCoins(coins);
     game.Wait("Header/Level/Badge", "2", 0.1);
     game.Screenshot("control");
 
     game.Click("Controls/Lobby");
     game.Wait("OverlayTableUnlocked");
-    ExpectCoins(1600);
+    ExpectCoins(coins);
     game.Run(1.5);
     game.Screenshot("unlocked");
 }
@@ -186,7 +189,7 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 1099; });
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     game.Wait("NewDeckOpeningPopup");
@@ -196,6 +199,7 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
+    ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     const auto zone = std::make_shared<IMSInteractionZone>();
@@ -208,7 +212,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     game.Click("GeneralBonusPopup/Collect");
     game.Click("LevelUp/[Tap To Continue]");
     WaitForControl();
-    ExpectCoins(1000 + 100 + 500 + 1000);
+    ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
 }
 
 struct Forfeit {
@@ -331,8 +335,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
 
     for (const double moment : skipping.moments) {
         SCOPED_TRACE(moment);
-        server.Change(app::Driver::PlayerId,
-                      [](server::Player& account) { account.xp = account.level * 100 - 1; });
+        ApproachNextLevel();
         const int level = Account().level;
         EndMatch(skipping.win, 27);
         game.Run(moment);
@@ -345,7 +348,9 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         EXPECT_EQ(std::exchange(returns, 0), 1);
         ExpectCoins(Account().coins);
         EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
-        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 1.0 * Account().xp / (level + 1)));
+        int needed = 0;
+        server.Access([&](server::World& world) { needed = world.wallet.ExperienceOfLevel(level + 1); });
+        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 100.0 * Account().xp / needed));
         EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
         EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
                      game.IsVisible("SkipButton"));
@@ -464,7 +469,7 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     const engine::Owner feature;
     std::vector<Callback<>> claims;
     EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
-        plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"), .count = 12};
+        plan.rows.push_back({.icon = ui::Theme::GetSprite("goods/dice"), .count = 12});
         plan.phases[EndOfMatch::Position::AdHocMissions] = {
             .play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
     });
@@ -623,23 +628,6 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     game.Click("ReferRedeemBonusPopup/[Collect]");
     game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
-
-    // The smaller popup pays the same bonus.
-    for (const char* device : {"a second phone", "a third phone"}) {
-        server::WireClient another(server);
-        another.SignIn(Json::Object({{"dId", device}}));
-        another.Ask("/api/claimBonus", referral);
-    }
-    game.Restart();
-    game.Wait("ReferRedeemBonusPopup");
-    PopupManager::Instance()->Show<InviteBonusPopup>(AddMode::ShowAndRemove);
-    game.Wait("InviteBonusPopup/Subtitle", "2 friends joined the game");
-    game.Wait("InviteBonusPopup/Amount", "*20,000");
-    game.Run(1);
-    game.Screenshot("small-invite");
-    game.Click("InviteBonusPopup/Collect");
-    game.WaitGone("InviteBonusPopup");
-    ExpectCoins(90'000);
 }
 
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)

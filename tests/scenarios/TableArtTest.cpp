@@ -1,7 +1,6 @@
 #include "support/GinPlayer.h"
 
 #include "rummy/models/RummySitAndGoMatch.h"
-#include "rummy/table/CardViewsManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "support/MakePng.h"
 
@@ -88,22 +87,15 @@ TEST_F(TableArt, ADownloadedClothLiesOnTheTableAndIsFetchedOnce)
 TEST_F(TableArt, EachCardHasItsOwnFace)
 {
     game.Start({.scene = ""});
-    const auto sheet = SceneObject::Make("Sheet")->Add<CardViewsManager>();
-    game.Run(0.1);
     for (const Card card : CardsList("2DAD2C0HAS")) {
         EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(card)->Name(),
                   "card/" + card.ToString());
-        EXPECT_EQ(sheet->GetSpriteByName(card)->Name(), "card/" + card.ToString());
     }
     EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("$J"))->Name(), "card/$J");
 
     TableGraphicsLoader::Instance()->SetUseAltCards(true);
     TableGraphicsLoader::Instance()->LoadCardsGraphicsToMemory();
     EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("0H"))->Name(), "card-large/0H");
-
-    game.ExpectError("has instead: dchs");
-    sheet->LoadCardsDictionaryManual(CardViewsManager::SheetLayout::AceFirst, {}, "dchs");
-    EXPECT_EQ(sheet->GetSpriteByName("2D")->Name(), "card/2D");
 }
 
 }

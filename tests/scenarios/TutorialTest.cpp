@@ -1,8 +1,8 @@
 // A newcomer's first games. The player here knows no rules, and only does what the finger shows.
 #include "support/GinPlayer.h"
+#include "support/MadeUpFeature.h"
 #include "support/Rummy51Player.h"
 
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/StateController.h"
@@ -15,7 +15,6 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/tutorial/FtueManager.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
-#include "rummy/tutorial/LobbyFTUEOverlay.h"
 #include "rummy/tutorial/TutorialController.h"
 #include "rummy/tutorial/TutorialHint.h"
 #include "rummy/tutorial/TutorialOverlay.h"
@@ -489,60 +488,45 @@ INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialTips,
 
 // --- the lobby
 
-// Made-up features, whose introductions record that they were shown.
-struct Introductions : Owner {
-    Introductions()
-    {
-        for (const MetaType type : {MetaType::Bingo, MetaType::Race, MetaType::Picker, MetaType::Monopoly})
-            Openers::Introductions.Add(this, type, [this, type] {
-                shown.push_back(type);
-                ServerPlayerStateController::Instance()->Set(Format("{0}_FTUE_Shown", type), 1);
-                Template::Make("tutorial/Introduction", OverlaysManager::Instance()->Object());
-            });
-    }
-
-    std::vector<MetaType> shown;
-};
-
-TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
+TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnceWhileTheirFeatureRuns)
 {
-    using enum MetaType;
     StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}}});
-    Introductions features;
+    std::map<std::string, std::unique_ptr<MadeUpFeature>> features;
+    for (const char* name : {"Race", "Picker", "Bingo", "Monopoly", "Topical"})
+        features[name] = std::make_unique<MadeUpFeature>(name, 1, 1);
+    features["Topical"]->isActive = false;
     FtueManager::ResetAllFtue();
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& [name, feature] : features)
+            if (ServerPlayerStateController::Instance()->GetInt(name + "_FTUE_Shown", 0))
+                names += name + " ";
+        return names;
+    };
     const auto button = SceneObject::Make("Feature")->Add<ui::Button>();
-    const auto introduce = [&](MetaType type) { FtueManager::Instance()->AddFtueToQueue(type, button); };
+    const auto introduce = [&](const MetaType& type) {
+        FtueManager::Instance()->AddFtueToQueue(type, button);
+    };
     PopupManager::Instance()->ShowMessagePopup("In the way", PopupManager::AddMode::ShowAndRemove);
-    for (const MetaType type : {Race, Quest, Picker, Race, Bingo})
-        introduce(type);
+    for (const char* name : {"Race", "Quest", "Picker", "Topical", "Race", "Bingo"})
+        introduce(name);
     game.Run(2);
-    EXPECT_TRUE(features.shown.empty());
+    EXPECT_EQ(shown(), "");
 
     PopupManager::Instance()->RemoveAllPopups();
     game.Run(3);
     game.Screenshot("introduction");
-    EXPECT_EQ(features.shown, std::vector({Race}));
-    game.Click("Introduction/Bubble");
-    game.Run(1);
-    EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
+    EXPECT_EQ(shown(), "Race ");
+    game.Click("BingoLobbyFTUE/Bubble");
+    game.Run(2);
+    EXPECT_EQ(shown(), "Bingo Race ");
 
-    introduce(Race);
+    introduce("Race");
     game.Run(10);
     RummyModelManager::Instance()->GetUser()->SetLevel(11, 0, 100, false);
-    introduce(Monopoly);
+    introduce("Monopoly");
     game.Run(2);
-    EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
-}
-
-TEST_F(Tutorial, TheInvitationLeadsToTheFirstTable)
-{
-    StartInLobby();
-    OverlaysManager::Instance()->Show<LobbyFTUEOverlay>(false);
-    game.Run(2);
-    game.Screenshot("invitation");
-    game.Click("LobbyFTUEOverlay/Play");
-    game.Wait("TableView");
-    EXPECT_EQ(player.Match().table.id, 7);
+    EXPECT_EQ(shown(), "Bingo Race ");
 }
 
 }

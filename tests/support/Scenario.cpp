@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Screen.h"
+#include "server/World.h"
 #include "support/Environment.h"
 
 #include <iostream>
@@ -62,10 +63,29 @@ void Scenario::TearDown()
         ADD_FAILURE() << problem;
 }
 
+void Scenario::ApproachNextLevel()
+{
+    server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(app::Driver::PlayerId);
+        account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
+    });
+}
+
 void Scenario::StartInLobby(app::Setup setup)
 {
     game.Start(std::move(setup));
     WaitForLobby();
+}
+
+void Scenario::Feast()
+{
+    game.Wait("FeastOverlay/Collect");
+    game.Run(0.5);
+    game.Screenshot("feast");
+    game.Click("FeastOverlay/Collect");
+    game.Run(1);
+    game.Screenshot("feast-flight");
+    game.WaitGone("FeastOverlay");
 }
 
 void Scenario::WaitForLobby(double limit)

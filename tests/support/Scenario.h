@@ -34,9 +34,13 @@ protected:
     // Starts the game for a returning player and waits until the welcome overlay has gone.
     void StartInLobby(app::Setup setup = {});
     void WaitForLobby(double limit = app::Driver::Patience);
+    // Waits for the feast of a grand prize, and sees the goods off. Its screenshots begin with "feast".
+    void Feast();
 
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
+    // The next match that the player wins brings a level.
+    void ApproachNextLevel();
 
     TestDriver game;
     server::LocalServer& server = game.Server();

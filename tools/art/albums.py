@@ -54,6 +54,10 @@ def screen():
         save("album/" + name, size, cut(ALBUM, name), corner=corner, drawing="album")
     save("album/books", (132, 100), cut(ALBUM, "archive"), corner=(-66, -88), drawing="album")
     save("album/book", (1610, 772), cut(ALBUM, "book"), corner=(-805, -386), drawing="album")
+    # A page that turns, from the middle of the book to its edge.
+    paper = path("M0-348C130-372 480-362 752-344V322C480 306 130 310 0 330Z", "#F7EBD2", stroke="#D9C49D", stroke_width=2)
+    shade = "".join(rect(0, -350, 14 * step, 682, 0, "#6E5330", fill_opacity=0.035) for step in range(1, 6))
+    save("album/leaf", (760, 750), paper + shade, corner=(0, -386))
     save("album/ferns", (680, 110), cut(ALBUM, "album-title-behind"), corner=(-340, -50), drawing="album")
     save("album/sketch", (460, 110), cut(ALBUM, "fell-sketch"), corner=(-20, -70), drawing="album")
     save("album/tag", (282, 66), cut(ALBUM, "ends-in"), corner=(-156, -32), drawing="album")

@@ -68,6 +68,32 @@ def pack(colour):
     )
 
 
+def torn_edge(y):
+    """From the left side of a pack to its right one."""
+    return "".join(f"L{x} {y + (-3.5 if index % 2 else 3) + (index * 5) % 3}" for index, x in enumerate(range(-32, 34, 5)))
+
+
+def torn_pack(colour):
+    """A pack without its upper edge, and the light in it."""
+    return (
+        rect(-39, -36, 78, 94, 7, NIGHT, fill_opacity=0.22)
+        + path(f"M-39 -40{torn_edge(-44)}L39 -40V-30H-39Z", "#3A2313")
+        + path("M-36 -30Q0 -60 36 -30Z", "#FBEABB", fill_opacity=0.85)
+        + path(f"M-39 -34{torn_edge(-36)}L39 -34V47q0 7-7 7H-32q-7 0-7-7Z", shade(colour), stroke="#DFAF55", stroke_width=3, stroke_linejoin="round")
+        + path("M-37 -28H-19L-37 20Z", "#FFFFFF", fill_opacity=0.1)
+        + rect(-37.5, -22, 75, 24, 0, NIGHT, fill_opacity=0.38)
+    )
+
+
+def pack_strip(colour):
+    """The edge that was torn off."""
+    crimp = "".join(f"M{x} -53v8" for x in range(-33, 34, 6))
+    return (
+        path(f"M-39 -36{torn_edge(-38)}L39 -36V-47q0-7-7-7H-32q-7 0-7 7Z", shade(colour), stroke="#DFAF55", stroke_width=3, stroke_linejoin="round")
+        + path(crimp, stroke=CREAM, stroke_width=1.4, stroke_opacity=0.3)
+    )
+
+
 def card(emblem="", fill=shade("paper")):
     return rect(-34, -48, 68, 96, 8, fill, stroke="#8F5F20", stroke_width=2.6) + emblem
 
@@ -171,6 +197,8 @@ def draw():
 
     for rarity, colour in PACK_COLOURS.items():
         icon(f"pack-{rarity}", pack(colour) + stars(rarity, -10))
+        icon(f"pack-{rarity}-torn", torn_pack(colour) + stars(rarity, -10))
+        icon(f"pack-{rarity}-strip", pack_strip(colour))
         icon(f"pack-{rarity}-plus", pack(colour) + stars(rarity, -10) + plus(40, -41))
     for rarity, colour in ((4, "rowan"), (5, "walnut"), (6, "tarn")):
         mark = place(path(SPADE, "#F3D592"), 0, 18, 0.42) if rarity == 6 else stars(rarity, 18, 5.6)

@@ -25,7 +25,7 @@ def board():
         rect(inset, inset, width - 2 * inset, height - 2 * inset, 26 - inset / 2, stroke="#3A2313", stroke_width=8, stroke_opacity=0.09)
         for inset in (4, 9, 15, 22)
     )
-    save("missions/board", (width, height), rect(0, 0, width, height, 28, CORK) + grains + holes + edges)
+    save("missions/board", (width, height), rect(0, 0, width, height, 28, CORK) + grains + holes + edges, border=40)
 
 
 def note(name, paper):

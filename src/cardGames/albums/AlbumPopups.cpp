@@ -1,6 +1,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 
@@ -14,7 +15,8 @@ void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed clos
 
 void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
 {
-    OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Album);
+    if (const auto albums = Feature::Find("Collectibles"))
+        OverlaysManager::Instance()->Introduce(*albums);
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
 }
 

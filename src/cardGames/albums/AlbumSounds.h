@@ -18,6 +18,7 @@ public:
     static inline const Cue PackClicked{"pack-click"};
     static inline const Cue PackGlows{"pack-glow"};
     static inline const Cue PackMoves{"pack-move"};
+    static inline const Cue PackTears{"pack-tear"};
     static inline const Cue CardRevealed{"album-reveal"};
     static inline const Cue SetCompleted{"album-set-complete"};
     static inline const Cue AlbumCompleted{"album-complete"};
@@ -28,6 +29,13 @@ public:
     static inline const Cue WildcardWhoosh{"wildcard-whoosh"};
     static inline const Cue WildcardSwapClick{"wildcard-click"};
     static inline const Cue WildcardSwapIntro{"wildcard-intro"};
+    static void SetOpened(int clientAsset, int set) // counted from 1
+    {
+        if (clientAsset == assetWithOneSound)
+            m_collection();
+        else if (set >= 1 && set <= int(m_sets.size()))
+            m_sets[size_t(set - 1)]();
+    }
     static void StartWildcardSwapMusic()
     {
         CardGamesSoundsController::Instance()->StartLoop(m_wildcardSwapMusic);
@@ -38,6 +46,13 @@ public:
     }
 
 private:
+    static constexpr int assetWithOneSound = 2;
+    static inline const Cue m_collection{"album-collection"};
+    static inline const std::array<Cue, 16> m_sets{
+        Cue{"album-set-1"},  Cue{"album-set-2"},  Cue{"album-set-3"},  Cue{"album-set-4"},
+        Cue{"album-set-5"},  Cue{"album-set-6"},  Cue{"album-set-7"},  Cue{"album-set-8"},
+        Cue{"album-set-9"},  Cue{"album-set-10"}, Cue{"album-set-11"}, Cue{"album-set-12"},
+        Cue{"album-set-13"}, Cue{"album-set-14"}, Cue{"album-set-15"}, Cue{"album-set-16"}};
     static inline const Cue m_wildcardSwapMusic{"wildcard-music"};
 };
 

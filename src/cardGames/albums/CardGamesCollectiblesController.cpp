@@ -23,6 +23,8 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
+const std::string packFailed = "This pack cannot be opened right now. Please try again later.";
+
 CollectiblesPackModel WildCard(int id)
 {
     CollectiblesPackModel wildCard;
@@ -179,10 +181,20 @@ Task<std::optional<Result>> CardGamesCollectiblesController::Ask(Query<Result> q
 
 Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
 {
-    const Query<bool> query{AlbumCommands::GetAlbumData(album->id), [album](const Json& reply) {
-                                CollectiblesModelParser::ParseColleciblesAlbumData(reply, *album);
-                                return true;
-                            }};
+    // The reply doesn't know which cards the player has not looked at yet.
+    const auto read = [album](const Json& reply) {
+        std::set<int> unseen;
+        for (const auto& set : album->sets)
+            for (const auto& card : set.setCards)
+                if (card.isNew)
+                    unseen.insert(card.id);
+        CollectiblesModelParser::ParseColleciblesAlbumData(reply, *album);
+        for (auto& set : album->sets)
+            for (auto& card : set.setCards)
+                card.isNew |= unseen.contains(card.id);
+        return true;
+    };
+    const Query<bool> query{AlbumCommands::GetAlbumData(album->id), read};
     const auto isRead = co_await Ask(query, std::move(message));
     if (isRead && GetCurrentAlbum() == album)
         m_shouldRefreshAlbumData = false;
@@ -370,8 +382,41 @@ void CardGamesCollectiblesController::OpenPack(const AlbumPointer& album, int pa
         LogError(Format("OpenPack: packRarity cannot be found. packRarity: {0}", packRarity));
         return answer(nullptr);
     }
-    SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id),
-                        "This pack cannot be opened right now. Please try again later.", std::move(answer));
+    SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id), packFailed,
+                        std::move(answer));
+}
+
+Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRarity, int count,
+                                                  Answer<OpenedPack> answer)
+{
+    std::shared_ptr<OpenedPack> all;
+    for (int i = 0; i < count; ++i) {
+        const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
+        if (!pack)
+            break;
+        const auto opened =
+            co_await TakeOutCards(album, *pack, AlbumCommands::OpenPack(pack->id, album->id), packFailed);
+        if (!opened)
+            break;
+        if (!all) {
+            all = opened;
+            continue;
+        }
+        CollectiblesOpenPackModel result = opened->result;
+        auto& cards = result.collectiblesDrawingsData;
+        const auto& before = all->result.collectiblesDrawingsData;
+        cards.insert(cards.begin(), before.begin(), before.end());
+        if (const auto& rewards = all->result.AdditionalRewards) {
+            if (!result.AdditionalRewards)
+                result.AdditionalRewards.emplace();
+            result.AdditionalRewards->insert(result.AdditionalRewards->end(), rewards->begin(),
+                                             rewards->end());
+        }
+        all->result = std::move(result);
+        ++all->packs;
+    }
+    answer(all);
+    OnCollectibleLobbyDataArrived.Raise();
 }
 
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
@@ -395,12 +440,18 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
                                                             Query<CollectiblesOpenPackModel> query,
                                                             std::string message, Answer<OpenedPack> answer)
 {
+    answer(co_await TakeOutCards(std::move(album), std::move(pack), std::move(query), std::move(message)));
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+Task<std::shared_ptr<CardGamesCollectiblesController::OpenedPack>>
+CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPackModel pack,
+                                              Query<CollectiblesOpenPackModel> query, std::string message)
+{
     const int32_t stars = album->disposedStars;
     const auto result = co_await Ask(std::move(query), std::move(message));
-    if (!result) {
-        answer(nullptr);
-        co_return;
-    }
+    if (!result)
+        co_return nullptr;
     album->TakePack(pack.id, pack.isJoker);
     CollectiblesModel::OnPackOpened(*album, *result);
     if (const int balls = result->BingoItems(); balls > 0) {
@@ -408,8 +459,7 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
         goods.m_bingoItems.push_back({.Amount = balls});
         Balances::AddGoods(goods);
     }
-    answer(std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars}));
-    OnCollectibleLobbyDataArrived.Raise();
+    co_return std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars});
 }
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)

@@ -10,22 +10,22 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesPackItemView, m_rarity, m_animator, OnClick)
+REGISTER_COMPONENT(CollectiblesPackItemView, m_rarity, m_animator, OnClick, OpenAllOfThem)
 REGISTER_COMPONENT(CollectiblesPacksView, m_cardPrefab, m_cardsContainer, m_giftPosition, m_openingPosition,
                    m_cardsCounter, m_message, m_closeBtn, m_bingoContainer, m_bingoReward, m_animator,
-                   SetAnimationSequenceDone)
+                   SetAnimationSequenceDone, Hurry)
 
 namespace {
 
 // In seconds.
-constexpr double glowDuration = 1;
-constexpr double packFlySpeed = 0.4;
-constexpr double beforePopWaitDuration = 0.5;
-constexpr double betweenCards = 0.16;
-constexpr double cardFlyDuration = 0.7;
-constexpr double postPulseDelay = 1.2;
-constexpr double afterPopWaitDuration = 1.1;
-constexpr double cardFlyToIconDuration = 0.8;
+constexpr double glowDuration = 0.6;
+constexpr double packFlySpeed = 0.3;
+constexpr double tearDuration = 0.35;
+constexpr double betweenCards = 0.14;
+constexpr double longestDeal = 1.6; // of all cards
+constexpr double cardFlyDuration = 0.5;
+constexpr double timeToLook = 1.6;
+constexpr double cardFlyToIconDuration = 0.6;
 constexpr double cardFlyMaxRandom = 0.25;
 constexpr double fadeDuration = 0.3;
 
@@ -34,10 +34,19 @@ constexpr float columnWidth = 320;
 constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
+constexpr int mostOfOnePack = 15;
+constexpr size_t mostInSight = 32; // of several packs
 
 float SpreadOf(int total)
 {
-    return total <= 5 ? 1.4F : total <= 10 ? 1.1F : 1;
+    return total <= 5 ? 1.4F : total <= 10 ? 1.1F : total <= mostOfOnePack ? 1 : 0.625F;
+}
+int ColumnsFor(int total)
+{
+    if (total > mostOfOnePack)
+        return 8;
+    const int rows = total == 5 ? 2 : (total + 4) / 5;
+    return (total + rows - 1) / std::max(rows, 1);
 }
 
 }
@@ -63,6 +72,11 @@ void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
         hasCardBoom |= pack.numberOfBonusCards > 0;
         hasRarityMania |= pack.rarityManiaBonus > 0;
     }
+    m_count = count;
+    const int together = std::min(count, CollectiblesPacksView::mostTogether);
+    Need("All")->SetActive(together > 1);
+    const auto caption = Need("All")->GetBelow<ui::LabelBase>(true);
+    caption->SetText(Format(caption->Pattern(), together));
     Need<ui::Image>("Pack")->SetColour(count > 0 ? Colour() : Colour{0.5F, 0.5F, 0.5F, 0.55F});
     Need<ui::Badge>("Count")->SetCount(count);
     Need("CardBoom")->SetActive(hasCardBoom);
@@ -78,9 +92,22 @@ void CollectiblesPackItemView::OnClick()
     Object()->GetAbove<CollectiblesPacksView>()->OpenPack(this);
 }
 
+void CollectiblesPackItemView::OpenAllOfThem()
+{
+    Object()->GetAbove<CollectiblesPacksView>()->OpenPack(
+        this, std::min(m_count, CollectiblesPacksView::mostTogether));
+}
+
+void CollectiblesPackItemView::TearOpen()
+{
+    Need<ui::Image>("Pack")->SetSprite(Format("goods/pack-{0}-torn", m_rarity));
+    Need<ui::Image>("Pack/Strip")->SetSprite(Format("goods/pack-{0}-strip", m_rarity));
+    m_animator->Play("tear", 0);
+}
+
 void CollectiblesPackItemView::Glow()
 {
-    for (const char* part : {"Count", "Sparks", "Bingo"})
+    for (const char* part : {"Count", "Sparks", "Bingo", "All"})
         Need(part)->SetActive(false);
     m_animator->Play("glow", 0);
 }
@@ -93,6 +120,7 @@ void CollectiblesPackItemView::Pulse()
 void CollectiblesPackItemView::FadeOut(double seconds)
 {
     Need("Sparks")->SetActive(false);
+    Need("All")->SetActive(false);
     motion::Fade(Object(), 0, seconds);
 }
 
@@ -103,6 +131,7 @@ void CollectiblesPackItemView::Reset()
     Object()->SetAnchoredPosition(m_originalPos);
     Object()->SetLocalRotation({});
     Object()->SetLocalScale(1);
+    Need<ui::Image>("Pack")->SetSprite(Format("goods/pack-{0}", m_rarity));
     m_animator->Play("none");
 }
 
@@ -153,7 +182,7 @@ void CollectiblesPacksView::UpdatePacksView()
                            : "let's start collecting card packs to win huge prizes!");
 }
 
-void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack)
+void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)
 {
     if (m_isOpening || m_isDistributing)
         return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
@@ -161,8 +190,12 @@ void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack)
     m_selectedPack = pack;
     ShowButtons(false);
     AlbumSounds::PackClicked();
-    CardGamesCollectiblesController::Instance()->OpenPack(View().Album(), pack->Rarity(),
-                                                          {this, &CollectiblesPacksView::OnPackOpened});
+    const auto albums = CardGamesCollectiblesController::Instance();
+    if (count > 1)
+        albums->OpenPacks(View().Album(), pack->Rarity(), count,
+                          {this, &CollectiblesPacksView::OnPackOpened});
+    else
+        albums->OpenPack(View().Album(), pack->Rarity(), {this, &CollectiblesPacksView::OnPackOpened});
 }
 
 void CollectiblesPacksView::SetAnimationSequenceDone()
@@ -184,6 +217,13 @@ void CollectiblesPacksView::OnPackOpened(std::shared_ptr<OpenedPack> opened)
     UpdatePacksView();
 }
 
+Task<> CollectiblesPacksView::Pause(double seconds)
+{
+    m_isHurried = false;
+    for (const double end = Clock::Now() + seconds; Clock::Now() < end && !m_isHurried;)
+        co_await NextFrame();
+}
+
 Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> opened)
 {
     m_message->Object()->SetActive(false);
@@ -196,7 +236,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     m_selectedPack->Object()->SetLastSibling();
     m_selectedPack->Glow();
     AlbumSounds::PackGlows();
-    co_await Seconds(glowDuration);
+    co_await Pause(glowDuration);
 
     AlbumSounds::PackMoves();
     const auto pack = Ref<SceneObject>(m_selectedPack->Object());
@@ -204,25 +244,36 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     motion::Rotate(pack, openingRotation, packFlySpeed).Ease(motion::Ease::InSine);
     co_await Seconds(packFlySpeed);
 
-    const int total = int(opened->result.collectiblesDrawingsData.size());
+    auto& drawings = opened->result.collectiblesDrawingsData;
+    const int total = int(drawings.size());
     m_cardsCounter->SetText(std::to_string(total));
     m_cardsCounter->Object()->Parent()->SetActive(true);
-    co_await Seconds(beforePopWaitDuration);
+    AlbumSounds::PackTears();
+    m_selectedPack->TearOpen();
+    co_await Seconds(tearDuration);
 
-    const std::vector<Vector2> places = GetCardPositions(total);
+    // Of very many cards, the duplicates that don't fit into sight are only counted.
+    if (drawings.size() > mostInSight)
+        std::ranges::stable_partition(drawings, &CollectiblesDrawingData::isNew);
+    const std::vector<Vector2> places = GetCardPositions(int(std::min(drawings.size(), mostInSight)));
+    const double pause = std::min(betweenCards, longestDeal / std::max(1.0, double(places.size())));
+    const float scale = cardScale * SpreadOf(int(places.size()));
+    m_isHurried = false;
     for (size_t i = 0; i < places.size(); ++i) {
-        m_cards.push_back(Draw(*opened, i, places[i]));
+        m_cards.push_back(Draw(*opened, i, places[i], scale));
         m_selectedPack->Pulse();
         m_cardsCounter->SetText(std::to_string(total - 1 - int(i)));
         m_cardsCounter->Object()->Parent()->SetActive(int(i) + 1 < total);
+        if (m_isHurried)
+            continue;
         AlbumSounds::CardRevealed();
-        co_await Seconds(betweenCards);
+        co_await Seconds(pause);
     }
-    co_await Seconds(postPulseDelay);
+    co_await Pause(cardFlyDuration);
     m_cardsCounter->Object()->Parent()->SetActive(false);
     m_selectedPack->FadeOut(fadeDuration);
     ShowBingoReward(opened->result.BingoItems());
-    co_await Seconds(afterPopWaitDuration);
+    co_await Pause(timeToLook);
 
     // The duplicates leave first, and then the new cards, set by set.
     m_animator->Play("cardsDistributionOpen", 0);
@@ -246,16 +297,16 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
 }
 
 CollectiblesPacksView::DrawnCard CollectiblesPacksView::Draw(const OpenedPack& opened, size_t index,
-                                                             Vector2 place)
+                                                             Vector2 place, float scale)
 {
     const CollectiblesDrawingData& data = opened.result.collectiblesDrawingsData[index];
-    const float scale = cardScale * SpreadOf(int(opened.result.collectiblesDrawingsData.size()));
     const auto card = m_cardPrefab->Make(m_cardsContainer);
     const CollectiblesSetModel* set = View().Album()->GetSet(data.setId);
     if (const CollectiblesCardModel* model = set ? set->GetCard(data.cardId) : nullptr) {
         CollectiblesCardModel drawn = *model;
         drawn.isNew = data.isNew;
-        const bool isBonus = int(index) >= 1 && int(index) <= opened.pack.numberOfBonusCards;
+        const bool isBonus =
+            opened.packs == 1 && int(index) >= 1 && int(index) <= opened.pack.numberOfBonusCards;
         card->Get<CollectiblesCardItemView>()->Init(View(), *set, drawn, isBonus);
     }
     const Vector3 start = m_cardsContainer->ToLocal(m_selectedPack->Object()->Position());
@@ -299,10 +350,10 @@ Routine CollectiblesPacksView::RandomWaitAndFly(DrawnCard card)
 
 std::vector<Vector2> CollectiblesPacksView::GetCardPositions(int total)
 {
-    const int rows = total == 5 ? 2 : (total + 4) / 5;
-    if (rows == 0)
+    if (total == 0)
         return {};
-    const int columns = (total + rows - 1) / rows;
+    const int columns = ColumnsFor(total);
+    const int rows = (total + columns - 1) / columns;
     const float spread = SpreadOf(total);
     std::vector<Vector2> places;
     for (int i = 0; i < total; ++i) {

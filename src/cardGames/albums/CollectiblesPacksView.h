@@ -16,17 +16,19 @@ class CollectiblesCardItemView;
 class CollectiblesPacksView;
 class CollectiblesView;
 
-// The packs of one rarity. A click opens the best of them.
+// The packs of one rarity. A click opens the best of them, and its button opens them together.
 class CollectiblesPackItemView final : public Component {
     COMPONENT(CollectiblesPackItemView)
 
 public:
     void UpdateView(const CollectiblesAlbumModel& album);
     void OnClick();
+    void OpenAllOfThem();
     int Rarity() const { return m_rarity; }
 
     // The steps of its opening.
     void Glow();
+    void TearOpen();
     void Pulse();
     void FadeOut(double seconds);
     void Reset(); // to its place
@@ -36,22 +38,26 @@ protected:
 
 private:
     int m_rarity = 0;
+    int m_count = 0;
     Vector2 m_originalPos;
     Ref<motion::Animator> m_animator;
 };
 
-// Shows the packs and opens them: the pack glows, moves aside and gives its cards, and these fly to their
-// sets or, if the player had them already, to the gift.
+// Shows the packs and opens them: the pack glows, moves aside, tears open and gives its cards, and these fly
+// to their sets or, if the player had them already, to the gift. A click ends the present step.
 class CollectiblesPacksView final : public Component {
     COMPONENT(CollectiblesPacksView)
 
 public:
     void UpdatePacksView();
-    void OpenPack(const Ref<CollectiblesPackItemView>& pack);
+    static constexpr int mostTogether = 10;
+    void OpenPack(const Ref<CollectiblesPackItemView>& pack, int count = 1);
+    void Hurry() { m_isHurried = true; }
     bool InOpeningAnimation() const { return m_isOpening; }
     void SetAnimationSequenceDone(); // is called by the clip
 
-    // Where the cards of a pack lie, around the middle of their container.
+    // Where the cards of a pack lie, around the middle of their container. More than fifteen, from several
+    // packs, lie closer together.
     static std::vector<Vector2> GetCardPositions(int total);
 
     bool returnsToAlbum = false; // when the next pack has been opened
@@ -70,7 +76,8 @@ private:
 
     void OnPackOpened(std::shared_ptr<OpenedPack> opened);
     Routine PlayOpenPackSequence(std::shared_ptr<OpenedPack> opened);
-    DrawnCard Draw(const OpenedPack& opened, size_t index, Vector2 place);
+    Task<> Pause(double seconds); // or until the next click
+    DrawnCard Draw(const OpenedPack& opened, size_t index, Vector2 place, float scale);
     Routine RandomWaitAndFly(DrawnCard card);
     void ShowBingoReward(int balls);
     void ResetView();
@@ -90,6 +97,7 @@ private:
 
     Ref<CollectiblesPackItemView> m_selectedPack;
     std::vector<DrawnCard> m_cards;
+    bool m_isHurried = false;
     bool m_isOpening = false;
     bool m_isDistributing = false; // until the clip of the last cards has ended
     Routine m_sequence;

@@ -8,13 +8,14 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesCardItemView, OnSwapWithWildClick, OnWildTooltipPress)
 REGISTER_COMPONENT(CollectiblesSetView, m_setTitle, m_setIcon, m_completed, m_leftBtn, m_rightBtn, m_animator,
-                   OpenNextPage, OpenPreviousPage)
+                   OpenNextPage, OpenPreviousPage, ShowLeftPage, ShowRightPage)
 
 namespace {
 
 constexpr int aceRarity = 6;
 constexpr float shortestSwipe = 20;
-constexpr double titleOut = 0.3;
+constexpr double turnTime = 0.55;
+constexpr size_t cardsOnPage = 5;
 
 }
 
@@ -88,6 +89,12 @@ int CollectiblesSetView::Page() const
 
 void CollectiblesSetView::UpdateSetView()
 {
+    ShowLeftPage();
+    ShowRightPage();
+}
+
+void CollectiblesSetView::ShowLeftPage()
+{
     const auto view = Object()->GetAbove<CollectiblesView>();
     const CollectiblesSetModel* set = view->Album()->GetSet(m_setId);
     if (!set)
@@ -97,9 +104,22 @@ void CollectiblesSetView::UpdateSetView()
     m_completed->SetActive(set->IsCompleted());
     m_leftBtn->Object()->SetActive(Page() > 0);
     m_rightBtn->Object()->SetActive(Page() + 1 < int(view->Album()->sets.size()));
+    ShowCards(0, cardsOnPage);
+}
 
+void CollectiblesSetView::ShowRightPage()
+{
+    ShowCards(cardsOnPage, SIZE_MAX);
+}
+
+void CollectiblesSetView::ShowCards(size_t first, size_t last)
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const CollectiblesSetModel* set = view->Album()->GetSet(m_setId);
+    if (!set)
+        return;
     const auto cards = Need("Cards")->GetAllBelow<CollectiblesCardItemView>(true);
-    for (size_t i = 0; i < cards.size(); ++i) {
+    for (size_t i = first; i < std::min(last, cards.size()); ++i) {
         cards[i]->Object()->SetActive(i < set->setCards.size());
         if (i < set->setCards.size())
             cards[i]->Init(*view, *set, set->setCards[i]);
@@ -129,14 +149,14 @@ void CollectiblesSetView::Turn(int pages)
     if (m_turning.IsRunning() || page < 0 || page >= int(sets.size()) || view->CheckForEndOfAlbum())
         return;
     AlbumSounds::TurnPage();
-    m_turning = TurnTo(sets[size_t(page)].id);
+    m_turning = TurnTo(sets[size_t(page)].id, pages > 0);
 }
 
-Routine CollectiblesSetView::TurnTo(int setId)
+Routine CollectiblesSetView::TurnTo(int setId, bool isNext)
 {
-    m_animator->Play("out", 0);
-    co_await Seconds(titleOut);
     m_setId = setId;
+    m_animator->Play(isNext ? "next" : "previous", 0);
+    co_await Seconds(turnTime);
     Object()->GetAbove<CollectiblesView>()->UpdateViews();
 }
 

@@ -42,6 +42,9 @@ public:
     void SetModel(int setId) { m_setId = setId; }
     int SetId() const { return m_setId; }
     void UpdateSetView();
+    // The halves of the book, while a leaf turns. The clip calls these.
+    void ShowLeftPage();
+    void ShowRightPage();
     Ref<SceneObject> PlaceOf(int cardId) const; // or null
     void OpenNextPage() { Turn(1); }
     void OpenPreviousPage() { Turn(-1); }
@@ -53,7 +56,8 @@ public:
 
 private:
     void Turn(int pages);
-    Routine TurnTo(int setId);
+    Routine TurnTo(int setId, bool isNext);
+    void ShowCards(size_t first, size_t last);
     int Page() const; // the set's index in the album
 
     int m_setId = 0;

@@ -171,6 +171,8 @@ void CollectiblesView::OpenSetView(int setId)
     if (CheckForEndOfAlbum())
         return;
     m_setView->SetModel(setId);
+    if (const CollectiblesSetModel* set = m_album->GetSet(setId))
+        AlbumSounds::SetOpened(m_album->clientAsset, set->clientAssetIndex);
     Show(State::Set);
 }
 
@@ -183,7 +185,7 @@ void CollectiblesView::CloseSetView()
 void CollectiblesView::OpenArchive()
 {
     if (!CheckForEndOfAlbum())
-        CardGamesPopupManager::Instance()->ShowAlbumsArchive();
+        CardGamesPopupManager::Instance()->ShowAlbumsArchivePopup(PopupManager::AddMode::ShowAndKeep);
 }
 
 // --- wild cards

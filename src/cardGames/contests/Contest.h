@@ -100,6 +100,7 @@ public:
     bool m_remind_me = true;
     float m_winFactor = 0; // of the points for a match
     float m_loseFactor = 0;
+    std::map<std::string, std::pair<float, float>> m_tableFactors; // other ones, by the tables' sub-variants
     std::shared_ptr<TableFilterData> m_tableFilterData;
 
 private:

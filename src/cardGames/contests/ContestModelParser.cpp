@@ -52,6 +52,8 @@ std::shared_ptr<Contest> ParseContest(const Json& json, Contest::ContestStatus c
     contest->m_time_to_switch_status = DateTime::LocalNow() + TimeSpan::FromSeconds(json["tTs"].Int());
     contest->m_winFactor = json["wFr"].Float();
     contest->m_loseFactor = json["lFr"].Float();
+    for (const auto& [letter, factors] : json["sFs"].Members())
+        contest->m_tableFactors[letter] = {factors[0].Float(), factors[1].Float()};
     contest->m_endTime = json["eAt"].Int();
     contest->m_grace_time = json["gTe"].Int();
     contest->m_rank = json["rak"].Int();

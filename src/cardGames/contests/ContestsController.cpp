@@ -270,7 +270,8 @@ Routine ContestsController::RequestAwardsAfter(double seconds)
         const bool isOver =
             contest->m_status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
         const auto& player = List().GetActiveContest(contest->m_id).m_current_player_in_contest;
-        return isOver && player && contest->IsInTheMoney(player->m_rank);
+        // The player may have scored before the game was started.
+        return isOver && contest->IsInTheMoney(player ? player->m_rank : contest->m_rank);
     };
     if (!std::ranges::any_of(List().AllContests(), hasWon))
         co_return;

@@ -18,8 +18,8 @@ REGISTER_COMPONENT(ContestsGroupView, m_group_name, m_titles, m_title_players, m
                    m_row_future, btn_ExpandOrShrink)
 REGISTER_COMPONENT(ContestsPopupView, m_contests, m_leaderboard, m_info, m_contestsScroll, m_contest_type,
                    m_jackpot, m_paytable_view, m_contestTimerView, m_bet_range, m_waiting_indication,
-                   m_title_no_leaderboard, m_scroll_rect, m_contest_row_leaderboard, me_row, m_infoPages,
-                   m_button_text, ShowContests, Button_InfoClicked, TurnInfoPage)
+                   m_title_no_leaderboard, m_title_not_begun, m_scroll_rect, m_contest_row_leaderboard,
+                   me_row, m_infoPages, m_button_text, ShowContests, Button_InfoClicked, TurnInfoPage)
 
 using Status = Contest::ContestStatus;
 
@@ -179,7 +179,11 @@ void ContestsPopupView::ShowLeaderboardRows()
     const auto& players = m_contest->ContestPlayers();
     m_paytable_view->SetData(*m_contest);
     m_waiting_indication->SetActive(!players);
-    m_title_no_leaderboard->SetActive(players && players->empty());
+    // Its prizes depend on how many players come.
+    const bool isToCome = m_contest->m_status == Status::Future;
+    m_paytable_view->Object()->SetActive(!isToCome);
+    m_title_not_begun->SetActive(isToCome);
+    m_title_no_leaderboard->SetActive(!isToCome && players && players->empty());
     for (const auto& row : m_scroll_rect->Content()->Children())
         row->Destroy();
     m_selfRow = nullptr;

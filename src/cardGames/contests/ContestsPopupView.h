@@ -104,6 +104,7 @@ private:
     Ref<ui::LabelBase> m_bet_range;
     Ref<SceneObject> m_waiting_indication;
     Ref<SceneObject> m_title_no_leaderboard;
+    Ref<SceneObject> m_title_not_begun;
     Ref<ui::ScrollView> m_scroll_rect;
     TemplatePointer m_contest_row_leaderboard;
     Ref<ContestRowLeaderboardView> me_row; // stays in sight when the player's place in the list does not

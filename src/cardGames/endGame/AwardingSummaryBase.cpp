@@ -28,10 +28,11 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
         m_gameSummaryTitle->SetText("Match Over");
 }
 
-void AwardingSummaryBase::SetRows(const std::map<EndOfMatch::Row, EndOfMatch::SummaryRow>& rows)
+void AwardingSummaryBase::SetRows(std::vector<EndOfMatch::SummaryRow> rows)
 {
+    std::ranges::stable_sort(rows, {}, &EndOfMatch::SummaryRow::position);
     m_rowHolder->SetActive(!rows.empty());
-    for (const auto& [order, row] : rows)
+    for (const auto& row : rows)
         m_rows.emplace_back(row, (row.view ? row.view : m_simpleRow)->Make(m_rowHolder));
 }
 

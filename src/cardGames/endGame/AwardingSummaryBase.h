@@ -12,7 +12,7 @@ class AwardingSummaryBase : public Component, public ISkippablePhase {
     COMPONENT(AwardingSummaryBase)
 
 public:
-    void SetRows(const std::map<EndOfMatch::Row, EndOfMatch::SummaryRow>& rows);
+    void SetRows(std::vector<EndOfMatch::SummaryRow> rows);
     void Play() override;
     void Skip() override;
     void AddRVPendulum() { AdvanceStage(); } // lets a template end the phase early

@@ -12,7 +12,7 @@ struct EndGameExtraData;
 //
 //     EndOfMatch::Planning.Add(this, [this](EndOfMatch::Plan& plan) {
 //         plan.phases[EndOfMatch::Position::Contest] = {.play = {this, &ContestPanel::ShowStandings}};
-//         plan.rows[EndOfMatch::Row::Race] = {.icon = m_icon, .count = m_itemsWon};
+//         plan.rows.push_back({.position = 6, .icon = m_icon, .count = m_itemsWon});
 //     });
 struct EndOfMatch {
     // The numbers are the positions in the sequence.
@@ -25,8 +25,6 @@ struct EndOfMatch {
         Topical = 11,
         RaceLeaderboard = 13, // after control has returned to the player
     };
-    // In the order in which the summary shows them.
-    enum class Row { Collectibles, QuestBoost, Topical, Monopoly, Picker, Race };
 
     // Both steps get the same `done`, and only its first call counts.
     struct Phase {
@@ -38,6 +36,7 @@ struct EndOfMatch {
         Callback<Callback<>> skip{};
     };
     struct SummaryRow {
+        int position = 0; // The summary shows the lowest first.
         SpritePointer icon{};
         int count = 0;
         // A row that needs more than an icon and a count brings its own view, and fills it in `show`.
@@ -48,7 +47,7 @@ struct EndOfMatch {
         const EndGameAwards& awards;
         const EndGameExtraData& data;
         std::map<Position, Phase> phases{};
-        std::map<Row, SummaryRow> rows{};
+        std::vector<SummaryRow> rows{};
     };
 
     static inline Event<Plan&> Planning;    // once for each match, before anything plays

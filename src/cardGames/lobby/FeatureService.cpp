@@ -1,6 +1,5 @@
 #include "cardGames/lobby/FeatureService.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 
 namespace cardGames {
@@ -19,7 +18,7 @@ void FeatureService::OnCreated()
 
 void FeatureService::OpenFromLevel()
 {
-    if (SignedInLevel() >= MinLevel())
+    if (IsOpenToPlayer())
         Open();
 }
 

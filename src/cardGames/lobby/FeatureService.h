@@ -1,10 +1,11 @@
 #pragma once
 
+#include "cardGames/lobby/Feature.h"
+
 namespace cardGames {
 
-// The part of a feature that lives for the whole run, while its controller exists only for players who have
-// reached its level. It adds the feature to the extension points in OnCreated, and answers for it until there
-// is a controller.
+// A feature whose controller exists only for players who have reached its level. The service lives for the
+// whole run. It describes the feature in OnCreated, and answers for it also while there is no controller.
 //
 //     void BingoService::Open()
 //     {
@@ -14,23 +15,19 @@ namespace cardGames {
 //         }
 //         m_controller->Initialize(); // asks the server for the plan
 //     }
-class FeatureService : public Component {
+class FeatureService : public Component, public Feature {
     COMPONENT(FeatureService)
-
-public:
-    // Buttons listen to this event, because the lobby builds them before there is a controller.
-    Event<> OnData;
 
 protected:
     void OnCreated() override; // overrides call it
 
-    virtual int MinLevel() const = 0;
     // Runs after each sign-in and each match, from the level on. Both backends take requests.
     virtual void Open() = 0;
     // Another player signs in: drops the controller, and with it the data of the last player.
     virtual void Reset() = 0;
 
 private:
+    void Refresh() override { OpenFromLevel(); }
     void OpenFromLevel();
 };
 

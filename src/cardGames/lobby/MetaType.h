@@ -1,26 +1,12 @@
 #pragma once
 
-#include "engine/core/Enum.h"
+#include <string>
 
 namespace cardGames {
 
-// Identifies a feature that surrounds the matches. Remote settings use the names and the numbers.
-enum class MetaType {
-    None,
-    Challenge,
-    Bingo,
-    Missions,
-    Monopoly = 5,
-    Collectibles,
-    Picker,
-    Topical,
-    Quest,
-    Contest,
-    MiniGame,
-    BattlePass,
-    Race,
-};
-ENUM_NAMES(MetaType, None, Challenge, Bingo, Missions, Monopoly, Collectibles, Picker, Topical, Quest,
-           Contest, MiniGame, BattlePass, Race)
+// The name of a feature that surrounds the matches, such as "Picker". Remote settings, views and the
+// registries of the extension points use it. No list holds all names: each feature has its own in its
+// description (Feature.h).
+using MetaType = std::string;
 
 }

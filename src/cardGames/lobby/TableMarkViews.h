@@ -13,7 +13,7 @@ public:
     // Hides the item when there is no mark. Returns whether it is shown.
     bool UpdateDisplay(const std::optional<TableMark>& mark);
 
-    MetaType feature = MetaType::None;
+    MetaType feature;
 
 private:
     Ref<ui::Image> m_icon;
@@ -46,10 +46,7 @@ class MatchRewardsView final : public Component {
     COMPONENT(MatchRewardsView)
 
 public:
-    void UpdateCollectibleData(const Match& offer)
-    {
-        ShowPacks(TableMarks::Of(MetaType::Collectibles, offer));
-    }
+    void UpdateCollectibleData(const Match& offer) { ShowPacks(TableMarks::Of("Collectibles", offer)); }
     void HideCollectibles() { ShowPacks(std::nullopt); }
     void UpdateMultiMetaData(const Match& offer);
     void SetNoRewardGraphic(engine::Colour colour) { m_noRewardsGraphics->SetColour(colour); }

@@ -26,11 +26,11 @@ public:
 
     static void Add(const Owner* owner, MetaType feature, Source source)
     {
-        s_sources.Add(owner, feature, std::move(source));
+        s_sources.Add(owner, std::move(feature), std::move(source));
         Changed.Raise();
     }
 
-    static std::optional<TableMark> Of(MetaType feature, const Match& offer)
+    static std::optional<TableMark> Of(const MetaType& feature, const Match& offer)
     {
         const Source* source = s_sources.Find(feature);
         return source ? (*source)(offer) : std::nullopt;

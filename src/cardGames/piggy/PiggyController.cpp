@@ -59,7 +59,7 @@ void PiggyController::OnCreated()
     MatchLife::MatchEnded.Add(this, &PiggyController::OnMatchEnded);
     EndOfMatch::UnlockingContent.Add(this, &PiggyController::LockUnlockPiggy);
 
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Piggy, Template::Find("piggy/PiggyHeaderView"));
+    FeaturePlace::Views.Add(this, "Piggy", Template::Find("piggy/PiggyHeaderView"));
     Openers::Decisions.Add(this, MESBase::DECISION_PIGGY,
                            [this](const auto&) { ShowOffer(AddMode::DontShowIfPopupShown); });
     Openers::Decisions.Add(this, MESBase::DECISION_PIGGY_CONDITIONAL,

@@ -11,6 +11,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
@@ -19,12 +20,15 @@ namespace cardGames {
 
 REGISTER_COMPONENT(PiggyPopup, m_animator, m_closeButton, m_breakButton, m_breakButtonText, m_infoButton,
                    m_timer, m_coinsTrailOrigin, m_sleeping, m_offer, m_boost, m_titleFull, m_titleLastChance,
-                   m_titleAccumulating, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer, m_goodsBoost,
-                   m_goodsPurchase, OnPurchaseClicked, ShowInfo, PlaySignSwooshInSFX, PlayBreakSequenceSFX,
-                   TIMELINE_PiggyShowRewardsAfterAnimation, FlyCoinsComet)
+                   m_titleAccumulating, m_titleFilling, m_whenFull, m_coinsWhenFull, m_goodsWhenFull, m_fill,
+                   m_fillBar, m_fillText, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer,
+                   m_goodsBoost, m_goodsPurchase, OnPurchaseClicked, ShowInfo, PlaySignSwooshInSFX,
+                   PlayBreakSequenceSFX, TIMELINE_PiggyShowRewardsAfterAnimation, FlyCoinsComet)
 
 namespace {
 
+constexpr float percentWorthBreaking = 50;
+constexpr float widthOfGood = 92;
 const CoinFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
@@ -98,6 +102,9 @@ void PiggyPopup::Refresh()
     m_offer->SetActive(isAwake && !isBoosted);
     m_boost->SetActive(isBoosted);
     m_breakButton->Object()->SetActive(isAwake);
+    m_fill->SetActive(isAwake);
+    if (isAwake)
+        ShowFill();
     m_timer->Update();
     m_boostTimer.Stop();
     if (isBoosted)
@@ -123,8 +130,30 @@ void PiggyPopup::ShowOffer()
     const bool isLastChance = !isFull && PiggyController::Instance()->ShowTimeReminder();
     m_titleFull->SetActive(isFull);
     m_titleLastChance->SetActive(isLastChance);
-    m_titleAccumulating->SetActive(!isFull && !isLastChance);
+    const bool isWorthIt = ThePiggy().GetPiggyFillPercentage() >= percentWorthBreaking;
+    m_titleAccumulating->SetActive(!isFull && !isLastChance && isWorthIt);
+    m_titleFilling->SetActive(!isFull && !isLastChance && !isWorthIt);
+    m_whenFull->SetActive(!isFull);
+    const auto goods = ThePiggy().GoodsWhenFull();
+    m_coinsWhenFull->SetText(
+        Format(m_coinsWhenFull->Pattern(), FormatUtils::FormatBuyInRoundDown(goods->CoinsValue())));
+    goods->SetCoinsValue(0);
+    for (const auto& old : m_goodsWhenFull->Children())
+        old->Destroy();
+    const int count = goods->CountOfGoods();
+    m_goodsWhenFull->SetWidth(widthOfGood * float(count));
+    if (count > 0)
+        GoodsListView::Make(m_goodsWhenFull)
+            ->InitGoodsListView(*goods, {.columns = count, .centre = false, .tooltip = true});
     m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
+}
+
+void PiggyPopup::ShowFill()
+{
+    const UserPiggyData& piggy = ThePiggy();
+    const float percent = std::clamp(piggy.GetPiggyFillPercentage(), 0.F, 100.F);
+    m_fillBar->SetFill(percent / 100);
+    m_fillText->SetText(Format("{0}% full", int(percent)));
 }
 
 void PiggyPopup::ShowBoost()

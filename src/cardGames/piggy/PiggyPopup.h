@@ -39,6 +39,7 @@ protected:
 private:
     void Refresh();
     void ShowOffer();
+    void ShowFill();
     void ShowBoost();
     void PlayBreakAnimation(const GoodsPointer& goods);
     void AllowQuit(bool allow);
@@ -51,6 +52,11 @@ private:
     Ref<PiggyCountdown> m_timer;
     Ref<SceneObject> m_coinsTrailOrigin;
 
+    // --- how full it is
+    Ref<SceneObject> m_fill;
+    Ref<ui::Image> m_fillBar;
+    Ref<ui::LabelBase> m_fillText;
+
     // --- the faces, of which one is shown
     Ref<SceneObject> m_sleeping;
     Ref<SceneObject> m_offer;
@@ -60,6 +66,10 @@ private:
     Ref<SceneObject> m_titleFull;
     Ref<SceneObject> m_titleLastChance;
     Ref<SceneObject> m_titleAccumulating;
+    Ref<SceneObject> m_titleFilling; // until it is half full
+    Ref<SceneObject> m_whenFull;
+    Ref<ui::LabelBase> m_coinsWhenFull;
+    Ref<SceneObject> m_goodsWhenFull;
     Ref<GoodsListPanelsView> m_goodsActive;
 
     // --- the offer during a boost

@@ -44,6 +44,18 @@ std::shared_ptr<IMSGoodsList> UserPiggyData::GetGoods() const
     return coins;
 }
 
+std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWhenFull() const
+{
+    constexpr float full = 100;
+    const auto range = std::ranges::find_if(GoodsRanges, [](const PiggyGoodsRange& each) {
+        return each.RangeMin <= full && full <= each.RangeMax;
+    });
+    auto goods = range == GoodsRanges.end() ? std::make_shared<IMSGoodsList>()
+                                            : std::make_shared<IMSGoodsList>(*range->Goods);
+    goods->SetCoinsValue(Cap);
+    return goods;
+}
+
 std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWithCoins(float factor) const
 {
     auto goods = std::make_shared<IMSGoodsList>(*GetGoods());

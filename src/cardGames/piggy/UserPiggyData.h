@@ -34,6 +34,7 @@ public:
     float GetPiggyFillPercentage() const;
     bool IsPiggyFillWithinRange(float min, float max) const;
     std::shared_ptr<IMSGoodsList> GetGoods() const; // at the current fill level
+    std::shared_ptr<IMSGoodsList> GoodsWhenFull() const;
     // A copy of those goods, with all saved coins.
     std::shared_ptr<IMSGoodsList> GoodsWithCoins(float factor) const;
     bool ShowCapacityReminder() const;

@@ -1,5 +1,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/services/ServerPlayerStateController.h"
@@ -116,18 +117,13 @@ void OverlaysManager::BlockRayCasting()
     m_canvas_group->SetTakesInput(true);
 }
 
-void OverlaysManager::Introduce(Introduction feature)
+void OverlaysManager::Introduce(const Feature& feature)
 {
-    const auto answer = isRunning.Find(feature);
-    const std::string name = engine::NameOf(feature);
-    const auto view = FindView(name + "LobbyFTUE");
-    if ((answer && !(*answer)()) || !view ||
-        (feature == Introduction::Topical && std::exchange(m_topicalIntroduced, true)))
+    const Feature::Introduction& introduction = feature.About().introduction;
+    const auto view = FindView(introduction.view);
+    if (!feature.IsRunning() || !view)
         return;
-    if (const auto popups = PopupManager::Instance())
-        popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
-    if (const auto values = ServerPlayerStateController::Instance())
-        values->Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"), 1);
+    ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 1);
     view->Make(Object());
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
-#include "cardGames/services/Registry.h"
 #include "common/popups/FindView.h"
 #include "engine/core/Enum.h"
 #include "engine/core/ErrorBoundary.h"
@@ -21,6 +20,7 @@ class CanvasGroup;
 namespace cardGames {
 
 class CometOverlay;
+class Feature;
 
 // Shows views that cover the screen, several at once and without a queue. While there is one, nothing
 // beneath it takes input.
@@ -28,19 +28,6 @@ class OverlaysManager : public Component, public SingleInstance<OverlaysManager>
     COMPONENT(OverlaysManager)
 
 public:
-    // What the lobby introduces to a new player, once each.
-    enum class Introduction {
-        DailyMission,
-        Topical,
-        MiniGame,
-        GamePass,
-        Monopoly,
-        Picker,
-        Bingo,
-        Race,
-        Album
-    };
-
     Event<bool> OnOverlayShown; // one was shown, or the last has closed
 
     // Opens the view that is named after the class and calls Init(data...) before it is shown. `first` puts
@@ -102,9 +89,8 @@ public:
         return {};
     }
 
-    // Shows the feature's introduction, unless its entry in `isRunning` says that it is not running.
-    void Introduce(Introduction feature);
-    Registry<Introduction, std::function<bool()>> isRunning;
+    // Shows the feature's introduction, if it is running, and notes that the player has seen it.
+    void Introduce(const Feature& feature);
 
 protected:
     void OnCreated() override;
@@ -117,10 +103,6 @@ private:
 
     Ref<ui::CanvasGroup> m_canvas_group;
     std::vector<Ref<OverlayBase>> m_overlays; // the oldest first
-    bool m_topicalIntroduced = false;         // once in a run
 };
-
-ENUM_NAMES(OverlaysManager::Introduction, DailyMission, Topical, MiniGame, GamePass, Monopoly, Picker, Bingo,
-           Race, Album)
 
 }

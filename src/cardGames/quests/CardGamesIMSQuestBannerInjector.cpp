@@ -37,7 +37,7 @@ void CardGamesIMSQuestBannerInjector::Fill()
     }
     SetDeepText(m_loadedAsset, {"ProgressText"}, Format("{0}%", percent));
     SetDeepText(m_loadedAsset, {"Momentum_Text"},
-                Format("{0:0.##}X", m_quest->m_currentMomentumData->m_factor));
+                Format("{0:0.##}X", m_quest->m_currentMomentumData->PresentFactor()));
     SetDeepText(m_loadedAsset, {"StageProgress_Text"},
                 Format("STAGE {0}", m_quest->m_currentStageData->m_currentStageNum));
     m_countdown.Stop();

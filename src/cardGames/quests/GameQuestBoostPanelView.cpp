@@ -3,7 +3,6 @@
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestBoostTooltipsView.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 
 namespace cardGames {
 
@@ -100,8 +99,7 @@ void GameQuestBoostPanelView::ShowPercent(float progress)
 
 void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
 {
-    const bool isRunning = DateUtils::TotalSeconds(momentum.m_endDate) >= 1;
-    const int factor = isRunning ? int(momentum.m_factor) : 1;
+    const int factor = int(momentum.PresentFactor());
     m_momentumMiniFactor->SetText(Format("{0}x", factor));
     if (m_tooltipView)
         m_tooltipView->SetMultiplyer(factor);

@@ -4,7 +4,6 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
@@ -43,6 +42,11 @@ bool GameQuestPanelView::IsLive() const
 
 // --- a round
 
+void GameQuestPanelView::OnRound(bool)
+{
+    InitPanel(QuestsController::Instance()->ActiveQuest(), QuestsController::Instance()->IsNewMatch());
+}
+
 void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
 {
     if (newgame)
@@ -75,9 +79,8 @@ void GameQuestPanelView::ResetToStart()
 
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
-    const bool isRunning = DateUtils::TotalSeconds(momentum.m_endDate) >= 1;
-    m_miniPanelMomentumFactor->SetText(FactorText(isRunning ? momentum.m_factor : 1));
-    m_factorText->SetText(FactorText(isRunning ? momentum.m_factor : 1));
+    m_miniPanelMomentumFactor->SetText(FactorText(momentum.PresentFactor()));
+    m_factorText->SetText(FactorText(momentum.PresentFactor()));
 }
 
 Routine GameQuestPanelView::PlayRound()

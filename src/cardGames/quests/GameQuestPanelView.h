@@ -23,6 +23,7 @@ class GameQuestPanelView final : public Component, public IGameQuestPanelView {
 
 public:
     bool IsLive() const override;
+    void OnRound(bool isFromLoseFocus) override;
     void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) override;
     void HideQuestView() override { Object()->SetActive(false); }
     void AddQuestBoost(const QuestBoostAward& award) override;

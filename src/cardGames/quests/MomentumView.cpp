@@ -30,7 +30,7 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
 {
     m_momentum = momentum;
     m_momentumResetPrefix = timerPrefix;
-    m_leftMulti->SetText(Format("X{0:0.##}", momentum->m_factor));
+    m_leftMulti->SetText(Format("X{0:0.##}", momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
     const bool isMaximum = momentum->m_nextMomentumStageFactor < 0;

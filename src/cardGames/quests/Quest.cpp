@@ -1,5 +1,7 @@
 #include "cardGames/quests/Quest.h"
 
+#include "common/base/DateUtils.h"
+
 namespace cardGames {
 
 int32_t QuestStage::StageProgressPercent() const
@@ -10,6 +12,11 @@ int32_t QuestStage::StageProgressPercent() const
     const double percent =
         (double(m_currentQuestPoints) - start) / (double(m_targetQuestPoints) - start) * 100;
     return int32_t(std::clamp(percent, double(INT32_MIN), 100.0));
+}
+
+double Momentum::PresentFactor() const
+{
+    return DateUtils::TotalSeconds(m_endDate) >= 1 ? m_factor : 1;
 }
 
 }

@@ -24,8 +24,10 @@ struct QuestStage {
     std::vector<int64_t> m_UVSLevels{};
 };
 
-// Multiplies the points of a boost quest for a time.
+// Multiplies the points of a quest for a time.
 struct Momentum {
+    double PresentFactor() const; // 1 once the time is over
+
     int32_t m_currentMomentumStageNum = 0;
     int64_t m_startMomentumQuestPoints = 0;
     int64_t m_currentMomentumQuestPoints = 0;

@@ -166,7 +166,7 @@ std::vector<QuestBoostAward> QuestModelParser::ParseQuestForGame(const Json& rep
     const auto quest = ActiveQuest();
     if (!quest)
         return {};
-    const float momentum = float(std::trunc(quest->m_currentMomentumData->m_factor));
+    const float momentum = float(std::trunc(quest->m_currentMomentumData->PresentFactor()));
     return ReadEach(reply["qDADa"], [=](const Json& award) {
         return QuestBoostAward{award["bId"].Int(), award["bCt"].Int(), momentum,
                                award["dPs"].Int(), award["qId"].Int(), award["tNm"].Int()};

@@ -173,6 +173,9 @@ void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quest
         LoadIcons(*quest);
     }
     SetActiveQuest(active);
+    m_momentumExpiry.Stop();
+    if (active)
+        m_momentumExpiry = MomentumExpired(active);
     OnQuestsDataReceived.Raise();
 
     // A completed quest of the original kind offers its last prize by itself.
@@ -207,6 +210,16 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     const int id = quest->m_questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
+}
+
+// All views then show that the points count once.
+Routine QuestsController::MomentumExpired(QuestPointer quest)
+{
+    const int64_t left = DateUtils::TotalSeconds(quest->m_currentMomentumData->m_endDate);
+    if (left <= 0)
+        co_return;
+    co_await RealSeconds(double(left));
+    OnQuestsDataReceived.Raise();
 }
 
 void QuestsController::EraseQuest(int questId)

@@ -114,6 +114,7 @@ private:
     void SetActiveQuest(QuestPointer quest);
     QuestPointer FirstCompletedQuest() const;
     Routine QuestExpired(QuestPointer quest);
+    Routine MomentumExpired(QuestPointer quest);
     void EraseQuest(int questId); // and asks for the next one
     void LoadIcons(const Quest& quest);
 
@@ -139,6 +140,7 @@ private:
 
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
+    Routine m_momentumExpiry;
     bool m_isAsking = false;
     Routine m_openingPopup;
     std::map<int, QuestBoostSprites> m_questBoostSpritesMap; // by the quest's id

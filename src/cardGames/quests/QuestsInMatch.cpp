@@ -152,6 +152,8 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
         quest.m_currStageIndex = update.m_stageData.m_currStageNumber - 1;
         m_endGameExtraData = update;
         m_updateEndGameQuest = m_activeQuest;
+        m_momentumExpiry.Stop();
+        m_momentumExpiry = MomentumExpired(m_activeQuest);
     }
     OnEndGameQuestUpdated.Raise();
     OnQuestsDataReceived.Raise();
@@ -169,8 +171,8 @@ void QuestsController::PlanResults(EndOfMatch::Plan& plan)
         const auto show = [total](const Ref<SceneObject>& row) {
             row->Get<QuestBoostSummary>()->Show(total);
         };
-        plan.rows[EndOfMatch::Row::QuestBoost] = {.view = Template::Find("quests/QuestBoostSummary"),
-                                                  .show = {this, show}};
+        plan.rows.push_back(
+            {.position = 2, .view = Template::Find("quests/QuestBoostSummary"), .show = {this, show}});
     }
     const auto play = [this](const Callback<>& done) {
         PlayEndGameAnimation();

@@ -18,11 +18,6 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-SocialModel& Model()
-{
-    return ModelManager::Instance()->m_social_model;
-}
-
 // When each friend was last sent a gift, in Unix seconds, without those who can have another one.
 Json RecentGifts()
 {
@@ -42,6 +37,11 @@ bool IsOfType(const FBRequestData& request, const char* type)
 }
 
 REGISTER_COMPONENT(SocialController)
+
+SocialModel& SocialController::Model()
+{
+    return ModelManager::Instance()->m_social_model;
+}
 
 void SocialController::ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab)
 {

@@ -3,6 +3,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/social/Invitation.h"
+#include "common/social/SocialModel.h"
 
 #include <set>
 
@@ -44,6 +45,7 @@ public:
 
     // --- invitations
     static Invitation PlayersInvitation();
+    static SocialModel& Model();
     void InviteButtonClicked();
     void ShowNativeInviteWithDefaults();
     void DeleteInviteItem(const std::string& item_key);

@@ -18,11 +18,6 @@ namespace cardGames {
 
 namespace {
 
-SocialModel& Model()
-{
-    return ModelManager::Instance()->m_social_model;
-}
-
 bool IsSignedIn()
 {
     return FacebookController::Instance()->IsLoggedIn();
@@ -50,7 +45,7 @@ void SocialPopup::Init(SocialTab tab)
     Need("Invite/Subtabs")->SetActive(SocialController::Instance()->CanLookForRedeemCode());
     SelectSubtab(true);
     SetFacebookConnectTextMessage();
-    for (const auto& each : Model().AppFriends())
+    for (const auto& each : SocialController::Model().AppFriends())
         each->Selected = false;
     BuildUserAppFriendstList();
     BuildAppRequestList();
@@ -142,7 +137,7 @@ void SocialPopup::OnFilterChanged(std::string text)
 void SocialPopup::BuildUserAppFriendstList()
 {
     m_listedFriends.clear();
-    for (const auto& each : Model().AppFriends()) {
+    for (const auto& each : SocialController::Model().AppFriends()) {
         if (m_listedFriends.size() == MAX_ITEMS_TO_SHOW)
             each->Selected = false;
         else if (LowerCase(each->FullName()).find(m_filter) != std::string::npos)
@@ -151,7 +146,7 @@ void SocialPopup::BuildUserAppFriendstList()
     const auto rows = m_friendsList->ClearRows();
     for (const auto& each : m_listedFriends)
         m_friendRow->Make<FBFriendItemView>(rows)->SetDataView(each, {this, &SocialPopup::UpdateSelection});
-    m_friendsList->ShowEmptyMessage(Model().AppFriends().empty());
+    m_friendsList->ShowEmptyMessage(SocialController::Model().AppFriends().empty());
     UpdateSelection();
 }
 
@@ -169,7 +164,7 @@ void SocialPopup::UpdateSelection()
     m_friendsList->ChangeSelectAllIndication(!m_listedFriends.empty() &&
                                              std::ranges::all_of(m_listedFriends, &FacebookData::Selected));
     m_friendsList->ActionButton()->SetInteractable(
-        std::ranges::any_of(Model().AppFriends(), &FacebookData::Selected));
+        std::ranges::any_of(SocialController::Model().AppFriends(), &FacebookData::Selected));
 }
 
 void SocialPopup::SendGiftsClicked()
@@ -182,7 +177,7 @@ void SocialPopup::SendGiftsClicked()
 void SocialPopup::BuildAppRequestList()
 {
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Gift, 0);
-    const auto gifts = bonus ? Model().App_Requests() : SocialModel::Requests();
+    const auto gifts = bonus ? SocialController::Model().App_Requests() : SocialModel::Requests();
     const auto rows = m_giftsList->ClearRows();
     for (const auto& gift : gifts)
         m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->iMSGoodsList->CoinsValue());

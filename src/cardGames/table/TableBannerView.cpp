@@ -93,6 +93,12 @@ bool TableBannerView::SetPanel(MetaFeatures feature, bool isFromLoseFocus)
     return true;
 }
 
+Ref<SceneObject> TableBannerView::HolderOf(MetaFeatures feature) const
+{
+    const auto holder = m_holders.find(engine::NameOf(feature));
+    return holder != m_holders.end() && holder->second->IsShown() ? holder->second : nullptr;
+}
+
 void TableBannerView::TurnOff()
 {
     Object()->SetActive(false);

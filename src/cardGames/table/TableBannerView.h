@@ -58,6 +58,8 @@ public:
     // Over the cards, with what belongs to them.
     void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
 
+    // Returns null while the strip doesn't show the feature's panel.
+    Ref<SceneObject> HolderOf(MetaFeatures feature) const;
     // Returns null if the feature has no panel here.
     template <class Panel>
     Ref<Panel> PanelOf(MetaFeatures feature) const

@@ -57,6 +57,14 @@ std::vector<TopicalDefilteredData> TopicalDefilteredData::Parse(const Json& filt
     });
 }
 
+bool TopicalProgressData::IsFinished() const
+{
+    return !TopicalProgressPoints.empty() &&
+           std::ranges::all_of(TopicalProgressPoints, [](const auto& chest) {
+               return chest.State == ProgressBarCheckpointState::Collected;
+           });
+}
+
 const TopicalEventData* TopicalDefilteredData::Find(TopicalEventData::Id eventId) const
 {
     const auto found = std::ranges::find(TopicalEvents, eventId, &TopicalEventData::EventId);

@@ -42,6 +42,8 @@ struct TopicalProgressBarCheckpoint {
 struct TopicalProgressData {
     static TopicalProgressData Parse(const Json& reply);
     int32_t HighestThreshold() const; // 0 without checkpoints
+    // Whether all chests have been collected. No further bar follows then, and points are worth nothing.
+    bool IsFinished() const;
 
     std::vector<TopicalProgressBarCheckpoint> TopicalProgressPoints; // by OrderId
     int64_t TopicalPoints = 0;

@@ -28,8 +28,11 @@ constexpr Range ranges[] = {
 
 bool RunsLeft(const std::u32string& letters)
 {
-    return std::ranges::count_if(
-               letters, [](char32_t letter) { return HebrewCharsExtensions::IsHebrew(letter); }) >= 2;
+    return std::ranges::count_if(letters, [](char32_t letter) {
+               constexpr char32_t firstArabic = 0x0600, lastArabic = 0x08FF;
+               return HebrewCharsExtensions::IsHebrew(letter) ||
+                      (letter >= firstArabic && letter <= lastArabic);
+           }) >= 2;
 }
 
 }
@@ -68,7 +71,7 @@ std::string TextBidiHelper::MakeRTL(std::string_view text)
     std::u32string letters = engine::text::Letters(text);
     if (!RunsLeft(letters))
         return std::string(text);
-    std::string turned;
+    std::string turned = "\u202D"; // keeps labels from ordering the letters once more
     for (const size_t place : engine::text::Bidi(letters).Order(0, letters.size()))
         engine::text::AppendLetter(turned, letters[place]);
     return turned;

@@ -31,12 +31,13 @@ public:
     static std::u32string GetHebChars(uint32_t types = All); // grouped by class
 };
 
-// Switches text that players typed to right-to-left when it holds at least two Hebrew characters.
+// Switches text that players typed to right-to-left when it holds at least two Hebrew or Arabic characters.
 class TextBidiHelper {
 public:
     static void MakeRTL(const Ref<ui::LabelBase>& label);
     static void MakeRTL(const Ref<ui::InputField>& field);
-    // Returns the text in visual order, for left-to-right labels. Numbers and Latin words keep their order.
+    // Returns the text in visual order, behind a mark that makes labels keep it. Numbers and Latin words keep
+    // their order.
     static std::string MakeRTL(std::string_view text);
 };
 

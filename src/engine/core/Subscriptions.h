@@ -10,8 +10,8 @@ namespace engine {
 // Tests compare it over time to find subscriptions that pile up.
 std::vector<const Owner*> OwnersOfSubscriptions();
 
-// Returns the owner of every routine and task that has not ended, for the same purpose. It is null for one whose
-// owner has just died.
+// Returns the owner of every routine and task that has not ended, for the same purpose. It is null for one
+// whose owner has just died.
 std::vector<const Owner*> OwnersOfRoutines();
 
 }

@@ -1,6 +1,7 @@
 #include "engine/text/Font.h"
 
 #include "engine/core/Error.h"
+#include "engine/text/SystemFonts.h"
 
 #include <SDL2/SDL_ttf.h>
 
@@ -64,8 +65,12 @@ Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer stan
         throw Error("The font " + file.string() + " cannot be used: " + TTF_GetError());
     m_pixelSize = measuringSize;
     TTF_SetFontHinting(m_font, TTF_HINTING_NONE);
-    m_ascent = float(TTF_FontAscent(m_font)) / measuringSize;
-    m_descent = -float(TTF_FontDescent(m_font)) / measuringSize;
+    // Emoji often come as images of one size, which the library returns whatever size it is asked for.
+    if (TTF_FontHeight(m_font) < measuringSize / 4)
+        m_imageSize = TTF_FontHeight(m_font);
+    const auto unit = float(m_imageSize > 0 ? m_imageSize : measuringSize);
+    m_ascent = float(TTF_FontAscent(m_font)) / unit;
+    m_descent = -float(TTF_FontDescent(m_font)) / unit;
 }
 
 Font::~Font()
@@ -76,7 +81,12 @@ Font::~Font()
 
 const Font& Font::For(char32_t letter) const
 {
-    return Has(letter) || !m_standIn || !m_standIn->Has(letter) ? *this : *m_standIn;
+    if (Has(letter))
+        return *this;
+    if (m_standIn && m_standIn->Has(letter))
+        return *m_standIn;
+    const Font* font = FindSystemFont(letter);
+    return font ? *font : *this;
 }
 
 bool Font::Has(char32_t letter) const
@@ -99,7 +109,7 @@ float Font::Advance(char32_t letter) const
         SetPixelSize(measuringSize);
         int advance = 0;
         TTF_GlyphMetrics32(m_font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
-        known->second = float(advance) / measuringSize;
+        known->second = float(advance) / float(m_imageSize > 0 ? m_imageSize : measuringSize);
     }
     return known->second;
 }
@@ -131,6 +141,8 @@ GlyphShape Font::Draw(char32_t letter, int pixelSize, int outline) const
     GlyphShape shape;
     if (IsInvisible(letter))
         return shape;
+    if (m_imageSize > 0)
+        return DrawImage(letter, pixelSize, outline);
     SetPixelSize(pixelSize);
     TTF_SetFontOutline(m_font, outline);
     int left = 0, top = 0;
@@ -165,6 +177,50 @@ GlyphShape Font::Draw(char32_t letter, int pixelSize, int outline) const
             for (int x = begin; x < end; ++x)
                 shape.cover.push_back(cover(x, y));
     }
+    SDL_FreeSurface(surface);
+    return shape;
+}
+
+// Scales a coloured image to the size and keeps its bright parts, since a text has one colour.
+GlyphShape Font::DrawImage(char32_t letter, int pixelSize, int outline) const
+{
+    constexpr float belowBaseLine = 0.17F; // of the image's height
+    GlyphShape shape;
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_font, letter, {255, 255, 255, 255});
+    if (!surface)
+        return shape;
+    const float scale = float(surface->h) / float(pixelSize);
+    const int width = std::max(1, int(std::lround(float(surface->w) / scale)));
+    const auto light = [surface](int x, int y) {
+        const auto* row = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        uint8_t red = 0, green = 0, blue = 0, alpha = 0;
+        SDL_GetRGBA(reinterpret_cast<const uint32_t*>(row)[x], surface->format, &red, &green, &blue, &alpha);
+        return float(alpha) * float(2 * red + 5 * green + blue) / (8 * 255);
+    };
+    // Returns the mean of the pixels behind one pixel of the result, which may lie outside the image.
+    const auto cover = [&](int x, int y) {
+        const auto first = [=](int at, int end) { return std::clamp(int(float(at) * scale), 0, end); };
+        float sum = 0;
+        int count = 0;
+        for (int v = first(y, surface->h); v < first(y + 1, surface->h); ++v)
+            for (int u = first(x, surface->w); u < first(x + 1, surface->w); ++u, ++count)
+                sum += light(u, v);
+        return uint8_t(count > 0 ? sum / float(count) : 0);
+    };
+    shape.left = -outline;
+    shape.width = width + 2 * outline;
+    shape.height = pixelSize + 2 * outline;
+    shape.top = int(std::lround(float(pixelSize) * (1 - belowBaseLine))) + outline;
+    shape.cover.resize(size_t(shape.width) * size_t(shape.height));
+    for (int y = 0; y < pixelSize; ++y)
+        for (int x = 0; x < width; ++x) {
+            const uint8_t value = cover(x, y);
+            for (int v = y; v <= y + 2 * outline; ++v)
+                for (int u = x; u <= x + 2 * outline; ++u) {
+                    uint8_t& covered = shape.cover[size_t(v) * size_t(shape.width) + size_t(u)];
+                    covered = std::max(covered, value);
+                }
+        }
     SDL_FreeSurface(surface);
     return shape;
 }

@@ -41,7 +41,7 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    // Returns this font, or the fallback font if only that has the letter.
+    // Returns this font, or else the fallback font or a font of the system that has the letter.
     const Font& For(char32_t letter) const;
     const Font& Bold() const { return m_bold ? *m_bold : *this; }
 
@@ -56,10 +56,12 @@ public:
 private:
     void SetPixelSize(int size) const;
     bool Has(char32_t letter) const;
+    GlyphShape DrawImage(char32_t letter, int pixelSize, int outline) const;
 
     FontPointer m_bold;
     FontPointer m_standIn;
     _TTF_Font* m_font = nullptr;
+    int m_imageSize = 0; // of a font that has only images of its letters: their height in pixels, or else 0
     float m_ascent = 0;
     float m_descent = 0;
     mutable int m_pixelSize = 0;

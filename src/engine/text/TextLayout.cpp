@@ -24,8 +24,15 @@ Rect StrikeFrom(Vector2 pen, float fontSize)
 
 }
 
-TextLayout::TextLayout(const StyledText& text, const TextBox& box)
+TextLayout::TextLayout(const StyledText& original, const TextBox& box)
 {
+    StyledText joined;
+    const bool joinsLetters = HasLeftwardLetters(original.letters);
+    if (joinsLetters) {
+        joined = original;
+        JoinLetters(joined.letters);
+    }
+    const StyledText& text = joinsLetters ? joined : original;
     LineBreaker breaker(text);
     const Vector2 size = box.rect.Size();
     const bool wrap = box.wrap && size.x > 0;
@@ -45,9 +52,10 @@ TextLayout::TextLayout(const StyledText& text, const TextBox& box)
 
 void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const TextBox& box, float scale)
 {
+    // Players' names and messages can hold letters that run to the left in any label.
     std::optional<Bidi> bidi;
-    if (box.rightToLeft)
-        bidi.emplace(letters);
+    if (box.rightToLeft || HasLeftwardLetters(letters))
+        bidi.emplace(letters, box.rightToLeft);
     m_letters.reserve(letters.size());
     m_carets.resize(letters.size() + 1);
 
@@ -75,14 +83,16 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
 
         if (bidi) {
             order = bidi->Order(line.begin, line.end);
+        } else {
+            order.resize(line.end - line.begin);
+            std::iota(order.begin(), order.end(), line.begin);
+        }
+        if (box.rightToLeft) {
             // Trailing spaces hang over the line's left edge.
             for (size_t i = line.end; i > line.begin && LineBreaker::IsBlank(letters[i - 1]); --i)
                 x -= breaker.Letters()[i - 1].width * scale;
             if (line.isCut)
                 placeEllipsis();
-        } else {
-            order.resize(line.end - line.begin);
-            std::iota(order.begin(), order.end(), line.begin);
         }
         float behind = x;
         const Span* struck = nullptr;
@@ -109,7 +119,7 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
             }
             x = next;
         }
-        if (line.isCut && !bidi)
+        if (line.isCut && !box.rightToLeft)
             placeEllipsis();
         std::fill(m_carets.begin() + ptrdiff_t(line.end), m_carets.end(), behind);
     }

@@ -61,10 +61,10 @@ private:
         uint64_t version = 0; // of the parts; unique among all graphics
         size_t position = 0;  // in the list of what the last frame showed
         Rect extent;          // of the parts too, should they reach beyond what the graphic says
-        Rect area;           // the object's rectangle when they were built
-        float scale = 0;     // of the object, for which it was rasterised
-        int framesOff = 0;   // frames for which it has been shown at a different scale
-        int generation = -1; // of the renderer's textures
+        Rect area;            // the object's rectangle when they were built
+        float scale = 0;      // of the object, for which it was rasterised
+        int framesOff = 0;    // frames for which it has been shown at a different scale
+        int generation = -1;  // of the renderer's textures
         bool refined = false;
         bool grey = false;
     };

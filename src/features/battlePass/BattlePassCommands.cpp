@@ -50,6 +50,16 @@ BattlePassProgress ReadProgress(const Json& reply)
     return progress;
 }
 
+Query<TollgroveGoodsList> Collect(const Json& body)
+{
+    return {
+        {.Command = "collectStagePrizes",
+         .RequestData = body,
+         .CommandPrefix = COMMAND_BASE,
+         .MovesGoods = true},
+        [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
+}
+
 Query<bool> Cheat(const char* command, const Json& body)
 {
     return {{.Command = command, .RequestData = body, .CommandPrefix = CHEATS_COMMAND_BASE},
@@ -80,12 +90,12 @@ Query<BattlePassProgress> BattlePassCommands::GetUserPlanProgress()
 
 Query<TollgroveGoodsList> BattlePassCommands::CollectStagePrizes(Tier tier, int stage)
 {
-    return {
-        {.Command = "collectStagePrizes",
-         .RequestData = Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}}),
-         .CommandPrefix = COMMAND_BASE,
-         .MovesGoods = true},
-        [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
+    return Collect(Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}}));
+}
+
+Query<TollgroveGoodsList> BattlePassCommands::CollectAllPrizes()
+{
+    return Collect(Json::Object({{"all", true}}));
 }
 
 Query<bool> BattlePassCommands::PurgePlanCheat()

@@ -176,26 +176,41 @@ void BattlePassController::ClosePopup()
 
 Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
 {
-    if (!isInteractable())
-        co_return;
-    // The server may have paid a prize without an answer.
-    if (!co_await Claim(tier, stage, from))
-        co_await SendBattlePassGetUserPlanProgressCommand();
+    if (isInteractable())
+        co_await Claim(BattlePassCommands::CollectStagePrizes(tier, stage), std::pair(tier, stage), from);
 }
 
-Task<bool> BattlePassController::Claim(Tier tier, int stage, Ref<SceneObject> from)
+Task<> BattlePassController::CollectAll(Ref<SceneObject> from)
 {
-    const auto lock = LockInteraction();
-    const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, stage));
+    if (isInteractable())
+        co_await Claim(BattlePassCommands::CollectAllPrizes(), std::nullopt, from);
+}
+
+Task<> BattlePassController::Claim(Query<TollgroveGoodsList> query, std::optional<std::pair<Tier, int>> step,
+                                   Ref<SceneObject> from)
+{
+    std::optional<TollgroveGoodsList> prize;
+    {
+        const auto lock = LockInteraction();
+        prize = co_await Send(query);
+        // The server may have paid a prize without an answer.
+        if (!prize)
+            co_await SendBattlePassGetUserPlanProgressCommand();
+    }
     if (!prize)
-        co_return false;
+        co_return;
     m_collectedPrize = *prize;
-    co_await baseFeature()->DeliverGoods(from, *prize);
-    co_await SendBattlePassGetUserPlanProgressCommand();
+    m_model.SetCollected(step);
+    m_model.OnRefreshModel.Raise();
     onPrizesCollected.Raise();
-    if (!std::exchange(m_opening.showFTUE, false)) // The guide has enough to say.
+    ++m_deliveries;
+    co_await baseFeature()->DeliverGoods(from, *prize);
+    if (--m_deliveries > 0)
+        co_return;
+    co_await SendBattlePassGetUserPlanProgressCommand();
+    // The guide has enough to say, and nobody is kept from the other prizes.
+    if (!std::exchange(m_opening.showFTUE, false) && m_model.UncollectedSteps() == 0)
         OfferPassAfterPrize();
-    co_return true;
 }
 
 // --- the season's pass
@@ -218,6 +233,7 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     m_isOffering = true;
+    m_lastOffer = Clock::RealNow();
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
     m_offer = co_await Host().popup->ShowOverlay(views->OfferView(offer), addMode);
     if (!m_offer) {
@@ -229,6 +245,12 @@ Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddM
     m_offer->Content()->Get<BattlePassOfferPopup>()->Init(this);
     if (!IsPopupEligibleToOpen()) // It has waited too long.
         CloseOffer();
+}
+
+bool BattlePassController::WasOfferedLately() const
+{
+    constexpr double pause = 3600;
+    return m_lastOffer && Clock::RealNow() - *m_lastOffer < pause;
 }
 
 void BattlePassController::CloseOffer()
@@ -253,7 +275,7 @@ void BattlePassController::Activate()
 Task<> BattlePassController::OfferPassAfterPrize()
 {
     const auto marketing = Host().ims;
-    if (!IsPopupEligibleToOpen() || !marketing->HasEvent(EVENT_BATTLEPASS_REWARDED))
+    if (!IsPopupEligibleToOpen() || WasOfferedLately() || !marketing->HasEvent(EVENT_BATTLEPASS_REWARDED))
         co_return;
     co_await engine::Seconds(flightTime);
     if (!IsOpen())

@@ -33,7 +33,9 @@ public:
     };
     Task<bool> OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode);
     void ClosePopup(); // The player leaves, and may get an offer.
+    // The next prize can be collected while the goods of this one fly.
     Task<> CollectStep(Tier tier, int stage, Ref<SceneObject> from);
+    Task<> CollectAll(Ref<SceneObject> from);
     void StoreVault(); // The player has seen the vault's coins.
 
     // --- the season's pass
@@ -41,6 +43,8 @@ public:
     // Does nothing while another offer is open or waits. From the fifth step on, the plain offer shows what
     // the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
+    // Marketing then keeps silent: the player has just said no.
+    bool WasOfferedLately() const;
     void Activate(); // leaves the ladder for an offer
     void PurchasePass();
     void CloseOffer(); // returns to the ladder if that was left for the offer
@@ -71,7 +75,8 @@ private:
     void LoadOldValues();
     void StoreOldValues();
 
-    Task<bool> Claim(Tier tier, int stage, Ref<SceneObject> from);
+    Task<> Claim(Query<TollgroveGoodsList> query, std::optional<std::pair<Tier, int>> step,
+                 Ref<SceneObject> from);
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     Task<> OfferPassAfterPrize();
 
@@ -85,6 +90,8 @@ private:
 
     Opening m_opening;
     TollgroveGoodsList m_collectedPrize;
+    int m_deliveries = 0;              // of prizes that still fly
+    std::optional<double> m_lastOffer; // in real seconds
     Ref<ITollgrovePopupRef> m_offer;
     bool m_isOffering = false;      // The offer may wait behind other popups.
     bool m_returnsToLadder = false; // after the offer

@@ -41,6 +41,15 @@ int BattlePassModel::UncollectedSteps() const
     return int(uncollected);
 }
 
+void BattlePassModel::SetCollected(std::optional<std::pair<Tier, int>> step)
+{
+    for (size_t tier = 0; tier < Tiers.size(); ++tier)
+        for (BattlePassStepModel& each : Tiers[tier].Steps)
+            if (Tiers[tier].Eligible && each.IsCollectable() &&
+                (!step || *step == std::pair(Tier(tier + 1), each.ID)))
+                each.Status = BATTLEPASS_STATE_AWARDED;
+}
+
 int BattlePassModel::Notifications() const
 {
     return UncollectedSteps() + (IsVaultLocked() ? 0 : std::max(0, VaultCompletedBulk - OldVaultBulk));

@@ -104,6 +104,8 @@ public:
     int StepCount() const { return int(StepsOf(Tier::Free).size()); }
     int StepInProgress() const { return std::min(CurrentStage + 1, StepCount()); }
     int UncollectedSteps() const;
+    // Marks the step's prize as collected, or those of all reached steps, until the server's answer comes.
+    void SetCollected(std::optional<std::pair<Tier, int>> step);
     // How much waits for the player on the screen, new coins in the vault included.
     int Notifications() const;
     int64_t LargestCoinsPrize() const; // of all steps

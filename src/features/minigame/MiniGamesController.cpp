@@ -18,6 +18,8 @@ namespace {
 
 constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
 
+constexpr const char* summitOccasion = "The whole valley can see your lantern!";
+
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
                                      {"AwardTickets", &Self::SendAwardTickets, {"tickets"}},
@@ -285,9 +287,14 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
 // The goods belong to the player from the moment of the answer. What follows only shows it.
 Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
-    const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
-    co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr,
-                                         WithoutCurrencies(m_model.TierGoods));
+    const TollgroveGoodsList goods = m_model.TierGoods;
+    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER)) {
+        const auto credited = Host().goods->CreditGoods(WithoutCurrencies(goods));
+        co_await Host().goods->Celebrate(goods, credited, summitOccasion);
+    } else {
+        const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
+        co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr, WithoutCurrencies(goods));
+    }
     co_await ReturnToStart(action);
 }
 

@@ -17,6 +17,7 @@ namespace features::monopoly {
 namespace {
 
 constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
+constexpr const char* grandPrizeOccasion = "Every boss has left the village!";
 constexpr const char* insufficientRolls = "33"; // marketing events
 constexpr const char* insufficientGems = "34";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
@@ -310,6 +311,12 @@ Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<Scene
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
+    if (type == eCollectionType::plan) {
+        const auto feast = baseFeature()->DeliverGrandPrize(*goods, grandPrizeOccasion);
+        co_await RequestProgress();
+        co_await feast;
+        co_return;
+    }
     co_await baseFeature()->DeliverGoods(shownGoods, *goods);
     co_await RequestProgress(); // brings the next boss, or the grand prize
 }

@@ -17,6 +17,7 @@ using engine::data::GetOrDefault;
 namespace {
 
 constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
+constexpr const char* grandPrizeOccasion = "You have found every cup in the mine!";
 constexpr const char* triggerInsufficientPickers = "31"; // a marketing event
 constexpr const char* ftueShown = "pickerFtueShown";
 
@@ -298,6 +299,12 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
         co_return;
     FeatureUtils::DestroyChildren(container);
     container->SetAnchoredPosition(rest);
+}
+
+Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize)
+{
+    co_await Host().goods->Celebrate(prize.goods, prize.credited, grandPrizeOccasion);
+    m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
 }
 
 // --- pickers

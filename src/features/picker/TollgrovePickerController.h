@@ -41,6 +41,7 @@ public:
     // Shows the delivery of a prize: its coins or gems fly from the container, which is empty in the end, and
     // the counter shows its pickers.
     Task<> DeliverGoods(Ref<SceneObject> container, PickerPrize prize);
+    Task<> DeliverGrandPrize(PickerPrize prize); // at a feast
 
     // The first boxes are explained to a player who has never broken any.
     bool needToShowFtue() const;

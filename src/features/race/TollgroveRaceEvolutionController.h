@@ -51,8 +51,9 @@ public:
     virtual std::string GetUserName() const = 0;
 
 protected:
-    // Credits the prize at once, and flies it from the container, if there still is one.
-    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize) = 0;
+    // Credits the prize at once. The winner's gets a feast; others fly from the container, if there still is
+    // one.
+    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst) = 0;
     virtual void OnPlanUpdated() {}
     virtual void OnFirstPlace() {}
 

@@ -110,7 +110,7 @@ void QAAdminPanelPopup_Collectibles::StartFTUE()
     if (!m_currentAlbum ||
         CardGamesCollectiblesController::Instance()->Model().albums.front()->isAlbumEnded())
         return;
-    const auto introduce = [] { Openers::Introductions.Call(MetaType::Collectibles); };
+    const auto introduce = [] { CardGamesPopupManager::Instance()->ShowCollectiblesLobbyFTUE(); };
     PopupManager::Instance().As<CardGamesPopupManager>()->ShowCollectiblesUnlockedPopup(
         PopupManager::AddMode::DontShowIfPopupShown, Unowned(introduce));
 }

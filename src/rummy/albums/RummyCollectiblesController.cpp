@@ -2,9 +2,9 @@
 
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/endGame/EndGameAwards.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/base/DateUtils.h"
+#include "common/content/DynamicFilesLoader.h"
 #include "rummy/albums/CollectibleTableView.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/lobby/LevelsUtils.h"
@@ -34,11 +34,23 @@ void RummyCollectiblesController::OnCreated()
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
 
-    TableMarks::Add(this, MetaType::Collectibles, [this](const Match& offer) { return MarkOf(offer); });
-    OnCollectibleLobbyDataArrived.Add(this, [] { TableMarks::Changed.Raise(); });
-    Openers::FooterButtons.Add(this, MetaType::Collectibles, {Template::Find("albums/AlbumButton"), 3});
-    Openers::Introductions.Add(this, MetaType::Collectibles,
-                               [] { CardGamesPopupManager::Instance()->ShowCollectiblesLobbyFTUE(); });
+    OnCollectibleLobbyDataArrived.Add(this, [this] {
+        OnData.Raise();
+        TableMarks::Changed.Raise();
+    });
+    Describe({.name = "Collectibles",
+              .title = "Album",
+              .number = 6,
+              .button = {.view = "albums/AlbumButton",
+                         .position = 3,
+                         .settings = "album",
+                         .isInMiddle = true,
+                         .clickEvent = "Album_footer_button_clicked",
+                         .clickActivity = "AlbumFooterPressed"},
+              .introduction = {.view = "AlbumLobbyFTUE",
+                               .shownFlag = "Album_FTUE_Shown",
+                               .offSwitch = "isCollectiblesFTUEDisabled",
+                               .isShownAgain = false}});
     OfferedTableMarks::BoosterTimerPlaced.Add(
         this, [](const Ref<SceneObject>& place) { Template::Make("albums/LobbyActiveBooster", place); });
 }
@@ -51,7 +63,53 @@ void RummyCollectiblesController::OnFirstFrame()
 bool RummyCollectiblesController::IsBingoActive() const
 {
     const auto bingo = BingoService::Instance();
-    return bingo && bingo->IsActive();
+    return bingo && bingo->IsRunning();
+}
+
+// --- the button
+
+bool RummyCollectiblesController::IsRunning() const
+{
+    const auto album = GetCurrentAlbum();
+    return album && album->HasBegun();
+}
+
+void RummyCollectiblesController::OpenScreen()
+{
+    ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);
+}
+
+int64_t RummyCollectiblesController::RemainingSeconds() const
+{
+    return IsRunning() ? GetCurrentAlbum()->endDate - DateUtils::UnixTimestamp() : 0;
+}
+
+std::optional<int64_t> RummyCollectiblesController::SecondsUntilOpen() const
+{
+    return GetCurrentAlbum() && !IsRunning() ? std::optional<int64_t>(0) : std::nullopt;
+}
+
+int RummyCollectiblesController::Badge() const
+{
+    const auto album = GetCurrentAlbum();
+    return album ? album->NumberOfPacks() : 0;
+}
+
+Feature::Progress RummyCollectiblesController::ButtonProgress() const
+{
+    constexpr float fullEnoughToShow = 0.6F;
+    const auto album = GetCurrentAlbum();
+    const float progress = album && album->totalNumberOfCards > 0
+                               ? float(album->collectedNumberOfCards) / float(album->totalNumberOfCards)
+                               : 0;
+    return {.fill = progress < fullEnoughToShow ? 0 : progress};
+}
+
+void RummyCollectiblesController::DressButton(SceneObject& button)
+{
+    if (const auto album = GetCurrentAlbum())
+        button.Need<ui::Image>("Thing")->SetSprite(
+            DynamicFilesLoader::Instance()->GetAlbumFooterSprite(album->clientAsset));
 }
 
 // --- the tables
@@ -125,8 +183,9 @@ void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
     if (m_startGameDatas.empty())
         return;
     NewPacksAdded(int(m_startGameDatas.size()));
-    plan.rows[EndOfMatch::Row::Collectibles] = {.view = Template::Find("albums/SummaryPacks"),
-                                                .show = {this, &RummyCollectiblesController::ShowSummary}};
+    plan.rows.push_back({.position = 1,
+                         .view = Template::Find("albums/SummaryPacks"),
+                         .show = {this, &RummyCollectiblesController::ShowSummary}});
 }
 
 void RummyCollectiblesController::ShowSummary(const Ref<SceneObject>& row)

@@ -2,18 +2,14 @@
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/Feature.h"
 #include "rummy/albums/StartGameData.h"
-
-namespace cardGames {
-class Match;
-struct TableMark;
-}
 
 namespace rummy {
 
 // The albums' part in rummy: the packs that a match brings, the marks on the tables, and the marketing
 // events.
-class RummyCollectiblesController final : public CardGamesCollectiblesController {
+class RummyCollectiblesController final : public CardGamesCollectiblesController, public Feature {
     COMPONENT(RummyCollectiblesController)
 
 public:
@@ -21,12 +17,21 @@ public:
     const CollectiblesConfigModelDefliterEdition* GetDefilter(const Match& offer) const;
     bool IsBingoActive() const override;
 
+    int MinLevel() const override { return GetMinLevel(); }
+    bool IsRunning() const override;
+    void OpenScreen() override;
+    int64_t RemainingSeconds() const override;
+    std::optional<int64_t> SecondsUntilOpen() const override; // while the first album is awaited
+    int Badge() const override;                               // the packs
+    Progress ButtonProgress() const override;
+    void DressButton(SceneObject& button) override;
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
+
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
-    std::optional<TableMark> MarkOf(const Match& offer) const;
     void GetCollectibleDataDone(const Json& data);
     void HandleUserStart(int turnNumber);
     void JoinResults(EndOfMatch::Plan& plan);

@@ -1,26 +1,20 @@
 #include "rummy/battlePass/BattlePassService.h"
 
-#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/marketing/MESBase.h"
-#include "common/services/LocalDataController.h"
 #include "features/framework/util/DateUtils.h"
-#include "rummy/lobby/LobbyLeftPanelView.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/match/GameController.h"
+#include "rummy/missions/PanelTooltip.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(BattlePassService)
-REGISTER_COMPONENT(LobbyBattlePassButton)
 REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageContainer,
                    m_stageText, m_coinImage, OnBattlePassButtonClicked)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
-                   m_unclaimedCounterContainer, m_unclaimedCounterText, OnClick)
+                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_tooltip, OnClick)
 
 namespace {
 
@@ -44,60 +38,52 @@ void AnnounceGuide()
 
 // --- the service
 
-int BattlePassService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("BattlePassMinLevel", 17);
-}
-
 void BattlePassService::OnCreated()
 {
     FeatureService::OnCreated();
     LobbyLife::SignedIn.Add(this, [](const auto&) { AnnounceGuide(); });
 
-    struct Opener {
-        int decision;
-        int action;
-        std::optional<Offer> offer; // or the ladder
-    };
-    for (const Opener& opener :
-         {Opener{MESBase::DECISION_PASS_SHOW_POPUP, MESBase::ACTION_PASS_SHOW_POPUP, {}},
-          Opener{MESBase::DECISION_PASS_SHOW_COMPLETED, MESBase::ACTION_PASS_SHOW_COMPLETED,
-                 Offer::Completed},
-          Opener{MESBase::DECISION_PASS_SHOW_COLLECTED, MESBase::ACTION_PASS_SHOW_COLLECTED, Offer::Rewards},
-          Opener{MESBase::DECISION_PASS_SHOW_ACTIVATE, MESBase::ACTION_PASS_SHOW_ACTIVATED,
-                 Offer::Activate}}) {
-        const auto show = [offer = opener.offer](AddMode mode) {
-            return [offer, mode](const auto&...) {
-                if (const auto pass = RummyBattlePassController::Instance())
-                    pass->ShowPopupFromMarketing(offer, mode);
-            };
+    const auto show = [](std::optional<Offer> offer) { // without one, the ladder
+        return [offer](PopupManager::AddMode mode) {
+            if (const auto pass = RummyBattlePassController::Instance())
+                pass->ShowPopupFromMarketing(offer, mode == PopupManager::AddMode::ShowAndRemove
+                                                        ? AddMode::ShowImmediatelyAndRemoveOther
+                                                        : AddMode::AddToQueueEnd);
         };
-        Openers::Decisions.Add(this, opener.decision, show(AddMode::AddToQueueEnd));
-        Openers::Actions.Add(this, opener.action, show(AddMode::ShowImmediatelyAndRemoveOther));
-    }
-    Openers::FooterButtons.Add(this, MetaType::BattlePass, {Template::Find("battlePass/LobbyButton")});
-    Openers::Introductions.Add(this, MetaType::BattlePass, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::GamePass);
-    });
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::BattlePass, Template::Find("battlePass/EndGamePanel"));
+    };
+    Describe({.name = "BattlePass",
+              .title = "Season road",
+              .number = 12,
+              .minLevel = {"BattlePassMinLevel", 17},
+              .button = {.view = "battlePass/LobbyButton",
+                         .settings = "battlepass",
+                         .isInLeftPanel = true,
+                         .clickActivity = "BattlePassPressed"},
+              .introduction = {.view = "GamePassLobbyFTUE",
+                               .shownFlag = "GamePassLobby_FTUE_Shown",
+                               .offSwitch = "isGamePassFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_PASS_SHOW_POPUP,
+                           .action = MESBase::ACTION_PASS_SHOW_POPUP,
+                           .open = show({})},
+                          {.decision = MESBase::DECISION_PASS_SHOW_COMPLETED,
+                           .action = MESBase::ACTION_PASS_SHOW_COMPLETED,
+                           .open = show(Offer::Completed)},
+                          {.decision = MESBase::DECISION_PASS_SHOW_COLLECTED,
+                           .action = MESBase::ACTION_PASS_SHOW_COLLECTED,
+                           .open = show(Offer::Rewards)},
+                          {.decision = MESBase::DECISION_PASS_SHOW_ACTIVATE,
+                           .action = MESBase::ACTION_PASS_SHOW_ACTIVATED,
+                           .open = show(Offer::Activate)}},
+              .places = {{"BattlePass", "battlePass/EndGamePanel"}}});
 }
 
 void BattlePassService::Open()
 {
     if (!m_controller) {
         m_controller = std::make_unique<RummyBattlePassController>();
-        m_controller->OnData.Add(this, [this] {
-            OnData.Raise();
-            if (const auto panel = engine::FindFirst<LobbyLeftPanelView>())
-                panel->BattlePassButtonUpdate();
-        });
+        m_controller->OnData.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->Initialize();
-}
-
-void BattlePassService::Reset()
-{
-    m_controller.reset();
 }
 
 void BattlePassService::OpenBattlePass()
@@ -108,49 +94,25 @@ void BattlePassService::OpenBattlePass()
 
 // --- the button
 
-bool LobbyBattlePassButton::IsFeatureActive() const
-{
-    return bool(ActivePass());
-}
-
-void LobbyBattlePassButton::ListenForActivation()
-{
-    BattlePassService::Instance()->OnData.Add(this, &LobbyBattlePassButton::CheckActivation);
-}
-
-void LobbyBattlePassButton::SetListeners()
-{
-    BattlePassService::Instance()->OnData.Add(this, [this] {
-        if (!IsFeatureActive())
-            HandlePlanEnded();
-    });
-}
-
-void LobbyBattlePassButton::OnClick()
-{
-    ReportActivity("BattlePassPressed");
-    BattlePassService::OpenBattlePass();
-}
-
-int64_t LobbyBattlePassButton::GetRemainingSeconds() const
+int64_t BattlePassService::RemainingSeconds() const
 {
     const auto pass = ActivePass();
     return pass ? pass->EndDate - features::DateUtils::UnixTimestamp() : 0;
 }
 
-void LobbyBattlePassButton::InitializeNotifications()
+int BattlePassService::Badge() const
 {
     const auto pass = ActivePass();
-    m_notificationBadge->SetNotification(pass ? pass->Notifications() : 0);
+    return pass ? pass->Notifications() : 0;
 }
 
-void LobbyBattlePassButton::SetProgressBar()
+Feature::Progress BattlePassService::ButtonProgress() const
 {
     constexpr float fullEnoughToShow = 0.6F;
-    if (const auto pass = ActivePass()) {
-        m_progressBar->InitializeWithProgressionPercent(pass->Bar().Fill(), fullEnoughToShow);
-        m_progressBar->SetText(pass->Bar().Text());
-    }
+    const auto pass = ActivePass();
+    if (!pass || pass->Bar().Fill() < fullEnoughToShow)
+        return {};
+    return {.fill = pass->Bar().Fill(), .text = pass->Bar().Text()};
 }
 
 // --- the bar on the notice board
@@ -191,6 +153,11 @@ bool BattlePassEndGameView::IsLive() const
     return bool(ActivePass());
 }
 
+void BattlePassEndGameView::UpdateModel()
+{
+    m_tooltip->HideTooltip();
+}
+
 void BattlePassEndGameView::UpdateView()
 {
     const auto pass = ActivePass();
@@ -207,8 +174,11 @@ void BattlePassEndGameView::UpdateView()
 // The pass would cover a running game.
 void BattlePassEndGameView::OnClick()
 {
+    constexpr double tooltipTime = 5;
     if (GameController::Instance()->GameEnded())
         BattlePassService::OpenBattlePass();
+    else
+        m_tooltip->Toggle(tooltipTime);
 }
 
 }

@@ -3,9 +3,10 @@
 #include "cardGames/lobby/FeatureService.h"
 #include "cardGames/table/TableBannerView.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 namespace rummy {
+
+class PanelTooltip;
 
 // Gives the battle pass its places in the lobby, at the table and among the offers, and creates its
 // controller.
@@ -13,34 +14,21 @@ class BattlePassService final : public FeatureService, public SingleInstance<Bat
     COMPONENT(BattlePassService)
 
 public:
-    int MinLevel() const override;
     static void OpenBattlePass(); // the player has pressed one of its buttons
+
+    bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
+    void OpenScreen() override { OpenBattlePass(); }
+    int64_t RemainingSeconds() const override;
+    int Badge() const override;
+    Progress ButtonProgress() const override;
 
 protected:
     void OnCreated() override;
     void Open() override;
-    void Reset() override;
+    void Reset() override { m_controller.reset(); }
 
 private:
     std::unique_ptr<RummyBattlePassController> m_controller;
-};
-
-// The button in the lobby's left panel.
-class LobbyBattlePassButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyBattlePassButton)
-
-public:
-    int GetMinLevel() const override { return BattlePassService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override;
-
-private:
-    std::string SettingsPrefix() const override { return "battlepass"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override;
 };
 
 // The crowns that the daily missions bring, on their notice board.
@@ -64,13 +52,14 @@ private:
     Ref<SceneObject> m_coinImage;
 };
 
-// The panel beside the results of a match.
+// The panel beside the game and its results. During the game it explains itself.
 class BattlePassEndGameView final : public Component, public MetaPanel {
     COMPONENT(BattlePassEndGameView)
 
 public:
     bool IsLive() const override;
     void OnRound(bool) override { UpdateView(); }
+    void UpdateModel() override;
     void OnClick();
 
 protected:
@@ -85,6 +74,7 @@ private:
     Ref<SceneObject> m_coinImage;
     Ref<SceneObject> m_unclaimedCounterContainer;
     Ref<ui::LabelBase> m_unclaimedCounterText;
+    Ref<PanelTooltip> m_tooltip;
 };
 
 }

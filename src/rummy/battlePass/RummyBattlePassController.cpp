@@ -102,6 +102,8 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
 void RummyBattlePassController::ShowPopupFromMarketing(std::optional<Offer> offer, AddMode addMode)
 {
     const auto show = [this, offer, addMode] {
+        if (offer && m_pass.WasOfferedLately())
+            return;
         if (offer)
             m_pass.ShowOffer(*offer, addMode);
         else

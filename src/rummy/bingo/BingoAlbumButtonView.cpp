@@ -19,7 +19,7 @@ void BingoAlbumButtonView::OnEnabled()
 void BingoAlbumButtonView::OnButtonClicked()
 {
     PopupManager::Instance()->HidePopup();
-    BingoService::Instance()->OpenPopup();
+    BingoService::Instance()->OpenScreen();
 }
 
 }

@@ -1,34 +1,30 @@
 #include "rummy/bingo/BingoService.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/Log.h"
-#include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
-#include "common/services/LocalDataController.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(BingoService)
-REGISTER_COMPONENT(LobbyFooterBingoButton)
 
 void BingoService::OnCreated()
 {
     FeatureService::OnCreated();
-    Openers::FooterButtons.Add(this, MetaType::Bingo, {Template::Find("bingo/LobbyFooterBingoButton"), 4});
-    Openers::Actions.Add(this, IMSController::ACTION_OPEN_BINGO, [this](const auto&, int) { OpenPopup(); });
-    Openers::Introductions.Add(this, MetaType::Bingo, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Bingo);
-    });
-    Openers::SpendsGems.Add(this, MetaType::Bingo, [this] { return IsActive(); });
-}
-
-int BingoService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MinBingoLevel", 18);
+    Describe(
+        {.name = "Bingo",
+         .title = "Bingo",
+         .number = 2,
+         .minLevel = {"MinBingoLevel", 18},
+         .button = {.view = "bingo/LobbyFooterBingoButton",
+                    .position = 4,
+                    .settings = "bingo",
+                    .clickEvent = "Bingo_footer_button_clicked",
+                    .clickActivity = "BingoFooterPressed"},
+         .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
+         .openers = {{.action = IMSController::ACTION_OPEN_BINGO, .open = [this](auto) { OpenScreen(); }}},
+         .spendsGems = true,
+         .testersPanel = "bingo/BingoCheats"});
 }
 
 void BingoService::Open()
@@ -49,47 +45,12 @@ void BingoService::Reset()
     m_controller.reset();
 }
 
-void BingoService::OpenPopup()
+void BingoService::OpenScreen()
 {
-    if (IsActive())
+    if (IsRunning())
         m_controller->OpenPopup();
     else
         LogWarning("Bingo lobby button was pressed while Bingo was inactive!");
-}
-
-// --- the button
-
-void LobbyFooterBingoButton::ListenForActivation()
-{
-    BingoService::Instance()->OnData.Add(this, &LobbyFooterBingoButton::CheckActivation);
-}
-
-void LobbyFooterBingoButton::SetListeners()
-{
-    BingoService::Instance()->OnData.Add(this, [this] {
-        if (IsFeatureActive())
-            UpdateButton();
-        else
-            HandlePlanEnded();
-    });
-}
-
-void LobbyFooterBingoButton::OnClick()
-{
-    ReportClick("Bingo");
-    BingoService::Instance()->OpenPopup();
-}
-
-int64_t LobbyFooterBingoButton::GetRemainingSeconds() const
-{
-    const auto controller = BingoService::Instance()->Controller();
-    return controller ? controller->remainingSeconds() : 0;
-}
-
-void LobbyFooterBingoButton::InitializeNotifications()
-{
-    const auto controller = BingoService::Instance()->Controller();
-    m_notificationBadge->SetNotification(controller ? controller->PayableDraws() : 0);
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/FeatureService.h"
 #include "rummy/bingo/RummyBingoController.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 namespace rummy {
 
@@ -12,10 +11,11 @@ class BingoService final : public FeatureService, public SingleInstance<BingoSer
 
 public:
     Ref<RummyBingoController> Controller() const { return m_controller.get(); } // null below the level
-    bool IsActive() const { return m_controller && m_controller->IsActive(); }
-    void OpenPopup();
 
-    int MinLevel() const override;
+    bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
+    void OpenScreen() override;
+    int64_t RemainingSeconds() const override { return m_controller ? m_controller->remainingSeconds() : 0; }
+    int Badge() const override { return m_controller ? m_controller->PayableDraws() : 0; }
 
 protected:
     void OnCreated() override;
@@ -24,23 +24,6 @@ protected:
 
 private:
     std::unique_ptr<RummyBingoController> m_controller;
-};
-
-class LobbyFooterBingoButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyFooterBingoButton)
-
-public:
-    int GetMinLevel() const override { return BingoService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override { return BingoService::Instance()->IsActive(); }
-
-private:
-    std::string SettingsPrefix() const override { return "bingo"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override {}
 };
 
 }

@@ -13,7 +13,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(ContestPanelIntroPageView, m_text, m_avatar)
-REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild, m_down_text)
+REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild, m_wilder, m_down_text)
 REGISTER_COMPONENT(ContestPanelTop3PageView, m_players, m_ranking_button)
 REGISTER_COMPONENT(ContestPanelRankView, m_player_box_following, m_player_box_me, m_player_box_prior,
                    m_buttons, m_tooltip, m_tooltip_container, Button_Tooltip_Clicked)
@@ -53,7 +53,17 @@ void ContestPanelInfoPageView::SetData(const Contest& contest)
 {
     ShowFactors(contest.m_winFactor, contest.m_loseFactor);
     const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.m_tableFilterData.get());
-    m_badgeItem->SetActive(filter && filter->m_gameType == GameType::Gin);
+    m_factors.clear();
+    for (const auto& [letter, factors] : contest.m_tableFactors)
+        m_factors[GetSubVariant(letter)] = factors;
+    for (const auto& [sign, kind] :
+         {std::pair(m_wild, SubVariant::C4P), std::pair(m_wilder, SubVariant::C4P_2)}) {
+        const auto factors = m_factors.find(kind);
+        sign->Object()->SetActive(factors != m_factors.end());
+        if (factors != m_factors.end())
+            sign->SetText(Format(sign->Pattern(), factors->second.first));
+    }
+    m_badgeItem->SetActive(filter && filter->m_gameType == GameType::Gin && !m_factors.empty());
 }
 
 void ContestPanelInfoPageView::ShowFactors(float win, float loss)
@@ -69,12 +79,10 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
     const bool isPlain = SubVariant(subVariant) == SubVariant::Regular;
     if (subVariant >= int(SubVariant::C4P_2))
         m_badgeItem->SetActive(false);
-    m_wild->SetActive(isPlain);
+    m_wild->Object()->SetActive(isPlain && m_factors.contains(SubVariant::C4P));
     m_down_text->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
-    if (SubVariant(subVariant) == SubVariant::C4P)
-        ShowFactors(4, 2);
-    else if (SubVariant(subVariant) == SubVariant::C4P_2)
-        ShowFactors(5, 2.5F);
+    if (const auto factors = m_factors.find(SubVariant(subVariant)); factors != m_factors.end())
+        ShowFactors(factors->second.first, factors->second.second);
 }
 
 // --- the leaders

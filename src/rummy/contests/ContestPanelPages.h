@@ -2,6 +2,7 @@
 #pragma once
 
 #include "cardGames/contests/Contest.h"
+#include "rummy/rules/Variant.h"
 
 #include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
@@ -37,10 +38,12 @@ public:
 private:
     void ShowFactors(float win, float loss);
 
+    std::map<SubVariant, std::pair<float, float>> m_factors; // at the tables that multiply the score
     Ref<ui::LabelBase> m_wins;
     Ref<ui::LabelBase> m_lose;
     Ref<SceneObject> m_badgeItem; // the tables that multiply the score, of which only gin has some
-    Ref<SceneObject> m_wild;
+    Ref<ui::LabelBase> m_wild;
+    Ref<ui::LabelBase> m_wilder;
     Ref<ui::LabelBase> m_down_text;
 };
 

@@ -1,10 +1,10 @@
 #include "rummy/contests/RummyContestsController.h"
 
-#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
+#include "common/base/DateUtils.h"
 #include "common/marketing/IMSController.h"
+#include "engine/ui/Theme.h"
 #include "rummy/contests/ContestHatView.h"
 #include "rummy/contests/ContestOffers.h"
 #include "rummy/marketing/OfferedTableMarks.h"
@@ -21,14 +21,11 @@ void RummyContestsController::OnCreated()
     ContestsController::OnCreated();
     RummyModelParser::LevelUp.Add(this, &RummyContestsController::GetContests);
 
-    const auto medal = ui::Theme::Sprites().Find("contests/medal-1");
-    TableMarks::Add(this, MetaType::Contest, [this, medal](const Match& offer) -> std::optional<TableMark> {
-        const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
-        if (match && UserOverContestMinLevel() && GetContestForMatch(*match))
-            return TableMark{.icon = medal};
-        return std::nullopt;
+    Models().m_contestList->OnContestDataChanged.Add(this, [this] {
+        OnData.Raise();
+        TableMarks::Changed.Raise();
     });
-    Models().m_contestList->OnContestDataChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+    On_ClaimDataAvailble.Add(this, [this] { OnData.Raise(); });
     OfferedTableMarks::ContestHatPlaced.Add(this, [](const auto& place, const auto& table) {
         Template::Make<ContestHatView>("contests/Hat", place)->SetTable(table);
     });
@@ -42,8 +39,39 @@ void RummyContestsController::OnCreated()
                            });
     Openers::InjectorsByTemplate.Add(this, IMSInjectorFactory::IMS_HIGH_PRIZE_CONTEST_TEMPLATE,
                                      std::make_shared<IMSBestPrizeContestInjector>);
-    Openers::FooterButtons.Add(this, MetaType::Contest, {Template::Find("contests/FooterButton"), 5});
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Contest, Template::Find("contests/TablePanel"));
+    Describe({.name = "Contest",
+              .title = "Contests",
+              .number = 10,
+              .button = {.view = "contests/FooterButton",
+                         .position = 5,
+                         .settings = "contest",
+                         .clickEvent = "Contest_footer_button_clicked",
+                         .clickActivity = "ContestFooterPressed"},
+              .places = {{"Contest", "contests/TablePanel"}}});
+}
+
+bool RummyContestsController::IsRunning() const
+{
+    return !Models().m_contestList->AllContests().empty();
+}
+
+int64_t RummyContestsController::RemainingSeconds() const
+{
+    int64_t least = 0;
+    for (const auto& contest : Models().m_contestList->OngoingContests()) {
+        const int64_t seconds = DateUtils::TotalSeconds(int64_t(contest->m_endTime));
+        if (seconds > 0 && (least == 0 || seconds < least))
+            least = seconds;
+    }
+    return least;
+}
+
+std::optional<TableMark> RummyContestsController::MarkOf(const Match& offer) const
+{
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    if (!match || !UserOverContestMinLevel() || !GetContestForMatch(*match))
+        return std::nullopt;
+    return TableMark{.icon = ui::Theme::GetSprite("contests/medal-1")};
 }
 
 ContestsController::ContestPointer

@@ -79,6 +79,17 @@ void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
     }
 }
 
+BalanceHold FeatureAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
+{
+    return Balances::Credit(GetImsGoodsFromTollgrove(goods));
+}
+
+Task<> FeatureAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited,
+                                 std::string occasion)
+{
+    return RummyAdapter::Instance()->Celebrate(std::move(goods), std::move(credited), std::move(occasion));
+}
+
 Task<> BattlePassRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                                               bool)
 {

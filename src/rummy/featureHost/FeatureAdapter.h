@@ -25,6 +25,8 @@ public:
     // Shows the goods in the feature's own style (TollgroveGoodView), in any container or none.
     void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                        const CellsCreated& callback, const std::string& location) override;
+    BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
+    Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
 
     void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
     bool HasEvent(const std::string& eventID) override;

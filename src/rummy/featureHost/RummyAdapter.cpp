@@ -7,6 +7,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/FeastOverlay.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
@@ -224,6 +225,13 @@ Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
     else
         CoinFlight::Standard.Fly(parent, credited, done);
     co_await landed;
+}
+
+Task<> RummyAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion)
+{
+    const Completion<> over;
+    FeastOverlay::Open(GetImsGoodsFromTollgrove(goods), credited, occasion, {this, [over] { over.Set(); }});
+    co_await over;
 }
 
 void RummyAdapter::ShowAvatarItem(int itemID, const Ref<SceneObject>& parent)

@@ -1,7 +1,6 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
@@ -39,6 +38,7 @@ const std::string INVITE_X2 = "IF2";
 const std::string DYNAMIC_BANNER = "LL1";
 
 constexpr double countdownTick = 0.1;
+constexpr int orderOfPaidBanners = 100;
 
 template <class Kind = Bonus>
 std::shared_ptr<Kind> FindBonus(BonusTypes type)
@@ -160,29 +160,36 @@ void LobbyLeftPanelView::BonusNotification(int claimable)
 
 void LobbyLeftPanelView::BattlePassButtonUpdate()
 {
-    const auto* data = Openers::FooterButtons.Find(MetaType::BattlePass);
-    if (data && !m_battlePassButton) {
-        m_battlePassButton = data->button->Make<LobbyFooterBaseButton>(m_battlePassHolder);
+    const auto features = Feature::All();
+    const auto found = std::ranges::find_if(
+        features, [](const Ref<Feature>& feature) { return feature->About().button.isInLeftPanel; });
+    const auto pass = found == features.end() ? nullptr : *found;
+    if (pass && !m_battlePassButton) {
+        m_battlePassButton = LobbyFooterBaseButton::Make(pass, m_battlePassHolder);
+        pass->OnData.Add(this, &LobbyLeftPanelView::BattlePassButtonUpdate);
         m_battlePassButton->ButtonPlanEnded.Add(this, [this] {
             m_battlePassHolder->SetActive(false);
             SetDynamicImsBanner();
         });
     }
-    const bool isOpen =
-        data && SignedInLevel() >= m_battlePassButton->GetMinLevel() && m_battlePassButton->IsFeatureActive();
+    const bool isOpen = pass && pass->IsOpenToPlayer() && pass->IsRunning();
     m_battlePassHolder->SetActive(isOpen);
     if (isOpen) {
-        m_battlePassButton->UpdateButton();
-        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass, m_battlePassButton->Get<ui::Button>());
+        m_battlePassButton->Show(LobbyFooterButtonState::Active);
+        FtueManager::Instance()->AddFtueToQueue(pass->About().name, m_battlePassButton->Get<ui::Button>());
     }
     SetDynamicImsBanner();
 }
 
+// In a full column the invitation gives way to something that the player has paid for.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const bool isColumnFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
-                              m_battlePassHolder->IsActive() && m_invite.button->IsActive();
-    m_dynamicBanner->SetActive(!isColumnFull && HasBannerAt(DYNAMIC_BANNER));
+    const auto banners = BannersAt(DYNAMIC_BANNER);
+    const bool isOwed = !banners.empty() && banners.front()->order >= orderOfPaidBanners;
+    const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
+                            m_battlePassHolder->IsActive();
+    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(isOwed && isRestFull));
+    m_dynamicBanner->SetActive(!banners.empty() && !(isRestFull && m_invite.button->IsActive()));
 }
 
 // --- Countdowns. Both wait before they refresh the panel, which starts them anew.

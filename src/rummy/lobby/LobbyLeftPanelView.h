@@ -20,7 +20,8 @@ public:
     // A bonus that the server has not sent is not offered.
     void UpdateBonusView();
     void HideVideoButton();
-    // Shows the button that the battle pass has added to Openers, while the pass is open to the player.
+    // Shows the button of the feature that has its place here, the battle pass, while it is open to the
+    // player.
     void BattlePassButtonUpdate();
     Ref<SceneObject> BattlePassHolder() const { return m_battlePassHolder; }
 

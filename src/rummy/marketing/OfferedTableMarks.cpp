@@ -32,10 +32,11 @@ void Show(const Ref<SceneObject>& node, bool isShown)
         node->SetActive(isShown);
 }
 
-Ref<MultimetaRewardViewItem> MakeMark(std::string_view view, const Ref<SceneObject>& place, MetaType feature)
+Ref<MultimetaRewardViewItem> MakeMark(std::string_view view, const Ref<SceneObject>& place,
+                                      const MetaType& feature)
 {
     const auto mark = Template::Make<MultimetaRewardViewItem>(view, place);
-    mark->Object()->SetName(engine::NameOf(feature));
+    mark->Object()->SetName(feature);
     mark->Object()->SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
     mark->feature = feature;
     return mark;
@@ -52,15 +53,15 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
 
     const auto marks = content->Add<OfferedTableMarks>();
     marks->m_tables = std::move(tables);
-    marks->AddIcons("Contest_Icon", MetaType::Contest);
+    marks->AddIcons("Contest_Icon", "Contest");
     if (templateId != IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE) {
-        marks->AddIcons("DailyMission_Icon", MetaType::Missions);
+        marks->AddIcons("DailyMission_Icon", "Missions");
         marks->AddCollectibles(templateId == IMSController::IMS_QUEST_TEMPLATE ? 1 : 2);
         marks->AddRewards();
-        if (!marks->AddIcons("Challenge_Icon", MetaType::Challenge))
-            marks->AddToIconRows(MetaType::Challenge);
+        if (!marks->AddIcons("Challenge_Icon", "Challenge"))
+            marks->AddToIconRows("Challenge");
     }
-    marks->AddToIconRows(MetaType::Race);
+    marks->AddToIconRows("Race");
     marks->PlaceBoosterTimer();
     const Nodes hats = FindDeepChildren(content, "Contest_Hat");
     for (size_t i = 0; i < std::min(hats.size(), marks->m_tables.size()); ++i)
@@ -70,7 +71,7 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
     marks->Update();
 }
 
-bool OfferedTableMarks::AddIcons(std::string_view placeName, MetaType feature)
+bool OfferedTableMarks::AddIcons(std::string_view placeName, const MetaType& feature)
 {
     const Nodes places = FindDeepChildren(Object(), placeName);
     for (size_t i = 0; i < std::min(places.size(), m_tables.size()); ++i)
@@ -78,7 +79,7 @@ bool OfferedTableMarks::AddIcons(std::string_view placeName, MetaType feature)
     return !places.empty();
 }
 
-void OfferedTableMarks::AddToIconRows(MetaType feature)
+void OfferedTableMarks::AddToIconRows(const MetaType& feature)
 {
     const Nodes rows = FindDeepChildren(Object(), "Icons_Holder");
     for (size_t i = 0; i < std::min(rows.size(), m_tables.size()); ++i) {
@@ -93,7 +94,7 @@ void OfferedTableMarks::AddCollectibles(size_t placesPerTable)
     const Nodes places = FindDeepChildren(Object(), "CollectiblesPlaceholder");
     const Nodes logos = placesPerTable > 1 ? FindDeepChildren(Object(), "StarLogo") : Nodes();
     for (size_t i = 0; i < std::min(places.size(), placesPerTable * m_tables.size()); ++i) {
-        const auto mark = MakeMark("marketing/PacksMark", Emptied(places[i]), MetaType::Collectibles);
+        const auto mark = MakeMark("marketing/PacksMark", Emptied(places[i]), "Collectibles");
         m_marks.push_back({i / placesPerTable, mark, places[i], At(logos, i)});
     }
 }

@@ -38,8 +38,8 @@ private:
         Ref<SceneObject> without;
     };
 
-    bool AddIcons(std::string_view placeName, MetaType feature);
-    void AddToIconRows(MetaType feature);
+    bool AddIcons(std::string_view placeName, const MetaType& feature);
+    void AddToIconRows(const MetaType& feature);
     void AddCollectibles(size_t placesPerTable);
     void AddRewards();
     void PlaceBoosterTimer();

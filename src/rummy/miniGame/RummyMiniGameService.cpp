@@ -1,53 +1,33 @@
 #include "rummy/miniGame/RummyMiniGameService.h"
 
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/MESBase.h"
-#include "common/popups/PopupManager.h"
-#include "common/services/LocalDataController.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(RummyMiniGameService)
-REGISTER_COMPONENT(LobbyFooterMinigameButton)
-
-namespace {
-
-constexpr int placeInFooter = 8;
-
-template <auto operation>
-void IfThere()
-{
-    if (const auto miniGame = RummyMiniGameController::Instance())
-        (miniGame.Get()->*operation)();
-}
-
-}
-
-// --- the service
-
-int RummyMiniGameService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MiniGameMinLevel", 14);
-}
 
 void RummyMiniGameService::OnCreated()
 {
     FeatureService::OnCreated();
-    const auto open = IfThere<&RummyMiniGameController::OpenMiniGame>;
-    const auto explain = IfThere<&RummyMiniGameController::OpenMiniGameInfo>;
-    Openers::Decisions.Add(this, MESBase::DECISION_MINIGAME_SHOW_POPUP, [=](const auto&) { open(); });
-    Openers::Decisions.Add(this, MESBase::DECISION_MINIGAME_SHOW_INFO, [=](const auto&) { explain(); });
-    Openers::Actions.Add(this, MESBase::ACTION_MINIGAME_SHOW_POPUP, [=](const auto&, int) { open(); });
-    Openers::Actions.Add(this, MESBase::ACTION_MINIGAME_SHOW_INFO, [=](const auto&, int) { explain(); });
-    Openers::FooterButtons.Add(this, MetaType::MiniGame,
-                               {Template::Find("minigame/FooterButton"), placeInFooter});
-    Openers::Introductions.Add(this, MetaType::MiniGame, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::MiniGame);
-    });
-    Openers::SpendsGems.Add(this, MetaType::MiniGame,
-                            [this] { return m_controller && m_controller->IsActive(); });
+    Describe({.name = "MiniGame",
+              .title = "Night Climb",
+              .number = 11,
+              .minLevel = {"MiniGameMinLevel", 14},
+              .button = {.view = "minigame/FooterButton",
+                         .position = 9,
+                         .settings = "minigame",
+                         .clickEvent = "MiniGame_footer_button_clicked",
+                         .clickActivity = "MiniGameFooterPressed"},
+              .introduction = {.view = "MiniGameLobbyFTUE",
+                               .shownFlag = "MiniGame_FTUE_Shown",
+                               .offSwitch = "isMiniGameFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_MINIGAME_SHOW_POPUP,
+                           .action = MESBase::ACTION_MINIGAME_SHOW_POPUP,
+                           .open = [this](auto) { OpenScreen(); }},
+                          {.decision = MESBase::DECISION_MINIGAME_SHOW_INFO,
+                           .action = MESBase::ACTION_MINIGAME_SHOW_INFO,
+                           .open = [this](auto) { Explain(); }}},
+              .spendsGems = true});
 }
 
 void RummyMiniGameService::Open()
@@ -59,60 +39,27 @@ void RummyMiniGameService::Open()
     m_controller->Initialize();
 }
 
-void RummyMiniGameService::Reset()
+void RummyMiniGameService::OpenScreen()
 {
-    m_controller.reset();
+    if (m_controller)
+        m_controller->OpenMiniGame();
 }
 
-// --- the button
-
-bool LobbyFooterMinigameButton::IsFeatureActive() const
+void RummyMiniGameService::Explain()
 {
-    const auto miniGame = RummyMiniGameController::Instance();
-    return miniGame && miniGame->IsActive();
+    if (m_controller)
+        m_controller->OpenMiniGameInfo();
 }
 
-void LobbyFooterMinigameButton::ListenForActivation()
+int64_t RummyMiniGameService::RemainingSeconds() const
 {
-    RummyMiniGameService::Instance()->OnData.Add(this, &LobbyFooterMinigameButton::CheckActivation);
+    return IsRunning() ? m_controller->GetRemainingSeconds() : 0;
 }
 
-void LobbyFooterMinigameButton::SetListeners()
+void RummyMiniGameService::DressButton(SceneObject& button)
 {
-    RummyMiniGameService::Instance()->OnData.Add(this, [this] {
-        if (IsFeatureActive())
-            UpdateButton();
-        else
-            HandlePlanEnded();
-    });
-}
-
-void LobbyFooterMinigameButton::OnClick()
-{
-    ReportClick("MiniGame");
-    if (IsFeatureActive())
-        RummyMiniGameController::Instance()->OpenMiniGame();
-    else
-        PopupManager::Instance()->ShowMessagePopup("Stay tuned,\nthe new 'MINI GAME' is coming soon!",
-                                                   PopupManager::AddMode::ShowAndRemove);
-}
-
-int64_t LobbyFooterMinigameButton::GetRemainingSeconds() const
-{
-    return IsFeatureActive() ? RummyMiniGameController::Instance()->GetRemainingSeconds() : 0;
-}
-
-void LobbyFooterMinigameButton::InitializeNotifications()
-{
-    const auto miniGame = RummyMiniGameController::Instance();
-    m_notificationBadge->SetNotification(miniGame ? int(miniGame->Tickets()) : 0);
-}
-
-void LobbyFooterMinigameButton::SetButtonImage()
-{
-    const auto miniGame = RummyMiniGameController::Instance();
-    if (const auto icon = miniGame ? miniGame->MiniGameLobbyIcon() : nullptr)
-        m_buttonImage->SetSprite(icon);
+    if (const auto icon = m_controller ? m_controller->MiniGameLobbyIcon() : nullptr)
+        button.Need<ui::Image>("Thing")->SetSprite(icon);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/lobby/FeatureService.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 
 namespace rummy {
@@ -11,33 +10,21 @@ class RummyMiniGameService final : public FeatureService, public SingleInstance<
     COMPONENT(RummyMiniGameService)
 
 public:
-    int MinLevel() const override;
+    bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
+    void OpenScreen() override;
+    int64_t RemainingSeconds() const override;
+    int Badge() const override { return m_controller ? int(m_controller->Tickets()) : 0; }
+    void DressButton(SceneObject& button) override;
 
 protected:
     void OnCreated() override;
     void Open() override;
-    void Reset() override;
+    void Reset() override { m_controller.reset(); }
 
 private:
+    void Explain();
+
     std::unique_ptr<RummyMiniGameController> m_controller;
-};
-
-class LobbyFooterMinigameButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyFooterMinigameButton)
-
-public:
-    int GetMinLevel() const override { return RummyMiniGameService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override;
-
-private:
-    std::string SettingsPrefix() const override { return "minigame"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override {}
-    void SetButtonImage() override;
 };
 
 }

@@ -13,8 +13,8 @@
 namespace rummy {
 
 REGISTER_COMPONENT(AdHocMissionEndGameBannerController, m_animator, m_timerContainer, m_timer,
-                   m_currentChallengeContainer, m_challengeTitle, m_progressBar, m_stagesProgress,
-                   m_completedMission, m_expiredMission, PlayCompleteAnimationDone)
+                   m_currentChallengeContainer, m_challengeTitle, m_tablesText, m_progressBar,
+                   m_stagesProgress, m_completedMission, m_expiredMission, PlayCompleteAnimationDone)
 
 namespace {
 
@@ -57,6 +57,7 @@ void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
     if (!challenge)
         return;
     m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
+    m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
     m_stagesProgress->SetText(Format("{0}/{1}", challenge->m_order, mission.GetNumChallenges()));
     m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
 }

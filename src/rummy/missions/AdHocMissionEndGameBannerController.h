@@ -34,6 +34,7 @@ private:
     Ref<ui::LabelBase> m_timer;
     Ref<SceneObject> m_currentChallengeContainer;
     Ref<ui::LabelBase> m_challengeTitle;
+    Ref<ui::LabelBase> m_tablesText;
     Ref<ChallengeProgress> m_progressBar;
     Ref<ui::LabelBase> m_stagesProgress;
     Ref<SceneObject> m_completedMission;

@@ -11,7 +11,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_bannerCustomGraphics, m_timerContainer,
-                   m_timerText, m_currentChallengeContainer, m_challengeInfoText, m_progressBar,
+                   m_timerText, m_currentChallengeContainer, m_challengeInfoText, m_tablesText, m_progressBar,
                    m_stagesProgressText, m_expiredContainer, OnButtonClicked)
 
 namespace {
@@ -51,6 +51,7 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
         m_bannerCustomGraphics->SetSprite(mission.assetSprite);
     m_stagesProgressText->SetText(Format("{0}/{1}", challenge.m_order, mission.GetNumChallenges()));
     m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
     m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
                                                          m_timerText, "", [this] { MissionExpired(); });

@@ -29,6 +29,7 @@ private:
     Ref<ui::LabelBase> m_timerText;
     Ref<SceneObject> m_currentChallengeContainer;
     Ref<ui::LabelBase> m_challengeInfoText;
+    Ref<ui::LabelBase> m_tablesText;
     Ref<ChallengeProgress> m_progressBar;
     Ref<ui::LabelBase> m_stagesProgressText;
     Ref<SceneObject> m_expiredContainer;

@@ -1,13 +1,12 @@
 #include "rummy/missions/AdHocMissionPopupController.h"
 
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
-#include "common/popups/PopupBase.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
-#include "rummy/missions/ChallengeRoom.h"
+#include "common/marketing/IMSController.h"
 #include "rummy/missions/ChallengesContainerView.h"
+#include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
@@ -27,6 +26,13 @@ std::string AdditionalCoinsText(const Mission& mission)
         for (const auto& coins : challenge->m_goodsList->m_additionalCoins)
             text = Format("{0}%", coins.m_percentage);
     return text;
+}
+
+bool AsksForPurchases(const Mission& mission)
+{
+    const auto challenge = std::dynamic_pointer_cast<RummyChallenge>(mission.GetActiveChallenge());
+    return challenge && !mission.IsExpired() && !MissionController::IsMissionFinished(mission.Status()) &&
+           challenge->AsksForPurchases();
 }
 
 }
@@ -51,8 +57,6 @@ void AdHocMissionPopupController::OnEnabled()
     const bool isFinished = MissionController::IsMissionFinished(m_mission->Status());
     if (isFinished)
         ResetBCIndicator();
-    else
-        LeadToTables();
     m_timerContainer->SetActive(!isFinished);
     if (!isFinished)
         m_missionExpireRoutine =
@@ -62,23 +66,40 @@ void AdHocMissionPopupController::OnEnabled()
     m_animation = AnimateSoon();
 }
 
-// The popup's own action closes it. The lobby then shows a room whose tables count.
-void AdHocMissionPopupController::LeadToTables()
+// The popup has given its button the zone's action, which suits only one kind of challenge.
+void AdHocMissionPopupController::OnFirstFrame()
 {
-    const auto popup = Object()->GetAbove<PopupBase>();
+    const auto popup = Object()->GetAbove<IMSPopup>();
     const auto node = popup ? FindDeepChild(popup->Object(), "actionBtn") : nullptr;
     const auto button = node ? node->Get<ui::Button>() : nullptr;
-    if (!button)
+    if (!button || !m_mission)
         return;
-    button->OnClick.RemoveAllOf(this);
-    button->OnClick.Add(this, [this] {
-        const auto rooms = LobbyMainPanelView::Instance();
-        const auto challenge = m_mission->GetActiveChallenge();
-        if (!rooms || !challenge || IsGameSceneActive())
-            return;
-        if (const auto room = RoomFor(*challenge))
-            rooms->SetInitialWorldView(*room);
-    });
+    button->OnClick.RemoveAllOf(popup.Get());
+    button->OnClick.Add(this, [this, popup] { DoNextStep(popup); });
+    m_actionCaption = node->GetBelow<ui::LabelBase>(true);
+    if (m_actionCaption)
+        m_bundledCaption = m_actionCaption->Text();
+    ShowNextStep();
+}
+
+// Matches lead to the tables that count, and purchases to the zone's action, such as the store.
+void AdHocMissionPopupController::DoNextStep(const Ref<IMSPopup>& popup)
+{
+    if (AsksForPurchases(*m_mission))
+        return IMSController::Instance()->ExecuteAction(popup->Zone(), 0);
+    if (const auto challenge = m_mission->GetActiveChallenge(); challenge && !m_mission->IsExpired())
+        RummyMissionController::TablesFor(*challenge).Show();
+    popup->CloseButtonClicked();
+}
+
+void AdHocMissionPopupController::ShowNextStep()
+{
+    if (!m_actionCaption)
+        return;
+    const bool isOpen = !m_mission->IsExpired() && !MissionController::IsMissionFinished(m_mission->Status());
+    m_actionCaption->SetText(!isOpen                        ? "Close"
+                             : AsksForPurchases(*m_mission) ? m_bundledCaption
+                                                            : "To the tables");
 }
 
 Routine AdHocMissionPopupController::AnimateSoon()
@@ -100,6 +121,7 @@ void AdHocMissionPopupController::OnMissionsUpdated()
     if (!m_mission || !mission || mission->m_mission_id != m_mission->m_mission_id)
         return;
     m_mission = mission;
+    ShowNextStep();
     if (!m_animation.IsRunning() && !m_challenges->IsPlaying())
         PlayAnimations();
 }

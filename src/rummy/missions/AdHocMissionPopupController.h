@@ -2,6 +2,10 @@
 
 #include "cardGames/missions/Mission.h"
 
+namespace cardGames {
+class IMSPopup;
+}
+
 namespace rummy {
 
 class ChallengesContainerView;
@@ -13,9 +17,11 @@ class AdHocMissionPopupController final : public Component {
 
 protected:
     void OnEnabled() override;
+    void OnFirstFrame() override;
 
 private:
-    void LeadToTables();
+    void DoNextStep(const Ref<IMSPopup>& popup);
+    void ShowNextStep();
     void PlayAnimations();
     Routine AnimateSoon();
     void OnMissionsUpdated();
@@ -30,6 +36,8 @@ private:
     Ref<ui::LabelBase> m_additionalCoinsHeaderText;
 
     std::shared_ptr<Mission> m_mission;
+    Ref<ui::LabelBase> m_actionCaption; // of the popup's button; null in a banner
+    std::string m_bundledCaption;
     Routine m_animation;
     Routine m_missionExpireRoutine;
 };

@@ -34,8 +34,9 @@ void ChallengeProgress::SetBar(float part)
 
 void ChallengeProgress::SetText(int64_t progress, int64_t target)
 {
-    m_text->SetText(FormatUtils::FormatBuyIn(std::min(progress, target)) + "/" +
-                    FormatUtils::FormatBuyIn(target));
+    // The strip at the table has room for two such numbers.
+    m_text->SetText(FormatUtils::FormatBuyInRoundDown(std::min(progress, target)) + "/" +
+                    FormatUtils::FormatBuyInRoundDown(target));
     m_text->Object()->SetActive(true);
 }
 

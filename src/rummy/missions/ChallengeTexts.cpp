@@ -84,6 +84,14 @@ std::string ChallengeTexts::GetDescriptionFromDailyChallenge(const Challenge& ch
     const auto wording = std::ranges::find(wordings, type, &Wording::type);
     if (wording == std::end(wordings) || wording->daily.empty())
         return Missing("Error in requesting mission text", type);
+    return GetTables(challenge);
+}
+
+std::string ChallengeTexts::GetTables(const Challenge& challenge)
+{
+    const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
+    if (rummyChallenge && rummyChallenge->AsksForPurchases())
+        return {};
     return FormatUtils::FormatBuyInRoundDown(challenge.m_bet) + " tables & above";
 }
 

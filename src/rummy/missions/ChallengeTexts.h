@@ -13,6 +13,8 @@ struct ChallengeTexts {
     static std::string GetDescriptionFromChallenge(const Challenge& challenge); // of an ad-hoc mission
     static std::string GetTitleFromDailyChallenge(const Challenge& challenge);
     static std::string GetDescriptionFromDailyChallenge(const Challenge& challenge); // where it counts
+    // The same for any challenge. It is empty for one that asks for purchases.
+    static std::string GetTables(const Challenge& challenge);
 };
 
 }

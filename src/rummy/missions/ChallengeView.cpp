@@ -9,8 +9,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_progressBar, m_isStamp, m_coinsText,
-                   m_goodsHolder, AnimationEnded)
+REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_tablesText, m_progressBar, m_isStamp,
+                   m_coinsText, m_goodsHolder, AnimationEnded)
 
 namespace {
 
@@ -21,6 +21,8 @@ constexpr float goodWidth = 105;
 void ChallengeView::SetupChallengeView(const Challenge& challenge)
 {
     m_titleText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    if (m_tablesText)
+        m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     if (MissionController::IsChallengeFinished(challenge.m_status))
         m_challengeAnimator->Play("Completed");
     else if (challenge.m_status == ChallengeStatus::InProgress)

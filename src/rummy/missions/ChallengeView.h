@@ -29,6 +29,7 @@ public:
 private:
     Ref<motion::Animator> m_challengeAnimator;
     Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_tablesText; // null for purchases
     Ref<ChallengeProgress> m_progressBar;
     bool m_isStamp = false; // has no bar that fills
     Ref<ui::LabelBase> m_coinsText;

@@ -1,12 +1,9 @@
 #include "rummy/missions/DailyChallengeItem.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/missions/ChallengeProgress.h"
-#include "rummy/missions/ChallengeRoom.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/ChallengeView.h"
 #include "rummy/missions/DailyMissionPopup.h"
@@ -79,9 +76,7 @@ void DailyChallengeItem::Button_ActiveStateClicked()
 
 void DailyChallengeItem::OpenLobby()
 {
-    if (const auto rooms = LobbyMainPanelView::Instance(); rooms && !IsGameSceneActive())
-        rooms->SetInitialWorldView(
-            RoomFor(*m_challenge).value_or(RummyModelManager::Instance()->InitalWorldId));
+    RummyMissionController::TablesFor(*m_challenge).Show();
     m_popup->CloseButtonClicked();
 }
 

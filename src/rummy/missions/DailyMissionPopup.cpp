@@ -5,6 +5,7 @@
 #include "common/base/Log.h"
 #include "engine/data/Countdown.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LineGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "rummy/missions/DailyChallengeItem.h"
 #include "rummy/missions/MissionPrize.h"
@@ -23,7 +24,8 @@ namespace {
 
 using ChallengePointer = std::shared_ptr<Challenge>;
 
-constexpr size_t notesInSight = 3;
+constexpr size_t notesOfTheGuide = 3;
+constexpr float widestBoard = 1820;
 
 std::string CounterText(TimeSpan left)
 {
@@ -54,7 +56,7 @@ void DailyMissionPopup::Show(PopupManager* manager)
 void DailyMissionPopup::OnEnterAnimDone()
 {
     PopupBase::OnEnterAnimDone();
-    m_challengesList->SetAxes(m_dailyChallengeItems.size() > notesInSight, false);
+    m_challengesList->SetAxes(Object()->Width() == widestBoard, false); // with more notes than anybody gets
 }
 
 void DailyMissionPopup::CloseButtonClicked()
@@ -122,6 +124,12 @@ void DailyMissionPopup::ShowChallenges()
     }
     for (const ChallengePointer& each : regular)
         CreateChallenge(each, each == toAnimate);
+    // The board is as wide as its notes need, and never narrower than its template.
+    if (m_narrowestBoard == 0)
+        m_narrowestBoard = Object()->Width();
+    const float notes = m_challengesList->Content()->Get<ui::LineGroup>()->PreferredSize().x;
+    const float frame = Object()->Width() - m_challengesList->Object()->Width();
+    Object()->SetWidth(std::clamp(notes + frame, m_narrowestBoard, widestBoard));
     ui::Layout::Update(*m_challengesList->Object());
     m_challengesList->SetHorizontalPosition(0);
 }
@@ -172,7 +180,7 @@ void DailyMissionPopup::OnClaimed(const std::shared_ptr<Mission>& mission, const
 
 void DailyMissionPopup::CheckFTUE()
 {
-    if (!MissionStoredValues::IsDailyMissionGuideDue() || m_dailyChallengeItems.size() < notesInSight)
+    if (!MissionStoredValues::IsDailyMissionGuideDue() || m_dailyChallengeItems.size() < notesOfTheGuide)
         return;
     MissionStoredValues::SetDailyMissionGuideShown();
     m_ftuePopup->SetActive(true);

@@ -59,6 +59,7 @@ private:
     int m_ftue_phase = 0; // the one that runs; 0 without the guide
     Routine m_ftue;
 
+    float m_narrowestBoard = 0;
     Routine m_countdown;
     std::vector<Ref<DailyChallengeItem>> m_dailyChallengeItems;
 };

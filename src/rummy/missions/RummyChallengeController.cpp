@@ -1,10 +1,7 @@
 #include "rummy/missions/RummyChallengeController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "common/marketing/IMSController.h"
-#include "common/services/LocalDataController.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -12,36 +9,49 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyChallengeController, m_icon)
 
+namespace {
+const std::string bannerLocation = "F2";
+}
+
 void RummyChallengeController::OnCreated()
 {
-    Openers::FooterButtons.Add(this, MetaType::Challenge,
-                               {Template::Find("missions/ChallengeFooterButton"), 2});
-    TableMarks::Add(this, MetaType::Challenge, [this](const Match& offer) -> std::optional<TableMark> {
-        const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PlayOnly);
-        const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
-        if (!IsActive() || !challenge || challenge->m_status != ChallengeStatus::InProgress ||
-            !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))
-            return std::nullopt;
-        return TableMark{.icon = m_icon};
-    });
+    Describe({.name = "Challenge",
+              .title = "Challenge",
+              .number = 1,
+              .minLevel = {"MinChallengeLevel", 18},
+              .button = {.view = "missions/ChallengeFooterButton",
+                         .position = 2,
+                         .settings = "challenge",
+                         .clickEvent = "Challenge_footer_button_clicked",
+                         .clickActivity = "ChallengeFooterPressed"}});
 }
 
 void RummyChallengeController::OnFirstFrame()
 {
     IMSController::Instance()->IMSEventDataChanged.Add(this, [this] {
-        OnChallengeDataArrived.Raise();
+        OnData.Raise(); // marketing data may have opened or closed them
         TableMarks::Changed.Raise();
     });
 }
 
-bool RummyChallengeController::IsActive() const
+bool RummyChallengeController::IsRunning() const
 {
-    return SignedInLevel() >= GetMinLevel() && HasBannerAt("F2");
+    return IsOpenToPlayer() && HasBannerAt(bannerLocation);
 }
 
-int RummyChallengeController::GetMinLevel()
+void RummyChallengeController::OpenScreen()
 {
-    return LocalDataController::Instance()->GetSettingAsInt("MinChallengeLevel", 18);
+    IMSController::Instance()->ExecuteAction(BannersAt(bannerLocation).front(), 0);
+}
+
+std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PlayOnly);
+    const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
+    if (!IsRunning() || !challenge || challenge->m_status != ChallengeStatus::InProgress ||
+        !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))
+        return std::nullopt;
+    return TableMark{.icon = m_icon};
 }
 
 }

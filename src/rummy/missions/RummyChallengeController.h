@@ -1,19 +1,21 @@
 #pragma once
 
+#include "cardGames/lobby/Feature.h"
+
 namespace rummy {
 
 // Decides whether the challenges are open: the missions for which marketing places a banner on the lobby's
 // shelf ("F2").
 class RummyChallengeController final
     : public Component,
+      public Feature,
       public SingleInstance<RummyChallengeController, engine::InstancePolicy::FirstDestroysLater> {
     COMPONENT(RummyChallengeController)
 
 public:
-    bool IsActive() const;
-    static int GetMinLevel();
-
-    Event<> OnChallengeDataArrived; // marketing data may have opened or closed them
+    bool IsRunning() const override;
+    void OpenScreen() override; // runs the action of the banner
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:
     void OnCreated() override;

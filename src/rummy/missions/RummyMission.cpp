@@ -15,6 +15,11 @@ void RummyChallenge::CopyStaticData(const Challenge& org_challenge)
     m_rummyTableFilterData = other.m_rummyTableFilterData;
 }
 
+bool RummyChallenge::AsksForPurchases() const
+{
+    return m_ch_type >= ChallengeType::Purchase_1_Time && m_ch_type <= ChallengeType::Purchase_6_Times;
+}
+
 RummyMission::RummyMission(const Mission& mission, const AdHocMissionProgress& progress)
     : Mission(mission.m_end_date)
 {

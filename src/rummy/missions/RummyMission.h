@@ -39,6 +39,7 @@ public:
     RummyChallenge(const Challenge& challenge, ChallengeType type, FilterPointer filter);
 
     void CopyStaticData(const Challenge& org_challenge) override;
+    bool AsksForPurchases() const; // else for matches
 
     ChallengeType m_ch_type{};
     FilterPointer m_rummyTableFilterData = std::make_shared<RummyTableFilterData>();

@@ -68,13 +68,28 @@ std::string TagOf(bool value)
 void RummyMissionController::OnCreated()
 {
     MissionController::OnCreated();
-    TableMarks::Add(this, MetaType::Missions, [this](const Match& offer) { return MarkOf(offer); });
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::DailyMissions,
-                            Template::Find("missions/DailyMissionInGameView"));
-    Openers::FooterButtons.Add(this, MetaType::Missions, {Template::Find("missions/FooterButton"), 1});
-    Openers::Introductions.Add(this, MetaType::Missions, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::DailyMission);
-    });
+    OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
+    DailyMissionExpired.Add(this, [this] { OnData.Raise(); });
+    const auto open = [](PopupManager::AddMode mode) {
+        RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode);
+    };
+    Describe({.name = "Missions",
+              .title = "Missions",
+              .number = 3,
+              .button = {.view = "missions/FooterButton",
+                         .position = 1,
+                         .settings = "daily_mission",
+                         .clickEvent = "DailyMission_footer_button_clicked",
+                         .clickActivity = "DailyMissionFooterPressed"},
+              .introduction = {.view = "DailyMissionLobbyFTUE",
+                               .shownFlag = "DailyMission_FTUE_Shown",
+                               .offSwitch = "isDailyMissionFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_SHOW_DAILY_MISSION_POPUP,
+                           .action = MESBase::ACTION_SHOW_DAILY_MISSION_POPUP,
+                           .open = open},
+                          {.action = MESBase::ACTION_SHOW_MISSION_POPUP, .open = open},
+                          {.action = MESBase::ACTION_PASS_SHOW_DAILY_MISSION, .open = open}},
+              .places = {{"DailyMissions", "missions/DailyMissionInGameView"}}});
 
     // Offers and banners name the view that they want in a node of theirs.
     MarketingContent::Placed.Add(this, [](const Ref<SceneObject>& root) {
@@ -84,15 +99,6 @@ void RummyMissionController::OnCreated()
                 Template::Make("missions/" + view, node);
     });
 
-    const auto open = [](PopupManager::AddMode mode) {
-        return [mode](const auto&...) { RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode); };
-    };
-    using enum PopupManager::AddMode;
-    Openers::Decisions.Add(this, MESBase::DECISION_SHOW_DAILY_MISSION_POPUP, open(DontShowIfPopupShown));
-    for (const int action :
-         {int(MESBase::ACTION_SHOW_MISSION_POPUP), int(MESBase::ACTION_SHOW_DAILY_MISSION_POPUP),
-          int(MESBase::ACTION_PASS_SHOW_DAILY_MISSION)})
-        Openers::Actions.Add(this, action, open(ShowAndRemove));
     Openers::Templates.Add(this, IMSController::IMS_CHALLENGE_TEMPLATE, [](const auto& zone, auto mode) {
         const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
         if (mission && !mission->IsExpired() && mission->GetActiveChallenge())
@@ -101,6 +107,29 @@ void RummyMissionController::OnCreated()
     OnMissionsUpdated.Add(this, &RummyMissionController::SetUserMissionTags);
 }
 
+// --- the button
+
+void RummyMissionController::OpenScreen()
+{
+    RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndRemove);
+}
+
+int RummyMissionController::Badge() const
+{
+    return int(
+        RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed).size());
+}
+
+Feature::Progress RummyMissionController::ButtonProgress() const
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto active = mission ? mission->GetActiveChallenge() : nullptr;
+    const int target = active ? active->TotalProgress() : 0;
+    return {.fill = target > 0 ? float(active->m_progress) / float(target) : 0};
+}
+
+// --- the tables
+
 bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match)
 {
     if (!AllowsBuyIn(challenge, match.m_buy_in))
@@ -108,8 +137,14 @@ bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& cha
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     const auto* rummyMatch = dynamic_cast<const RummySitAndGoMatch*>(&match);
     return !rummyChallenge || !rummyMatch ||
-           (AllowsTask(*rummyChallenge, *rummyMatch) &&
+           (!rummyChallenge->AsksForPurchases() && AllowsTask(*rummyChallenge, *rummyMatch) &&
             AllowsVariant(*rummyChallenge->m_rummyTableFilterData, *rummyMatch));
+}
+
+CountingTables RummyMissionController::TablesFor(const Challenge& challenge)
+{
+    return CountingTables::Where(
+        [&](const RummySitAndGoMatch& offer) { return IsChallengeActiveInActiveMatch(challenge, offer); });
 }
 
 bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const

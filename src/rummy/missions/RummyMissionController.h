@@ -1,7 +1,8 @@
 #pragma once
 
-#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/missions/MissionController.h"
+#include "rummy/lobby/CountingTables.h"
 
 namespace cardGames {
 class Match;
@@ -9,7 +10,7 @@ class Match;
 namespace rummy {
 
 // Adds to the missions the rules of the rummy tables, and joins them to the lobby, the table and marketing.
-class RummyMissionController final : public MissionController {
+class RummyMissionController final : public MissionController, public Feature {
     COMPONENT(RummyMissionController)
 
 public:
@@ -20,14 +21,22 @@ public:
 
     // Whether a match at that table can advance the challenge.
     static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);
+    // The lobby's tables where the challenge advances.
+    static CountingTables TablesFor(const Challenge& challenge);
     // Whether the daily challenge has a panel beside the present match.
     bool ShouldShowDailyMissionButtonInGame() const;
+
+    int MinLevel() const override { return MinDailyMissionsLevel; }
+    bool IsRunning() const override { return !IsMissionExpired(); }
+    void OpenScreen() override;
+    int Badge() const override; // the prizes that wait to be collected
+    Progress ButtonProgress() const override;
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:
     void OnCreated() override;
 
 private:
-    std::optional<TableMark> MarkOf(const Match& offer) const;
     void SetUserMissionTags();
     void SetAdHocMissionTags() const;
 

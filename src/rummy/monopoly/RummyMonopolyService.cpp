@@ -1,91 +1,42 @@
 #include "rummy/monopoly/RummyMonopolyService.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
-#include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/MESBase.h"
-#include "common/popups/PopupManager.h"
-#include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(RummyMonopolyService)
-REGISTER_COMPONENT(LobbyFooterMonopolyButton)
-
-namespace {
-
-constexpr int villagePlaceInFooter = 9;
-
-void OpenVillage()
-{
-    if (const auto board = RummyMonopolyController::Instance())
-        board->OpenPopup();
-}
-
-std::optional<TableMark> MarkOfVillage(const Match& offer)
-{
-    const auto board = RummyMonopolyController::Instance();
-    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
-    const auto* table = board && match ? board->IsGameActive(*match) : nullptr;
-    if (!table)
-        return std::nullopt;
-    return TableMark{.icon = ui::Theme::GetSprite("goods/dice"), .amount = table->itemsFactor};
-}
-
-void PlanResultsOfVillage(EndOfMatch::Plan& plan)
-{
-    const auto board = RummyMonopolyController::Instance();
-    if (board && board->LastGameMonopolyRewards > 0)
-        plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"),
-                                                .count = board->LastGameMonopolyRewards};
-}
-
-void ExplainVillage()
-{
-    if (const auto board = RummyMonopolyController::Instance())
-        board->OpenInfoPopup();
-}
-
-}
-
-// --- the service
-
-int RummyMonopolyService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MonopolyMinLevel", 18);
-}
 
 void RummyMonopolyService::OnCreated()
 {
     FeatureService::OnCreated();
-    Openers::Decisions.Add(this, MESBase::DECISION_OPEN_MONOPOLY_POPUP, [](const auto&) { OpenVillage(); });
-    Openers::Decisions.Add(this, MESBase::DECISION_OPEN_MONOPOLY_INFO, [](const auto&) { ExplainVillage(); });
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_MONOPOLY_POPUP, [](const auto&, int) { OpenVillage(); });
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_MONOPOLY_INFO,
-                         [](const auto&, int) { ExplainVillage(); });
-    Openers::FooterButtons.Add(this, MetaType::Monopoly,
-                               {Template::Find("monopoly/FooterButton"), villagePlaceInFooter});
-    Openers::Introductions.Add(this, MetaType::Monopoly, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Monopoly);
+    Describe({.name = "Monopoly",
+              .title = "Village Walk",
+              .number = 5,
+              .minLevel = {"MonopolyMinLevel", 18},
+              .button = {.view = "monopoly/FooterButton",
+                         .position = 10,
+                         .settings = "monopoly",
+                         .clickEvent = "Monopoly_footer_button_clicked",
+                         .clickActivity = "MonopolyFooterPressed"},
+              .introduction = {.view = "MonopolyLobbyFTUE",
+                               .shownFlag = "Monopoly_FTUE_Shown",
+                               .offSwitch = "isMonopolyFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_OPEN_MONOPOLY_POPUP,
+                           .action = MESBase::ACTION_OPEN_MONOPOLY_POPUP,
+                           .open = [this](auto) { OpenScreen(); }},
+                          {.decision = MESBase::DECISION_OPEN_MONOPOLY_INFO,
+                           .action = MESBase::ACTION_OPEN_MONOPOLY_INFO,
+                           .open = [this](auto) { Explain(); }}},
+              .places = {{"Monopoly", "monopoly/ItemCounter"}},
+              .item = {.sprite = "goods/dice", .rowInResults = 4},
+              .spendsGems = true});
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
+        if (m_controller && round.isFirstRound)
+            m_controller->StartMatch();
     });
-    OverlaysManager::Instance()->isRunning.Add(this, OverlaysManager::Introduction::Monopoly, [this] {
-        return m_controller && m_controller->IsMonopolyOn();
-    });
-    TableMarks::Add(this, MetaType::Monopoly, MarkOfVillage);
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Monopoly, Template::Find("monopoly/ItemCounter"));
-    MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {
-        if (const auto board = RummyMonopolyController::Instance(); board && round.isFirstRound)
-            board->StartMatch();
-    });
-    EndOfMatch::Planning.Add(this, [](EndOfMatch::Plan& plan) { PlanResultsOfVillage(plan); });
-    Openers::SpendsGems.Add(this, MetaType::Monopoly,
-                            [this] { return m_controller && m_controller->IsMonopolyOn(); });
 }
 
 void RummyMonopolyService::Open()
@@ -98,54 +49,30 @@ void RummyMonopolyService::Open()
     m_controller->InitMonopoly();
 }
 
-void RummyMonopolyService::Reset()
+void RummyMonopolyService::OpenScreen()
 {
-    m_controller.reset();
+    if (m_controller)
+        m_controller->OpenPopup();
 }
 
-// --- the button
-
-bool LobbyFooterMonopolyButton::IsFeatureActive() const
+void RummyMonopolyService::Explain()
 {
-    const auto board = RummyMonopolyController::Instance();
-    return board && board->IsMonopolyOn();
+    if (m_controller)
+        m_controller->OpenInfoPopup();
 }
 
-void LobbyFooterMonopolyButton::ListenForActivation()
+int64_t RummyMonopolyService::RemainingSeconds() const
 {
-    RummyMonopolyService::Instance()->OnData.Add(this, &LobbyFooterMonopolyButton::CheckActivation);
+    return IsRunning() ? m_controller->remainingSeconds() : 0;
 }
 
-void LobbyFooterMonopolyButton::SetListeners()
+std::optional<TableMark> RummyMonopolyService::MarkOf(const Match& offer) const
 {
-    RummyMonopolyService::Instance()->OnData.Add(this, [this] {
-        if (IsFeatureActive())
-            UpdateButton();
-        else
-            HandlePlanEnded();
-    });
-}
-
-void LobbyFooterMonopolyButton::OnClick()
-{
-    ReportClick("Monopoly");
-    if (IsFeatureActive())
-        OpenVillage();
-    else
-        PopupManager::Instance()->ShowMessagePopup(
-            "Stay tuned,\na new walk around the village is coming soon!",
-            PopupManager::AddMode::ShowAndRemove);
-}
-
-int64_t LobbyFooterMonopolyButton::GetRemainingSeconds() const
-{
-    return IsFeatureActive() ? RummyMonopolyController::Instance()->remainingSeconds() : 0;
-}
-
-void LobbyFooterMonopolyButton::InitializeNotifications()
-{
-    const auto board = RummyMonopolyController::Instance();
-    m_notificationBadge->SetNotification(board ? board->GetOwnedDice() : 0);
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    const auto* table = m_controller && match ? m_controller->IsGameActive(*match) : nullptr;
+    if (!table)
+        return std::nullopt;
+    return TableMark{.icon = ui::Theme::GetSprite(About().item.sprite), .amount = table->itemsFactor};
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/lobby/FeatureService.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 
 namespace rummy {
@@ -11,32 +10,22 @@ class RummyMonopolyService final : public FeatureService, public SingleInstance<
     COMPONENT(RummyMonopolyService)
 
 public:
-    int MinLevel() const override;
+    bool IsRunning() const override { return m_controller && m_controller->IsMonopolyOn(); }
+    void OpenScreen() override;
+    int64_t RemainingSeconds() const override;
+    int Badge() const override { return m_controller ? m_controller->GetOwnedDice() : 0; }
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
+    int ItemsWon() const override { return m_controller ? m_controller->LastGameMonopolyRewards : 0; }
 
 protected:
     void OnCreated() override;
     void Open() override;
-    void Reset() override;
+    void Reset() override { m_controller.reset(); }
 
 private:
+    void Explain();
+
     std::unique_ptr<RummyMonopolyController> m_controller;
-};
-
-class LobbyFooterMonopolyButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyFooterMonopolyButton)
-
-public:
-    int GetMinLevel() const override { return RummyMonopolyService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override;
-
-private:
-    std::string SettingsPrefix() const override { return "monopoly"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override {}
 };
 
 }

@@ -1,95 +1,43 @@
 #include "rummy/picker/RummyPickerService.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
-#include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
-#include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
-#include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(RummyPickerService)
-REGISTER_COMPONENT(LobbyFooterPickerButton)
-
-namespace {
-
-constexpr int minePlaceInFooter = 8;
-
-void OpenMine()
-{
-    if (const auto picker = RummyPickerController::Instance())
-        picker->OpenPickerPopup();
-}
-
-void ExplainMine()
-{
-    if (const auto picker = RummyPickerController::Instance())
-        picker->OpenInfo();
-}
-
-std::optional<TableMark> MarkOfMine(const Match& offer)
-{
-    const auto picker = RummyPickerController::Instance();
-    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
-    const auto* table = picker && match ? picker->IsGameActive(*match) : nullptr;
-    if (!table)
-        return std::nullopt;
-    return TableMark{.icon = ui::Theme::GetSprite("goods/hammer"), .amount = table->itemsFactor};
-}
-
-void PlanResultsOfMine(EndOfMatch::Plan& plan)
-{
-    const auto picker = RummyPickerController::Instance();
-    if (picker && picker->LastGamePickerRewards > 0)
-        plan.rows[EndOfMatch::Row::Picker] = {.icon = ui::Theme::GetSprite("goods/hammer"),
-                                              .count = picker->LastGamePickerRewards};
-}
-
-}
-
-// --- the service
-
-int RummyPickerService::MinLevel() const
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
-}
 
 void RummyPickerService::OnCreated()
 {
     FeatureService::OnCreated();
-    AddOpeners();
-    OverlaysManager::Instance()->isRunning.Add(this, OverlaysManager::Introduction::Picker,
-                                               [this] { return m_controller && m_controller->IsActive(); });
-    TableMarks::Add(this, MetaType::Picker, MarkOfMine);
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Picker, Template::Find("picker/ItemCounter"));
-    MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {
-        if (const auto picker = RummyPickerController::Instance(); picker && round.isFirstRound)
-            picker->LastGamePickerRewards = 0;
+    Describe({.name = "Picker",
+              .title = "Slate Mine",
+              .number = 7,
+              .minLevel = {"MinPickerLevel", 15},
+              .button = {.view = "picker/FooterButton",
+                         .position = 8,
+                         .settings = "picker",
+                         .clickEvent = "Picker_footer_button_clicked",
+                         .clickActivity = "PickerFooterPressed"},
+              .introduction = {.view = "PickerLobbyFTUE",
+                               .shownFlag = "Picker_FTUE_Shown",
+                               .offSwitch = "isPickerFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_OPEN_PICKER,
+                           .action = IMSController::ACTION_OPEN_PICKER,
+                           .open = [this](auto) { OpenScreen(); }},
+                          {.decision = MESBase::DECISION_OPEN_PICKER_INFO,
+                           .action = IMSController::ACTION_OPEN_PICKER_INFO,
+                           .open = [this](auto) { Explain(); }}},
+              .places = {{"Picker", "picker/ItemCounter"}},
+              .item = {.sprite = "goods/hammer", .rowInResults = 5},
+              .spendsGems = true});
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
+        if (m_controller && round.isFirstRound)
+            m_controller->LastGamePickerRewards = 0;
     });
-    EndOfMatch::Planning.Add(this, [](EndOfMatch::Plan& plan) { PlanResultsOfMine(plan); });
-}
-
-void RummyPickerService::AddOpeners()
-{
-    Openers::Decisions.Add(this, MESBase::DECISION_OPEN_PICKER, [](const auto&) { OpenMine(); });
-    Openers::Decisions.Add(this, MESBase::DECISION_OPEN_PICKER_INFO, [](const auto&) { ExplainMine(); });
-    Openers::Actions.Add(this, IMSController::ACTION_OPEN_PICKER, [](const auto&, int) { OpenMine(); });
-    Openers::Actions.Add(this, IMSController::ACTION_OPEN_PICKER_INFO,
-                         [](const auto&, int) { ExplainMine(); });
-    Openers::FooterButtons.Add(this, MetaType::Picker,
-                               {Template::Find("picker/FooterButton"), minePlaceInFooter});
-    Openers::Introductions.Add(this, MetaType::Picker, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Picker);
-    });
-    Openers::SpendsGems.Add(this, MetaType::Picker,
-                            [this] { return m_controller && m_controller->IsActive(); });
 }
 
 void RummyPickerService::Open()
@@ -102,49 +50,30 @@ void RummyPickerService::Open()
     m_controller->Initialize();
 }
 
-void RummyPickerService::Reset()
+void RummyPickerService::OpenScreen()
 {
-    m_controller.reset();
+    if (m_controller)
+        m_controller->OpenPickerPopup();
 }
 
-// --- the button
-
-bool LobbyFooterPickerButton::IsFeatureActive() const
+void RummyPickerService::Explain()
 {
-    const auto picker = RummyPickerController::Instance();
-    return picker && picker->IsActive();
+    if (m_controller)
+        m_controller->OpenInfo();
 }
 
-void LobbyFooterPickerButton::ListenForActivation()
+int64_t RummyPickerService::RemainingSeconds() const
 {
-    RummyPickerService::Instance()->OnData.Add(this, &LobbyFooterPickerButton::CheckActivation);
+    return IsRunning() ? m_controller->remainingSeconds() : 0;
 }
 
-void LobbyFooterPickerButton::SetListeners()
+std::optional<TableMark> RummyPickerService::MarkOf(const Match& offer) const
 {
-    RummyPickerService::Instance()->OnData.Add(this, [this] {
-        if (IsFeatureActive())
-            UpdateButton();
-        else
-            HandlePlanEnded();
-    });
-}
-
-void LobbyFooterPickerButton::OnClick()
-{
-    ReportClick("Picker");
-    OpenMine();
-}
-
-int64_t LobbyFooterPickerButton::GetRemainingSeconds() const
-{
-    return IsFeatureActive() ? RummyPickerController::Instance()->remainingSeconds() : 0;
-}
-
-void LobbyFooterPickerButton::InitializeNotifications()
-{
-    const auto picker = RummyPickerController::Instance();
-    m_notificationBadge->SetNotification(picker ? picker->currentPicksAmount() : 0);
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    const auto* table = m_controller && match ? m_controller->IsGameActive(*match) : nullptr;
+    if (!table)
+        return std::nullopt;
+    return TableMark{.icon = ui::Theme::GetSprite(About().item.sprite), .amount = table->itemsFactor};
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/lobby/FeatureService.h"
-#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/picker/RummyPickerController.h"
 
 namespace rummy {
@@ -11,34 +10,22 @@ class RummyPickerService final : public FeatureService, public SingleInstance<Ru
     COMPONENT(RummyPickerService)
 
 public:
-    int MinLevel() const override;
+    bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
+    void OpenScreen() override;
+    int64_t RemainingSeconds() const override;
+    int Badge() const override { return m_controller ? m_controller->currentPicksAmount() : 0; }
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
+    int ItemsWon() const override { return m_controller ? m_controller->LastGamePickerRewards : 0; }
 
 protected:
     void OnCreated() override;
     void Open() override;
-    void Reset() override;
+    void Reset() override { m_controller.reset(); }
 
 private:
-    void AddOpeners();
+    void Explain();
 
     std::unique_ptr<RummyPickerController> m_controller;
-};
-
-class LobbyFooterPickerButton final : public LobbyFooterBaseButton {
-    COMPONENT(LobbyFooterPickerButton)
-
-public:
-    int GetMinLevel() const override { return RummyPickerService::Instance()->MinLevel(); }
-    bool IsFeatureActive() const override;
-
-private:
-    std::string SettingsPrefix() const override { return "picker"; }
-    void ListenForActivation() override;
-    void SetListeners() override;
-    void OnClick() override;
-    int64_t GetRemainingSeconds() const override;
-    void InitializeNotifications() override;
-    void SetProgressBar() override {}
 };
 
 }

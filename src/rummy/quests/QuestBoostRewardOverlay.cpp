@@ -3,24 +3,19 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
+#include "cardGames/table/TableBannerView.h"
 #include "engine/motion/Animator.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_MomentumHolder, m_MomentumMultiplier,
-                   m_boostIconImage, m_bgRankImage, m_tagText, PlayBag, StartAwardCounter, AnimationDone)
+REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_bag, m_MomentumHolder, m_MomentumMultiplier,
+                   m_boostIconImage, m_bgRankImage, m_tagText, PlayBag, FlyBag)
 
 namespace {
 
-constexpr float tolerance = 0.02F;
-
-std::string ScreenShape(Vector2 screen)
-{
-    const float aspect = screen.x / screen.y;
-    if (std::abs(aspect - 4.0F / 3) <= tolerance)
-        return "square_";
-    return std::abs(aspect - 1.6F) <= tolerance ? "wide_" : "ultrawide_";
-}
+constexpr double pulseTime = 0.09;
+constexpr double timeToRead = 0.3;
+constexpr double flightTime = 0.45;
 
 }
 
@@ -37,8 +32,7 @@ void QuestBoostRewardOverlay::Init(const QuestBoostAward& award, AwardShown call
 
 void QuestBoostRewardOverlay::OnFirstFrame()
 {
-    const Vector2 screen{Object()->Width(), Object()->Height()};
-    m_animator->Play(ScreenShape(screen) + std::to_string(std::max(1, int(m_award.momentum))));
+    m_animator->Play("arrive");
 }
 
 void QuestBoostRewardOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
@@ -52,9 +46,28 @@ void QuestBoostRewardOverlay::PlayBag()
     QuestSounds::QuestBag();
 }
 
-void QuestBoostRewardOverlay::StartAwardCounter()
+void QuestBoostRewardOverlay::FlyBag()
 {
+    FlyToPanel();
+}
+
+// Without a panel in the strip, the bag only vanishes.
+Routine QuestBoostRewardOverlay::FlyToPanel()
+{
+    for (int factor = 2; factor <= int(m_award.momentum); ++factor) {
+        co_await motion::Scale(m_bag, 1.14F, pulseTime);
+        co_await motion::Scale(m_bag, 1, pulseTime);
+    }
+    co_await Seconds(timeToRead);
+    m_animator->Play("leave");
+    const auto strip = TableBannerView::Instance();
+    const auto panel = strip ? strip->HolderOf(MetaFeatures::Quest) : nullptr;
+    if (panel)
+        motion::MoveInWorld(m_bag, panel->Position(), flightTime).Ease(motion::Ease::InQuad);
+    co_await motion::Scale(m_bag, panel ? 0.3F : 0, flightTime).Ease(motion::Ease::InQuad);
+    m_bag->SetActive(false);
     m_callback(m_award);
+    HideThis();
 }
 
 }

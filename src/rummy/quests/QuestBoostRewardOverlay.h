@@ -9,8 +9,8 @@ class Animator;
 
 namespace rummy {
 
-// Plays at the table when a boost quest awards bags for the turn that begins. Its clip has a state for each
-// shape of the screen and each factor of the momentum, such as "wide_2".
+// Plays at the table when a boost quest awards bags for the turn that begins. The bag swells once for each
+// further factor of the momentum, and flies to the quest's panel, wherever that stands in the strip.
 class QuestBoostRewardOverlay final : public OverlayBase {
     COMPONENT(QuestBoostRewardOverlay)
 
@@ -21,16 +21,18 @@ public:
     // The player may already draw a card.
     void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
     void PlayBag();
-    void StartAwardCounter();
-    void AnimationDone() { HideThis(); }
+    void FlyBag(); // the clip calls both
 
 protected:
     void OnFirstFrame() override;
 
 private:
+    Routine FlyToPanel();
+
     QuestBoostAward m_award;
     AwardShown m_callback;
     Ref<motion::Animator> m_animator;
+    Ref<SceneObject> m_bag;
     Ref<SceneObject> m_MomentumHolder;
     Ref<ui::LabelBase> m_MomentumMultiplier;
     Ref<ui::Image> m_boostIconImage;

@@ -1,8 +1,9 @@
 #include "rummy/quests/RummyQuestsController.h"
 
-#include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/Openers.h"
+#include "common/base/DateUtils.h"
+#include "common/services/LocalDataController.h"
 #include "rummy/lobby/LevelsUtils.h"
+#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/InGameFeatures.h"
@@ -18,7 +19,6 @@ REGISTER_COMPONENT(RummyQuestsController)
 namespace {
 
 constexpr const char* questCompletedEvent = "28";
-constexpr int placeInFooter = 1;
 
 bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
@@ -45,16 +45,61 @@ void RummyQuestsController::OnCreated()
         this, "qSGRe",
         {.wants = [this](const auto& start) { return bool(GetQuestForMatch(*start.match)); },
          .take = [this](const Json& data, bool isReconnect) { GetQuestForGameDone(data, isReconnect); }});
-    TableMarks::Add(this, MetaType::Quest, [this](const Match& offer) { return MarkOf(offer); });
     OnQuestCompleted.Add(this, &RummyQuestsController::HandleOnQuestComplete);
-    Openers::FooterButtons.Add(this, MetaType::Quest, {Template::Find("quests/FooterButton"), placeInFooter});
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Quest, Template::Find("quests/TablePanel"));
+    OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
+    Describe({.name = "Quest",
+              .title = "Quest",
+              .number = 9,
+              .button = {.view = "quests/FooterButton",
+                         .position = 1,
+                         .settings = "quest",
+                         .clickEvent = "Quest_footer_button_clicked",
+                         .clickActivity = "QuestFooterPressed"},
+              .places = {{"Quest", "quests/TablePanel"}}});
 }
 
 void RummyQuestsController::OnFirstFrame()
 {
     QuestsController::OnFirstFrame();
     GameController::Instance()->OnTurnPassed.Add(this, &RummyQuestsController::HandleUserStart);
+}
+
+// --- the button
+
+bool RummyQuestsController::IsRunning() const
+{
+    return LocalDataController::Instance()->GetSettingAsBool("IsQuestFooterButtonActive", true) &&
+           GetActiveQuest();
+}
+
+int64_t RummyQuestsController::RemainingSeconds() const
+{
+    const auto quest = GetActiveQuest();
+    return quest ? DateUtils::TotalSeconds(quest->m_endDate) : -1;
+}
+
+int RummyQuestsController::Badge() const
+{
+    const auto quest = GetActiveQuest();
+    return quest ? int(std::ranges::count(quest->m_completedStages, QuestStageState::Completed,
+                                          &CompletedQuestStage::stageState))
+                 : 0;
+}
+
+Feature::Progress RummyQuestsController::ButtonProgress() const
+{
+    const auto quest = GetActiveQuest();
+    return {.fill = quest ? float(std::max(0, quest->m_currentStageData->StageProgressPercent())) / 100 : 0};
+}
+
+void RummyQuestsController::DressButton(SceneObject& button)
+{
+    const auto quest = GetActiveQuest();
+    const auto theme = button.Get<LobbyFooterBaseButton>()->GetCustomComponent<ui::Image>("QuestItem");
+    if (!quest || !theme)
+        return;
+    theme->SetSprite(GetQuestBoostIcon_Footer(quest->m_questId));
+    theme->Object()->SetActive(true);
 }
 
 // --- tables

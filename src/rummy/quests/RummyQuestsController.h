@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/quests/QuestsController.h"
 
 namespace rummy {
@@ -8,7 +8,7 @@ namespace rummy {
 class RummySitAndGoMatch;
 
 // Tells which quest counts at a table of rummy, and follows the turns of a match.
-class RummyQuestsController final : public QuestsController {
+class RummyQuestsController final : public QuestsController, public Feature {
     COMPONENT(RummyQuestsController)
 
 public:
@@ -16,13 +16,21 @@ public:
     QuestPointer GetQuestForMatch(const Match& match) const;
     int CurrentTurn() const override;
 
+    int MinLevel() const override { return MinQuestsLevel; }
+    bool IsRunning() const override;
+    void OpenScreen() override { FooterButtonClicked(); }
+    int64_t RemainingSeconds() const override;
+    int Badge() const override;
+    Progress ButtonProgress() const override;
+    void DressButton(SceneObject& button) override;
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
+
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
     void OnRoundStarted(const MatchLife::RoundStart& start);
-    std::optional<TableMark> MarkOf(const Match& offer) const;
     void ShowAward(const QuestBoostAward& award) override;
     void HandleOnQuestComplete(int questId);
 };

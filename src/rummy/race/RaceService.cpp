@@ -1,9 +1,6 @@
 #include "rummy/race/RaceService.h"
 
-#include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
-#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/match/MatchLife.h"
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
@@ -15,24 +12,9 @@ namespace rummy {
 
 REGISTER_COMPONENT(RaceService)
 
+using features::race::RaceStatus;
+
 namespace {
-
-constexpr int footerPosition = 5;
-
-void OpenRace(bool showJoinScreen)
-{
-    if (const auto race = RummyRaceController::Instance())
-        race->OpenRacePopup(showJoinScreen);
-}
-
-std::optional<TableMark> MarkOf(const Match& offer)
-{
-    const auto race = RummyRaceController::Instance();
-    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
-    if (!race || !match || !race->IsGameActive(*match))
-        return std::nullopt;
-    return TableMark{.icon = ui::Theme::Sprites().Find("race/flag")};
-}
 
 // Tells after a match what it has brought.
 class RaceEndGameCommand final : public Command {
@@ -54,53 +36,32 @@ const MatchCommand<RaceEndGameCommand> raceEndGame("R2");
 
 }
 
-int RaceService::GetMinLevel()
-{
-    return LocalDataController::Instance()->GetSettingAsInt("MinRaceLevel", 10);
-}
-
 void RaceService::OnCreated()
 {
     FeatureService::OnCreated();
-    Openers::FooterButtons.Add(this, MetaType::Race, {Template::Find("race/LobbyButton"), footerPosition});
-    Openers::Decisions.Add(this, MESBase::DECISION_OPEN_RACE, [](const auto&) { OpenRace(true); });
-    Openers::Actions.Add(this, IMSController::ACTION_OPEN_RACE_POPUP,
-                         [](const auto&, int) { OpenRace(false); });
-    TableMarks::Add(this, MetaType::Race, MarkOf);
-    MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {
-        if (const auto race = RummyRaceController::Instance(); race && round.isFirstRound)
-            race->StartMatch();
+    Describe({.name = "Race",
+              .title = "Race",
+              .number = 13,
+              .minLevel = {"MinRaceLevel", 10},
+              .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
+              .introduction = {.view = "RaceLobbyFTUE",
+                               .shownFlag = "Race_FTUE_Shown",
+                               .offSwitch = "isRaceFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_OPEN_RACE, .open = [this](auto) { Show(true); }},
+                          {.action = IMSController::ACTION_OPEN_RACE_POPUP,
+                           .open = [this](auto) { Show(false); }}},
+              .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
+              .item = {.sprite = "race/flag", .rowInResults = 6},
+              .testersPanel = "race/RaceCheats"});
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
+        if (m_controller && round.isFirstRound)
+            m_controller->StartMatch();
     });
-    MatchLife::MatchEnded.Add(this, [](const MatchLife::MatchEnd&, const MatchLife::Hold&) {
-        const auto race = RummyRaceController::Instance();
-        if (race && race->IsJoinAfterGame())
-            race->AssignToRace();
+    MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd&, const MatchLife::Hold&) {
+        if (m_controller && m_controller->IsJoinAfterGame())
+            m_controller->AssignToRace();
     });
     EndOfMatch::Planning.Add(this, &RaceService::PlanResults);
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Race, Template::Find("race/TableBanner"));
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::RaceResults, Template::Find("race/ResultsBanner"));
-    Openers::Introductions.Add(this, MetaType::Race, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Race);
-    });
-    OverlaysManager::Instance()->isRunning.Add(this, OverlaysManager::Introduction::Race, [] {
-        const auto race = RummyRaceController::Instance();
-        return race && race->isFeatureButtonActive();
-    });
-}
-
-void RaceService::PlanResults(EndOfMatch::Plan& plan)
-{
-    const auto race = RummyRaceController::Instance();
-    if (!race)
-        return;
-    if (race->LastGameRaceRewards > 0)
-        plan.rows[EndOfMatch::Row::Race] = {.icon = ui::Theme::Sprites().Find("race/flag"),
-                                            .count = int(race->LastGameRaceRewards)};
-    const auto showStandings = [this](const Callback<>& done) {
-        OnLeaderboardEndgamePhase.Raise();
-        done();
-    };
-    plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
 }
 
 void RaceService::Open()
@@ -112,6 +73,71 @@ void RaceService::Open()
         m_controller->onTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
     }
     m_controller->GetRacePlan();
+}
+
+void RaceService::Show(bool showJoinScreen)
+{
+    if (m_controller)
+        m_controller->OpenRacePopup(showJoinScreen);
+}
+
+void RaceService::PlanResults(EndOfMatch::Plan& plan)
+{
+    if (!m_controller)
+        return;
+    const auto showStandings = [this](const Callback<>& done) {
+        OnLeaderboardEndgamePhase.Raise();
+        done();
+    };
+    plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
+}
+
+std::optional<TableMark> RaceService::MarkOf(const Match& offer) const
+{
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    if (!m_controller || !match || !m_controller->IsGameActive(*match))
+        return std::nullopt;
+    return TableMark{.icon = ui::Theme::GetSprite(About().item.sprite)};
+}
+
+// --- the button
+
+int64_t RaceService::RemainingSeconds() const
+{
+    return m_controller ? m_controller->raceRemainingSeconds() : -1;
+}
+
+bool RaceService::GoesOnAfterCountdown()
+{
+    m_controller->GetRacePlan();
+    return true;
+}
+
+int RaceService::Badge() const
+{
+    const RaceStatus status = m_controller ? m_controller->raceStatus() : RaceStatus::None;
+    return status == RaceStatus::Completed || status == RaceStatus::Pending ||
+           (status == RaceStatus::InProgress &&
+            LocalDataController::Instance()->GetSettingAsBool("ShowNotificationRaceInProgress", false));
+}
+
+void RaceService::DressButton(SceneObject& button)
+{
+    const RaceStatus status = m_controller ? m_controller->raceStatus() : RaceStatus::None;
+    const auto* player = m_controller ? m_controller->TryGetRacer(0) : nullptr;
+    const bool hasPrize = player && !player->goods.IsEmpty();
+    const bool isOver = status == RaceStatus::Completed;
+    button.Need("State/Join")->SetActive(status == RaceStatus::Pending);
+    button.Need("State/Collect")->SetActive(isOver && hasPrize);
+    button.Need("State/Finished")->SetActive(isOver && !hasPrize);
+    button.Need("State")->SetActive(IsRunning() && (isOver || status == RaceStatus::Pending));
+
+    const bool hasPlace = player && m_controller->isAssignedToRace();
+    button.Need("Place")->SetActive(hasPlace);
+    if (hasPlace)
+        button.Need<ui::LabelBase>("Place/Text")->SetText(std::to_string(player->position));
+    button.Need("Winners")->SetActive(m_controller && m_controller->activePlan() &&
+                                      m_controller->activePlan()->isWinnersRace);
 }
 
 }

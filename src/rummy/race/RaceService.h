@@ -2,7 +2,6 @@
 
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeatureService.h"
-#include "cardGames/match/MatchLife.h"
 #include "rummy/race/RummyRaceController.h"
 
 namespace rummy {
@@ -12,17 +11,31 @@ class RaceService final : public FeatureService, public SingleInstance<RaceServi
     COMPONENT(RaceService)
 
 public:
-    static int GetMinLevel();
     Event<> OnLeaderboardEndgamePhase; // the results show the standings now
+
+    bool IsRunning() const override { return m_controller && m_controller->isFeatureButtonActive(); }
+    void OpenScreen() override { Show(false); }
+    // After a prize the screen itself asks for the next race.
+    bool CanOpenScreen() const override
+    {
+        return IsRunning() || (m_controller && !m_controller->activePlan());
+    }
+    int64_t RemainingSeconds() const override;
+    bool GoesOnAfterCountdown() override; // The race is over, and the player's prize remains.
+    int Badge() const override;
+    // Shows what there is to do, and the player's place.
+    void DressButton(SceneObject& button) override;
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
+    int ItemsWon() const override { return m_controller ? int(m_controller->LastGameRaceRewards) : 0; }
 
 protected:
     void OnCreated() override;
 
 private:
-    int MinLevel() const override { return GetMinLevel(); }
     void Open() override;
-    void PlanResults(EndOfMatch::Plan& plan);
     void Reset() override { m_controller.reset(); }
+    void Show(bool showJoinScreen);
+    void PlanResults(EndOfMatch::Plan& plan);
 
     std::unique_ptr<RummyRaceController> m_controller;
 };

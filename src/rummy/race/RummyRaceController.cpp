@@ -77,10 +77,13 @@ std::string RummyRaceController::GetUserName() const
 
 // --- prizes and errors
 
-Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize)
+Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst)
 {
     const BalanceHold credited =
         Balances::Credit(GetImsGoodsFromTollgrove(prize.goods), {.coins = prize.coinBalance});
+    if (isFirst)
+        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited,
+                                                               "You were the first over the line!");
     if (!container)
         co_return;
     const Completion<> landed;

@@ -26,7 +26,8 @@ public:
     std::string GetUserName() const override;
 
 private:
-    Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize) override;
+    Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize,
+                        bool isFirst) override;
     void OnPlanUpdated() override;
     void OnFirstPlace() override;
     void ShowErrorMessage(const std::string& command, const std::string& error) override;

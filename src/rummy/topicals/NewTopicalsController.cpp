@@ -25,6 +25,7 @@
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/topicals/TopicalRewardOverlay.h"
 
 namespace rummy {
 
@@ -32,12 +33,12 @@ REGISTER_COMPONENT(NewTopicalsController)
 
 namespace {
 
-constexpr int placeInFooter = 1;
 constexpr int richestChest = 4;
 
 struct ClaimedChest {
     GoodsPointer goods;
     int64_t coins;
+    bool isLast;
 };
 
 class LoadedArt final : public TopicalArt {
@@ -70,23 +71,28 @@ void NewTopicalsController::OnCreated()
     });
     EndOfMatch::Planning.Add(this, &NewTopicalsController::PlanResults);
     EndOfMatch::ResultShown.Add(this, &NewTopicalsController::TriggerStarsEvent);
-    TableMarks::Add(this, MetaType::Topical, [this](const Match& offer) { return MarkOf(offer); });
-    FeaturePlace::Views.Add(this, FeaturePlace::Of::Topical, Template::Find("topicals/TablePanel"));
+    for (Event<>* changed : {&OnTopicalsDataReceived, &OnTopicalProgressUpdated, &OnTopicalExpired})
+        changed->Add(this, [this] { OnData.Raise(); });
 
-    Openers::FooterButtons.Add(this, MetaType::Topical,
-                               {Template::Find("topicals/FooterButton"), placeInFooter});
-    Openers::Introductions.Add(this, MetaType::Topical, [] {
-        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Topical);
-    });
-    const auto open = [this](AddMode mode) {
-        return [this, mode](const auto&...) { OpenTopicalPopup(mode); };
-    };
-    for (const int decision :
-         {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
-        Openers::Decisions.Add(this, decision, open(AddMode::DontShowIfPopupShown));
-    for (const int action :
-         {int(MESBase::ACTION_OPEN_TOPICAL_POPUP), int(MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP)})
-        Openers::Actions.Add(this, action, open(AddMode::ShowAndRemove));
+    const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
+    Describe({.name = "Topical",
+              .title = "Harvest",
+              .number = 8,
+              .button = {.view = "topicals/FooterButton",
+                         .position = 1,
+                         .settings = "topical",
+                         .clickEvent = "topical_footer_button_clicked",
+                         .clickActivity = "TopicalFooterPressed"},
+              .introduction = {.view = "TopicalLobbyFTUE",
+                               .shownFlag = "Topical_FTUE_Shown",
+                               .offSwitch = "isTopicalFTUEDisabled"},
+              .openers = {{.decision = MESBase::DECISION_SHOW_TOPICAL_POPUP,
+                           .action = MESBase::ACTION_OPEN_TOPICAL_POPUP,
+                           .open = open},
+                          {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
+                           .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
+                           .open = open}},
+              .places = {{"Topical", "topicals/TablePanel"}}});
 }
 
 void NewTopicalsController::OnFirstFrame()
@@ -120,6 +126,31 @@ bool NewTopicalsController::IsActive() const
 bool NewTopicalsController::IsTopicalRequirementsFilled() const
 {
     return SignedInLevel() >= m_minTopicalsLevel;
+}
+
+// --- the button
+
+int64_t NewTopicalsController::RemainingSeconds() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    return topical ? DateUtils::TotalSeconds(topical->Plan.EndDate) : -1;
+}
+
+int NewTopicalsController::Badge() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    return topical ? int(topical->GetCheckpointsWithState(ProgressBarCheckpointState::ReadyToCollect).size())
+                   : 0;
+}
+
+Feature::Progress NewTopicalsController::ButtonProgress() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    if (!topical)
+        return {};
+    const auto [points, target] = topical->GetCurrentProgression();
+    return {.fill = target > 0 ? float(points) / float(target) : 1,
+            .text = Format("{0}/{1}", points, target)};
 }
 
 // --- three questions, one after the other
@@ -307,17 +338,26 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
 {
     if (std::exchange(isCurrentlyCollecting, true))
         return;
+    std::string assetId;
+    if (const auto topical = CurrentlyActiveTopical())
+        for (const TopicalProgressBarCheckpoint& chest : topical->ProgressData.TopicalProgressPoints)
+            if (chest.OrderId == orderId)
+                assetId = chest.ChestAssetId;
     RequestSignature request = TopicalCommands::ClaimTopicalRewards(orderId);
-    const auto answered = [this](const Response& response) {
+    const auto answered = [this, assetId](const Response& response) {
         std::optional<ClaimedChest> chest;
         if (response.Succeeded())
             engine::Guarded(&typeid(*this), "claimed chest", [&] {
-                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1)};
+                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1),
+                         TopicalProgressData::Parse(response.reply).IsFinished()};
             });
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
+            const auto overlay =
+                RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
+            if (const auto prize = overlay ? overlay.As<TopicalRewardOverlay>() : nullptr)
+                prize->ShowChest(ChestSprite(assetId, true), chest->isLast);
             return;
         }
         isCurrentlyCollecting = false;

@@ -2,7 +2,7 @@
 
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
-#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/popups/PopupManager.h"
@@ -19,7 +19,9 @@ class TopicalsInGameView;
 
 // Keeps the topical event up to date, claims its chests, and shows in a match what each event there has
 // brought. ModelManager::TopicalModel holds the event itself, whose times don't overlap with the quests.
-class NewTopicalsController final : public Component, public SingleInstance<NewTopicalsController> {
+class NewTopicalsController final : public Component,
+                                    public Feature,
+                                    public SingleInstance<NewTopicalsController> {
     COMPONENT(NewTopicalsController)
 
 public:
@@ -28,7 +30,6 @@ public:
     // --- the event
     std::shared_ptr<TopicalModel> CurrentlyActiveTopical() const; // or null
     bool IsActive() const;                                        // there is one, and no quest runs
-    int GetMinLevel() const { return m_minTopicalsLevel; }
     bool IsTopicalRequirementsFilled() const;
     void InitializeTopical();     // asks the server for the event
     void UpdateTopicalProgress(); // asks only for the points and the chests
@@ -43,6 +44,14 @@ public:
     SpritePointer GetSmallIcon() const { return IconNamed("LowResolutionIcon"); }
     SpritePointer GetLargeIcon() const { return IconNamed("HighResolutionIcon"); }
     static SpritePointer ChestSprite(const std::string& chestAssetId, bool isOpen);
+
+    // --- the button
+    int MinLevel() const override { return m_minTopicalsLevel; }
+    bool IsRunning() const override { return IsActive(); }
+    void OpenScreen() override { FooterButtonClicked(); }
+    int64_t RemainingSeconds() const override;
+    int Badge() const override; // the chests that wait to be collected
+    Progress ButtonProgress() const override;
 
     // --- popups
     void OpenTopicalPopup(AddMode mode);
@@ -78,7 +87,7 @@ private:
     void LoadTopicalBundles();
     SpritePointer IconNamed(std::string_view name) const;
 
-    std::optional<TableMark> MarkOf(const Match& offer) const;
+    std::optional<TableMark> MarkOf(const Match& offer) const override;
     void NewRoundStarted(const MatchLife::RoundStart& start);
     Ref<TopicalsInGameView> Panel() const;
     void PlayRewardAnimations();

@@ -12,7 +12,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_headerImageObject, m_slider, m_scoreText,
-                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables)
+                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables, m_howTo, m_allDone)
 
 namespace {
 
@@ -45,6 +45,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     InitializeProgressBar();
     m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
     m_tables->Show();
+    ShowWhatIsLeft();
     ShowFtue();
     m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->Plan.EndDate,
                                          m_timerTextObject, "", [this] {
@@ -83,8 +84,18 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
 }
 
+void RummyTopicalsPopupV2::ShowWhatIsLeft()
+{
+    const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
+    const bool isFinished = topical && topical->ProgressData.IsFinished();
+    m_howTo->SetActive(!isFinished);
+    m_tables->Object()->SetActive(!isFinished);
+    m_allDone->SetActive(isFinished);
+}
+
 void RummyTopicalsPopupV2::UpdateProgress()
 {
+    ShowWhatIsLeft();
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
     if (topical->ProgressData.HighestThreshold() != m_highestThreshold)
         return InitializeProgressBar();

@@ -26,6 +26,7 @@ private:
     void InitializeTheme();
     void ShowFtue();
     void UpdateProgress();
+    void ShowWhatIsLeft();
 
     int m_highestThreshold = 0;            // a higher one belongs to a new bar
     Ref<GenericProgressBar> m_progressBar; // drives the slider
@@ -39,6 +40,8 @@ private:
     Ref<ui::LabelBase> m_timerTextObject;
     Ref<TopicalEventList> m_howToGetContent;
     Ref<TopicalTables> m_tables;
+    Ref<SceneObject> m_howTo;
+    Ref<SceneObject> m_allDone; // takes their place after the last chest
 };
 
 }

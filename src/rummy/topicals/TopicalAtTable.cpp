@@ -41,7 +41,7 @@ NewTopicalsController::GetActiveLobbyDefilterDataForMatch(const Match& match) co
 {
     const auto topical = CurrentlyActiveTopical();
     const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(&match);
-    if (!topical || !offer)
+    if (!topical || !offer || topical->ProgressData.IsFinished())
         return nullptr;
     for (const TopicalDefilteredData& tables : topical->DefilteredData) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.Tables.get());
@@ -128,7 +128,7 @@ void NewTopicalsController::TriggerStarsEvent()
 void NewTopicalsController::PlanResults(EndOfMatch::Plan& plan)
 {
     if (m_isTopicalActiveOnTable && TopicalAwardSum > 0)
-        plan.rows[EndOfMatch::Row::Topical] = {.icon = GetSmallIcon(), .count = TopicalAwardSum};
+        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = TopicalAwardSum});
 }
 
 }

@@ -2,11 +2,13 @@
 
 #include "cardGames/rewards/CoinFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(TopicalRewardOverlay, m_goodsListPanelsView, CollectButton)
+REGISTER_COMPONENT(TopicalRewardOverlay, m_goodsListPanelsView, m_chest, m_title, m_titleOfLast,
+                   CollectButton)
 
 void TopicalRewardOverlay::Init(const std::shared_ptr<const IMSGoodsList>& goods, BalanceHold won)
 {
@@ -18,6 +20,16 @@ void TopicalRewardOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate 
 {
     OverlayBase::Show(manager, std::move(closed));
     m_goodsListPanelsView->SetData(m_goodsList);
+    // The popup behind it stays open, because more chests may wait there.
+    if (const auto listener = AndroidBackButtonListener::Instance())
+        listener->Capture(this, [this] { CollectButton(); });
+}
+
+void TopicalRewardOverlay::ShowChest(SpritePointer chest, bool isLast)
+{
+    m_chest->SetSprite(std::move(chest));
+    if (isLast)
+        m_title->SetText(m_titleOfLast);
 }
 
 void TopicalRewardOverlay::CollectButton()

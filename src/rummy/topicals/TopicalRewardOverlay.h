@@ -17,7 +17,8 @@ class TopicalRewardOverlay final : public OverlayBase {
 public:
     void Init(const std::shared_ptr<const IMSGoodsList>& goods, BalanceHold won);
     void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
-    void OnBackButtonClicked() override { CollectButton(); }
+    // The picture of the open chest, and whether it was the event's last one.
+    void ShowChest(SpritePointer chest, bool isLast);
     void CollectButton();
 
 private:
@@ -25,6 +26,9 @@ private:
     BalanceHold m_won;
     bool m_wasCollected = false;
     Ref<GoodsListPanelsView> m_goodsListPanelsView;
+    Ref<ui::Image> m_chest;
+    Ref<ui::LabelBase> m_title;
+    std::string m_titleOfLast;
 };
 
 }

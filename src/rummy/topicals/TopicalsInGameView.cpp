@@ -11,9 +11,9 @@
 namespace rummy {
 
 REGISTER_COMPONENT(TopicalsInGameView, m_chestImage, m_progressBarFill, m_progressBarText,
-                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_tooltipTitleText,
-                   m_events, m_eventAnimator, m_eventText, m_eventPoints, Button_OnClick, EventEntrance,
-                   EventMulti, EventMultiAgain, EventLeaves, EventExit)
+                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_events, m_eventAnimator,
+                   m_eventText, m_eventPoints, Button_OnClick, EventEntrance, EventMulti, EventMultiAgain,
+                   EventLeaves, EventExit)
 
 namespace {
 
@@ -54,9 +54,6 @@ void TopicalsInGameView::OnRound(bool isFromLoseFocus)
         Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
     if (!tables)
         return;
-    m_tooltipTitleText->SetText(tables->Amount > 1
-                                    ? Format("Each brings {0}x the points here", tables->Amount)
-                                    : std::string("These bring points"));
     m_events->Show(tables->TopicalEvents);
     const auto& topical = *Topicals()->CurrentlyActiveTopical();
     Draw(double(TopicalStoredValues::GetActiveTopicalProgress(topical.Plan.TopicalID)));

@@ -62,7 +62,6 @@ private:
     Ref<SceneObject> m_unclaimedCounterContainer;
     Ref<ui::LabelBase> m_unclaimedCounterText;
     Ref<motion::Animator> m_animator; // of the tooltip
-    Ref<ui::LabelBase> m_tooltipTitleText;
     Ref<TopicalEventList> m_events;
     Ref<motion::Animator> m_eventAnimator;
     Ref<ui::LabelBase> m_eventText;

@@ -1,7 +1,7 @@
 #include "rummy/tutorial/FtueManager.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
@@ -12,30 +12,6 @@ namespace rummy {
 
 namespace {
 
-struct Introduction {
-    MetaType type;
-    const char* shownFlag;
-    const char* offSwitch; // a remote setting, or null
-};
-
-constexpr Introduction introductions[] = {
-    {MetaType::Bingo, "Bingo_FTUE_Shown", nullptr},
-    {MetaType::Missions, "DailyMission_FTUE_Shown", "isDailyMissionFTUEDisabled"},
-    {MetaType::Monopoly, "Monopoly_FTUE_Shown", "isMonopolyFTUEDisabled"},
-    {MetaType::Collectibles, "Album_FTUE_Shown", "isCollectiblesFTUEDisabled"},
-    {MetaType::Picker, "Picker_FTUE_Shown", "isPickerFTUEDisabled"},
-    {MetaType::Topical, "Topical_FTUE_Shown", "isTopicalFTUEDisabled"},
-    {MetaType::MiniGame, "MiniGame_FTUE_Shown", "isMiniGameFTUEDisabled"},
-    {MetaType::BattlePass, "GamePassLobby_FTUE_Shown", "isGamePassFTUEDisabled"},
-    {MetaType::Race, "Race_FTUE_Shown", "isRaceFTUEDisabled"},
-};
-
-const Introduction* IntroductionOf(MetaType type)
-{
-    const auto found = std::ranges::find(introductions, type, &Introduction::type);
-    return found == std::end(introductions) ? nullptr : found;
-}
-
 bool AreIntroductionsOff()
 {
     const auto settings = LocalDataController::Instance();
@@ -44,13 +20,13 @@ bool AreIntroductionsOff()
            (maxLevel != -1 && maxLevel < SignedInLevel());
 }
 
-bool IsDue(const Introduction& introduction)
+bool IsDue(const Feature& feature)
 {
-    const bool wasShown = ServerPlayerStateController::Instance()->GetInt(introduction.shownFlag, 0) != 0;
-    const bool isOff = introduction.offSwitch &&
-                       LocalDataController::Instance()->GetSettingAsBool(introduction.offSwitch, false);
+    const auto& [view, shownFlag, offSwitch, isShownAgain] = feature.About().introduction;
+    const bool wasShown = ServerPlayerStateController::Instance()->GetInt(shownFlag, 0) != 0;
+    const bool isOff = LocalDataController::Instance()->GetSettingAsBool(offSwitch, false);
     if (wasShown || isOff)
-        Log(Format("FooterButtons - ConsumeFtue {0} skipped, wasShown:{1}", introduction.type, wasShown));
+        Log(Format("FooterButtons - ConsumeFtue {0} skipped, wasShown:{1}", feature.About().name, wasShown));
     return !wasShown && !isOff;
 }
 
@@ -58,10 +34,11 @@ bool IsDue(const Introduction& introduction)
 
 REGISTER_COMPONENT(FtueManager)
 
-void FtueManager::AddFtueToQueue(MetaType type, const Ref<ui::Button>& button)
+void FtueManager::AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button)
 {
     Log(Format("FooterButtons - adding FTUE to queue {0}", type));
-    if (!IntroductionOf(type))
+    const auto feature = Feature::Find(type);
+    if (!feature || feature->About().introduction.view.empty())
         return LogWarning("Trying to show FTUE overlay that is not defined");
     button->OnClick.Remove(this, &FtueManager::SkipFtue, type);
     button->OnClick.Add(this, &FtueManager::SkipFtue, type);
@@ -71,19 +48,20 @@ void FtueManager::AddFtueToQueue(MetaType type, const Ref<ui::Button>& button)
         m_consuming = ConsumeFtue();
 }
 
-void FtueManager::SkipFtue(MetaType type)
+void FtueManager::SkipFtue(const MetaType& type)
 {
     const auto values = ServerPlayerStateController::Instance();
-    const char* shownFlag = IntroductionOf(type)->shownFlag;
-    if (values->GetInt(shownFlag, 0) == 0)
-        values->Set(shownFlag, 1);
+    const auto feature = Feature::Find(type);
+    if (feature && values->GetInt(feature->About().introduction.shownFlag, 0) == 0)
+        values->Set(feature->About().introduction.shownFlag, 1);
 }
 
 void FtueManager::ResetAllFtue()
 {
-    for (const Introduction& each : introductions)
-        if (each.type != MetaType::Collectibles)
-            ServerPlayerStateController::Instance()->Set(each.shownFlag, 0);
+    for (const auto& feature : Feature::All())
+        if (const auto& introduction = feature->About().introduction;
+            !introduction.view.empty() && introduction.isShownAgain)
+            ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 0);
 }
 
 // Introductions lie among the overlays, without being any.
@@ -103,12 +81,13 @@ Routine FtueManager::ConsumeFtue()
     if (SignedInPlayer()->IsNeverPlayedInThisApp())
         ResetAllFtue();
     while (!m_queue.empty() && !AreIntroductionsOff()) {
-        const MetaType type = m_queue.front();
+        const auto feature = Feature::Find(m_queue.front());
         m_queue.pop_front();
-        Log(Format("FooterButtons - ConsumeFtue {0}", type));
-        if (!IsDue(*IntroductionOf(type)))
+        if (!feature || !IsDue(*feature))
             continue;
-        engine::Guarded(&typeid(*this), "lobby FTUE", [type] { Openers::Introductions.Call(type); });
+        Log(Format("FooterButtons - ConsumeFtue {0}", feature->About().name));
+        engine::Guarded(&typeid(*this), "lobby FTUE",
+                        [&] { OverlaysManager::Instance()->Introduce(*feature); });
         co_await RealSeconds(1);
         co_await Until(isLobbyFree);
     }

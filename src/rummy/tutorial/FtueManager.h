@@ -7,19 +7,19 @@
 namespace rummy {
 
 // Introduces the features that have opened for the player: one at a time, each once, and only while nothing
-// else covers the lobby. A feature shows its own introduction, through Openers::Introductions.
+// else covers the lobby.
 class FtueManager final : public Component,
                           public SingleInstance<FtueManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(FtueManager)
 
 public:
     // A player who has pressed the feature's button alone needs no introduction any more.
-    void AddFtueToQueue(MetaType type, const Ref<ui::Button>& button);
+    void AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button);
     void SetLobbyShown() { m_lobbyShown = true; }
     static void ResetAllFtue(); // but for the albums
 
 private:
-    void SkipFtue(MetaType type);
+    void SkipFtue(const MetaType& type);
     bool IsLobbyFree() const;
     Routine ConsumeFtue();
 

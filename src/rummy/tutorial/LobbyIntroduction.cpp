@@ -37,8 +37,9 @@ Ref<SceneObject> LobbyIntroduction::Target() const
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;
-    const auto panel = m_feature == MetaType::BattlePass ? engine::FindFirst<LobbyLeftPanelView>() : nullptr;
-    return panel ? panel->BattlePassHolder() : nullptr;
+    const auto feature = Feature::Find(m_feature);
+    const auto panel = engine::FindFirst<LobbyLeftPanelView>();
+    return feature && feature->About().button.isInLeftPanel && panel ? panel->BattlePassHolder() : nullptr;
 }
 
 void LobbyIntroduction::OpenFeature()

@@ -23,7 +23,7 @@ private:
     void Leave();
     Ref<SceneObject> Target() const;
 
-    MetaType m_feature = MetaType::None;
+    MetaType m_feature;
     std::string m_bannerLocation; // A banner there acts in place of the button.
     Ref<SceneObject> m_tail;
     Ref<SceneObject> m_target;

@@ -1,5 +1,4 @@
 #include "cardGames/cards/CardsListBuilder.h"
-#include "cardGames/services/CardGamesFormatUtils.h"
 #include "support/ErrorText.h"
 
 using namespace cardGames;
@@ -142,11 +141,4 @@ TEST(CardsListBuilder, BuildsThePacks)
     EXPECT_EQ(CardsListBuilder::FullDeckWithJokers().ToString(),
               "2C3C4C5C6C7C8C9C0CJCQCKCAC3D4D5D6D7D8D9D0DJDQDKDAD3H4H5H6H7H8H9H0HJHQHKHAH"
               "2S3S4S5S6S7S8S9S0SJSQSKSAS*S$S");
-}
-
-TEST(CardGamesFormatUtils, FormatsAHand)
-{
-    using cardGames::CardGamesFormatUtils;
-    EXPECT_EQ(CardGamesFormatUtils::FormatHand(CardsList("3C2SAS")), "AS2S3C");
-    EXPECT_EQ(CardGamesFormatUtils::FormatHand(CardsList("3C2SAS"), true), "AS,2S,3C");
 }

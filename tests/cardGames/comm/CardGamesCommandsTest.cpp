@@ -3,8 +3,8 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/missions/MissionCommands.h"
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
+#include "support/TestModels.h"
 
 using namespace cardGames;
 using common::MainCommands;

@@ -1,9 +1,9 @@
 #include "cardGames/contests/ContestModelParser.h"
 
 #include "cardGames/contests/ContestCommands.h"
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
 #include "support/ErrorText.h"
+#include "support/TestModels.h"
 
 using namespace cardGames;
 using engine::data::Json;

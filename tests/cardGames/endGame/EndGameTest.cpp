@@ -1,5 +1,4 @@
 #include "cardGames/endGame/AwardingSummaryView.h"
-#include "cardGames/endGame/C4pSummaryView.h"
 #include "cardGames/endGame/StarsProgressBar.h"
 #include "cardGames/match/MatchLife.h"
 #include "engine/WorldTest.h"
@@ -168,21 +167,6 @@ TEST_F(EndGame, ATieIsNamedAndPaysOnlyItsWinner)
         EXPECT_EQ(view->Need("Cells/Winnings")->IsActive(), end == EndAs::TieWin);
         EXPECT_EQ(view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text().ends_with("-250"),
                   end == EndAs::TieLose);
-    }
-}
-
-TEST_F(EndGame, TheEquationOfThePointsEndsOnTheExactAmountAndReportsOnce)
-{
-    for (const double skipAt : {1.0, 10.0}) {
-        const auto view = Template::Make("endGame/C4pSummary")->Get<C4pSummaryView>();
-        int ends = 0;
-        view->Init(AwardsAtPointsTable(EndAs::Win, 999).sideBet, EndAs::Win, {view.Get(), [&] { ++ends; }});
-        view->FadeInEquasion();
-        world.Run(skipAt);
-        EXPECT_EQ(view->Need<ui::LabelBase>("Result/Total")->Text().ends_with("999"), skipAt > 5);
-        view->Skip();
-        world.Run(10);
-        EXPECT_EQ(ends, 1);
     }
 }
 

@@ -1,5 +1,5 @@
-#include "cardGames/models/TestModels.h"
 #include "engine/ui/UiTest.h"
+#include "support/TestModels.h"
 
 #include "cardGames/goods/CardGameGoodListView.h"
 #include "cardGames/goods/CardGamesGoodsListItemView.h"

@@ -1,5 +1,5 @@
-#include "cardGames/models/TestModels.h"
 #include "engine/ui/UiTest.h"
+#include "support/TestModels.h"
 
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/lobby/ProgressView.h"

@@ -2,8 +2,8 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionModelParser.h"
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
+#include "support/TestModels.h"
 
 using namespace cardGames;
 using engine::data::Json;

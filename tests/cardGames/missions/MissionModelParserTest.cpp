@@ -1,8 +1,8 @@
 #include "cardGames/missions/MissionModelParser.h"
 
 #include "cardGames/missions/MissionCommands.h"
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
+#include "support/TestModels.h"
 
 using namespace cardGames;
 using engine::data::Json;

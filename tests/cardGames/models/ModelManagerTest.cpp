@@ -1,9 +1,8 @@
 #include "engine/WorldTest.h"
 
 #include "cardGames/missions/Mission.h"
-#include "cardGames/models/TestModels.h"
-#include "cardGames/rewards/BoostersController.h"
 #include "common/store/Cashier.h"
+#include "support/TestModels.h"
 
 using namespace cardGames;
 using common::Bonus;
@@ -122,14 +121,4 @@ TEST_F(ModelManagerTest, InventsOpponentsThatFitTheTable)
         EXPECT_EQ(*levels.begin(), lowest) << buyIn;
         EXPECT_EQ(*levels.rbegin(), highest) << buyIn;
     }
-}
-
-TEST_F(ModelManagerTest, BoostersAreSortedByExpiryAndThenByPriority)
-{
-    models->m_boosters = {{"late", {}, 5, 1}, {"weak", {}, 3, 1}, {"strong", {}, 3, 9}};
-    BoostersController::SortBoostersList();
-    std::string order;
-    for (const Booster& booster : models->m_boosters)
-        order += booster.m_id + " ";
-    EXPECT_EQ(order, "strong weak late ");
 }

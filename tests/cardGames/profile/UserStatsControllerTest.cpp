@@ -1,8 +1,8 @@
 #include "cardGames/profile/UserStatsController.h"
 
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
 #include "engine/scene/Members.h"
+#include "support/TestModels.h"
 
 using cardGames::UserStats;
 

@@ -1,5 +1,5 @@
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
+#include "support/TestModels.h"
 
 #include "cardGames/quests/QuestModelParser.h"
 
@@ -17,7 +17,7 @@ protected:
             prizes.Add(Json::Object({{"gILt", Json::Array({entry})}}));
         }
         return Json::Parse(R"({"qId":9,"nSs":3,"qCTe":"I","cSDa":{"cSNm":2,"sDp":100,"cDp":150.9,"tDp":200},
-            "cMDa":{"fAr":2.7},"cQSDa":[{"sId":1,"sTe":"A"}],"tIDs":["4",7],"sDTs":[100,200,300],
+            "cMDa":{"fAr":2.7,"eDe":99999999999},"cQSDa":[{"sId":1,"sTe":"A"}],"tIDs":["4",7],"sDTs":[100,200,300],
             "uIGQDa":[{"dFr":{"min":500},"bgDt":{"bId":3,"qty":2}}]})")
             .Set("gLt", prizes)
             .Set("mGLt", prizes)

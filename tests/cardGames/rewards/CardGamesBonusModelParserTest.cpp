@@ -1,5 +1,5 @@
-#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
+#include "support/TestModels.h"
 
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 

@@ -1,13 +1,13 @@
 #include "cardGames/platform/version/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
 
-#include "cardGames/models/TestModels.h"
 #include "common/base/Deployment.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Machine.h"
 #include "support/ScriptedSocialNetwork.h"
+#include "support/TestModels.h"
 
 using cardGames::VersionController;
 using cardGames::WebExternalController;

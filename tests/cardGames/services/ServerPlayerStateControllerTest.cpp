@@ -1,9 +1,9 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 
-#include "cardGames/models/TestModels.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "engine/WorldTest.h"
 #include "engine/data/Preferences.h"
+#include "support/TestModels.h"
 
 using cardGames::CardGamesStateController;
 using cardGames::QuestStoredValues;

@@ -1,8 +1,7 @@
-#include "cardGames/models/TestModels.h"
 #include "common/services/SettingsTest.h"
+#include "support/TestModels.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
-#include "cardGames/table/PromoView.h"
 #include "cardGames/table/TableBannerView.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"
@@ -13,7 +12,6 @@
 using namespace engine;
 using cardGames::MetaFeatures;
 using cardGames::MetaPanel;
-using cardGames::PromoView;
 using cardGames::TableBannerView;
 
 namespace tableBannerTest {
@@ -157,21 +155,6 @@ TEST_F(TableBannerTest, LiftsPanelsWithTheirLayersInOrder)
     strip->OverrideSortingOrderForQuestAndMission();
     EXPECT_EQ(below->Order(), 21000);
     EXPECT_EQ(above->Order(), 21002);
-}
-
-TEST_F(TableBannerTest, APromotionFindsWhatItsContentHas)
-{
-    const auto promotion = ReadTemplate(R"(
-        <object><PromoView/><object><image name="Image"/><object><label name="Text"/></object></object></object>)")
-                               ->Make()
-                               ->Get<PromoView>();
-    promotion->Init();
-    EXPECT_EQ(promotion->Bg_image->Object()->Name(), "Image");
-    EXPECT_EQ(promotion->Text->Object()->Name(), "Text");
-    const auto plain =
-        ReadTemplate("<object><PromoView/><image name='Text'/></object>")->Make()->Get<PromoView>();
-    plain->Init();
-    EXPECT_FALSE(plain->Text);
 }
 
 }

@@ -1,7 +1,6 @@
 #include "engine/WorldTest.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/GameEvents.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/SceneUtils.h"
 #include "common/base/ViewUtils.h"
@@ -74,30 +73,6 @@ TEST_F(SceneServicesTest, TheDispatcherServesOtherThreadsAndOutlivesScenes)
     engine::RemoveScene(engine::ActiveScene());
     world.Run(1);
     EXPECT_EQ(log, Log({"kept"}));
-}
-
-TEST_F(SceneServicesTest, EventsOfTemplates)
-{
-    using namespace common;
-    const auto raiser = SceneObject::Make("raiser")->Add<EventRaiser>();
-    raiser->RaiseEvent();
-    EXPECT_TRUE(Logged("no event was set for the raiser on raiser"));
-
-    const auto listen = [&](const std::string& name, const std::string& event) {
-        const auto listener = SceneObject::Make(name)->Add<EventListener>();
-        listener->gameEvent = event;
-        listener->responseForSentInt.Add(
-            nullptr, [this, name](int value) { log.push_back(name + std::to_string(value)); });
-        return listener;
-    };
-    listen("A", "Opened");
-    listen("B", "Opened");
-    listen("hidden", "Opened")->Object()->SetActive(false);
-    listen("other", "Closed");
-    raiser->eventToRaise = "Opened";
-    raiser->sentInt = 3;
-    raiser->Call("RaiseEvent");
-    EXPECT_EQ(log, Log({"B3", "A3"}));
 }
 
 TEST_F(SceneServicesTest, SearchByName)

@@ -1,12 +1,10 @@
 #include "engine/WorldTest.h"
 
-#include "common/base/ByteUtils.h"
 #include "common/base/StringExtensions.h"
 #include "common/base/TextBidiHelper.h"
 #include "engine/ui/Label.h"
 #include "support/ErrorText.h"
 
-using common::ByteUtils;
 using common::HebrewCharsExtensions;
 using common::StringExtensions;
 using common::TextBidiHelper;
@@ -52,7 +50,11 @@ TEST(TextBidiHelperTest, KindsOfHebrewLetters)
 TEST(TextBidiHelperTest, TurnedTextsKeepNumbersWordsAndEmoji)
 {
     const std::pair<std::string_view, std::string_view> cases[] = {
-        {"", ""}, {"aא", "aא"}, {"אבגד", "דגבא"}, {"דנה 123", "123 הנד"}, {"דנה 😀 Bob", "Bob 😀 הנד"},
+        {"", ""},
+        {"aא", "aא"},
+        {"אבגד", "\u202Dדגבא"},
+        {"דנה 123", "\u202D123 הנד"},
+        {"דנה 😀 Bob", "\u202DBob 😀 הנד"},
     };
     for (const auto& [text, turned] : cases)
         EXPECT_EQ(TextBidiHelper::MakeRTL(text), turned);
@@ -67,23 +69,4 @@ TEST_F(WorldTest, LabelsTurnByTheirText)
         TextBidiHelper::MakeRTL(label);
         EXPECT_EQ(label->IsRightToLeft(), rightToLeft) << text;
     }
-}
-
-TEST(ByteUtilsTest, Frames)
-{
-    const std::string frame = ByteUtils::AddLength(std::string(300, 'x'));
-    EXPECT_EQ(frame.substr(0, 3), "\x01\x2Cx");
-    EXPECT_EQ(ByteUtils::GetLength(frame), 300);
-    EXPECT_EQ(ByteUtils::GetLength(frame.substr(0, 2)), 0);
-    size_t position = 0;
-    EXPECT_EQ(ByteUtils::ReadLength(frame.substr(0, 2), position), ByteUtils::Incomplete);
-    EXPECT_EQ(position, 0u);
-    EXPECT_EQ(ByteUtils::ReadLength(frame, position), 300);
-    EXPECT_EQ(position, 2u);
-    EXPECT_NE(ErrorText([] { ByteUtils::AddLength(std::string(65'536, 'x')); }), "");
-
-    using namespace std::string_literals;
-    EXPECT_EQ(ByteUtils::EncodeToBytes("AB"), "A\0B\0"s);
-    EXPECT_EQ(ByteUtils::GetString(ByteUtils::EncodeToBytes("é😀")), "é😀");
-    EXPECT_NE(ErrorText([] { ByteUtils::GetString("A"); }), "");
 }

@@ -1,4 +1,3 @@
-#include "common/platform/analytics/OnboardingFunnelTracker.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/ExperimentsManager.h"
@@ -52,18 +51,6 @@ TEST_F(FacebookTest, ReadsTheUsersDetailsOrSignsOut)
         EXPECT_EQ(user ? user->FullName() + " " + user->Gender : "none", expected ? expected : "none");
     }
     EXPECT_FALSE(Logged("secret"));
-}
-
-TEST_F(FacebookTest, ReportsStepsOfTheOnboardingWithTheGroup)
-{
-    const auto experiments = SceneObject::Make("Experiments")->Add<ExperimentsManager>();
-    experiments->OverrideValue("tutorial", 3);
-    OnboardingFunnelTracker tracker("tutorial");
-    tracker.LogEvent("Lobby");
-    EXPECT_FALSE(Logged("Lobby")) << "it is off until somebody asks for it";
-    tracker.TrackEvents = true;
-    tracker.LogEvent("Table");
-    EXPECT_TRUE(Logged("Name=OF4_3_Table,"));
 }
 
 TEST_F(FacebookTest, ListsSurviveMissingMembersAndReportFailures)

@@ -5,7 +5,6 @@
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/BetweenRoundsPopup.h"
 #include "common/popups/DisconnectPopup.h"
-#include "common/popups/FakeOverlayCloseFunction.h"
 #include "common/popups/GenericMessagePopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/MessagePopup.h"
@@ -403,15 +402,6 @@ TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
     manager->HidePopup();
     world.Run(1);
     open("");
-    EXPECT_FALSE(IsOpen());
-
-    // A catcher beside the popup does the same.
-    manager->AddPopupToQueue(Write(R"(<object anchor="fill"><Canvas/><CanvasGroup/><SimplePopup/>
-        <image name="Catcher" anchor="fill" colour="#00000000">
-            <FakeOverlayCloseFunction popupBase=".." useUnsafe="false"/></image></object>)"));
-    world.Run(1);
-    input.Click(Vector2{30, 30});
-    world.Run(1);
     EXPECT_FALSE(IsOpen());
 }
 

@@ -1,9 +1,7 @@
 #include "engine/ui/UiTest.h"
 
-#include "common/widgets/AspectRatioFixer.h"
 #include "common/widgets/DynamicLoader.h"
 #include "common/widgets/ShiningLights.h"
-#include "common/widgets/VelocityObserver.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/LabelBase.h"
 
@@ -105,22 +103,6 @@ TEST_F(IndicatorsTest, TheLoaderCrawlsAndNeverGoesBack)
     EXPECT_EQ(done, 1);
 }
 
-TEST_F(IndicatorsTest, SpeedIsMeasuredInRealTimeFromWholeUnits)
-{
-    const auto object = Make("<object at='0.9 0'><VelocityObserver/></object>");
-    std::vector<float> speeds;
-    object->Get<VelocityObserver>()->OnSpeedUpdated.Add(nullptr,
-                                                        [&](float speed) { speeds.push_back(speed); });
-    Clock::SetTimeScale(0);
-    object->SetLocalPosition({5.9F, 0, 0});
-    world.Run(0.1);
-    object->SetLocalPosition({3.2F, 0, 0});
-    world.Run(0.1);
-    object->SetActive(false);
-    world.Run(1);
-    EXPECT_EQ(speeds, std::vector<float>({50, -20}));
-}
-
 TEST_F(IndicatorsTest, PicturesAreCountedNotSteps)
 {
     const auto label = Make("<label text='?'><FPS_Counter/></label>");
@@ -131,30 +113,6 @@ TEST_F(IndicatorsTest, PicturesAreCountedNotSteps)
         world.Step(0);
     }
     EXPECT_EQ(TextOf(label), "30");
-}
-
-TEST_F(IndicatorsTest, ScreensOfOtherShapes)
-{
-    struct Case {
-        int width, height;
-        float header;
-        Vector2 background;
-    };
-    const std::vector<Case> cases{
-        {1600, 900, 0, {1920, 1080}}, {1024, 768, -167, {1920, 1440}}, {1350, 1000, -167, {1920, 1440}},
-        {1360, 1000, 0, {7, 7}},      {1280, 800, -100, {1920, 1200}}, {2170, 1000, 0, {2340, 1277}},
-        {2000, 1000, 0, {7, 7}},
-    };
-    for (const auto& [width, height, header, background] : cases) {
-        Screen::SetWindow(width, height);
-        const auto view = Make("<object><AspectRatioFixer objectsToAdjust='Header' yOffset16_10_mode='-100'/>"
-                               "<object name='Header'/>"
-                               "<object size='7 7'><ImageStreacherUtil/></object></object>");
-        EXPECT_EQ(view->Child(0)->AnchoredPosition(), Vector2(0, header)) << width << 'x' << height;
-        EXPECT_EQ(view->Child(1)->Size(), background) << width << 'x' << height;
-        EXPECT_EQ(view->Get<AspectRatioFixer>()->Is43AspectRatio(), header == -167);
-    }
-    Screen::SetWindow(1920, 1080);
 }
 
 TEST_F(IndicatorsTest, LightsKeepTheirPatterns)

@@ -2,7 +2,6 @@
 
 #include "common/social/SocialSharerViewBase.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
-#include "common/widgets/AnimatorsUpdateModeSwitcher.h"
 #include "common/widgets/SceneHelpers.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
@@ -116,19 +115,6 @@ TEST_F(SceneHelpersTest, ThePictureBetweenScenesFollowsTheLoader)
         picture->Destroy();
         loader->AnimateTransitionOut();
     }
-}
-
-TEST_F(SceneHelpersTest, AnimatorsRunInRealTimeOnRequest)
-{
-    const auto switcher = SceneObject::Make("Switcher")->Add<common::AnimatorsUpdateModeSwitcher>();
-    const auto animator = Template::Make("kit/Hint")->Get<motion::Animator>();
-    switcher->AddAnimator(animator);
-    Clock::SetTimeScale(0);
-    switcher->SetToUnscaledTimeUpdate();
-    world.Run(1);
-    EXPECT_GT(animator->Time(), 0.5);
-    EXPECT_FALSE(switcher) << "it stays no longer than to the first frame";
-    motion::UseRealTime(false);
 }
 
 }

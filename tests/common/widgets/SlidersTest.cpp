@@ -2,7 +2,6 @@
 
 #include "common/widgets/PanelCloserOnDeselect.h"
 #include "common/widgets/PanelSlider.h"
-#include "common/widgets/PointerHandlers.h"
 #include "common/widgets/RectTransformSlider.h"
 #include "engine/ui/Input.h"
 
@@ -135,26 +134,6 @@ TEST_F(SlidersTest, APressElsewhereClosesAPanel)
     panel->Get<PanelCloserOnDeselect>()->CloseAction.Add(nullptr, Note("close"));
     EXPECT_TRUE(press(elsewhere));
     EXPECT_EQ(told, "close ");
-}
-
-TEST_F(SlidersTest, HandlersRelayPressReleaseAndDrag)
-{
-    const auto banner = Make("<object anchor='fill'><Canvas/><image size='200 200'/></object>")->Child(0);
-    const auto down = banner->Add<PointerDownHandler>();
-    const auto up = banner->Add<PointerUpHandler>();
-    down->OnPress.Add(nullptr, Note("down"));
-    up->OnUp.Add(nullptr, Note("up"));
-    up->OnDragEvent.Add(nullptr, Note("drag"));
-    input.Click(banner);
-    world.Step();
-    EXPECT_EQ(told, "down up ");
-    told.clear();
-    input.Press(banner);
-    input.MoveTo(Vector2(990, 540));
-    input.MoveTo(Vector2(1400, 540));
-    input.Release();
-    world.Step();
-    EXPECT_EQ(told, "down drag drag up ");
 }
 
 }

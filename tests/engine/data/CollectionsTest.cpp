@@ -1,5 +1,4 @@
 #include "engine/data/Collections.h"
-#include "engine/data/Trees.h"
 #include "support/ErrorText.h"
 
 using namespace engine::data;
@@ -25,16 +24,4 @@ TEST(CollectionsTest, NextAndPop)
     EXPECT_EQ(Pop(list, 1), "b");
     EXPECT_EQ(Join(list, "--"), "a--c");
     EXPECT_NE(ErrorText([&] { Pop(list, 2); }), "");
-}
-
-TEST(TreesTest, Orders)
-{
-    const std::map<std::string, std::vector<std::string>> tree{
-        {"A", {"B", "C"}}, {"B", {"D", "E"}}, {"D", {"G"}}, {"C", {"F"}}};
-    const auto children = [&](const std::string& node) { return GetOrDefault(tree, node); };
-    const std::string head = "A";
-    EXPECT_EQ(Join(AsDFS(head, children), ""), "ABDGECF");
-    EXPECT_EQ(Join(AsBFS(head, children), ""), "ABCDEFG");
-    EXPECT_EQ(Join(Descendants(head, children), ""), "BCDEGF");
-    EXPECT_EQ(Join(AsBFS(std::string("G"), children), ""), "G");
 }

@@ -22,6 +22,16 @@ TEST(FontTest, StandInHasTheLettersThatAreMissing)
     EXPECT_EQ(&font.For(0x10FFFD), &font); // no font has it
 }
 
+TEST(FontTest, TheSystemHasTheLettersOfOtherScripts)
+{
+    const Font font(FindFontFile("Lato-Medium.ttf"));
+    constexpr char32_t armenian = 0x0531; // Lato lacks it, and DejaVu has it.
+    const Font& other = font.For(armenian);
+    EXPECT_NE(&other, &font);
+    EXPECT_GT(other.Advance(armenian), 0.3F);
+    EXPECT_EQ(&font.For(armenian), &other);
+}
+
 TEST(FontTest, PairsMoveTogether)
 {
     for (const char* name : {"Lato-Medium", "Caladea-Bold"}) {

@@ -114,7 +114,13 @@ TEST_F(TextLayoutTest, RightToLeftKeepsNumbersAndLatinWords)
     EXPECT_EQ(layout.Letters()[0].pen.x, 0);
     // A blank at the end hangs over the edge.
     EXPECT_NEAR(Lay(text + " ", box).Letters()[0].pen.x, 0, 0.01);
-    EXPECT_EQ(Seen(Lay("אב", {})), U"אב");
+}
+
+TEST_F(TextLayoutTest, ANameFromTheRightReadsWellInEveryLabel)
+{
+    EXPECT_EQ(Seen(Lay("Play with דנה 7!", {})), U"Playwith7הנד!");
+    // The letters of "Salam" take the forms in which they join, and two of them become one.
+    EXPECT_EQ(Seen(Lay("A سلام B", {})), U"A\uFEE1\uFEFC\u200F\uFEB3B");
 }
 
 TEST_F(TextLayoutTest, SpritesAreAsHighAsTheText)

@@ -1,7 +1,5 @@
 #include "features/bingo/BingoRestParser.h"
 
-#include "features/bingo/BingoMessages.h"
-
 #include "engine/WorldTest.h"
 
 namespace features::bingo {
@@ -69,51 +67,6 @@ TEST_F(BingoRestParserTest, AnUpdateDropsWhatTheCardDoesNotHaveAndKeepsANewBomb)
     EXPECT_EQ(tier.magnetizedTiles[3], noTile);
     EXPECT_TRUE(tier.bombedTiles[3]);
     EXPECT_EQ(std::ranges::count(tier.markedTiles, true), 2);
-}
-
-TEST_F(BingoRestParserTest, ReadsTheMessagesOfAGameServer)
-{
-    const auto list = [](std::vector<Param> items) { return CompositeParam(std::move(items)); };
-    const auto good = [&](const char* type, int quantity, int id) { return list({type, quantity, id}); };
-    const auto gems = list({good("G", 7, 0)});
-    const auto bomb = list({2, list({1, 3}), 30, 1});
-    const auto card =
-        list({"I", 1, 3, list({5, 6, 7, 8}), list({0, 9}), list({}), list({1}), list({list({list({0, 3})})}),
-              list({bomb, list({"x"})}), list({list({1, gems})}), gems});
-    const auto mini = list({list({4, 5}), list({1}), list({good("BB", 1, 3)})});
-
-    const auto progress = BingoParser::ParseProgressCommand(
-        MMessage("H2", {0, "I", 20, 9, 1, 5, 2, list({card}), list({mini, list({}), mini}), 3, 24,
-                        list({good("BB", 2, 2), good("BF", 1, 107)}), list({good("BB", 4, 1)})}));
-    const BingoTierModel& tier = progress.tiers.at(0);
-    EXPECT_EQ(tier.markedTiles, (std::vector{true, false, false, false}));
-    EXPECT_EQ(tier.magnetizedTiles, (std::vector{3, noTile, noTile, 0}));
-    EXPECT_EQ(tier.bombedTiles.at(2)->endDate, Clock::UnixSeconds() + 30);
-    EXPECT_EQ(tier.cratedTiles.at(1).Goods.size(), 1u);
-    EXPECT_EQ(progress.miniTiers.size(), 2u);
-    EXPECT_TRUE(progress.miniTiers.at(2).markedTiles[1]);
-    EXPECT_EQ(progress.duplicationBar.currentBooster, "magnet");
-    EXPECT_EQ(progress.duplicationBar.nextBooster, "crate");
-    EXPECT_TRUE(progress.completedFtue);
-
-    const auto update =
-        list({"C", 3, list({0}), list({1}), list({bomb}), list({list({3, gems})}), list({}), list({bomb})});
-    const auto draw = BingoParser::ParseDrawBallCommand(
-        MMessage("H3", {0, 8, list({5, 70}), list({update}), list({list({list({1})})}),
-                        list({list({}), mini}), 1, 4, 24}));
-    EXPECT_EQ(draw.tierUpdates.at(0).state, "C");
-    EXPECT_EQ(draw.tierUpdates[0].explodedBombs.at(0).pattern, (std::vector{1, 3}));
-    EXPECT_TRUE(draw.tierUpdates[0].crateTiles.contains(3));
-    EXPECT_EQ(draw.miniTierUpdates, (std::vector<std::vector<int>>{{1}}));
-    EXPECT_TRUE(draw.newMiniTiers.contains(1));
-    EXPECT_FALSE(draw.boostersInventory);
-
-    EXPECT_EQ(BingoParser::ParseUseMagnetBoosterCommand(MMessage("H7", {0, 2, list({7, 11}), 1})).tileIndexes,
-              (std::array{7, 11}));
-    EXPECT_EQ(BingoParser::ParseUseJokerBoosterCommand(MMessage("H8", {0, 2, 0, update, 5}))
-                  .tierUpdateData.tierIndex,
-              2);
-    EXPECT_EQ(BingoParser::ParseBingoPlanCollectionCommand(MMessage("H5", {0, gems})).tierIndex, noTile);
 }
 
 }

@@ -3,7 +3,6 @@
 #include "engine/scene/Screen.h"
 #include "engine/ui/Input.h"
 #include "features/framework/views/world/CameraViewWithFollowZoomAndPan.h"
-#include "features/framework/views/world/ColliderButton2D.h"
 #include "features/framework/views/world/FeatureWorld.h"
 #include "features/framework/views/world/RawImageRTReceiverView.h"
 #include "support/ReadTemplate.h"
@@ -40,7 +39,7 @@ protected:
           <PanCamera vCam="Pan"/>
           <image name="Ground" size="4000 3000"/>
           <object name="Street" at="300 0">
-            <image name="Tile" at="700 500" size="200 200"><ColliderButton2D/></image>
+            <image name="Tile" at="700 500" size="200 200"><Button/></image>
             <image name="Character" at="0 0" hit="false"/>
           </object>
           <object name="Normal"><VirtualCamera follow="/Street/Character" bounds="/Ground"/></object>
@@ -117,7 +116,7 @@ TEST_F(WorldCameraTest, TurnsLeaveAZoomAlone)
 TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)
 {
     int clicks = 0;
-    tile->Get<ColliderButton2D>()->SetListener(nullptr, [&] { ++clicks; });
+    tile->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
     input.Drag(Vector2{960, 540}, Vector2{860, 640});
     world.Run(0.1);
     EXPECT_EQ(Seen(), (Vector2{300, 0})) << "it follows the character";

@@ -1,16 +1,10 @@
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/DateUtils.h"
 #include "features/picker/PickerCommands.h"
-#include "features/picker/PickerMessages.h"
 
 namespace features::picker {
 
 namespace {
-
-CompositeParam ListOf(std::vector<Param> items)
-{
-    return CompositeParam(std::move(items));
-}
 
 TollgroveGoodsList Fakes(std::vector<int> ids)
 {
@@ -63,43 +57,6 @@ TEST(PickerParsersTest, ReadTheRepliesOfTheService)
     EXPECT_TRUE(collect(R"({"pzId": 1})").IsEmpty());
     EXPECT_THROW(collect(R"({"pzId": 0, "gLt": []})"), Error);
     EXPECT_THROW(collect(R"({"gLt": []})"), Error);
-}
-
-TEST(PickerParsersTest, ReadTheMessagesOfAGameServer)
-{
-    const auto coins = [](int amount) { return ListOf({ListOf({"C", amount})}); };
-    const auto miniJackpots = ListOf({ListOf({32, 1, 4, coins(70)}), "?"});
-
-    const auto plan = PickerParser::ParsePlanCommand(
-        MMessage("P1", {0, 7, 100, 200, 50, 300, ListOf({ListOf({"lounge"}), ListOf({})})}));
-    EXPECT_EQ(plan.dates.endDate, 200);
-    EXPECT_EQ(plan.dates.postviewDate, 300);
-    EXPECT_EQ(plan.assetPaths.loungePath, "lounge");
-
-    const auto award = PickerParser::ParseAwardCommand(MMessage("P2", {7, 0, 16, 2, 10, 6, 0, "match"}));
-    EXPECT_EQ(std::tuple(award.awardedItemsAmount, award.stageThreshold, award.gameItemsBalance),
-              std::tuple(2, 10, 6));
-    EXPECT_THROW(PickerParser::ParseAwardCommand(MMessage("P2", {7, 0, 16, 2, 10, 6, 0})), Error);
-
-    const auto progress = PickerParser::ParseProgressCommand(
-        MMessage("P4", {0, "I", "C", 10, 6, 14, 5, 2, "session", ListOf({3, 0}), 9, 4, miniJackpots,
-                        coins(900), ListOf({})}));
-    EXPECT_EQ(
-        std::tuple(progress.tierState, progress.pickersAmount, progress.currentTier, progress.tiersAmount),
-        std::tuple("C", 14, 4, 9));
-    EXPECT_EQ(progress.boxesState, (std::vector{3, 0}));
-    ASSERT_EQ(progress.miniJackpots.size(), 1U);
-    EXPECT_EQ(std::pair(progress.miniJackpots[0].currentItems, progress.miniJackpots[0].totalItems),
-              std::pair(1, 4));
-
-    const auto box = PickerParser::ParseOpenBoxCommand(
-        MMessage("P6", {0, 0, 13, miniJackpots, ListOf({}), ListOf({0, 0}), coins(500)}));
-    EXPECT_EQ(box.totalPickers, 13);
-    EXPECT_EQ(GetGoodsCoinsValue(box.awardedGoods), 500);
-    EXPECT_TRUE(box.miniJackpotAwardedGoods.IsEmpty());
-    EXPECT_EQ(GetGoodsCoinsValue(PickerParser::ParseCollectPrizeCommand(MMessage("P7", {0, 0, 0, coins(8)}))),
-              8);
-    EXPECT_EQ(PickerParser::ParseNotifyAwardedPickersCommand(MMessage("P5", {3, "session"})), 3);
 }
 
 TEST(PickerModelTest, TheMultiplierStaysWithinWhatThePlayerCanPay)

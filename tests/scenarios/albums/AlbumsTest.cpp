@@ -1,8 +1,10 @@
 // The albums, from the first pack to the next album.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/GameController.h"
@@ -86,10 +88,14 @@ protected:
         game.Click("Piles/Pack" + std::to_string(rarity));
         game.Wait("Packs/Cards/Card");
     }
-    void CollectPrize(const std::string& title, const std::string& coins)
+    static int64_t PrizeOfSet(size_t set)
+    {
+        return server::ReadData("albums.json")["prizes"]["sets"][set].Long();
+    }
+    void CollectPrize(const std::string& title, int64_t coins)
     {
         game.Wait("Award/Title", title, 20);
-        game.Wait("Award/Coins", coins);
+        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(coins));
         Save(title == "SET'S PRIZE" ? "set-prize" : "album-prize", 1.6);
         game.Click("Award/Collect");
     }
@@ -124,7 +130,7 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
     game.Wait(album, "LVL 15");
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 1399; });
+    ApproachNextLevel();
     player.Join(110, {.firstMover = server::North});
     player.WaitForTurn();
     EndMatch();
@@ -300,11 +306,12 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
         OpenPack(1);
     }
     Save("last-card", 1.5);
-    CollectPrize("SET'S PRIZE", "90,000");
-    CollectPrize("ALBUM'S PRIZE", "2,780,000");
+    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
+    const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
+    CollectPrize("ALBUM'S PRIZE", forTheAlbum);
     game.WaitGone("Award/Title", 20);
     game.Run(3);
-    ExpectCoins(coins + 90'000 + 2'780'000);
+    ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
     if (game.IsVisible("Packs/Close"))
         game.Click("Packs/Close");
     game.Wait("Reactivation/Panel", 10);
@@ -318,7 +325,7 @@ TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
     StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
     const size_t packs = OwnedPacks();
     Open();
-    CollectPrize("SET'S PRIZE", "90,000");
+    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
     game.WaitGone("Award/Title", 20);
     game.Click("Screen/Back");
     game.Wait("AlbumPacks/Item_3");
@@ -382,22 +389,22 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     game.Key(Key::Back); // It leads back to the other wild cards.
     game.Click("WildCards/Panel/Wild4");
     game.Wait("WildHeader/Title");
-    game.Click("Sets/Set2");
-    game.Wait("Set/Title", "Fell Birds");
+    game.Click("Sets/Set13");
+    game.Wait("Set/Title", "Weather");
     Save("choose-a-card");
     game.Click("Cards/Card10/Swap");
     game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
     game.Click("Card10/Swap/Tooltip");
-    game.Click("Cards/Card8/Swap");
-    game.Wait("Swap/Question/Name", "Raven 4 Stars Card");
+    game.Click("Cards/Card6/Swap");
+    game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
     Save("question");
     game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
         Save("swap-" + std::to_string(i), 1.1);
     game.WaitGone("Swap/Flight");
-    game.Wait("Set/Title", "Fell Birds");
+    game.Wait("Set/Title", "Weather");
     Save("swapped");
-    EXPECT_EQ(Present()["cards"].Text().substr(10, 10), "1101001100");
+    EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
     EXPECT_EQ(OwnedPacks(), 3u);
 }
 
@@ -461,7 +468,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     Open();
     game.Wait("Sets/Set1/Progress", "0/10");
     EXPECT_GT(Present()["id"].Int(), old);
-    EXPECT_EQ(Account().coins, coins + 90'000) << "the prize that the player has not collected";
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "the prize that the player has not collected";
     game.Click("Sill/Archive");
     game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");
@@ -480,7 +487,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
         record.Set("stars", 100);
     });
     Open();
-    CollectPrize("SET'S PRIZE", "90,000");
+    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
     game.Run(0.2);
     game.Restart(Exit::Kill);
     WaitForLobby();
@@ -563,8 +570,9 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     game.Wait("AlbumButton/ComingSoon");
     game.Run(5);
     game.Screenshot("announced");
-    EXPECT_FALSE(game.CanClick(album));
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
+    game.Click(album);
+    game.Wait("MessagePopup", "*coming soon*");
 }
 
 }

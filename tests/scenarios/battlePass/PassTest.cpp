@@ -1,4 +1,5 @@
 // The season's road: its prizes, its pass and its end.
+#include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
@@ -69,9 +70,14 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     Save("ladder");
     const int64_t before = Account().coins;
     game.Click("Step23/Free/Collect");
+    game.Click("Step22/Free/Collect"); // while the first prize flies
     game.Run(0.5);
     Save("collected");
+    EXPECT_EQ(Record()["free"].Count(), 2U);
+    game.Click("Heads/CollectAll");
     game.Wait("BattlePassRewardsPopup");
+    EXPECT_EQ(Record()["free"].Count(), 23U);
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
     Save("rewards-offer");
     game.Click("BattlePassRewardsPopup/CloseButton");
     game.Wait("BattlePassPopupView");
@@ -141,7 +147,8 @@ TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
                                                          cardGames::PopupManager::AddMode::ShowAndKeep);
     game.Click("TestStoreDialog/Buy");
     game.Run(3);
-    EXPECT_EQ(Account().coins, before + 20'000);
+    EXPECT_EQ(Account().coins,
+              before + server::CoinsIn(server::ReadData("store.json")["bPe"]["pks"][size_t(0)]["gLt"]));
     EXPECT_EQ(Record()["passes"].Int(), 0);
     game.Click("BattlePassActivatePopup/CloseButton");
     game.Wait("BattlePassPopupView");
@@ -301,10 +308,11 @@ TEST_F(Pass, AClaimWithoutAnAnswerIsPaidOnce)
     game.DoubleClick("Step1/Free/Collect");
     game.Click("MessagePopup/OK");
     game.WaitGone("Step1/Free/Collect");
-    EXPECT_EQ(Account().coins, before + 1000);
+    const int64_t prize = server::CoinsIn(server::ReadData("pass.json")["steps"][size_t(0)]["free"]);
+    EXPECT_EQ(Account().coins, before + prize);
     game.Click("BattlePassPopupView/CloseButton");
     game.Click("BattlePassActivatePopup/CloseButton");
-    game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + 1000; }, "the prize");
+    game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
 }
 
 TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)

@@ -1,7 +1,11 @@
 // Bingo, from the lobby's shelf to the grand prize.
+#include "server/World.h"
+#include "support/FixedRandom.h"
+#include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "features/framework/util/FormatUtilsExtension.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -125,6 +129,8 @@ protected:
         for (const auto& [id, name] : {std::pair(1, "blockBreaker"), {2, "magnet"}, {3, "joker"}})
             EXPECT_EQ(Controller().GetBoosterCount(name), ServerQuantity("BB", id)) << name;
     }
+
+    const int guideBalls = server::ReadData("bingo.json")["guideBalls"].Int();
 };
 
 TEST_F(Bingo, IsIntroducedAndExplainedOnce)
@@ -132,7 +138,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"bingo"}});
     game.Wait("BingoLobbyFTUE");
     Save("introduction");
-    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), "10");
+    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), std::to_string(guideBalls));
     game.Click("BingoLobbyFTUE/Bubble");
     game.Wait("FirstGuide/Panel");
     EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0");
@@ -141,7 +147,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     game.WaitGone("FirstGuide/Panel");
     EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
     Save("award");
-    game.Wait("Controls/Top/Balls/Amount", "10");
+    game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
     game.Wait("DrawMany/Hand");
     game.Run(1);
     if (game.IsVisible("Explanations/Panel"))
@@ -160,7 +166,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
         game.Click("Understood");
     game.Click("Controls/Top/CloseButton");
     game.WaitGone("BingoPopup");
-    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), "9");
+    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), std::to_string(guideBalls - 1));
 
     Open();
     EXPECT_FALSE(game.IsVisible("FirstGuide/Panel"));
@@ -172,7 +178,7 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     game.Wait("PickerLobbyFTUE");
     game.Click("Buttons/Bingo");
     game.Click("FirstGuide/Panel/Paper/Collect");
-    game.Wait("Controls/Top/Balls/Amount", "10");
+    game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
     game.Run(3);
     if (game.IsVisible("Explanations/Panel"))
         game.Click("Understood");
@@ -206,6 +212,10 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     Save("before");
     EXPECT_TRUE(game.IsVisible("Cards/Card[0]/StarThing")) << "it counts when its line is finished";
 
+    const auto avoidNewBombs = [this] {
+        server.Access([](server::World& world) { world.random = server::BeginningWith(99, 100); });
+    };
+    avoidNewBombs();
     // The ice breaks, and the row is finished with the magnet and the crate. Its star counts.
     Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
     game.Run(1.4);
@@ -220,6 +230,7 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     game.Wait("Controls/Top/Gems/Amount", std::to_string(gems + 7));
 
     game.Wait("BombTimers/BombTimer");
+    avoidNewBombs();
     Controller().Draw(BingoCommands::DrawBalls({33}));
     game.WaitUntil([] { return !Controller().progress().tiers[0].bombedTiles[12]; }, "the bomb", 30);
     WaitForEnd();
@@ -313,6 +324,9 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     SkipExplanations();
     Open();
     const int64_t coins = Account().coins;
+    const Json data = server::ReadData("bingo.json");
+    const int64_t prizes = server::CoinsIn(data["cards"][0]["goods"]) +
+                           server::CoinsIn(data["cards"][2]["goods"]) + server::CoinsIn(data["jackpot"]);
     Controller().Draw(BingoCommands::DrawBalls({61, 66}));
     game.Run(4.6);
     for (int i = 0; i < 6; ++i)
@@ -329,14 +343,14 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     game.Wait("PlanCollection/Panel");
     Save("grand-prize", 1.5);
     game.Click("PlanCollection/Panel/Collect");
-    Save("grand-prize-collected", 0.7);
+    Feast();
     game.WaitGone("PlanCollection/Panel");
     Save("curtain", 0.3);
     WaitForEnd();
     game.Run(1);
     Save("playing-on");
     EXPECT_EQ(Controller().progress().planState, "R");
-    EXPECT_EQ(Account().coins, coins + 15'000 + 500'000);
+    EXPECT_EQ(Account().coins, coins + prizes);
     game.Wait("Controls/Top/Gems/Amount", std::to_string(Account().gems));
     ExpectTheServersState();
     game.Click("Controls/Bottom/DrawOne");
@@ -573,23 +587,26 @@ TEST_F(Bingo, TurnsThePages)
     Start();
     SkipExplanations();
     Open();
-    const auto isShown = [&](const char* goods) {
-        return game.IsVisible("Cards/[" + std::string(goods) + "]");
+    const Json kinds = server::ReadData("bingo.json")["cards"];
+    const auto isShown = [&](size_t card) {
+        const int64_t prize = server::CoinsIn(kinds[card]["goods"]);
+        return game.IsVisible("Cards/[" + features::framework::FormatUtilsExtension::FormatAmount(prize) +
+                              "]");
     };
-    EXPECT_TRUE(isShown("15K"));
+    EXPECT_TRUE(isShown(0));
     game.Click("Arrows/Next");
     game.Run(1);
-    EXPECT_TRUE(isShown("60K"));
-    EXPECT_FALSE(isShown("15K"));
+    EXPECT_TRUE(isShown(3));
+    EXPECT_FALSE(isShown(0));
     game.Click("Arrows/Next");
     game.Run(1);
-    EXPECT_TRUE(isShown("15K"));
+    EXPECT_TRUE(isShown(0));
     game.Drag("Cards/Card[0]/Tile[4]/Face", engine::Vector2(-300, 0));
     game.Run(1);
-    EXPECT_TRUE(isShown("60K"));
+    EXPECT_TRUE(isShown(3));
     game.Click("Arrows/Previous");
     game.Run(1);
-    EXPECT_TRUE(isShown("15K"));
+    EXPECT_TRUE(isShown(0));
 }
 
 // A long evening, after which both sides still agree.
@@ -609,6 +626,7 @@ TEST_F(Bingo, StaysInStepWithTheServer)
         }
         if (Controller().progress().planState == "C") {
             Controller().CollectPlan();
+            Feast();
             WaitForEnd();
         }
     }

@@ -1,5 +1,6 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/popups/PopupManager.h"
@@ -95,6 +96,8 @@ protected:
         game.Run(after);
         game.Screenshot(name);
     }
+
+    const Json data = server::ReadData("board.json");
 };
 
 TEST_F(Board, TheGuideGivesRollsAndTheButtonUsesThem)
@@ -150,14 +153,14 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     Save("walk", 0.9);
     Save("goods", 0.65);
     WaitForTurnEnd();
-    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), coins + 2000);
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), coins + server::CoinsIn(data["tiles"][1]));
 
     RollFrom(24, 1); // a random pack
     PutOn(3);
     Roll(1);
     Save("boss", 2);
     WaitForTurnEnd();
-    EXPECT_LT(Shown().bossRemainingHealth(), 240);
+    EXPECT_LT(Shown().bossRemainingHealth(), Shown().bossMaxHealth);
     PutOn(26);
     Roll(1);
     Save("slide", 1.9);
@@ -272,10 +275,10 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     game.Click("PlanPrize/Collect");
-    game.WaitGone("PlanPrize/Collect");
+    Feast();
     WaitForTurnEnd();
     game.Run(1);
-    EXPECT_EQ(Account().coins, before + 500'000);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));
     Save("after");
     RollFrom(0, 1);
     EXPECT_EQ(Shown().planState, "R");
@@ -372,14 +375,19 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Badges/Monopoly"), "1X");
+    EXPECT_EQ(game.Text("Table1/Badges/Monopoly"), "1X");
     game.Screenshot("marks");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
-    Change([](Json& record) { record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")); });
+    const int forAward = data["match"]["itemsForAward"].Int();
+    const int won = 3 * data["match"]["tables"][0]["items"].Int(); // with three cards
+    const auto shown = [=](int items) { return cardGames::Format("{0}/{1}", items, forAward); };
+    Change([=](Json& record) {
+        record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")).Set("items", forAward - 1);
+    });
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
-    EXPECT_EQ(game.Text("MonopolyCounter/Bar/Text"), "0/5");
+    EXPECT_EQ(game.Text("MonopolyCounter/Bar/Text"), shown(forAward - 1));
     Save("marked");
     game.Click("MonopolyCounter");
     Save("tooltip");
@@ -390,7 +398,7 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
     player.DrawAndDiscard();
     game.Run(0.5);
     game.Screenshot("used");
-    game.Wait("MonopolyCounter/Bar/Text", "1/5");
+    game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
     Save("counted");
     player.WaitForTurn();
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
@@ -400,7 +408,8 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
     game.Click("Controls/Lobby");
     WaitForLobby();
     game.Run(2);
-    EXPECT_EQ(RollsOfServer(), 11);
+    EXPECT_EQ(RollsOfServer(), data["guideRolls"].Int() +
+                                   (forAward - 1 + won) / forAward * data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();
 }
 

@@ -172,7 +172,10 @@ void ApproachStage(server::LocalServer& server)
 // The next level brings coins and an avatar item.
 void ApproachNextLevel(server::LocalServer& server)
 {
-    server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
+    server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
+    });
 }
 
 // In a contest that has just ended.

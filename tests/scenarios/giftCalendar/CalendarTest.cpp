@@ -1,5 +1,6 @@
 // The gift calendar, from its banner to the second day's gift.
 #include "support/PlatformScenario.h"
+#include "support/Prizes.h"
 
 namespace {
 
@@ -29,6 +30,10 @@ protected:
         game.Run(1.2);
         game.Screenshot(name);
     }
+
+    const server::Json gifts =
+        server::ReadData("campaigns/calendar.json")["zones"]["calendar-gifts"]["dCt"]["cot"];
+    const int64_t firstGift = server::CoinsIn(gifts[0]["gLt"]);
 };
 
 TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
@@ -55,7 +60,7 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
     game.WaitGone("GeneralBonusPopup");
     game.Wait("IMSGiftCalendarPopup/Calendar");
     game.Run(1);
-    EXPECT_EQ(Account().coins, before + 50'000);
+    EXPECT_EQ(Account().coins, before + firstGift);
     EXPECT_FALSE(game.CanClick("Day[Day 1]/Claim"));
     Save("collected");
     game.Click("IMSGiftCalendarPopup/closeBtn");
@@ -71,7 +76,7 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
     Save("next-day");
     const int64_t gems = Account().gems;
     game.Click("Day[Day 2]/Claim");
-    game.WaitUntil([&] { return Account().gems == gems + 15; }, "the gift");
+    game.WaitUntil([&] { return Account().gems == gems + gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
 }
 
 TEST_F(Calendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
@@ -90,7 +95,7 @@ TEST_F(Calendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
     game.Click("MessagePopup/OK");
     game.Wait("IMSGiftCalendarPopup/Calendar");
     game.Click("Day[Day 1]/Claim");
-    game.WaitUntil([&] { return Account().coins == before + 50'000; }, "the gift");
+    game.WaitUntil([&] { return Account().coins == before + firstGift; }, "the gift");
 }
 
 }

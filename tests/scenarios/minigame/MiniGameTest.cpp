@@ -1,4 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
+#include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
@@ -226,14 +227,16 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     WaitForBoxes();
     Save("summit");
     const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(server::ReadData("minigame.json")["jackpot"]);
     OpenBox(coins);
     game.Run(1.5);
     game.Screenshot("jackpot");
     game.Wait("Collecting/Collect");
     Save("at-the-top");
     game.Click("Collecting/Collect");
+    Feast();
     game.Wait("Start/Climb");
-    EXPECT_EQ(Account().coins, before + 150'000);
+    EXPECT_EQ(Account().coins, before + prize);
     game.Run(3);
     ExpectBalancesOfServer();
 }

@@ -1,5 +1,6 @@
 // The daily mission, from its introduction to the last prize.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 #include "support/Rummy51Player.h"
 #include "support/ViewFrom.h"
 
@@ -11,9 +12,11 @@
 
 namespace {
 
-constexpr int ginTable = 310;     // one round, buy-in 1,000
+constexpr int ginTable = 310; // one round
+constexpr int64_t buyIn = 1000;
 constexpr int rummy51Table = 213; // the same
-constexpr int highTable = 610;    // for ad-hoc missions: one round, buy-in 10,000
+constexpr int highTable = 610;    // for ad-hoc missions: one round
+constexpr int64_t highBuyIn = 10'000;
 constexpr double hour = 3600;
 // From the start of the clock, on a Friday noon, to a Monday.
 constexpr double untilRamble = 70 * hour;
@@ -26,6 +29,21 @@ protected:
         setup.isTester = true;
         setup.features = {"missions"};
         StartInLobby(setup);
+    }
+    // The running mission of a kind that data/missions.json names.
+    server::Json Running(const char* kind) { return Account().records["missions"][kind]["mission"]; }
+    // The first room of which every table costs as much.
+    static std::string FirstRoomFor(int64_t buyIn)
+    {
+        for (const server::Json& room : server::ReadData("rooms.json")["rms"]) {
+            bool counts = true;
+            for (const server::Json& tab : room["tbs"])
+                for (const server::Json& table : tab["tes"])
+                    counts &= table["bICns"].Long() >= buyIn;
+            if (counts)
+                return room["nme"].Text();
+        }
+        return {};
     }
     // Puts other challenges into today's mission, and signs in again.
     void SetChallenges(const std::string& challenges)
@@ -170,7 +188,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Click("AdHocMissionClaimPopup/Collect");
     game.Wait("DailyMissionPopup");
     Save("collected");
-    EXPECT_EQ(Account().coins, before + 1000 + 500);
+    EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
     game.Click("DailyMissionPopup/CloseButton");
     BackToLobby();
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
@@ -248,7 +266,7 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
     EXPECT_EQ(game.Text("Buttons/Missions"), "Missions\nLVL 6");
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 499; });
+    ApproachNextLevel();
     JoinGin();
     EXPECT_FALSE(game.IsVisible("DailyMissionInGameView"));
     EndMatch();
@@ -290,7 +308,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("popup");
     game.Click("Ramble/actionBtn");
     game.WaitGone("Ramble");
-    game.Wait("Worlds/Room/Name", "Cairn Hall"); // the room whose tables count
+    game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
     SetProgress(5, 1, 4);
 
     const int64_t before = Account().coins;
@@ -306,7 +324,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     game.Wait("AdHocMissionEndGameBanner/Stages", "2/3", 20);
     Save("results");
     BackToLobby();
-    EXPECT_EQ(Account().coins, before + 10'000 + 10'000);
+    EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
     game.Click("Buttons/Challenge");
     game.Wait("Ramble/AdHocMissionPopup");
@@ -327,10 +345,11 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     CollectPrize("*One stage*");
     game.Wait("AdHocMissionClaimPopup", "*whole mission*");
     const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     game.Restart(Exit::Kill);
     game.Click("Ramble/closeBtn", 60);
     CollectPrize("*whole mission*");
-    EXPECT_EQ(Account().coins, before + 60'000);
+    EXPECT_EQ(Account().coins, before + prize);
     game.Restart();
     WaitForLobby();
     game.Run(2);
@@ -348,11 +367,13 @@ TEST_F(Missions, OfCustomersCountPurchases)
     Save("store");
     EXPECT_EQ(game.Find("CashierItem1/BCIndicator")->Get<engine::ui::Image>()->Sprite()->Name(), "mark");
     const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(Running("errands")["chs"][0]["gLt"]);
     game.Click("CashierItem1/Button");
     game.Click("TestStoreDialog/Buy");
     game.Click("GoodsReceivedPopup/OK");
     CollectPrize("*Thank you for shopping*");
-    EXPECT_EQ(Account().coins, before + 20'000 + 20'000);
+    const server::Json package = server::ReadData("store.json")["bPe"]["pks"][size_t(0)];
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(package["gLt"]) + prize);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
     game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
     game.WaitGone("IMSCashierPopup");
@@ -363,29 +384,6 @@ TEST_F(Missions, OfCustomersCountPurchases)
     EXPECT_EQ(game.Text("Errands/Challenge[0]/Progress"), "1/1");
     game.Run(4);
     game.Screenshot("progress");
-}
-
-TEST_F(Missions, AndContestsDescribeThemselvesToGenericButtons)
-{
-    StartInLobby({.level = 8, .features = {"missions", "contests"}});
-    ViewFrom(R"(<object name="Generic" anchor="bottom" at="0 330">
-        <DynamicLobbyFooterController><slots>
-          <item button="Left" listOfMetas="Missions"/><item button="Right" listOfMetas="Contest"/>
-        </slots></DynamicLobbyFooterController>
-        <MissionLobbyButtonDataBuilder metaType="Missions" icon="thing/missions"/>
-        <ContestLobbyButtonDataBuilder metaType="Contest" icon="thing/cup"/>
-        <use template="lobby/footer/GenericButton" name="Left" at="-150 0"/>
-        <use template="lobby/footer/GenericButton" name="Right" at="150 0"/></object>)")
-        ->Make(game.Find("Footer"));
-    game.Wait("Generic/Left/Name", "Missions");
-    const auto mission = cardGames::ModelManager::Instance()->GetMission(cardGames::MissionTypes::Standard);
-    mission->goodsList->m_topicalHearts = {3};
-    cardGames::MissionController::Instance()->OnMissionsUpdated.Raise();
-    game.Wait("Generic/Left/GoodsCell", "3x");
-    Save("generic");
-    EXPECT_EQ(game.Text("Generic/Right"), "Contests\nLVL 10");
-    game.Click("Generic/Left");
-    game.Wait("DailyMissionPopup");
 }
 
 }

@@ -4,6 +4,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "rummy/picker/RummyPickerController.h"
+#include "server/Files.h"
 
 // The fixture of the scenarios in the mine. It decides what the boxes hold:
 //
@@ -104,4 +105,6 @@ protected:
         game.Run(after);
         game.Screenshot(name);
     }
+
+    const Json data = server::ReadData("picker.json");
 };

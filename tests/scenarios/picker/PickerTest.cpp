@@ -1,6 +1,9 @@
 // The old slate mine, from the lobby's shelf to the grand prize and the boards after it.
 #include "scenarios/picker/PickerScenario.h"
+#include "server/World.h"
+#include "support/FixedRandom.h"
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 #include "support/ViewFrom.h"
 
 #include "common/marketing/IMSController.h"
@@ -113,7 +116,7 @@ TEST_F(Picker, AFullTubIsPaidAndStartsAgain)
     Save("full", 3);
     Save("paid", 1);
     WaitForEnd();
-    EXPECT_EQ(Account().coins, before + 10'000);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["tubs"][0]["goods"]));
     ExpectStateOfServer();
     EXPECT_EQ(HammersOfServer(), 5);
     EXPECT_EQ(Shown().miniJackpots[0].currentItems, 0);
@@ -122,7 +125,7 @@ TEST_F(Picker, AFullTubIsPaidAndStartsAgain)
     EXPECT_EQ(Shown().currentFactor(), 2) << "no more than the player has";
     Break(2); // fills the tub of hammers
     ExpectStateOfServer();
-    EXPECT_EQ(HammersOfServer(), 5);
+    EXPECT_EQ(HammersOfServer(), data["tubs"][1]["goods"][0]["quy"].Int());
 }
 
 TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
@@ -152,9 +155,10 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     game.Click("PlanPrize/CollectButton");
+    Feast();
     WaitForEnd();
     game.WaitGone("PlanPrize/CollectButton");
-    EXPECT_EQ(Account().coins, before + 1'000'000);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));
     ExpectStateOfServer();
     Save("after");
     EXPECT_EQ(Shown().planState, "L");
@@ -168,29 +172,33 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
 
 TEST_F(Picker, DrawsFromTheStockBringHammers)
 {
+    const int forAward = data["match"]["itemsForAward"].Int();
+    const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Badges/Picker"), "1X");
+    EXPECT_EQ(game.Text("Table1/Badges/Picker"), "1X");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     game.Run(3);
-    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "0/10");
+    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));
     Save("counter");
     game.Click("PickerCounter");
     Save("tooltip");
     game.Click("TableBanners/Close");
-    Change([](Json& record) { record.Set("items", 9); });
+    Change([=](Json& record) { record.Set("items", forAward - 1); });
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
-    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "9/10");
+    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"),
+              std::to_string(forAward - 1) + "/" + std::to_string(forAward));
 
     player.Pass();
-    for (int turn = 0; turn < 12 && Record()["items"].Int() == 9; ++turn) {
-        player.WaitForTurn();
-        player.DrawAndDiscard();
-    }
+    player.WaitForTurn();
+    server.Access([&](server::World& world) {
+        world.random = server::BeginningWith(0, data["match"]["oneDrawOf"].Int());
+    });
+    player.DrawAndDiscard();
     Save("comet", 0.4);
-    game.Wait("PickerCounter/Bar/Text", "1/10");
+    game.Wait("PickerCounter/Bar/Text", std::to_string(itemsOfADraw - 1) + "/" + std::to_string(forAward));
     Save("counted");
     player.WaitForTurn();
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
@@ -200,7 +208,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     game.Click("Controls/Lobby");
     WaitForLobby();
     game.Run(2);
-    EXPECT_EQ(HammersOfServer(), 10);
+    EXPECT_EQ(HammersOfServer(), data["welcomeHammers"].Int() + data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();
 }
 
@@ -226,7 +234,9 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
     game.WaitUntil([] { return Shown().pickersAmount > 0; }, "the hammers");
     Save("bought", 0.7);
     game.WaitGone("OutOfPickers/BuyButton");
-    EXPECT_EQ(Shown().pickersAmount, 11);
+    const Json offers =
+        server::ReadData("campaigns/mine-hammers.json")["zones"]["mine-hammers"]["dCt"]["cot"];
+    EXPECT_EQ(Shown().pickersAmount, offers[1]["gLt"][0]["quy"].Int());
     EXPECT_EQ(Account().gems, 50);
     ExpectStateOfServer();
     Break(1);
@@ -244,12 +254,13 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     Hide({cup});
     Break(0);
     const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(data["tiers"][0]["goods"]);
     game.Skip(left());
     game.Wait("TimeUp/CloseButton");
     Save("time-up");
     game.Click("TimeUp/CloseButton");
     game.WaitGone("PickerLounge");
-    const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + 10'000; };
+    const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
     game.WaitUntil(isPaid, "the prize that was left");
 }
 
@@ -262,24 +273,6 @@ TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
     EXPECT_FALSE(game.IsVisible("Badges/Picker"));
     Mine().RequestPlan();
     game.Wait("Badges/Picker");
-}
-
-TEST_F(Picker, AlsoOpensFromItsOlderButton)
-{
-    Start();
-    game.Skip(double(rummy::RummyPickerController::Instance()->remainingSeconds()) - 3600);
-    game.Click("MessagePopup/OK"); // The player has been away for long.
-    const auto place = ViewFrom(R"(<object name="Place" anchor="top" at="0 100">
-        <use template="picker/PickerFooterButton"/></object>)")
-                           ->Make(game.Find("Footer"));
-    game.Wait("Place/PickerFooterButton/Badge", game.Text("Footer/Picker/Badge"));
-    Save("older-button");
-    game.Click("Place/PickerFooterButton");
-    game.Wait("PickerLounge");
-    game.Key(Key::Back);
-    game.WaitGone("PickerLounge");
-    game.Skip(3600);
-    game.WaitUntil([&] { return !place->IsActive(); }, "the end of the plan");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)

@@ -4,6 +4,7 @@
 #include "cardGames/store/CashierController.h"
 #include "common/base/FormatUtils.h"
 #include "rummy/match/GameController.h"
+#include "server/Files.h"
 
 namespace {
 
@@ -46,6 +47,9 @@ protected:
     }
 
     GinPlayer player{game};
+    const engine::data::Json offer = server::ReadData("piggy.json")["offers"][size_t(0)];
+    const int64_t initialCoins = offer["initialCoins"].Long();
+    const int64_t cap = offer["cap"].Long();
 };
 
 TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
@@ -58,7 +62,7 @@ TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
     game.Click("[OK]");
     game.WaitGone("Message");
 
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 799; });
+    ApproachNextLevel();
     WinMatch();
     game.Wait("PiggyUnlockedPopup", 60);
     Save("unlocked");
@@ -81,7 +85,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     Save("header");
     const int64_t before = Account().coins;
     game.Click(pig);
-    game.Wait("PiggyPopup/Offer/Goods", "15,000");
+    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(initialCoins));
     Save("offer");
     game.Click("PiggyPopup/Info");
     game.Wait("PiggyInfoPopup");
@@ -92,12 +96,12 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     game.Click("TestStoreDialog/Buy");
     game.Run(1.3);
     game.Screenshot("breaking");
-    game.Wait("PiggyPopup/Bought/Goods", "15,000");
+    game.Wait("PiggyPopup/Bought/Goods", common::FormatUtils::FormatBalance(initialCoins));
     Save("broken");
     game.Click("PiggyPopup/CloseButton");
     game.WaitGone("PiggyPopup");
-    EXPECT_EQ(Account().coins, before + 15'000);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 15'000), 1);
+    EXPECT_EQ(Account().coins, before + initialCoins);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + initialCoins), 1);
 
     game.Click(pig);
     game.Wait("PiggyPopup/Sleeping");
@@ -118,16 +122,18 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     game.Screenshot("deposit");
     BackToLobby();
     game.Click(pig);
-    game.Wait("PiggyPopup/Offer/Goods", "22,350");
+    const int64_t inside = Account().records["piggy"]["coins"].Long();
+    EXPECT_GT(inside, initialCoins);
+    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(inside));
     game.Click("PiggyPopup/CloseButton");
 
-    ComeBack(0, 119'000);
+    ComeBack(0, cap - 100);
     WinMatch();
     game.Click("Results/Skip", 60);
     BackToLobby();
     game.Click(pig);
     game.Wait("PiggyPopup/Offer/Full");
-    game.Wait("PiggyPopup/Offer/Goods", "120,000*");
+    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(cap) + "*");
     game.Wait("PiggyPopup/Timer", "47:59:*");
     Save("full");
     game.Click("PiggyPopup/CloseButton");
@@ -137,7 +143,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     game.Run(0.6);
     game.Screenshot("refused");
     BackToLobby();
-    EXPECT_EQ(Account().records["piggy"]["coins"].Int(), 120'000);
+    EXPECT_EQ(Account().records["piggy"]["coins"].Int(), cap);
 }
 
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)

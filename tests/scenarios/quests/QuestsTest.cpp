@@ -11,6 +11,9 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
+
+#include <numeric>
 
 namespace {
 
@@ -91,14 +94,26 @@ protected:
         game.Screenshot(name);
     }
 
+    // Without a prize in coins, the text is empty.
+    static std::string Text(int64_t coins)
+    {
+        return coins > 0 ? common::FormatUtils::FormatBalance(coins) : "";
+    }
+
     GinPlayer player{game};
+    const std::vector<int64_t> prizes = [] {
+        std::vector<int64_t> coins;
+        for (const Json& prize : server::ReadData("quests.json")["offers"][size_t(0)]["prizes"])
+            coins.push_back(prize["coins"].Long());
+        return coins;
+    }();
 };
 
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
     EXPECT_EQ(game.Text("Buttons/Quest"), "Quest\nLVL 10");
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 899; });
+    ApproachNextLevel();
     WinMatch();
     game.Wait("QuestUnlockedPopup", 60);
     Save("unlocked");
@@ -117,7 +132,7 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
     Start();
     Save("lobby", 2);
     OpenQuest();
-    game.Wait("Stage1/Panels", "2,000");
+    game.Wait("Stage1/Panels", Text(prizes[0]));
     Save("start");
     game.Click("QuestionMark");
     game.Wait("QuestBoostInfoPopup");
@@ -212,13 +227,13 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
     ComeBackWith({{"points", 500}});
     game.Wait("Buttons/Quest/Badge", "5");
     const int64_t before = Account().coins;
+    const int64_t sum = std::accumulate(prizes.begin(), prizes.end(), int64_t(0));
     OpenQuest();
     game.Wait("Stage5/Completed/CollectButton", 15);
     Save("complete");
-    const std::vector<std::string> prizes{"2,000", "5,000", "8,000", "", "40,000"};
     for (int stage = 1; stage <= 5; ++stage) {
         game.Click(engine::data::Format("Stage{0}/CollectButton", stage));
-        game.Wait("QuestStageRewardPopup", "*" + prizes[size_t(stage - 1)] + "*");
+        game.Wait("QuestStageRewardPopup", "*" + Text(prizes[size_t(stage - 1)]) + "*");
         if (stage == 1 || stage == 3 || stage == 4)
             Save(engine::data::Format("prize-{0}", stage));
         game.Click("QuestStageRewardPopup");
@@ -226,8 +241,8 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
         if (stage < 5)
             game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
     }
-    EXPECT_EQ(Account().coins, before + 55'000);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 55'000), 5);
+    EXPECT_EQ(Account().coins, before + sum);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + sum), 5);
 
     game.Run(2);
     OpenQuest();
@@ -293,18 +308,18 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     const int64_t before = Account().coins;
     WinMatch();
     game.Wait("QuestStageRewardPopup", 60);
-    game.Wait("QuestStageRewardPopup/Coins", "2,000");
+    game.Wait("QuestStageRewardPopup/Coins", Text(prizes[0]));
     Save("stage");
     game.Click("QuestStageRewardPopup");
     BackToLobby();
     const int64_t won = Account().coins - before;
-    EXPECT_EQ(won, 500 + 2000) << "the opponent's buy-in and the first stage";
+    EXPECT_EQ(won, 500 + prizes[0]) << "the opponent's buy-in and the first stage";
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
 
     ComeBackWith({{"points", 549}, {"collected", Json::Array({1, 2, 3, 4})}});
     WinMatch();
     BackToLobby();
-    game.Wait("QuestRewardPopup", "*40,000*");
+    game.Wait("QuestRewardPopup", "*" + Text(prizes[4]) + "*");
     Save("reward");
     game.Click("QuestRewardPopup/Claim");
     game.WaitGone("QuestRewardPopup");

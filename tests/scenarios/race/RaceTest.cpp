@@ -1,5 +1,6 @@
 // The fell race, from the lobby's shelf to the prize.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/models/ModelManager.h"
@@ -65,7 +66,11 @@ protected:
         WaitForLobby();
     }
 
+    int64_t PrizeOf(size_t place) const { return server::CoinsIn(data["offers"][0]["prizes"][place]); }
+
     GinPlayer player{game};
+    const engine::data::Json data = server::ReadData("race.json");
+    const int winsToReach = data["winsToReach"].Int();
 };
 
 TEST_F(Race, IsJoinedFromTheShelf)
@@ -106,7 +111,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 4);
+    ChangeRace("items", winsToReach - 1);
     Win(bigTable);
     game.Wait("Results/Race", 60);
     Save("results");
@@ -119,11 +124,10 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Wait("RacePopup/Collection");
     Save("prize");
     game.Click("RacePopup/Collection/Collect");
-    game.Run(0.8);
-    game.Screenshot("collecting");
+    Feast();
     game.Wait("RacePopup/Join/Winners", 20);
     Save("next");
-    EXPECT_EQ(Account().coins, before + 25'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Click("RacePopup/Join/Join");
     game.WaitGone("RacePopup/Searching");
     game.Wait("RacePopup/Race/Title/Coins");
@@ -131,7 +135,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("coins");
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 25'000), 1);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 1);
 }
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
@@ -178,7 +182,7 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     const int64_t before = Account().coins;
     game.Click("Collection/Collect");
     game.Click("RacePopup/Join/Join", 20);
-    EXPECT_EQ(Account().coins, before + 12'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(1));
 }
 
 TEST_F(Race, ShowsTheResultOnlyWhenItIsKnown)
@@ -204,7 +208,7 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
 {
     Start();
     JoinFromTheShelf();
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", UnixTime());
     RummyRaceController::Instance()->GetRacePlan();
     game.Run(1);
@@ -214,13 +218,12 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
     game.Run(0.2);
     game.DoubleClick("RacePopup/Collection/Collect");
-    game.Run(0.5);
+    Feast();
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
-    game.Click("RacePopup/Join/Join");
     game.Wait("RacePopup/Searching");
-    EXPECT_EQ(Account().coins, before + 25'000);
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
@@ -289,7 +292,7 @@ TEST_F(Race, ShowsItselfAtTheTable)
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
     Save("standings");
-    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/5");
+    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + std::to_string(winsToReach));
     BackToLobby();
     Win(smallTable);
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
@@ -351,13 +354,14 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     rummy::MatchEnding::Instance()->SendQuitGameCommand();
     BackToLobby();
 
-    ChangeRace("items", 5);
+    ChangeRace("items", winsToReach);
     ChangeRace("finish", Account().records["race"]["start"]);
     fail("collectPrize");
     game.Click(button);
     game.Click("RacePopup/Collection/Collect");
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
+    Feast();
     game.Wait("RacePopup/Join", 20);
 }
 
@@ -386,21 +390,6 @@ TEST_F(Race, ObeysItsTesters)
     game.Wait("Buttons/Race/State/Join");
     game.Click("RaceCheats/CloseButton");
     game.WaitGone("RaceCheats");
-}
-
-TEST_F(Race, HasAScriptedLeaderboard)
-{
-    StartInLobby();
-    const auto canvas = engine::FindFirst<cardGames::OverlaysManager>()->Object();
-    engine::Template::Find("race/LeaderboardShuffle")->Make(canvas);
-    game.Run(9);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "9/15");
-    game.Run(5.6);
-    game.Screenshot("shuffle");
-    game.Run(1);
-    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "14/15");
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("LeaderboardShuffle/Row4"));
 }
 
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)

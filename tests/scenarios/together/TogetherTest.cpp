@@ -91,11 +91,7 @@ protected:
     // Plays a match, after which the player reaches the next level.
     void GainALevel()
     {
-        int xp = 0;
-        server.Access([&](server::World& world) {
-            xp = world.wallet.ExperienceOfLevel(world.players.Find(app::Driver::PlayerId)->level) - 1;
-        });
-        server.Change(app::Driver::PlayerId, [&](server::Player& account) { account.xp = xp; });
+        ApproachNextLevel();
         constexpr int ginInOneRound = 110;
         player.SitDown(ginInOneRound);
         player.FinishMatch();

@@ -1,5 +1,6 @@
 // The harvest event, from its introduction to the quests that follow it.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
 #include "common/base/FormatUtils.h"
@@ -34,6 +35,10 @@ protected:
         game.Skip(seconds);
         game.Restart();
         WaitForLobby();
+    }
+    static int64_t PrizeOf(size_t chest)
+    {
+        return server::CoinsIn(server::ReadData("topical.json")["offers"][size_t(0)]["prizes"][chest]);
     }
     void SetPoints(int points)
     {
@@ -84,12 +89,12 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     game.WaitGone("Introduction");
     game.Click("Chest/Collect");
     NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
-    game.Wait("TopicalRewardOverlay", "*1,000*");
+    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
     Save("prize");
     game.Click("TopicalRewardOverlay/Collect");
     game.WaitGone("TopicalRewardOverlay");
-    EXPECT_EQ(Account().coins, before + 1000);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 1000), 5);
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
     game.Wait("Score/Text", "0/20");
 
     game.Click("RummyTopicalsPopupV2/CloseButton");
@@ -106,7 +111,7 @@ TEST_F(Topical, TheChestsCanStandAtTheirPoints)
     OpenEvent();
     Save("points");
     game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*1,000*");
+    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
 }
 
 TEST_F(Topical, MarksTheTablesThatCount)
@@ -200,7 +205,7 @@ TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     game.Wait("Message", "Something went wrong.*");
     game.Click("[OK]");
     game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*4,000*");
+    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
 }
 
 TEST_F(Topical, PointsComeAsGoodsToo)

@@ -1,6 +1,7 @@
 #include "server/accounts/Wallet.h"
 
 #include "server/net/Scheduler.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -68,10 +69,16 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
 
 TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
 {
-    EXPECT_FALSE(wallet.GrantExperience(player, 99));
-    const Json levelUp = wallet.GrantExperience(player, 1 + 200 + 300 + 400 + 500 + 600 + 7);
+    EXPECT_FALSE(wallet.GrantExperience(player, wallet.ExperienceOfLevel(1) - 1));
+    int xp = 1 + 7;
+    int64_t coins = 100;
+    for (int level = 2; level <= 7; ++level) {
+        xp += level < 7 ? wallet.ExperienceOfLevel(level) : 0;
+        coins += CoinsForLevel(level);
+    }
+    const Json levelUp = wallet.GrantExperience(player, xp);
     EXPECT_EQ(std::pair(player.level, player.xp), std::pair(7, 7));
-    EXPECT_EQ(player.coins, 100 + 250 * (2 + 3 + 4 + 5 + 6 + 7));
+    EXPECT_EQ(player.coins, coins);
     EXPECT_EQ(levelUp["bAd"]["rGs"].Count(), 3u);
     EXPECT_EQ(wallet.Owned(player, "CD").Count(), 1u);
     EXPECT_EQ(wallet.Owned(player, "I").Count(), 1u);

@@ -1,5 +1,7 @@
 #include "server/match/MatchTest.h"
 
+#include "support/Prizes.h"
+
 namespace server {
 
 namespace {
@@ -50,6 +52,7 @@ protected:
         Albums(); // There is a record from the first request on.
         server.Change(player.Id(), [&](Player& account) { change(account.records["albums"]); });
     }
+    static int64_t PrizeOfSet(size_t set) { return ReadData("albums.json")["prizes"]["sets"][set].Long(); }
     // A digit for each card.
     void SetCards(const std::string& cards)
     {
@@ -174,8 +177,10 @@ TEST_F(AlbumsTest, APackThatCompletesTheAlbumLeadsToBothPrizesOnce)
     const int64_t coins = Coins(player);
     const Json album = Json::Object({{"aId", AlbumId()}});
     const Json set = Json(album).Set("sId", 1);
-    EXPECT_EQ(Ask("claimSetGoods", set)["cBe"].Long(), coins + 90'000);
-    EXPECT_EQ(Ask("claimAlbumGoods", album)["cBe"].Long(), coins + 90'000 + 2'780'000);
+    const int64_t forTheSet = PrizeOfSet(0);
+    const int64_t forTheAlbum = CoinsIn(ReadData("albums.json")["prizes"]["album"]);
+    EXPECT_EQ(Ask("claimSetGoods", set)["cBe"].Long(), coins + forTheSet);
+    EXPECT_EQ(Ask("claimAlbumGoods", album)["cBe"].Long(), coins + forTheSet + forTheAlbum);
     // A request that is no repetition, because time has passed.
     server.Advance(200s);
     EXPECT_EQ(Ask("claimSetGoods", set)["sts"].Text(), "F");
@@ -212,16 +217,16 @@ TEST_F(AlbumsTest, APlayerOfFiveMatchesADayCanCompleteIt)
 
 TEST_F(AlbumsTest, AWildCardBecomesAMissingCardUpToItsRarityOrElseStars)
 {
-    SetCards("1110111100" + std::string(150, '1')); // of 2, 5 and 6 stars
+    SetCards(std::string(150, '1') + "1101111100"); // of 2, 5 and 6 stars
     const auto grant = [this] { Grant(R"([{"gTe": "K", "cMRy": 5, "iJr": 1}])"); };
     grant();
-    EXPECT_EQ(UseWildCard(10)["sts"].Text(), "F") << "an ace is rarer";
+    EXPECT_EQ(UseWildCard(160)["sts"].Text(), "F") << "an ace is rarer";
     EXPECT_EQ(UseWildCard(1)["sts"].Text(), "F") << "the player has it";
     EXPECT_EQ(UseWildCard(-1)["sts"].Text(), "F") << "a card fits";
-    EXPECT_EQ(UseWildCard(9)["ddLt"][size_t(0)]["new"].Int(), 1);
-    EXPECT_FALSE(UseWildCard(4)) << "it is used up";
+    EXPECT_EQ(UseWildCard(159)["ddLt"][size_t(0)]["new"].Int(), 1);
+    EXPECT_FALSE(UseWildCard(153)) << "it is used up";
     grant();
-    EXPECT_EQ(UseWildCard(4)["cCs"].Int(), 159);
+    EXPECT_EQ(UseWildCard(153)["cCs"].Int(), 159);
     grant();
     const Json stars = UseWildCard(-1);
     EXPECT_EQ(stars["nDs"].Int(), 35);
@@ -262,7 +267,7 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     const int64_t coins = Coins(player);
     server.Advance(24h * 200);
     EXPECT_GT(Albums()[size_t(0)]["aId"].Int(), old["aId"].Int());
-    EXPECT_EQ(Coins(player), coins + 90'000);
+    EXPECT_EQ(Coins(player), coins + PrizeOfSet(0));
     EXPECT_EQ(Packs(), packs + 3);
     const Json archive = Ask("getAlbumsArchive")["aALt"];
     ASSERT_EQ(archive.Count(), 2u);
@@ -289,6 +294,8 @@ TEST_F(AlbumsTest, ACompleteAlbumOffersEarlierOnesOneAtATime)
     EXPECT_EQ(choose(0), "F");
     EXPECT_EQ(Albums().Count(), 2u);
     EXPECT_EQ(Album()["cSDa"].Count(), 8u);
+    Grant(R"([{"gTe": "K", "cMRy": 5}])");
+    EXPECT_EQ(Open(Album()["cPDa"][Packs() - 1])["ddLt"].Count(), 6u) << "it has cards of all rarities";
     EXPECT_NE(Albums()[size_t(0)]["cAIx"].Int(), Albums()[size_t(1)]["cAIx"].Int());
     server.Advance(24h * 60);
     EXPECT_EQ(Albums().Count(), 1u);
@@ -302,7 +309,8 @@ TEST_F(AlbumsTest, BoostersRunOneAfterTheOther)
     EXPECT_EQ(running()["tPLt"][size_t(0)]["nGp"].Int(), 1);
     server.Advance(1h);
     EXPECT_EQ(running()["bUDa"][size_t(0)]["bId"].Int(), 4);
-    EXPECT_EQ(running()["tPLt"][size_t(0)]["gRs"].Write(), "[1,101]");
+    const Json rarities = running()["tPLt"][size_t(0)]["gRs"];
+    EXPECT_EQ(rarities[rarities.Count() - 1].Int(), 101) << "a wild card of four stars";
     server.Advance(1h);
     EXPECT_TRUE(running()["bUDa"].IsEmpty());
 }

@@ -1,6 +1,7 @@
 #include "server/accounts/Wallet.h"
 #include "server/features/BingoCard.h"
 #include "server/match/MatchTest.h"
+#include "support/Prizes.h"
 
 #include <algorithm>
 
@@ -41,6 +42,9 @@ protected:
         Ask("cheat/completeTiers", Json::Object({{"trIdxs", std::vector{card}}}));
     }
     Json Collect(int card) const { return Ask("collectTierJackpot", Json::Object({{"tIdx", card}})); }
+
+    const Json data = ReadData("bingo.json");
+    const int64_t grandPrize = CoinsIn(data["jackpot"]);
 };
 
 }
@@ -214,7 +218,7 @@ TEST_F(BingoTest, PaysEachPrizeOnceAndGoesOnAfterTheGrandOne)
     EXPECT_EQ(Error("drawBingoBall"), 4);
     const int64_t coins = Coins(player);
     Ask("collectPlanJackpot");
-    EXPECT_EQ(Coins(player), coins + 500'000);
+    EXPECT_EQ(Coins(player), coins + grandPrize);
     EXPECT_EQ(Error("collectPlanJackpot"), 4);
 
     EXPECT_EQ(Progress()["pSe"].Text(), "R");
@@ -240,7 +244,7 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
     EXPECT_EQ(Error("getActivePlan"), 1) << "the pause between two seasons";
     server.Advance(24h * 30);
     player.SignIn();
-    EXPECT_EQ(Coins(player), before + 500'000 + (prize["gTe"].Text() == "C" ? prize["quy"].Long() : 0));
+    EXPECT_EQ(Coins(player), before + grandPrize + CoinsIn(prize));
     const Json next = Ask("getActivePlan");
     EXPECT_GT(next["pId"].Int(), plan["pId"].Int());
     EXPECT_EQ(Progress()["nATs"].Int(), 0);
@@ -250,12 +254,13 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
 TEST_F(BingoTest, FinishedMatchesBringBalls)
 {
     const int before = Progress()["bIBae"].Int();
+    const int forAWin = data["ballsForWin"].Int();
     Start(tables::toFiftyPoints);
     player.Tell("X3", "1,60");
-    EXPECT_EQ(Progress()["bIBae"].Int(), before + 3);
+    EXPECT_EQ(Progress()["bIBae"].Int(), before + forAWin);
     Start(tables::toFiftyPoints);
     player.Tell("C7");
-    EXPECT_EQ(Progress()["bIBae"].Int(), before + 3) << "a match that the player has left brings none";
+    EXPECT_EQ(Progress()["bIBae"].Int(), before + forAWin) << "a match that the player has left brings none";
 }
 
 // Somebody who plays five matches a day, and wins half of them, earns about 130 balls in a season.

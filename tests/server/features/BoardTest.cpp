@@ -1,6 +1,7 @@
 #include "server/accounts/Wallet.h"
 #include "server/match/MatchTest.h"
 #include "server/net/RestApi.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -46,6 +47,10 @@ protected:
     {
         player.Tell("C4", "{{3," + card + "}}," + melds);
     }
+
+    const Json data = ReadData("board.json");
+    const int forAward = data["match"]["itemsForAward"].Int();
+    const int itemsAtOklahoma = data["match"]["tables"][1]["items"].Int();
 };
 
 }
@@ -53,9 +58,10 @@ protected:
 TEST_F(BoardTest, ATileGivesWhatItShows)
 {
     const Json plain = RollFrom(0, 1);
-    EXPECT_EQ(plain["tPr"][0]["quy"].Int(), 2000);
+    const int64_t coins = CoinsIn(data["tiles"][1]);
+    EXPECT_EQ(plain["tPr"][0]["quy"].Long(), coins);
     EXPECT_EQ(plain["dBa"].Int(), 9);
-    EXPECT_EQ(plain["cBa"].Int(), 102'000);
+    EXPECT_EQ(plain["cBa"].Long(), 100'000 + coins);
     EXPECT_EQ(RollFrom(14, 1)["dBa"].Int(), 11) << "three rolls for one";
 
     const Json tunnel = RollFrom(3, 4);
@@ -72,9 +78,9 @@ TEST_F(BoardTest, ATileGivesWhatItShows)
     EXPECT_EQ(wheel["tPr"][0]["quy"].Int(), Progress()["sGs"][size_t(wheel["fSSGIx"].Int())]["quy"].Int());
 
     EXPECT_GT(RollFrom(19, 1)["dPEd"].Long(), 0);
-    EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Int(), 4000);
+    EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Long(), 2 * coins);
     server.Advance(10min);
-    EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Int(), 2000);
+    EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Long(), coins);
 }
 
 TEST_F(BoardTest, GoPointsOpenAChest)
@@ -135,7 +141,7 @@ TEST_F(BoardTest, BeatenBossesPayOnceAndThenComeBack)
     }
     EXPECT_EQ(Progress()["pSs"].Text(), "C");
     const int64_t before = Coins(player);
-    EXPECT_EQ(Collect(1)["cBe"].Long(), before + 500'000);
+    EXPECT_EQ(Collect(1)["cBe"].Long(), before + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Error(Collect(1)), int(Refused::OutOfTurn));
     const Json again = Progress();
     EXPECT_EQ(std::pair(again["pSs"].Text(), again["cTOd"].Int()), std::pair(std::string("R"), 1));
@@ -149,7 +155,7 @@ TEST_F(BoardTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(player);
     server.Advance(24h * 14);
     EXPECT_EQ(Progress()["cTOd"].Int(), 1);
-    EXPECT_EQ(Coins(player), before + 100'000 + 500'000);
+    EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][3]["goods"]) + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Rolls(), 20) << "those of the last season stay";
 }
 
@@ -169,7 +175,8 @@ TEST_F(BoardTest, MarkedCardsInMeldsBringRolls)
     Start(oklahoma,
           {.firstMover = North, .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     const Message first = Parsed(player.Await("Q2"));
-    EXPECT_EQ(std::pair(first[3].text, first[4].text), std::pair(std::string("0"), std::string("5")));
+    EXPECT_EQ(first[3].Number(), 0);
+    EXPECT_EQ(first[4].Number(), forAward);
     EXPECT_EQ(first[9].text.size(), 24u);
     server.Change(player.Id(), [](Player& account) {
         Json& board = account.records["board"];
@@ -190,15 +197,17 @@ TEST_F(BoardTest, MarkedCardsInMeldsBringRolls)
     player.Play("{{1}}");
     Discard("KH", "{{AS2S3S},{9H8H7H}}");
     const Message won = Parsed(player.Await("Q2"));
-    EXPECT_EQ(std::tuple(won[3].text, won[5].text, won[9].text), std::tuple("9", "9", "QC"))
-        << "three cards at three items each";
+    const int items = 3 * itemsAtOklahoma; // for three cards
+    EXPECT_EQ(won[3].Number(), items);
+    EXPECT_EQ(won[5].Number(), items);
+    EXPECT_EQ(won[9].text, "QC");
 
     while (!player.IsToMove())
         server.Advance(1s);
     player.Play("{{1}}");
     player.Tell("X3", "1,60");
-    EXPECT_EQ(player.Await("QB"), "QB{1}");
-    EXPECT_EQ(Rolls(), 11);
+    EXPECT_EQ(player.Await("QB"), "QB{" + std::to_string(items / forAward) + "}");
+    EXPECT_EQ(Rolls(), 10 + items / forAward);
 }
 
 TEST_F(BoardTest, WhoeverGivesUpLeavesTheItemsOnTheTable)

@@ -114,21 +114,22 @@ TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
     EXPECT_FALSE(Finish(ginTable, true)) << "below the level";
 }
 
-TEST_F(ContestsTest, AMatchThatBeganInTimeCountsUntilTheContestIsFinal)
+TEST_F(ContestsTest, AMatchThatBeganInTimeCountsHoweverLongItLasts)
 {
+    WirePlayer other(server, account);
+    const Json contest = Running(gin);
+    SetPoints(other, contest, 9'000'000);
     server.Change(player.Id(), [](Player& account) { account.isTester = true; });
-    for (const auto& [duration, points] : {std::pair(61s, 5000), {200s, 0}}) {
-        const int id = Running(gin)["ctId"].Int();
-        server.Advance(std::chrono::seconds(Running(gin)["tTs"].Long()) - 30s);
-        Start(ginTable, {.firstMover = North, .turnTime = 600s});
-        server.Advance(duration);
-        player.Tell("X3", "1,60");
-        server.Advance(5min);
-        EXPECT_EQ(
-            server.Account(player.Id()).records["contests"]["entries"][std::to_string(id)]["points"].Int(),
-            points);
-        server.Advance(3h);
-    }
+    server.Advance(std::chrono::seconds(contest["tTs"].Long()) - 30s);
+    Start(ginTable, {.firstMover = North, .turnTime = 3600s});
+    server.Advance(40min);
+    EXPECT_TRUE(Awards(other).IsEmpty()) << "The results wait for the match.";
+    player.Tell("X3", "1,60");
+    server.Advance(2min);
+    EXPECT_EQ(Awards(other).Count(), 1U);
+    EXPECT_EQ(
+        server.Account(player.Id()).records["contests"]["entries"][contest["ctId"].Text()]["points"].Int(),
+        5000);
 }
 
 TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)

@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/net/RestApi.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -100,7 +101,7 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     const Json reply = Play("P");
     EXPECT_EQ(reply["sTe"].Text(), "C");
     const int64_t jackpot = reply["uATp"][0]["quy"].Long();
-    EXPECT_GT(jackpot, 10'000);
+    EXPECT_EQ(jackpot, CoinsIn(ReadData("minigame.json")["jackpot"]));
     EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
     const int64_t before = Coins(player);
     server.Advance(24h * 7); // The season ends first.

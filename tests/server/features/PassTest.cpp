@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/services/Service.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -44,6 +45,8 @@ protected:
             }
         });
     }
+
+    const Json data = ReadData("pass.json");
 };
 
 }
@@ -60,15 +63,16 @@ TEST_F(PassTest, CollectsEachReachedPrizeOnce)
     EXPECT_EQ(states.substr(0, 5), "CCCIP");
 
     const int64_t before = Coins(player);
-    EXPECT_EQ(Collect(1, 3)["sPs"][0]["quy"].Int(), 2000);
-    EXPECT_EQ(Coins(player), before + 2000);
+    const int64_t prize = CoinsIn(data["steps"][2]["free"]);
+    EXPECT_EQ(Collect(1, 3)["sPs"][0]["quy"].Long(), prize);
+    EXPECT_EQ(Coins(player), before + prize);
     EXPECT_EQ(Collect(1, 3)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(1, 4)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(2, 1)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(1, 31)["eNr"].Int(), int(Refused::UnknownAction));
     EXPECT_EQ(Collect(0, 1)["eNr"].Int(), int(Refused::UnknownAction));
     Buy();
-    EXPECT_EQ(Collect(2, 1)["sPs"][0]["quy"].Int(), 10'000);
+    EXPECT_EQ(Collect(2, 1)["sPs"][0]["quy"].Long(), CoinsIn(data["steps"][0]["paid"]));
     EXPECT_EQ(Progress()["bTs"][1]["bSs"][0]["sTe"].Text(), "A");
 }
 
@@ -95,9 +99,10 @@ TEST_F(PassTest, PaysOnceWhatASeasonLeaves)
     const int64_t before = Coins(player);
     server.Advance(season);
     const Json plan = Ask("getActivePlan");
-    EXPECT_EQ(plan["aVCs"].Int(), 50'000);
+    const int64_t vault = 2 * data["vault"]["coins"].Long();
+    EXPECT_EQ(plan["aVCs"].Long(), vault);
     EXPECT_EQ(plan["uPPPs"].Count(), 1U);
-    EXPECT_EQ(Coins(player), before + 50'000);
+    EXPECT_EQ(Coins(player), before + vault);
     EXPECT_FALSE(Ask("getActivePlan").Has("aVCs"));
 
     const Json progress = Progress();

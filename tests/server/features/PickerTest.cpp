@@ -1,6 +1,9 @@
+#include "server/World.h"
 #include "server/accounts/Wallet.h"
 #include "server/match/MatchTest.h"
 #include "server/net/RestApi.h"
+#include "support/FixedRandom.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -43,6 +46,9 @@ protected:
     }
     int Hammers() const { return Progress()["pBe"].Int(); }
     int Error(const Json& reply) const { return reply["eNr"].Int(); }
+
+    const Json data = ReadData("picker.json");
+    const int forAward = data["match"]["itemsForAward"].Int();
 };
 
 }
@@ -105,7 +111,7 @@ TEST_F(PickerTest, TheCupsLeadToTheGrandPrizeAndBeyond)
     EXPECT_EQ(Error(Break(2)), int(Refused::OutOfTurn));
     const int64_t before = Coins(player);
     EXPECT_EQ(Collect(1)["pzId"].Text(), "1");
-    EXPECT_EQ(Coins(player), before + 1'000'000);
+    EXPECT_EQ(Coins(player), before + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Error(Collect(1)), int(Refused::OutOfTurn));
 
     for (int more = 1; more <= 2; ++more) {
@@ -145,7 +151,7 @@ TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(player);
     server.Advance(24h * 11);
     EXPECT_EQ(Progress()["cTOId"].Int(), 1);
-    EXPECT_EQ(Coins(player), before + 150'000 + 1'000'000);
+    EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][9]["goods"]) + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
 }
 
@@ -155,22 +161,25 @@ TEST_F(PickerTest, DrawsFromTheStockBringHammers)
           {.firstMover = North, .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     EXPECT_EQ(Parsed(player.Await("P2"))[3].text, "0");
     player.Reconnect();
-    EXPECT_EQ(Parsed(player.Await("P2"))[4].text, "10") << "after a reconnect too";
-    Set("items", 9);
+    EXPECT_EQ(Parsed(player.Await("P2"))[4].Number(), forAward) << "after a reconnect too";
+    Set("items", forAward - 1);
     const auto items = [this] { return server.Account(player.Id()).records["picker"]["items"].Int(); };
     player.Play("{{0}}");
-    for (int turn = 0; turn < 12 && items() == 9; ++turn) {
-        WaitForTurn();
-        player.Play("{{1}}");
-        player.Play("{{3," + ToText({player.Match().round.hands[North].back()}) + "}}");
-    }
-    EXPECT_EQ(items(), 12);
     WaitForTurn();
+    server.Access(
+        [this](World& world) { world.random = BeginningWith(0, data["match"]["oneDrawOf"].Int()); });
     player.Play("{{1}}");
+    player.Play("{{3," + ToText({player.Match().round.hands[North].back()}) + "}}");
+    const int itemsOfADraw = data["match"]["tables"][1]["items"].Int();
+    EXPECT_EQ(items(), forAward - 1 + itemsOfADraw);
+    const int won = items() / forAward * data["match"]["movesPerAward"].Int();
+    const int left = items() % forAward;
+    const int before = Hammers();
+    WaitForTurn();
     player.Tell("X3", "1,60");
-    EXPECT_EQ(player.Await("P5"), "P5{2}");
-    EXPECT_EQ(Hammers(), 10);
-    EXPECT_EQ(Progress()["iCd"].Int(), 2);
+    EXPECT_EQ(player.Await("P5"), "P5{" + std::to_string(won) + "}");
+    EXPECT_EQ(Hammers(), before + won);
+    EXPECT_EQ(Progress()["iCd"].Int(), left);
 }
 
 }

@@ -75,12 +75,12 @@ TEST_F(PiggyTest, FillsWithFinishedMatchesUntilItIsFull)
 
 TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
 {
-    Bank();
-    SetCoins(80'000);
+    const int64_t inside = Bank()["cap"].Long() * 2 / 3;
+    SetCoins(inside);
     const Json bank = Bank();
     const int64_t coins = Coins(player);
     const Json bought = Buy(bank);
-    EXPECT_EQ(bought["cBe"].Long(), coins + 80'000);
+    EXPECT_EQ(bought["cBe"].Long(), coins + inside);
     EXPECT_EQ(bought["rGs"].Count(), 2u) << "the coins, and a voucher for a bank that is half full";
     EXPECT_EQ(std::pair(Bank()["pSe"].Int(), Bank()["cBe"].Long()), std::pair(int(Asleep), int64_t(0)));
 
@@ -90,7 +90,7 @@ TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
               std::pair(int(Accumulating), bank["pPId"].Int() + 1));
 
     // The store may confirm a purchase when the next bank has begun. It pays for the one that was seen.
-    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * 80'000);
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * inside);
     EXPECT_EQ(Bank()["pSe"].Int(), Accumulating);
 }
 

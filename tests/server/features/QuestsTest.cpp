@@ -1,5 +1,7 @@
 #include "server/match/MatchTest.h"
 
+#include "support/Prizes.h"
+
 namespace server {
 
 namespace {
@@ -27,6 +29,10 @@ protected:
     void Set(const std::string& key, const Json& value)
     {
         server.Change(player.Id(), [&](Player& account) { account.records["quests"].Set(key, value); });
+    }
+    static int64_t PrizeOf(size_t stage)
+    {
+        return ReadData("quests.json")["offers"][size_t(0)]["prizes"][stage - 1]["coins"].Long();
     }
     void BeginOriginal()
     {
@@ -92,8 +98,8 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
     const int64_t coins = Coins(player);
     const Json end = Ask("endGameSingle");
     EXPECT_EQ(States(end), "1A");
-    EXPECT_EQ(end["gLt"][0]["gILt"][0]["quy"].Long(), 2000);
-    EXPECT_EQ(end["tBe"].Long(), coins + 2000);
+    EXPECT_EQ(end["gLt"][0]["gILt"][0]["quy"].Long(), PrizeOf(1));
+    EXPECT_EQ(end["tBe"].Long(), coins + PrizeOf(1));
     server.Advance(200s);
     EXPECT_EQ(Ask("endGameSingle")["tBe"].Long(), 0) << "there is nothing more to pay";
 
@@ -114,9 +120,9 @@ TEST_F(QuestsTest, WhatTheClientDidNotAskForIsPaidAtTheNextSignIn)
     Win();
     const int64_t coins = Coins(player);
     player.SignIn();
-    EXPECT_EQ(Coins(player), coins + 2000);
+    EXPECT_EQ(Coins(player), coins + PrizeOf(1));
     player.SignIn();
-    EXPECT_EQ(Coins(player), coins + 2000);
+    EXPECT_EQ(Coins(player), coins + PrizeOf(1));
 }
 
 TEST_F(QuestsTest, RefusesPrizesThatAreNotDue)
@@ -128,9 +134,9 @@ TEST_F(QuestsTest, RefusesPrizesThatAreNotDue)
     for (const char* stages : {"[]", "[0]", "[3]", "[1,1]", "[-1]"})
         EXPECT_EQ(Collect(Json::Parse(stages))["sts"].Text(), "F") << stages;
     EXPECT_EQ(Ask("collectStagePrizes", Json::Parse(R"({"qId":99,"sIds":[1]})"))["sts"].Text(), "F");
-    EXPECT_EQ(Collect(Json::Array({2}))["gLt"][0]["quy"].Long(), 5000);
+    EXPECT_EQ(Collect(Json::Array({2}))["gLt"][0]["quy"].Long(), PrizeOf(2));
     EXPECT_EQ(Collect(Json::Array({2, 1}))["sts"].Text(), "F");
-    EXPECT_EQ(Coins(player), coins + 5000);
+    EXPECT_EQ(Coins(player), coins + PrizeOf(2));
     EXPECT_EQ(States(Quest()), "1C 2A");
 }
 
@@ -155,7 +161,7 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
     const int64_t coins = Coins(player);
     server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
     const Json second = Quest();
-    EXPECT_EQ(Coins(player), coins + 7000);
+    EXPECT_EQ(Coins(player), coins + PrizeOf(1) + PrizeOf(2));
     EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
 
     // From level 17 on, every second season belongs to another event.

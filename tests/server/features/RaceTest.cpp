@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/net/RestApi.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -34,6 +35,8 @@ protected:
         return Ask("getUserPlanProgress", Json::Object({{"shouldKeepPreviousBalance",
                                                          keepsPrevious}}))["raceCompetitorsDataParam"][index];
     }
+
+    const Json data = ReadData("race.json");
 };
 
 }
@@ -54,14 +57,14 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     EXPECT_EQ(Racer(0)["previousBalance"].Int(), 1);
 
     const int64_t before = Coins(player);
-    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", 4}}));
+    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", data["winsToReach"].Int() - 1}}));
     Win(bigTable);
     EXPECT_EQ(State(), "C");
     EXPECT_EQ(Racer(0)["currentPosition"].Int(), 1);
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["eNr"].Int(), int(Refused::OutOfTurn));
     const Json prize = Ask("collectPrize", Json::Object({{"pzId", 0}}));
     EXPECT_EQ(prize["coinsBalance"].Long(), Coins(player));
-    EXPECT_GT(Coins(player), before + 25'000);
+    EXPECT_GT(Coins(player), before + CoinsIn(data["offers"][0]["prizes"][0]));
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 0}}))["eNr"].Int(), int(Refused::OutOfTurn));
 
     // The next one is among winners, and for coins.

@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/net/RestApi.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -36,11 +37,15 @@ protected:
         return states;
     }
     int64_t Points() const { return Ask("getUserPlanProgress")["iBe"].Long(); }
+    int64_t Target(size_t chest) const { return data["bars"][0][chest].Long(); } // points
+    int64_t PrizeOf(size_t chest) const { return CoinsIn(data["offers"][0]["prizes"][chest]); }
     void SetPoints(int64_t points)
     {
         server.Change(player.Id(),
                       [=](Player& account) { account.records["topical"].Set("points", points); });
     }
+
+    const Json data = ReadData("topical.json");
 };
 
 }
@@ -49,14 +54,14 @@ TEST_F(TopicalTest, ChestsArePaidOnceAndTheSurplusCountsForTheNextBar)
 {
     EXPECT_EQ(Chests(), "CIIII") << "the first chest is free";
     const int64_t before = Coins(player);
-    EXPECT_EQ(Collect(0)["cBe"].Long(), before + 1000);
+    EXPECT_EQ(Collect(0)["cBe"].Long(), before + PrizeOf(0));
     server.Advance(200s); // after which the request is no repetition
     EXPECT_EQ(Collect(0)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Collect(1)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Collect(9)["eNr"].Int(), int(Refused::Quietly));
-    EXPECT_EQ(Coins(player), before + 1000);
+    EXPECT_EQ(Coins(player), before + PrizeOf(0));
 
-    SetPoints(230);
+    SetPoints(Target(4) + 30);
     EXPECT_EQ(Chests(), "ACCCC");
     for (const int chest : {4, 2, 1, 3})
         EXPECT_EQ(Collect(chest)["sts"].Text(), "S");
@@ -85,15 +90,15 @@ TEST_F(TopicalTest, AMatchBringsPointsForItsEvents)
 
 TEST_F(TopicalTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
 {
-    SetPoints(60);
+    SetPoints(Target(2));
     const int64_t before = Coins(player);
     server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
     player.SignIn();
-    server.Grant(player.Id(), Json::Parse(R"([{"gTe": "PH", "quy": 25}])"));
+    server.Grant(player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
     server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";
-    EXPECT_EQ(Coins(player), before + 1000 + 4000 + 10000);
+    EXPECT_EQ(Coins(player), before + PrizeOf(0) + PrizeOf(1) + PrizeOf(2));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "server/match/MatchTest.h"
 
+#include "server/World.h"
 #include "support/TemporaryFolder.h"
 
 #include <filesystem>
@@ -77,16 +78,19 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
 
 TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 {
-    server.Change(player.Id(), [](Player& account) {
+    int xpOfNextLevel = 0;
+    server.Access([&](World& world) {
+        Player& account = *world.players.Find(player.Id());
         account.isTester = true;
         account.level = 4;
-        account.xp = 350;
+        account.xp = world.wallet.ExperienceOfLevel(4) - 50;
+        xpOfNextLevel = world.wallet.ExperienceOfLevel(5);
     });
     Start(tables::toFiftyPoints);
     player.Tell("X3", "1,10");
     const Json end = WirePlayer::Unpack(Parsed(player.Next())[8]);
     EXPECT_EQ(end["lUp"]["lel"].Int(), 5);
-    EXPECT_EQ(end["lUp"]["xTd"].Int(), 500);
+    EXPECT_EQ(end["lUp"]["xTd"].Int(), xpOfNextLevel);
     EXPECT_EQ(end["xp"].Int(), 60);
     const Json& rewards = end["lUp"]["bAd"]["rGs"];
     EXPECT_EQ(end["cBe"].Long(), startCoins + 100 + rewards[0]["quy"].Long());

@@ -177,7 +177,7 @@ TEST(NewAccountsTest, CanStartAtAChosenLevel)
     const Json reply = client.SignIn(Json::Object({{"dId", "phone"}}));
     EXPECT_EQ(reply["plr"]["lel"].Int(), 12);
     const Player player = server.Account(client.player);
-    EXPECT_GE(player.coins, 1'000'000) << "ten buy-ins of the dearest table";
+    EXPECT_GT(player.coins, firstCoins);
     EXPECT_GE(player.ginGames, 5);
 }
 

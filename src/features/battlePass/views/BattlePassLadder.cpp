@@ -1,9 +1,11 @@
-#include "features/battlePass/views/BattlePassLadder.h"
+#include "features/battlePass/views/BattlePassPopupView.h"
+
+#include "engine/ui/Input.h"
 
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockClip, m_coinsBags,
-                   OnCollectButtonClicked, OnActivationButtonClicked, PlayUnlockSound)
+                   OnCollectButtonClicked, OnActivationButtonClicked, OnPrizeClicked, PlayUnlockSound)
 REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
 REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
                    m_road, m_drove, m_firstStep, m_stepWidth, ScrollBy)
@@ -80,6 +82,22 @@ void BattlePassStepReward::OnActivationButtonClicked()
     m_controller->Activate();
 }
 
+void BattlePassStepReward::OnPrizeClicked()
+{
+    const auto model = m_controller->Model();
+    const bool isOwned = m_tier == Tier::Free || model->HasEligiblePaidPlan();
+    if (isOwned && Step().IsCollectable())
+        return OnCollectButtonClicked();
+    if (!isOwned && m_controller->IsPopupEligibleToOpen())
+        return OnActivationButtonClicked();
+    const int missing = Step().Threshold - model->CurrentProgress;
+    std::string text = "You have collected this prize.";
+    if (missing > 0)
+        text = missing == 1 ? "One more crown brings you here."
+                            : Format("{0} more crowns bring you here.", missing);
+    Object()->GetAbove<BattlePassPopupView>()->Explain(Object(), text);
+}
+
 void BattlePassStepReward::PlayUnlockSound()
 {
     m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_unlockClip, false);
@@ -125,8 +143,7 @@ void BattlePassLadder::OnModelSet()
     const float before = PlaceOf(m_model->PositionOf(m_model->OldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
-    m_scrollRect->OnScrolled.Add(
-        this, [this] { m_road->SetAnchoredPosition(m_scrollRect->Content()->AnchoredPosition()); });
+    m_scrollRect->OnScrolled.Add(this, [this] { m_lastScroll = Clock::RealNow(); });
     m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
     m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
     m_arrival = Arrive();
@@ -135,6 +152,28 @@ void BattlePassLadder::OnModelSet()
 void BattlePassLadder::OnFirstFrame()
 {
     ScrollTo(m_progressFill->Width(), 0);
+}
+
+// The road follows the steps, however these have come to their place.
+void BattlePassLadder::OnLateFrame()
+{
+    if (const Vector2 place = m_scrollRect->Content()->AnchoredPosition();
+        m_road->AnchoredPosition() != place)
+        m_road->SetAnchoredPosition(place);
+}
+
+// A player who has scrolled by hand never stops between two steps.
+void BattlePassLadder::OnFrame()
+{
+    constexpr double pause = 0.12;
+    constexpr float tolerance = 2;
+    if (m_lastScroll == 0 || Clock::RealNow() < m_lastScroll + pause ||
+        engine::ui::Input::Instance()->TouchCount() > 0)
+        return;
+    m_lastScroll = 0;
+    const float hidden = m_scrollRect->Content()->Width() - m_scrollRect->Object()->Width();
+    if (std::abs(PositionFor(Middle()) - m_scrollRect->HorizontalPosition()) * hidden > tolerance)
+        ScrollTo(Middle(), 0.2);
 }
 
 void BattlePassLadder::RefreshView()
@@ -165,13 +204,25 @@ void BattlePassLadder::UnlockSteps()
         step->UnlockStep();
 }
 
-// Puts the place near the middle, so that only whole steps are visible.
-void BattlePassLadder::ScrollTo(float place, double seconds)
+float BattlePassLadder::Middle() const
+{
+    const float visible = m_scrollRect->Object()->Width();
+    const float hidden = m_scrollRect->Content()->Width() - visible;
+    return m_scrollRect->HorizontalPosition() * hidden + visible / 2;
+}
+
+// The place is near the middle then, and only whole steps are visible.
+float BattlePassLadder::PositionFor(float place) const
 {
     const float visible = m_scrollRect->Object()->Width();
     const float hidden = m_scrollRect->Content()->Width() - visible;
     const float begin = std::round((place - visible / 2) / m_stepWidth) * m_stepWidth;
-    const float position = hidden > 0 ? std::clamp(begin / hidden, 0.F, 1.F) : 0;
+    return hidden > 0 ? std::clamp(begin / hidden, 0.F, 1.F) : 0;
+}
+
+void BattlePassLadder::ScrollTo(float place, double seconds)
+{
+    const float position = PositionFor(place);
     if (seconds > 0)
         motion::Scroll(m_scrollRect->Object(), motion::Axis::X, position, seconds)
             .Ease(motion::Ease::InOutSine);
@@ -182,10 +233,8 @@ void BattlePassLadder::ScrollTo(float place, double seconds)
 void BattlePassLadder::ScrollBy(int pages)
 {
     const float visible = m_scrollRect->Object()->Width();
-    const float hidden = m_scrollRect->Content()->Width() - visible;
     const float steps = std::max(1.F, std::floor(visible / m_stepWidth) - 1);
-    const float middle = m_scrollRect->HorizontalPosition() * hidden + visible / 2;
-    ScrollTo(middle + float(pages) * steps * m_stepWidth, 0.5);
+    ScrollTo(Middle() + float(pages) * steps * m_stepWidth, 0.5);
 }
 
 Ref<BattlePassStepReward> BattlePassLadder::FirstReward() const

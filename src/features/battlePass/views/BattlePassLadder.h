@@ -16,6 +16,7 @@ public:
 
     void OnCollectButtonClicked();
     void OnActivationButtonClicked();
+    void OnPrizeClicked(); // collects it, or says what is missing
     void PlayUnlockSound();
 
 private:
@@ -60,6 +61,8 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     void OnModelSet() override;
@@ -67,7 +70,9 @@ private:
     void UnlockSteps();
     Routine Arrive(); // once the player has seen where the drover was before
     float PlaceOf(float position) const { return m_firstStep + position * m_stepWidth; }
+    float PositionFor(float place) const; // of the scroll view, from 0 to 1
     void ScrollTo(float place, double seconds);
+    float Middle() const; // the place in the middle of the view
 
     TemplatePointer m_step;
     Ref<ui::ScrollView> m_scrollRect;
@@ -79,6 +84,7 @@ private:
     float m_firstStep = 100; // its distance from the ladder's beginning
     float m_stepWidth = 200;
 
+    double m_lastScroll = 0; // in real seconds; 0 once the steps stand still
     std::vector<Ref<BattlePassLadderStepView>> m_stepViewsList;
     Routine m_arrival;
 };

@@ -1,11 +1,13 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 
+#include "engine/scene/Screen.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
-                   OnCloseButtonPressed, OnActivateButtonPressed)
+                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns,
+                   OnCloseButtonPressed, OnActivateButtonPressed, OnCollectAllPressed, ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
                    m_collectToEarnText, m_lock, UpdateVault, ButtonActivate)
@@ -31,6 +33,38 @@ void BattlePassPopupView::RefreshView()
 {
     m_activateButton->SetActive(m_controller->IsPopupEligibleToOpen());
     m_paidLockAnimator->Play(m_controller->Model()->HasEligiblePaidPlan() ? "open" : "locked");
+    m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() >= 2);
+}
+
+// --- the explanations
+
+void BattlePassPopupView::Explain(const Ref<SceneObject>& what, const std::string& text)
+{
+    m_explanationText->SetText(text);
+    m_explanation->SetActive(true);
+    m_explanation->SetPosition(what->Position());
+    // It stays on the screen beside the first and the last steps.
+    const Rect bounds = engine::Screen::BoundsOf(*m_explanation);
+    const float width = engine::Screen::Size().x;
+    constexpr float margin = 20;
+    const float excess = std::max(0.F, bounds.Right() + margin - width) - std::max(0.F, margin - bounds.x);
+    m_explanation->SetAnchoredPosition(m_explanation->AnchoredPosition() - Vector2{excess, 0});
+    m_explaining.Stop();
+    m_explaining = ShowExplanation();
+}
+
+Routine BattlePassPopupView::ShowExplanation()
+{
+    constexpr double readingTime = 4;
+    co_await motion::Fade(m_explanation, 1, 0.15).From(0);
+    co_await engine::RealSeconds(readingTime);
+    co_await motion::Fade(m_explanation, 0, 0.25);
+    m_explanation->SetActive(false);
+}
+
+void BattlePassPopupView::ExplainCrowns()
+{
+    Explain(m_crowns, m_textOfCrowns);
 }
 
 // --- the vault

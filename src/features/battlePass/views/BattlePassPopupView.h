@@ -12,13 +12,25 @@ class BattlePassPopupView final : public BaseLounge<BattlePassController> {
 public:
     void OnCloseButtonPressed() { m_controller->ClosePopup(); }
     void OnActivateButtonPressed() { m_controller->Activate(); }
+    void OnCollectAllPressed() { m_controller->CollectAll(m_collectAll); }
+    // Shows a text beside something that the player has touched, until the next touch or a few seconds have
+    // passed.
+    void Explain(const Ref<SceneObject>& what, const std::string& text);
+    void ExplainCrowns();
 
 protected:
     void OnLoungeFinished() override;
 
 private:
     void RefreshView();
+    Routine ShowExplanation();
 
+    Ref<SceneObject> m_collectAll;
+    Ref<SceneObject> m_explanation;
+    Ref<ui::LabelBase> m_explanationText;
+    Ref<SceneObject> m_crowns;
+    std::string m_textOfCrowns;
+    Routine m_explaining;
     Ref<ui::Image> m_backgroundImage;
     Ref<ui::Image> m_logoImage;
     Ref<SceneObject> m_activateButton;

@@ -76,7 +76,7 @@ void BingoPlanCollectionView::Show()
 
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
-    co_await m_bingo->baseFeature()->DeliverGoods(m_goodsContainer, goods);
+    co_await m_bingo->baseFeature()->DeliverGrandPrize(goods, "Bingo! You have filled every card.");
     co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }

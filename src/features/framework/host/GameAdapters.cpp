@@ -148,6 +148,12 @@ Task<> IGoodsGameAdapter::FlyGoods(foundation::BalanceHold, Ref<SceneObject>)
     co_return;
 }
 
+Task<> IGoodsGameAdapter::Celebrate(TollgroveGoodsList, foundation::BalanceHold, std::string)
+{
+    ReportMissing("Celebrate");
+    co_return;
+}
+
 void IIMSGameAdapter::TriggerIMSEvent(const std::string&, bool)
 {
     ReportMissing("TriggerIMSEvent");

@@ -106,6 +106,10 @@ public:
     // gems when the hold is dropped, or has flown.
     virtual foundation::BalanceHold CreditGoods(const TollgroveGoodsList& goods);
     virtual Task<> FlyGoods(foundation::BalanceHold credited, Ref<SceneObject> parent);
+    // The same for a season's grand prize, which gets a feast over the whole screen. The occasion is a
+    // sentence. The task ends with the feast.
+    virtual Task<> Celebrate(TollgroveGoodsList goods, foundation::BalanceHold credited,
+                             std::string occasion);
 };
 
 // Marketing events are numbers as text, such as "38".

@@ -53,6 +53,11 @@ bool PickerCollectionView::Show(const TollgroveGoodsList& goods, eGoodsPrize loc
 Task<> PickerCollectionView::CollectAndClose(PickerPrize prize)
 {
     co_await m_controller->DeliverGoods(m_goodsContainer, prize);
+    co_await Close();
+}
+
+Task<> PickerCollectionView::Close()
+{
     co_await Play(m_anim, "close");
     m_container->SetActive(false);
 }
@@ -71,6 +76,12 @@ void PickerTierCollectionView::UpdateView()
         m_container->SetActive(false);
     else if (Show(m_model->tierJackpotGoods, eGoodsPrize::tierCollection))
         PlaySound("tier prize collection screen");
+}
+
+Task<> PickerPlanPrizeView::CollectionRoutine(PickerPrize prize)
+{
+    co_await m_controller->DeliverGrandPrize(prize);
+    co_await Close();
 }
 
 void PickerPlanPrizeView::OnModelSet()

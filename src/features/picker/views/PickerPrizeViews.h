@@ -26,6 +26,7 @@ public:
     Task<> CollectAndClose(PickerPrize prize);
 
 protected:
+    Task<> Close();
     // Returns false if the player sees it already.
     bool Show(const TollgroveGoodsList& goods, eGoodsPrize location);
 
@@ -51,7 +52,7 @@ class PickerPlanPrizeView final : public PickerCollectionView, public IPlanColle
     COMPONENT(PickerPlanPrizeView)
 
 public:
-    Task<> CollectionRoutine(PickerPrize prize) override { return CollectAndClose(prize); }
+    Task<> CollectionRoutine(PickerPrize prize) override;
 
 private:
     void OnModelSet() override;

@@ -1,7 +1,7 @@
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/Log.h"
+#include "common/base/DateUtils.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
@@ -14,11 +14,27 @@ namespace {
 
 constexpr int64_t secondsPerHour = 3600;
 constexpr int64_t secondsPerDay = 24 * secondsPerHour;
-constexpr float lockedBrightness = 0.52F;
+constexpr float dimmedBrightness = 0.52F;
 
 }
 
 REGISTER_RECORD(LobbyFooterButtonComponent, componentTag, componentObject)
+
+Ref<LobbyFooterBaseButton> LobbyFooterBaseButton::Make(const Ref<Feature>& feature,
+                                                       const Ref<SceneObject>& parent)
+{
+    const auto button = Template::Make<LobbyFooterBaseButton>(feature->About().button.view, parent);
+    button->m_feature = feature;
+    return button;
+}
+
+LobbyFooterButtonState LobbyFooterBaseButton::StateOf(const Feature& feature)
+{
+    using enum LobbyFooterButtonState;
+    if (!feature.IsOpenToPlayer())
+        return Locked;
+    return feature.IsRunning() ? Active : feature.SecondsUntilOpen() ? Closed : Inactive;
+}
 
 void LobbyFooterBaseButton::OnCreated()
 {
@@ -29,87 +45,33 @@ void LobbyFooterBaseButton::OnCreated()
     Get<ui::Button>()->OnClick.Add(this, &LobbyFooterBaseButton::OnClick);
 }
 
-void LobbyFooterBaseButton::RegisterOnFeatureActivation(Action onFeatureActivated)
+void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
 {
-    AwaitNextActivation(std::move(onFeatureActivated));
-    CheckActivation();
-}
-
-void LobbyFooterBaseButton::AwaitNextActivation(Action onFeatureActivated)
-{
-    m_onFeatureActivated = std::move(onFeatureActivated);
-    if (!std::exchange(m_listensForActivation, true))
-        ListenForActivation();
-}
-
-void LobbyFooterBaseButton::CheckActivation()
-{
-    if (m_onFeatureActivated && IsFeatureActive())
-        std::exchange(m_onFeatureActivated, nullptr)();
-}
-
-void LobbyFooterBaseButton::Initialize(LobbyFooterButtonState buttonState)
-{
-    Log("FooterButtons - Initializing button " + Object()->Name());
-    Setup(buttonState);
-}
-
-void LobbyFooterBaseButton::Setup(LobbyFooterButtonState buttonState)
-{
-    if (buttonState == LobbyFooterButtonState::Active) {
-        SetToOpen();
-    } else if (buttonState == LobbyFooterButtonState::Locked) {
-        const std::string key = SettingsPrefix() + "_footer_locked_when_inactive";
-        if (IsFeatureActive() || LocalDataController::Instance()->GetSettingAsBool(key, true))
-            SetToLocked();
-        else
-            Object()->Destroy();
-    }
-}
-
-void LobbyFooterBaseButton::SetToOpen()
-{
-    InitComingSoon(false);
-    ShowLock(false);
-    SetButtonImage();
-    const bool countsDown = InitializeTimer();
-    InitializeNotifications();
-    if (!std::exchange(m_hasListeners, true))
-        SetListeners();
-
-    // The countdown and the bar share their position.
-    if (countsDown && m_progressBar)
-        m_progressBar->Object()->SetActive(false);
-    else
-        SetProgressBar();
-}
-
-void LobbyFooterBaseButton::SetToLocked()
-{
-    SetButtonImage();
-    InitComingSoon(false);
-    ShowLock(true);
-    Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", GetMinLevel()));
-    SetButtonInteraction(false);
-}
-
-void LobbyFooterBaseButton::ShowLock(bool isLocked)
-{
-    const float brightness = isLocked ? lockedBrightness : 1;
+    m_state = state;
+    const bool isClosed = state == LobbyFooterButtonState::Closed;
+    const bool isLocked = state == LobbyFooterButtonState::Locked;
+    const float brightness = isClosed || isLocked ? dimmedBrightness : 1;
     m_buttonImage->SetColour({brightness, brightness, brightness, 1});
     Object()->Find("Lock")->SetActive(isLocked);
-}
+    Get<ui::Button>()->SetInteractable(!isLocked);
+    m_feature->DressButton(*Object());
+    if (isLocked)
+        Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", m_feature->MinLevel()));
 
-void LobbyFooterBaseButton::InitComingSoon(bool showComingSoon)
-{
-    SetButtonInteraction(!showComingSoon);
-    if (const auto indication = Object()->Find("ComingSoon"))
-        indication->SetActive(showComingSoon);
-}
-
-void LobbyFooterBaseButton::SetButtonInteraction(bool isInteractable)
-{
-    Get<ui::Button>()->SetInteractable(isInteractable);
+    const bool countsDown = state == LobbyFooterButtonState::Active && InitializeTimer();
+    if (m_footerTimer && !countsDown)
+        m_footerTimer->Hide(); // A countdown of an earlier plan must not end this one.
+    ShowOpening(isClosed);
+    if (m_notificationBadge)
+        m_notificationBadge->SetNotification(state == LobbyFooterButtonState::Active ? m_feature->Badge()
+                                                                                     : 0);
+    if (m_progressBar) { // It shares its position with the countdown.
+        const auto progress = m_feature->ButtonProgress();
+        const bool isShown = state == LobbyFooterButtonState::Active && !countsDown;
+        m_progressBar->InitializeWithProgressionPercent(isShown ? progress.fill : 0, 0);
+        if (!progress.text.empty())
+            m_progressBar->SetText(progress.text);
+    }
 }
 
 bool LobbyFooterBaseButton::InitializeTimer()
@@ -117,26 +79,67 @@ bool LobbyFooterBaseButton::InitializeTimer()
     if (!m_footerTimer)
         return false;
     const auto settings = LocalDataController::Instance();
-    const int days = settings->GetSettingAsInt(SettingsPrefix() + "_footer_days_threshold", -1);
-    const int hours = settings->GetSettingAsInt(SettingsPrefix() + "_footer_hours_threshold", 24);
-    const int64_t remaining = GetRemainingSeconds();
-    if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour)) {
-        m_footerTimer->Hide(); // A countdown of an earlier plan must not end this one.
+    const std::string& prefix = m_feature->About().button.settings;
+    const int days = settings->GetSettingAsInt(prefix + "_footer_days_threshold", -1);
+    const int hours = settings->GetSettingAsInt(prefix + "_footer_hours_threshold", 24);
+    const int64_t remaining = m_feature->RemainingSeconds();
+    if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour))
         return false;
-    }
     m_footerTimer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
 }
 
-void LobbyFooterBaseButton::ReportClick(const std::string& feature)
+void LobbyFooterBaseButton::ShowOpening(bool isClosed)
 {
-    AnalyticsController::Instance()->LogEvent(feature + "_footer_button_clicked");
-    ReportActivity(feature + "FooterPressed");
+    m_openingCountdown.Stop();
+    const auto label = Object()->Find("ComingSoon");
+    if (!label)
+        return;
+    label->SetActive(isClosed);
+    const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
+    const auto comingSoon = [label] { label->Get<ui::LabelBase>()->SetText("Coming soon"); };
+    if (isClosed && left > 0)
+        m_openingCountdown =
+            DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(left)),
+                                        label->Get<ui::LabelBase>(), "Opens in ", [this, comingSoon] {
+                                            comingSoon();
+                                            m_feature->Refresh();
+                                        });
+    else
+        comingSoon();
+}
+
+void LobbyFooterBaseButton::HandlePlanEnded()
+{
+    if (m_feature->GoesOnAfterCountdown())
+        Show(LobbyFooterButtonState::Active);
+    else if (m_feature->SecondsUntilOpen())
+        Show(LobbyFooterButtonState::Closed);
+    else
+        ButtonPlanEnded.Raise();
+}
+
+void LobbyFooterBaseButton::OnClick()
+{
+    const Feature::Button& description = m_feature->About().button;
+    if (!description.clickEvent.empty())
+        AnalyticsController::Instance()->LogEvent(description.clickEvent);
+    if (!description.clickActivity.empty())
+        ReportActivity(description.clickActivity);
+    if (m_feature->CanOpenScreen())
+        return m_feature->OpenScreen();
+    const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
+    const std::string when = left > 0
+                                 ? Format("Opens again in {0}.", DateUtils::ConvertSecondsToDateOrDays(left))
+                                 : "Stay tuned, it is coming soon!";
+    PopupManager::Instance()->ShowMessagePopup(m_feature->About().title + "\n" + when,
+                                               PopupManager::AddMode::ShowAndRemove);
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)
 {
-    SetButtonInteraction(false);
+    m_state = LobbyFooterButtonState::Inactive;
+    Get<ui::Button>()->SetInteractable(false);
     motion::Sequence(this)
         .Append(motion::Scale(Object(), 1.1F, 0.3))
         .Append(motion::Scale(Object(), 0, 0.3))

@@ -1,7 +1,7 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
+#include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
 #include "rummy/startup/LobbyController.h"
@@ -9,7 +9,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyFooterController, m_buttonsContainer, m_probesHolder, m_ornaments, m_buttonWidth)
+REGISTER_COMPONENT(LobbyFooterController, m_buttonsContainer, m_ornaments, m_buttonWidth)
 
 namespace {
 
@@ -18,17 +18,32 @@ const std::string CENTER_ALBUM_KEY = "footer_album_centered";
 const std::string SHOW_CLOSEST_WHEN_INACTIVE = "footer_show_locked_when_inactive";
 
 // The configuration names features by name or by number. One that it leaves out keeps its default.
-int OrderOf(MetaType feature, const Json& configured)
+int OrderOf(const Feature& feature, const Json& configured)
 {
-    const auto* data = Openers::FooterButtons.Find(feature);
-    const int byDefault = data ? data->defaultOrderNumber : 0;
-    return configured[engine::NameOf(feature)].Int(configured[std::to_string(int(feature))].Int(byDefault));
+    const Feature::Description& about = feature.About();
+    return configured[about.name].Int(configured[std::to_string(about.number)].Int(about.button.position));
 }
 
-Ref<LobbyFooterBaseButton> MakeButton(MetaType feature, const Ref<SceneObject>& parent)
+// Returns the shelf's features, the lowest minimum level first.
+std::vector<Ref<Feature>> FeaturesOfShelf()
 {
-    const auto* data = Openers::FooterButtons.Find(feature);
-    return data ? data->button->Make<LobbyFooterBaseButton>(parent) : nullptr;
+    auto features = Feature::All();
+    std::erase_if(features, [](const Ref<Feature>& feature) {
+        return feature->About().button.view.empty() || feature->About().button.isInLeftPanel;
+    });
+    std::ranges::stable_sort(features, {}, [](const Ref<Feature>& feature) {
+        return std::pair(feature->MinLevel(), feature->About().button.position);
+    });
+    return features;
+}
+
+// The next feature may be shown locked although it isn't running.
+bool ShowsLocked(const Feature& feature)
+{
+    const auto settings = LocalDataController::Instance();
+    const std::string key = feature.About().button.settings + "_footer_locked_when_inactive";
+    return feature.IsRunning() || (settings->GetSettingAsBool(SHOW_CLOSEST_WHEN_INACTIVE, true) &&
+                                   settings->GetSettingAsBool(key, true));
 }
 
 }
@@ -43,64 +58,64 @@ void LobbyFooterController::OnCreated()
 
 void LobbyFooterController::Initialize()
 {
-    for (Buttons* buttons : {&m_activeButtons, &m_probes})
-        for (const auto& [feature, button] : std::exchange(*buttons, {}))
-            button->Object()->Destroy();
+    for (const auto& [feature, button] : std::exchange(m_activeButtons, {}))
+        button->Object()->Destroy();
     m_ornaments->SetActive(true);
     if (!SignedInPlayer())
         return;
 
-    for (const MetaType feature : MakeProbes()) {
-        const auto probe = m_probes.at(feature);
-        if (probe->GetMinLevel() <= SignedInLevel()) {
-            probe->RegisterOnFeatureActivation([this, feature] { InstantiateButton(feature); });
-            continue;
+    for (const auto& feature : FeaturesOfShelf()) {
+        if (!feature->IsOpenToPlayer()) {
+            if (ShowsLocked(*feature))
+                InstantiateButton(feature, LobbyFooterButtonState::Locked);
+            break;
         }
-        if (probe->IsFeatureActive() ||
-            LocalDataController::Instance()->GetSettingAsBool(SHOW_CLOSEST_WHEN_INACTIVE, true))
-            InstantiateButton(feature);
-        break;
+        const MetaType& name = feature->About().name;
+        feature->OnData.Remove(this, &LobbyFooterController::Update, name);
+        feature->OnData.Add(this, &LobbyFooterController::Update, name);
+        Update(name);
     }
 }
 
-// Returns the footer's features, the lowest minimum level first.
-std::vector<MetaType> LobbyFooterController::MakeProbes()
+void LobbyFooterController::Update(MetaType name)
 {
-    std::vector<MetaType> features = Openers::FooterButtons.Keys();
-    std::erase(features, MetaType::BattlePass);
-    for (const MetaType feature : features)
-        m_probes[feature] = MakeButton(feature, m_probesHolder);
-    std::ranges::stable_sort(features, {}, [&](MetaType feature) {
-        return std::pair(m_probes[feature]->GetMinLevel(), OrderOf(feature, {}));
-    });
-    return features;
+    const auto feature = Feature::Find(name);
+    const auto state = feature ? LobbyFooterBaseButton::StateOf(*feature) : LobbyFooterButtonState::Inactive;
+    const auto shown = m_activeButtons.find(name);
+    const bool isShown = shown != m_activeButtons.end();
+    if (state == LobbyFooterButtonState::Inactive) {
+        if (isShown)
+            HandleButtonPlanEnded(name);
+    } else if (isShown && shown->second->State() == state) {
+        shown->second->Show(state);
+    } else {
+        InstantiateButton(feature, state);
+    }
 }
 
-void LobbyFooterController::InstantiateButton(MetaType feature)
+void LobbyFooterController::InstantiateButton(const Ref<Feature>& feature, LobbyFooterButtonState state)
 {
-    RemoveButton(feature); // one that is still leaving
-    const auto button = MakeButton(feature, m_buttonsContainer);
-    const bool isOpen = button && button->GetMinLevel() <= SignedInLevel();
-    if (button)
-        button->Initialize(isOpen ? LobbyFooterButtonState::Active : LobbyFooterButtonState::Locked);
-    if (!button)
-        return;
-    m_activeButtons[feature] = button;
-    button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
+    const MetaType& name = feature->About().name;
+    Log("FooterButtons - Initializing button " + name);
+    RemoveButton(name); // one that is still leaving
+    const auto button = LobbyFooterBaseButton::Make(feature, m_buttonsContainer);
+    button->Show(state);
+    m_activeButtons[name] = button;
+    button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, name);
     RepositionButtons();
-    if (isOpen)
-        FtueManager::Instance()->AddFtueToQueue(feature, button->Get<ui::Button>());
+    if (state == LobbyFooterButtonState::Active)
+        FtueManager::Instance()->AddFtueToQueue(name, button->Get<ui::Button>());
 }
 
+// The button leaves, and comes back when the feature announces that it runs.
 void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)
 {
     const auto button = m_activeButtons.at(feature);
-    button->ButtonPlanEnded.RemoveAllOf(this); // Its countdown and its feature may both report the end.
-    button->PerformExitAction([this, feature] { RemoveButton(feature); });
-    m_probes.at(feature)->AwaitNextActivation([this, feature] { InstantiateButton(feature); });
+    if (button->State() != LobbyFooterButtonState::Inactive)
+        button->PerformExitAction([this, feature] { RemoveButton(feature); });
 }
 
-void LobbyFooterController::RemoveButton(MetaType feature)
+void LobbyFooterController::RemoveButton(const MetaType& feature)
 {
     if (const auto button = m_activeButtons.extract(feature)) {
         button.mapped()->Object()->Destroy();
@@ -112,31 +127,34 @@ void LobbyFooterController::RepositionButtons()
 {
     const auto settings = LocalDataController::Instance();
     const Json order = settings->GetSerializedObject(FOOTER_ORDER_KEY);
-    std::vector<MetaType> features;
-    for (const auto& [feature, button] : m_activeButtons)
-        features.push_back(feature);
-    std::ranges::stable_sort(features, {}, [&](MetaType feature) { return OrderOf(feature, order); });
-    for (const MetaType feature : features)
-        m_activeButtons[feature]->Object()->SetLastSibling();
+    std::vector<Ref<Feature>> features;
+    for (const auto& [name, button] : m_activeButtons)
+        if (const auto feature = Feature::Find(name))
+            features.push_back(feature);
+    std::ranges::stable_sort(features, {},
+                             [&](const Ref<Feature>& feature) { return OrderOf(*feature, order); });
+    for (const auto& feature : features)
+        m_activeButtons[feature->About().name]->Object()->SetLastSibling();
 
     const int count = int(features.size());
     m_ornaments->SetActive(count == 0);
-    const auto album = m_activeButtons.find(MetaType::Collectibles);
-    if (album != m_activeButtons.end() && settings->GetSettingAsBool(CENTER_ALBUM_KEY, true))
-        album->second->Object()->SetSiblingIndex((count - 1) / 2);
+    if (settings->GetSettingAsBool(CENTER_ALBUM_KEY, true))
+        for (const auto& feature : features)
+            if (feature->About().button.isInMiddle)
+                m_activeButtons[feature->About().name]->Object()->SetSiblingIndex((count - 1) / 2);
 
     // The buttons share the row's width, and move closer together when the shelf is full.
     m_buttonsContainer->SetWidth(std::min(m_buttonWidth * float(count), Object()->Width()));
     ui::Layout::Update(*m_buttonsContainer);
 }
 
-Vector3 LobbyFooterController::GetButtonPosition(MetaType metaType) const
+Vector3 LobbyFooterController::GetButtonPosition(const MetaType& metaType) const
 {
     const auto button = ButtonOf(metaType);
     return button ? button->Position() : Vector3{};
 }
 
-Ref<SceneObject> LobbyFooterController::ButtonOf(MetaType feature) const
+Ref<SceneObject> LobbyFooterController::ButtonOf(const MetaType& feature) const
 {
     const auto found = m_activeButtons.find(feature);
     return found == m_activeButtons.end() ? nullptr : found->second->Object();

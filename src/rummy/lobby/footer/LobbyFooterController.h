@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The shelf at the bottom of the lobby. Of the buttons that features have added to Openers, it shows those
-// that are running and open to the player, and the locked one that the player will reach next.
+// The shelf at the bottom of the lobby. It shows the features that are open to the player and run, or say
+// when they open again, and the locked one that the player will reach next.
 class LobbyFooterController final : public Component, public SingleInstance<LobbyFooterController> {
     COMPONENT(LobbyFooterController)
 
@@ -13,29 +13,25 @@ public:
     // Builds the row anew. It stays empty until a player has signed in.
     void Initialize();
     // Returns the button's world position, or zero when the feature has no button.
-    Vector3 GetButtonPosition(MetaType metaType) const;
-    Ref<SceneObject> ButtonOf(MetaType feature) const; // or null
+    Vector3 GetButtonPosition(const MetaType& metaType) const;
+    Ref<SceneObject> ButtonOf(const MetaType& feature) const; // or null
 
 protected:
     void OnCreated() override;
     void OnFirstFrame() override { Initialize(); }
 
 private:
-    using Buttons = std::map<MetaType, Ref<LobbyFooterBaseButton>>;
-
-    std::vector<MetaType> MakeProbes();
-    void InstantiateButton(MetaType feature);
+    void Update(MetaType feature);
+    void InstantiateButton(const Ref<Feature>& feature, LobbyFooterButtonState state);
     void HandleButtonPlanEnded(MetaType feature);
-    void RemoveButton(MetaType feature);
+    void RemoveButton(const MetaType& feature);
     void RepositionButtons();
 
     Ref<SceneObject> m_buttonsContainer;
-    Ref<SceneObject> m_probesHolder;
     Ref<SceneObject> m_ornaments; // They fill the shelf while it has no button.
     float m_buttonWidth = 0;
 
-    Buttons m_probes; // Hidden copies, which tell each feature's level and wait for it to become active.
-    Buttons m_activeButtons;
+    std::map<MetaType, Ref<LobbyFooterBaseButton>> m_activeButtons;
 };
 
 }

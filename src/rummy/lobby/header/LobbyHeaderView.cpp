@@ -2,8 +2,8 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
@@ -31,8 +31,10 @@ constexpr double fadeSeconds = 0.4;
 
 bool CanSpendGems()
 {
-    const auto spendsGems = [](MetaType feature) { return (*Openers::SpendsGems.Find(feature))(); };
-    return std::ranges::any_of(Openers::SpendsGems.Keys(), spendsGems) ||
+    const auto spendsGems = [](const Ref<Feature>& feature) {
+        return feature->About().spendsGems && feature->IsRunning();
+    };
+    return std::ranges::any_of(Feature::All(), spendsGems) ||
            SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
 }
 

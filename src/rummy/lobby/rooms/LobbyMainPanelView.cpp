@@ -1,10 +1,13 @@
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
+#include "common/base/LowerCase.h"
+#include "rummy/lobby/TabsSyncController.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldView.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummyStateController.h"
 
 namespace rummy {
 
@@ -58,6 +61,13 @@ void LobbyMainPanelView::PopulateRooms()
 void LobbyMainPanelView::SetInitialWorldView(int worldIndex)
 {
     m_swipe->ShiftTo(ScreenOf(worldIndex));
+}
+
+void LobbyMainPanelView::ShowPage(int worldIndex, const std::string& title)
+{
+    if (LowerCase(title) != RummyStateController::Instance()->GetLastTabTitle())
+        Get<TabsSyncController>()->AttemptToSyncAllTabs(title);
+    SetInitialWorldView(worldIndex);
 }
 
 // Returns the position in the carousel, counted from 0, of that world or of the nearest one with a view.

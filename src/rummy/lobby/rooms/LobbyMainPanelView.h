@@ -16,6 +16,8 @@ public:
     void PopulateRooms();
     // Slides to the world with this index, counted from 1.
     void SetInitialWorldView(int worldIndex);
+    // The same, on the page with this title. The other rooms follow to that page.
+    void ShowPage(int worldIndex, const std::string& title);
 
     void UpdateVouchers();
     void UpdateContestData();

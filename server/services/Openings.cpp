@@ -1,0 +1,32 @@
+#include "server/services/Service.h"
+
+namespace server {
+
+namespace {
+
+// Tells when the features that are closed now open again, by their names. The plans of the features say only
+// when they end.
+class Openings : public Service {
+public:
+    explicit Openings(World& world) : Service(world, "openings")
+    {
+        Add("/api/getOpenings", Needs::Token, &Openings::List);
+    }
+
+private:
+    Json List(Player& player, const Json&)
+    {
+        Json openings = Json::Object();
+        for (const auto& [name, create] : Service::Features())
+            if (Service* feature = world.Feature(name))
+                if (const int64_t start = feature->OpensAgain(player))
+                    openings.Set(name, start);
+        return Success({{"ops", openings}});
+    }
+};
+
+const Registered<Openings> registeredOpenings;
+
+}
+
+}

@@ -1,0 +1,70 @@
+#include "cardGames/lobby/Feature.h"
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "common/services/LocalDataController.h"
+#include "engine/ui/Theme.h"
+
+namespace cardGames {
+
+namespace {
+
+Registry<MetaType, Feature*> features;
+
+}
+
+Ref<Feature> Feature::Find(const MetaType& name)
+{
+    Feature* const* found = features.Find(name);
+    return found ? *found : nullptr;
+}
+
+std::vector<Ref<Feature>> Feature::All()
+{
+    std::vector<Ref<Feature>> all;
+    for (const MetaType& name : features.Keys())
+        all.push_back(Find(name));
+    return all;
+}
+
+int Feature::MinLevel() const
+{
+    const auto& [setting, byDefault] = m_description.minLevel;
+    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
+}
+
+bool Feature::IsOpenToPlayer() const
+{
+    return SignedInLevel() >= MinLevel();
+}
+
+void Feature::Describe(Description description)
+{
+    using AddMode = PopupManager::AddMode;
+    m_description = std::move(description);
+    const auto* owner = dynamic_cast<const Owner*>(this);
+    features.Add(owner, m_description.name, this);
+
+    for (const Opener& opener : m_description.openers) {
+        if (opener.decision)
+            Openers::Decisions.Add(owner, opener.decision,
+                                   [open = opener.open](auto&) { open(AddMode::DontShowIfPopupShown); });
+        if (opener.action)
+            Openers::Actions.Add(owner, opener.action,
+                                 [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
+    }
+    for (const auto& [place, view] : m_description.places)
+        FeaturePlace::Views.Add(owner, place, Template::Find(view));
+    TableMarks::Add(owner, m_description.name, [this](const Match& offer) { return MarkOf(offer); });
+    if (!m_description.item.sprite.empty())
+        EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {
+            const Item& item = m_description.item;
+            if (const int won = ItemsWon(); won > 0)
+                plan.rows.push_back(
+                    {.position = item.rowInResults, .icon = ui::Theme::GetSprite(item.sprite), .count = won});
+        });
+}
+
+}

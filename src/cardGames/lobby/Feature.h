@@ -1,0 +1,125 @@
+#pragma once
+
+#include "cardGames/lobby/MetaType.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "common/popups/PopupManager.h"
+
+namespace cardGames {
+
+// A feature beside the matches, as the lobby, the table and the results know it. The class that runs the
+// feature derives from this. It describes the feature once, in OnCreated, and then answers for it; the
+// button on the shelf, the introduction and everything else that all features have follow from that.
+//
+//     void FairService::OnCreated()
+//     {
+//         Describe({.name = "Fair",
+//                   .title = "Village Fair",
+//                   .minLevel = {"MinFairLevel", 12},
+//                   .button = {.view = "fair/FooterButton", .position = 7, .settings = "fair"},
+//                   .introduction = {.view = "FairLobbyFTUE", .shownFlag = "Fair_FTUE_Shown"},
+//                   .openers = {{.action = 240, .open = [this](auto) { OpenScreen(); }}}});
+//     }
+class Feature {
+public:
+    // Its button in the lobby, which shows the feature's state (docs/extension-points.md).
+    struct Button {
+        std::string
+            view{};       // It uses the template lobby/footer/FeatureButton. Without one there is no button.
+        int position = 0; // among the others, unless the remote settings give an order
+        std::string
+            settings{}; // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
+        bool isInLeftPanel = false; // and not on the shelf
+        bool isInMiddle = false;    // of the shelf, wherever its position would be
+        // What a click is reported as, to the analytics and as the player's activity.
+        std::string clickEvent{};
+        std::string clickActivity{};
+    };
+    // Shown once to each player for whom the feature is open and running.
+    struct Introduction {
+        std::string view{};
+        std::string shownFlag{};  // the player's stored value
+        std::string offSwitch{};  // a remote setting
+        bool isShownAgain = true; // to a player who has never played in this application
+    };
+    // A way into the feature for marketing. Decisions wait for their turn among the popups (the mode is
+    // DontShowIfPopupShown), while a click on a zone acts at once (ShowAndRemove).
+    struct Opener {
+        int decision = 0;
+        int action = 0;
+        std::function<void(PopupManager::AddMode mode)> open{};
+    };
+    // What matches bring for the feature.
+    struct Item {
+        std::string sprite{};
+        int rowInResults = 0; // The summary shows the lowest first.
+    };
+    struct LevelSetting {
+        std::string setting{};
+        int byDefault = 1;
+    };
+
+    struct Description {
+        MetaType name{};
+        std::string title{}; // as the player reads it
+        int number = 0;      // Remote settings may use it in place of the name.
+        LevelSetting minLevel{};
+        Button button{};
+        Introduction introduction{};
+        std::vector<Opener> openers{};
+        std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
+        Item item{};
+        bool spendsGems = false;    // The header shows the gems while the feature runs.
+        std::string testersPanel{}; // The testers' menu opens it.
+    };
+
+    // A bar on the button. It is hidden at 0, and reads "60%" without a text of its own.
+    struct Progress {
+        float fill = 0;
+        std::string text{};
+    };
+
+    virtual ~Feature() = default;
+
+    static Ref<Feature> Find(const MetaType& name); // or null
+    static std::vector<Ref<Feature>> All();         // by name
+
+    const Description& About() const { return m_description; }
+    bool IsOpenToPlayer() const; // The player has its level.
+
+    // The answers below may have changed.
+    Event<> OnData;
+
+    virtual int MinLevel() const;
+    virtual bool IsRunning() const = 0;
+    virtual void OpenScreen() = 0; // The player has pressed its button.
+    // Otherwise a click on the button says when the feature opens again.
+    virtual bool CanOpenScreen() const { return IsRunning(); }
+
+    // While it runs: the time to its end. Less than 1 starts no countdown.
+    virtual int64_t RemainingSeconds() const { return 0; }
+    // While it doesn't: the time until it runs again, or 0 if that is near but unknown. The button then keeps
+    // its place and says so. With nullopt it leaves the shelf.
+    virtual std::optional<int64_t> SecondsUntilOpen() const { return std::nullopt; }
+    // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
+    // contest is still open. Otherwise the button closes or leaves until there are new data.
+    virtual bool GoesOnAfterCountdown() { return false; }
+    // Asks the server for the present state. It is called when the feature should be open again.
+    virtual void Refresh() {}
+
+    virtual int Badge() const { return 0; }
+    virtual Progress ButtonProgress() const { return {}; }
+    // Fills parts of the button that only this feature has. It runs in every state.
+    virtual void DressButton(SceneObject& /*button*/) {}
+
+    virtual std::optional<TableMark> MarkOf(const Match& /*offer*/) const { return std::nullopt; }
+    virtual int ItemsWon() const { return 0; } // in the last match
+
+protected:
+    // Adds the feature to the game. It leaves when its object is destroyed.
+    void Describe(Description description);
+
+private:
+    Description m_description;
+};
+
+}

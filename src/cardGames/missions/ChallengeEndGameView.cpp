@@ -1,9 +1,0 @@
-#include "cardGames/missions/ChallengeEndGameView.h"
-
-#include "engine/scene/Members.h"
-
-namespace cardGames {
-
-REGISTER_COMPONENT(ChallengeEndGameView)
-
-}

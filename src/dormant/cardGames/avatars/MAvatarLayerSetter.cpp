@@ -1,0 +1,49 @@
+#include "dormant/cardGames/avatars/MAvatarLayerSetter.h"
+
+#include "common/base/Log.h"
+#include "engine/ui/Emitter.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(MAvatarLayerSetter, CanvasObjectTargets, ChosenLayer, ChosenOrderNumberInLayer,
+                   SetChosenLayer, SetOrderInLayer)
+
+std::vector<std::string> MAvatarLayerSetter::GetCurrentAvailableLayers()
+{
+    std::vector<std::string> names;
+    for (const auto& entry : NamesOf(ui::Layer()).Entries())
+        names.emplace_back(entry.name);
+    return names;
+}
+
+template <class ChangeCanvas, class ChangeEmitter>
+void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeEmitter)
+{
+    for (const auto& target : CanvasObjectTargets) {
+        if (!target)
+            continue;
+        if (const auto canvas = target->Get<ui::Canvas>()) {
+            changeCanvas(*canvas);
+        } else if (const auto emitter = target->Get<ui::Emitter>()) {
+            changeEmitter(*emitter);
+            emitter->Redraw();
+        } else {
+            LogError("No Canvas Or ApPortrait Or ParticleSystemRenderer Component Found On Object - " +
+                     target->Name());
+        }
+    }
+}
+
+void MAvatarLayerSetter::SetChosenLayer()
+{
+    Change([this](ui::Canvas& canvas) { canvas.SetLayer(ChosenLayer); },
+           [this](ui::Emitter& emitter) { emitter.layer = ChosenLayer; });
+}
+
+void MAvatarLayerSetter::SetOrderInLayer()
+{
+    Change([this](ui::Canvas& canvas) { canvas.SetOrder(ChosenOrderNumberInLayer); },
+           [this](ui::Emitter& emitter) { emitter.order = ChosenOrderNumberInLayer; });
+}
+
+}

@@ -1,0 +1,47 @@
+#include "dormant/common/base/GameEvents.h"
+
+#include "engine/core/Console.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(EventRaiser, eventToRaise, sentString, sentInt, sentFloat, sentBool, RaiseEvent)
+REGISTER_COMPONENT(EventListener, gameEvent, response, responseForSentString, responseForSentInt,
+                   responseForSentFloat, responseForSentBool)
+
+namespace {
+
+std::vector<Ref<EventListener>> listeners;
+
+}
+
+void EventRaiser::RaiseEvent()
+{
+    if (eventToRaise.empty())
+        return engine::console::Warn("no event was set for the raiser on " + Object()->Name());
+    const auto shown = listeners;
+    for (size_t i = shown.size(); i-- > 0;)
+        if (shown[i] && shown[i]->gameEvent == eventToRaise)
+            shown[i]->OnEventRaised(*this);
+}
+
+void EventListener::OnEnabled()
+{
+    listeners.push_back(this);
+}
+
+void EventListener::OnDisabled()
+{
+    std::erase(listeners, this);
+}
+
+void EventListener::OnEventRaised(const EventRaiser& raiser)
+{
+    response.Raise();
+    responseForSentString.Raise(raiser.sentString);
+    responseForSentInt.Raise(raiser.sentInt);
+    responseForSentFloat.Raise(raiser.sentFloat);
+    responseForSentBool.Raise(raiser.sentBool);
+}
+
+}

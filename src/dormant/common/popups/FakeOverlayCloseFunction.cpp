@@ -1,0 +1,31 @@
+#include "dormant/common/popups/FakeOverlayCloseFunction.h"
+
+#include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(FakeOverlayCloseFunction, useUnsafe, popupBase)
+
+void FakeOverlayCloseFunction::Setup(const Ref<PopupBase>& realPopup)
+{
+    if (!realPopup)
+        LogError("null popup object passed to FakeOverlayCloseFunction. Something in the injection went "
+                 "horribly wrong.");
+    popupBase = realPopup;
+    useUnsafe = !realPopup;
+}
+
+void FakeOverlayCloseFunction::OnPointerClick(const ui::PointerEventPointer&)
+{
+    if (!useUnsafe)
+        return popupBase->CloseButtonClicked();
+    const auto parent = Object()->Parent();
+    LogWarning("popup manager attempts to close UNSAFELY the popup " + (parent ? parent->Name() : "") +
+               "or some parent of it");
+    if (const auto manager = PopupManager::Instance())
+        manager->HidePopup();
+}
+
+}

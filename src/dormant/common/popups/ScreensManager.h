@@ -1,0 +1,27 @@
+#pragma once
+
+#include "dormant/common/popups/ScreenBase.h"
+#include "engine/core/Event.h"
+
+namespace common {
+
+// Shows one full screen at a time.
+class ScreensManager : public Component {
+    COMPONENT(ScreensManager)
+
+public:
+    Event<bool> OnScreenShown; // or hidden
+
+    // Replaces the screen that is shown.
+    void ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate close_delegate = {});
+    void HideScreen();
+    bool IsScreenShown() const { return bool(m_screen_base); }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Ref<ScreenBase> m_screen_base;
+};
+
+}

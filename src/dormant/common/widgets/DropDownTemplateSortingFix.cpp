@@ -1,0 +1,16 @@
+#include "dormant/common/widgets/DropDownTemplateSortingFix.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/Canvas.h"
+
+namespace common {
+
+REGISTER_COMPONENT(DropDownTemplateSortingFix, SortingOrder)
+
+void DropDownTemplateSortingFix::OnEnabled()
+{
+    if (const auto canvas = Get<ui::Canvas>())
+        canvas->SetOrder(SortingOrder);
+}
+
+}

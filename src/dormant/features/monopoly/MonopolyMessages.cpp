@@ -1,0 +1,92 @@
+#include "dormant/features/monopoly/MonopolyMessages.h"
+
+#include "features/framework/goods/GoodsParsers.h"
+
+namespace features::monopoly {
+
+namespace {
+
+std::vector<TollgroveGoodsList> ListsAt(const MMessage& message, int index)
+{
+    return message.IsFullComp(index)
+               ? TollgroveGoodsParamsParser::ParseMultipleGoodsLists(message.GetComp(index))
+               : std::vector<TollgroveGoodsList>();
+}
+
+std::vector<ChestGoods> ReadLegend(const CompositeParam& chests)
+{
+    std::vector<ChestGoods> legend;
+    for (int i = 0; i < int(chests.Params.size()); ++i)
+        if (chests.IsFullComp(i) && chests.GetComp(i).IsFullComp(1))
+            legend.push_back(
+                {chests.GetInt(i, 0), TollgroveGoodsParamsParser::ParseGoodsAt(chests.GetComp(i), 1)});
+    return legend;
+}
+
+}
+
+MonopolyPlanModel MonopolyParser::ParsePlanCommand(const MMessage& message)
+{
+    return {.planId = message.GetInt(1),
+            .dates = BaseFeatureParser::ParseFeatureDates(message, 2, 3),
+            .assetPaths = BaseFeatureParser::ParseAssetPaths(message.GetComp(5)),
+            .goLegend = message.IsFullComp(6) ? ReadLegend(message.GetComp(6)) : std::vector<ChestGoods>()};
+}
+
+AwardDataModel MonopolyParser::ParseAwardItemsCommand(const MMessage& message)
+{
+    return BaseFeatureParser::ParseAwardData(message);
+}
+
+MonopolyProgressModel MonopolyParser::ParseProgressCommand(const MMessage& message)
+{
+    MonopolyProgressModel progress{.tierState = message.GetString(2),
+                                   .planState = message.GetString(1),
+                                   .currentTier = message.GetInt(6),
+                                   .tiersAmount = message.GetInt(14),
+                                   .diceAmount = message.GetInt(4),
+                                   .playerCurrentTile = message.GetInt(5),
+                                   .bossMaxHealth = message.GetInt(9),
+                                   .bossAccumulatedDamage = message.GetInt(10),
+                                   .tierPrizes = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8),
+                                   .planPrizes = TollgroveGoodsParamsParser::ParseGoodsAt(message, 7),
+                                   .prisonEndDate = message.GetLong(11),
+                                   .outOfPrisonPrice = message.GetInt(12),
+                                   .outOfPrisonRequiredRoll = std::clamp(message.GetInt(3), 1, 6),
+                                   .doublePrizeEndDate = message.GetLong(13),
+                                   .goThreshold = message.GetInt(15),
+                                   .goBalance = message.GetInt(16),
+                                   .spinGoods = ListsAt(message, 17),
+                                   .gemBalance = message.GetLong(18),
+                                   .diceAmountToBeAwarded = message.GetInt(20)};
+    for (const TollgroveGoodsList& tile : ListsAt(message, 19))
+        progress.tiles.push_back(MonopolyTile::Of(tile));
+    return progress;
+}
+
+MonopolyRollDiceModel MonopolyParser::ParseMonopolyRollDiceCommand(const MMessage& message)
+{
+    return {.dice1 = std::clamp(message.GetInt(1), 1, 6),
+            .diceBalance = message.GetInt(3),
+            .bossAccumulatedDamage = message.GetInt(5),
+            .newPlayerTile = message.GetInt(6),
+            .nextNewPlayerTile = message.GetInt(7),
+            .prisonEndDate = message.GetLong(8),
+            .outOfPrisonPrice = message.GetInt(9),
+            .doublePrizeEndDate = message.GetLong(10),
+            .goods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4),
+            .goBalance = message.GetInt(11),
+            .spinIndex = message.GetInt(12)};
+}
+
+TollgroveGoodsList MonopolyParser::ParseCollectPrizeCommand(const MMessage& message)
+{
+    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
+}
+
+MonopolyGoCollectModel MonopolyParser::ParseMonopolyGoCollectCommand(const MMessage& message)
+{
+    return {message.GetInt(1), TollgroveGoodsParamsParser::ParseGoodsAt(message, 2), message.GetInt(3)};
+}
+
+}

@@ -1,0 +1,84 @@
+#include "dormant/features/picker/PickerMessages.h"
+
+#include "features/framework/goods/GoodsParsers.h"
+
+namespace features::picker {
+
+namespace {
+
+std::vector<PickerMiniJackpot> MiniJackpotsInMessage(const MMessage& message, int index)
+{
+    std::vector<PickerMiniJackpot> miniJackpots;
+    if (message.IsFullComp(index))
+        for (const Param& each : message.GetComp(index).Params)
+            if (const CompositeParam* fields = each.AsComp())
+                miniJackpots.push_back({.type = fields->GetInt(0),
+                                        .totalItems = fields->GetInt(2),
+                                        .currentItems = fields->GetInt(1),
+                                        .goods = TollgroveGoodsParamsParser::ParseGoodsAt(*fields, 3)});
+    return miniJackpots;
+}
+
+}
+
+PickerPlanModel PickerParser::ParsePlanCommand(const MMessage& message)
+{
+    return {.id = message.GetInt(1),
+            .assetPaths = BaseFeatureParser::ParseAssetPaths(message.GetComp(6)),
+            .dates = BaseFeatureParser::ParseFeatureDates(message, 2, 3, 4, 5)};
+}
+
+AwardDataModel PickerParser::ParseAwardCommand(const MMessage& message)
+{
+    return {.planId = message.GetInt(0),
+            .iconAssetIndex = message.GetInt(1),
+            .gameEvent = message.GetInt(2),
+            .awardedItemsAmount = message.GetInt(3),
+            .stageThreshold = message.GetInt(4),
+            .gameItemsBalance = message.GetInt(5),
+            .chestAssetIndex = message.GetInt(6),
+            .gameId = message.GetString(7)};
+}
+
+TablePlanConfigModel PickerParser::ParseTableConfiguration(const MMessage& message)
+{
+    return TablePlanConfigModel::Parse(message, "Picker");
+}
+
+PickerProgressModel PickerParser::ParseProgressCommand(const MMessage& message)
+{
+    return {.tierState = message.GetString(2),
+            .planState = message.GetString(1),
+            .currentTier = message.GetInt(11),
+            .tiersAmount = message.GetInt(10),
+            .boxesState = BaseFeatureParser::ParseNumbers(message, 9),
+            .miniJackpots = MiniJackpotsInMessage(message, 12),
+            .tierJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13),
+            .planJackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14),
+            .pickersAmount = message.GetInt(5),
+            .maxPickerMultiplier = message.GetInt(6),
+            .pickerItemCollected = message.GetInt(4),
+            .pickerItemThreshold = message.GetInt(3),
+            .pickerAmountToBeAwarded = message.GetInt(7)};
+}
+
+int PickerParser::ParseNotifyAwardedPickersCommand(const MMessage& message)
+{
+    return message.GetInt(0);
+}
+
+PickerActionModel PickerParser::ParseOpenBoxCommand(const MMessage& message)
+{
+    return {.totalPickers = message.GetInt(2),
+            .boxesState = BaseFeatureParser::ParseNumbers(message, 5),
+            .miniJackpots = MiniJackpotsInMessage(message, 3),
+            .awardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 6),
+            .miniJackpotAwardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4)};
+}
+
+TollgroveGoodsList PickerParser::ParseCollectPrizeCommand(const MMessage& message)
+{
+    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
+}
+
+}

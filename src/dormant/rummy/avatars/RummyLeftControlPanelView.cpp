@@ -1,0 +1,7 @@
+#include "dormant/rummy/avatars/RummyLeftControlPanelView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyLeftControlPanelView)
+
+}

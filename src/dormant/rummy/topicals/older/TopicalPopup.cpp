@@ -1,0 +1,153 @@
+#include "dormant/rummy/topicals/older/TopicalPopup.h"
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/QuestsController.h"
+#include "engine/data/Random.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Template.h"
+#include "rummy/topicals/NewTopicalsController.h"
+#include "rummy/topicals/TopicalSounds.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TopicalChestWheelView, m_spinButton, m_chestsContainer, SpinClicked)
+REGISTER_COMPONENT(TopicalPopup, m_topicalChestWheelView, m_timerText, m_barText, m_barFill,
+                   BUTTON_InfoClicked)
+
+namespace {
+
+constexpr int placesInStrip = 30;
+constexpr int shownPlaces = 3;
+constexpr int placeOfResult = 28;
+constexpr float distance = 230; // from one place to the next
+constexpr double rollTime = 3;
+constexpr double CHEST_APPEARANCE_DURATION = 2; // before a closing popup hides it
+
+// Returns the number of a chest from 1, the most frequent one. It differs from the previous one.
+int RandomChest(int previous)
+{
+    constexpr int limits[] = {35, 65, 85, 95, 100}; // of the percentage
+    int chest = previous;
+    while (chest == previous)
+        chest = int(std::ranges::upper_bound(limits, engine::data::Random::Shared().Next(100)) - limits) + 1;
+    return chest;
+}
+
+}
+
+// --- the strip
+
+void TopicalChestWheelView::OnCreated()
+{
+    for (int place = 0; place < placesInStrip; ++place) {
+        const auto chest = Template::Find("dormant/OlderChest")->Make(m_chestsContainer);
+        chest->SetAnchoredPosition({distance * float(place - 1), 0});
+        m_chests.push_back(chest->Find("Picture")->Get<ui::Image>());
+    }
+}
+
+void TopicalChestWheelView::Init(std::function<void()> spinEnded)
+{
+    m_spinEnded = std::move(spinEnded);
+    PopulateChests();
+    m_spinButton->SetInteractable(!TopicalsController::Instance()->m_userSawCurrentChestInPopup);
+}
+
+void TopicalChestWheelView::PopulateChests()
+{
+    const auto topicals = TopicalsController::Instance();
+    const auto spriteOf = [](int chest) {
+        return NewTopicalsController::ChestSprite(std::to_string(chest), false);
+    };
+    int chest = 0;
+    for (const auto& image : m_chests)
+        image->SetSprite(spriteOf(chest = RandomChest(chest)));
+    const SpritePointer result = spriteOf(topicals->GetActiveTopical()->m_activeLootBox.ID);
+    m_chests[placeOfResult]->SetSprite(result);
+    if (topicals->m_userSawCurrentChestInPopup)
+        m_chests[1]->SetSprite(result);
+}
+
+void TopicalChestWheelView::SpinClicked()
+{
+    if (std::exchange(m_isSpinning, true))
+        return;
+    m_spinButton->SetInteractable(false);
+    TopicalSounds::PlayTopicalWheelStart();
+    motion::MoveAnchored(m_chestsContainer, {-distance * (placeOfResult - 1), 0}, rollTime)
+        .Ease(motion::Ease::OutCubic)
+        .Then(this, &TopicalChestWheelView::SpinAnimationEnded);
+}
+
+// The strip returns to its start, which now shows the same chests.
+void TopicalChestWheelView::SpinAnimationEnded()
+{
+    for (int place = 0; place < shownPlaces; ++place)
+        m_chests[size_t(place)]->SetSprite(m_chests[size_t(placeOfResult - 1 + place)]->Sprite());
+    m_chestsContainer->SetAnchoredPosition({});
+    m_isSpinning = false;
+    TopicalSounds::PlayTopicalWheelStop();
+    m_spinEnded();
+}
+
+// --- the popup
+
+void TopicalPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    const auto topicals = TopicalsController::Instance();
+    const auto topical = topicals ? topicals->GetActiveTopical() : nullptr;
+    if (!topical)
+        return HideThis();
+    m_topicalChestWheelView->Init([this] { WheelSpinDone(); });
+    UpdateBar();
+    m_timer = QuestsController::RunTimer(*this, topical->m_endDate, m_timerText, "", [this] {
+        NewTopicalsController::TellOfTheEnd();
+        HideThis();
+    });
+}
+
+void TopicalPopup::WheelSpinDone()
+{
+    TopicalsController::Instance()->m_userSawCurrentChestInPopup = true;
+    UpdateBar();
+    if (m_popupClosing)
+        m_closing = CloseLater();
+}
+
+// The target belongs to the chest, and is hidden with it.
+void TopicalPopup::UpdateBar()
+{
+    const auto topicals = TopicalsController::Instance();
+    const int64_t points = topicals->GetActiveTopical()->m_topicalPoints;
+    const int64_t target = topicals->GetActiveTopical()->m_currentStageThreshold;
+    m_barFill->SetFill(target > 0 ? std::min(1.F, float(points) / float(target)) : 1);
+    m_barText->SetText(target == 0                              ? "Free"
+                       : topicals->m_userSawCurrentChestInPopup ? Format("{0}/{1}", points, target)
+                                                                : std::to_string(points));
+}
+
+void TopicalPopup::CloseButtonClicked()
+{
+    if (m_topicalChestWheelView->PlayingSpinningAnimation() || std::exchange(m_popupClosing, true))
+        return;
+    if (TopicalsController::Instance()->m_userSawCurrentChestInPopup)
+        HideThis();
+    else
+        m_topicalChestWheelView->SpinClicked();
+}
+
+Routine TopicalPopup::CloseLater()
+{
+    co_await Seconds(CHEST_APPEARANCE_DURATION);
+    HideThis();
+}
+
+void TopicalPopup::BUTTON_InfoClicked()
+{
+    if (!m_topicalChestWheelView->PlayingSpinningAnimation())
+        CardGamesPopupManager::Instance()->ShowTopicalInfoPopup(PopupManager::AddMode::ShowAndKeep, {}, {},
+                                                                {});
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "dormant/rummy/topicals/older/TopicalsController.h"
+
+namespace rummy {
+
+// A strip of chests that rolls until the player's present chest is in its middle. The server has chosen that
+// one; the others are random.
+class TopicalChestWheelView final : public Component {
+    COMPONENT(TopicalChestWheelView)
+
+public:
+    void Init(std::function<void()> spinEnded);
+    void SpinClicked();
+    bool PlayingSpinningAnimation() const { return m_isSpinning; }
+
+protected:
+    void OnCreated() override;
+
+private:
+    void PopulateChests();
+    void SpinAnimationEnded();
+
+    Ref<ui::Button> m_spinButton;
+    Ref<SceneObject> m_chestsContainer;
+    std::vector<Ref<ui::Image>> m_chests;
+    std::function<void()> m_spinEnded;
+    bool m_isSpinning = false;
+};
+
+// The first design of the older popup. It shows the points for the present chest, and reveals that chest with
+// the strip, at the latest when the player leaves.
+class TopicalPopup final : public PopupBase {
+    COMPONENT(TopicalPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void CloseButtonClicked() override;
+    void OnBackButtonClicked() override { CloseButtonClicked(); }
+    void BUTTON_InfoClicked();
+
+private:
+    void WheelSpinDone();
+    void UpdateBar();
+    Routine CloseLater();
+
+    bool m_popupClosing = false;
+    Routine m_timer;
+    Routine m_closing;
+    Ref<TopicalChestWheelView> m_topicalChestWheelView;
+    Ref<ui::LabelBase> m_timerText;
+    Ref<ui::LabelBase> m_barText;
+    Ref<ui::Image> m_barFill;
+};
+
+}

@@ -1,0 +1,67 @@
+#include "dormant/rummy/topicals/older/TopicalsController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/topicals/TopicalCommands.h"
+#include "common/base/Log.h"
+#include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
+#include "dormant/cardGames/topicals/TopicalModelParser.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TopicalsController)
+
+std::shared_ptr<Topical> TopicalsController::GetActiveTopical() const
+{
+    const auto models = ModelManager::Instance();
+    return models ? models->ActiveTopical : nullptr;
+}
+
+void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
+{
+    const auto topical = GetActiveTopical();
+    if (!topical || topical->m_topicalPoints < topical->m_currentStageThreshold) {
+        LogError("Cannot claim lootbox - not enough points");
+        return claimed(std::nullopt);
+    }
+    const auto answered = [this, claimed](const std::optional<Prize>& prize) {
+        if (prize)
+            m_userSawCurrentChestInPopup = false;
+        claimed(prize);
+    };
+    Claim(TopicalCommands::ClaimTopicalRewards(0), "sPs", TopicalModelParser::ParseTopicalProgressData,
+          answered);
+}
+
+void TopicalsController::ClaimProgressBarReward(int id, const Claimed& claimed)
+{
+    Claim(TopicalCommands::ClaimTopicalProgressBarRewards(id), "gLt",
+          TopicalModelParser::ParseTopicalCheckpointOnly, claimed);
+}
+
+void TopicalsController::Claim(RequestSignature request, const char* goodsKey, Update update,
+                               const Claimed& claimed)
+{
+    const auto answered = [=, this, topical = GetActiveTopical()](const Response& response) {
+        std::optional<Prize> prize;
+        if (response.Succeeded() && topical)
+            engine::Guarded(&typeid(*this), "claimed prize", [&] {
+                const auto goods = ModelParser::ParseGoodsList(response.reply[goodsKey]);
+                update(response.reply, *topical);
+                prize = Prize{goods, Balances::Credit(*goods, {.coins = response.reply["cBe"].Long(-1)})};
+            });
+        if (!prize) {
+            LogError("Failed to claim prize");
+            if (!response.isReported)
+                PopupManager::Instance()->ShowMessagePopup(
+                    "Whoops, Something went wrong.\n Please try again.", PopupManager::AddMode::ShowAndKeep);
+        }
+        claimed(prize);
+    };
+    request.OnResponse = WhileAlive(this, answered);
+    CommManagerJava::Instance()->SendRequest(request);
+}
+
+}

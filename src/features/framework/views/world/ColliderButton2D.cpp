@@ -1,7 +1,0 @@
-#include "features/framework/views/world/ColliderButton2D.h"
-
-namespace features::framework {
-
-REGISTER_COMPONENT(ColliderButton2D, OnClick)
-
-}

@@ -1,7 +1,0 @@
-#include "rummy/avatars/RummyLeftControlPanelView.h"
-
-namespace rummy {
-
-REGISTER_COMPONENT(RummyLeftControlPanelView)
-
-}

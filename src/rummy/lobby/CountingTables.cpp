@@ -1,0 +1,118 @@
+#include "rummy/lobby/CountingTables.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/LowerCase.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyWorld.h"
+#include "rummy/services/RummyStateController.h"
+
+namespace rummy {
+
+namespace {
+
+struct LobbyTable {
+    int room;
+    std::string page;
+    std::shared_ptr<RummySitAndGoMatch> offer;
+};
+
+std::vector<LobbyTable> TablesOfTheLobby()
+{
+    std::vector<LobbyTable> tables;
+    for (const auto& world : RummyModelManager::Instance()->m_worlds)
+        if (const auto room = std::dynamic_pointer_cast<RummyWorld>(world))
+            for (const auto& page : room->Pages)
+                for (const auto& match : page->Matches)
+                    if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
+                        tables.push_back({room->m_index, page->Title, offer});
+    return tables;
+}
+
+// Tables that the player can pay come before those that are only open, and these before locked ones.
+int AccessTo(const RummySitAndGoMatch& offer)
+{
+    const auto player = SignedInPlayer();
+    return offer.IsLocked() ? 0 : player && player->GetCoins() < offer.m_buy_in ? 1 : 2;
+}
+
+}
+
+CountingTables CountingTables::Of(MetaType feature)
+{
+    return Where(
+        [feature](const RummySitAndGoMatch& offer) { return TableMarks::Of(feature, offer).has_value(); });
+}
+
+CountingTables CountingTables::Where(const Predicate& counts)
+{
+    CountingTables result;
+    const std::vector<LobbyTable> all = TablesOfTheLobby();
+    std::vector<LobbyTable> counting;
+    std::ranges::copy_if(all, std::back_inserter(counting),
+                         [&](const LobbyTable& table) { return counts(*table.offer); });
+    if (counting.empty())
+        return result;
+
+    result.m_least = INT64_MAX;
+    std::set<std::string> games;
+    for (const LobbyTable& table : counting) {
+        result.m_least = std::min<int64_t>(result.m_least, table.offer->m_buy_in);
+        games.insert(GameTitle(*table.offer));
+    }
+    const auto belongs = [&](const LobbyTable& table) {
+        return table.offer->m_buy_in >= result.m_least &&
+               (games.size() > 1 || games.contains(GameTitle(*table.offer)));
+    };
+    result.m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());
+    if (games.size() == 1)
+        result.m_game = *games.begin();
+
+    int bestAccess = 0;
+    for (const LobbyTable& table : counting)
+        bestAccess = std::max(bestAccess, AccessTo(*table.offer));
+    std::map<int, std::map<std::string, int>> rooms; // the number of tables on each page
+    for (const LobbyTable& table : counting)
+        if (AccessTo(*table.offer) == bestAccess)
+            ++rooms[table.room][table.page];
+    const std::string chosenPage = RummyStateController::Instance()->GetLastTabTitle();
+    int mostInRoom = 0;
+    for (const auto& [room, pages] : rooms) {
+        int sum = 0;
+        for (const auto& [page, count] : pages)
+            sum += count;
+        if (sum <= mostInRoom)
+            continue;
+        mostInRoom = sum;
+        result.m_room = room;
+        // The player stays on the chosen page if it has such tables.
+        result.m_page = std::ranges::max_element(pages, {}, [&](const auto& entry) {
+                            return std::pair(LowerCase(entry.first) == chosenPage, entry.second);
+                        })->first;
+    }
+    return result;
+}
+
+std::string CountingTables::Text() const
+{
+    if (IsEmpty())
+        return {};
+    const std::string kind = !m_isWholeGame   ? "marked tables"
+                             : m_game.empty() ? "tables"
+                                              : m_game + " tables";
+    return Format("Counts at {0} from {1} on", kind, FormatUtils::FormatBuyIn(m_least));
+}
+
+bool CountingTables::Show() const
+{
+    const auto rooms = LobbyMainPanelView::Instance();
+    if (IsEmpty() || !rooms || IsGameSceneActive())
+        return false;
+    rooms->ShowPage(m_room, m_page);
+    return true;
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "cardGames/lobby/MetaType.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// The lobby's tables that count for a feature: those that carry its mark (TableMarks). A feature that counts
+// at some tables only says from where on, and leads there:
+//
+//     m_hint->SetText(CountingTables::Of(MetaType::Race).Text()); // "Counts at tables from 5K on"
+//     CountingTables::Of(MetaType::Race).Show();                  // after its popup has closed
+//
+// The answer holds for the moment: ask again when TableMarks::Changed is raised.
+class CountingTables {
+public:
+    using Predicate = std::function<bool(const RummySitAndGoMatch&)>;
+
+    static CountingTables Of(MetaType feature);
+    static CountingTables Where(const Predicate& counts);
+
+    bool IsEmpty() const { return m_least == 0; }
+    int64_t LeastBuyIn() const { return m_least; } // 0 if there is none
+    // Returns an empty text if there is no such table. It names the game if only one counts, and the marks if
+    // some dearer tables don't count.
+    std::string Text() const;
+    // Shows the room and the page with the most of them that the player can join and pay. Returns false
+    // outside the lobby, or if there is none.
+    bool Show() const;
+
+private:
+    int64_t m_least = 0;
+    std::string m_game;         // empty if several games count
+    bool m_isWholeGame = false; // all tables of these games from the least buy-in on
+    int m_room = 0;
+    std::string m_page;
+};
+
+}

@@ -1,9 +1,0 @@
-#include "cardGames/models/TestModels.h"
-
-#include "engine/scene/Members.h"
-
-namespace testModels {
-
-REGISTER_COMPONENT(Models)
-
-}

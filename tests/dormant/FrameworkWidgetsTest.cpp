@@ -1,0 +1,78 @@
+#include "dormant/features/framework/views/FeaturePurchaseSuccessfullView.h"
+#include "dormant/features/framework/views/TollgroveLocalize.h"
+#include "engine/WorldTest.h"
+#include "support/ReadTemplate.h"
+
+namespace features::frameworkWidgetsTest {
+
+class Translations final : public Component, public TollgroveLocalizationController {
+    COMPONENT(Translations)
+
+public:
+    std::vector<std::string> GetAllLanguages() const override { return {"English", "German"}; }
+    std::string GetTranslation(const std::string& key, int language) const override
+    {
+        return key + GetAllLanguages().at(size_t(language));
+    }
+};
+REGISTER_COMPONENT(Translations)
+
+class FrameworkWidgets : public WorldTest {
+protected:
+    static Ref<SceneObject> Make(const char* xml) { return ReadTemplate(xml)->Make(); }
+};
+
+TEST_F(FrameworkWidgets, DeliversAPurchaseOnce)
+{
+    class Feature final : public TollgroveBaseFeature {
+    public:
+        Feature() : TollgroveBaseFeature({}) {}
+        void PopulateGoods(const Ref<SceneObject>&, const TollgroveGoodsList&,
+                           const std::string& place) override
+        {
+            calls += place + ";";
+        }
+        Task<> DeliverGoods(Ref<SceneObject>, TollgroveGoodsList) override
+        {
+            calls += "deliver;";
+            co_await engine::Seconds(1);
+        }
+        std::string calls;
+    } feature;
+    const auto root = Make(R"(
+        <object><FeaturePurchaseSuccessfullView container="Panel" goodsContainer="Panel/Goods"
+                                                accept="Panel/Accept"/>
+          <object name="Panel" active="false"><object name="Goods"/><button name="Accept"/></object>
+        </object>)");
+    const auto accept = root->Need<ui::Button>("Panel/Accept");
+    const auto purchase = root->Get<FeaturePurchaseSuccessfullView>()->OnPurchaseSuccessful({}, &feature);
+    world.Run(3);
+    EXPECT_TRUE(accept->Object()->IsShown());
+    accept->Click();
+    world.Run(0.5);
+    accept->Click();
+    world.Run(1);
+    EXPECT_TRUE(purchase.IsDone());
+    EXPECT_FALSE(accept->Object()->IsShown());
+    EXPECT_EQ(feature.calls, "purchaseSuccessful;deliver;");
+}
+
+TEST_F(FrameworkWidgets, FollowsTheChosenLanguage)
+{
+    const char* xml = R"(<label text="Roll"><TollgroveLocalize termKey="roll"/></label>)";
+    EXPECT_EQ(Make(xml)->Get<ui::LabelBase>()->Text(), "Roll") << "there is no translation";
+
+    const auto translations = SceneObject::Make("Translations")->Add<Translations>();
+    const auto label = Make(xml);
+    const auto text = [&] { return label->Get<ui::LabelBase>()->Text(); };
+    EXPECT_EQ(text(), "rollEnglish");
+    translations->ChangeLanguage(1);
+    EXPECT_EQ(text(), "rollGerman");
+    label->SetActive(false);
+    translations->ChangeLanguage(0);
+    EXPECT_EQ(text(), "rollGerman");
+    label->SetActive(true);
+    EXPECT_EQ(text(), "rollEnglish");
+}
+
+}

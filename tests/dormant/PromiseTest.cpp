@@ -1,0 +1,143 @@
+#include "dormant/features/framework/util/Promises.h"
+
+#include "engine/WorldTest.h"
+#include "engine/ui/Input.h"
+
+namespace features::promiseTest {
+
+std::string WhatOf(const std::exception_ptr& error)
+{
+    try {
+        std::rethrow_exception(error);
+    } catch (const Error& thrown) {
+        return thrown.what();
+    }
+}
+
+template <class T>
+std::string StateOf(const Promise<T>& promise)
+{
+    if (promise.isPending())
+        return "pending";
+    std::string state;
+    promise.ToCallback(nullptr, [&](const Result<T>& outcome) {
+        state = outcome.isSuccess() ? "resolved" : WhatOf(outcome.error);
+    });
+    return state;
+}
+
+const auto Recover = [](const std::exception_ptr&) { return Promises::Try([] {}); };
+
+TEST(Promise, PassesItsOutcomeAlongAChain)
+{
+    std::string heard;
+    const Promise<int> start;
+    const auto end = start.Then(nullptr, [&](int number) { return std::to_string(number + 1); })
+                         .Then(nullptr, [&](const std::string& text) { heard += text + ";"; });
+    start.Resolve(4);
+    EXPECT_EQ(heard, "5;") << "inside the call";
+    EXPECT_EQ(StateOf(end), "resolved");
+    EXPECT_THROW(start.Resolve(5), Error);
+
+    const auto failed = Promises::Reject("lost");
+    const auto skipped = failed.Then(nullptr, [&] { heard += "never"; });
+    EXPECT_EQ(StateOf(skipped), "lost");
+    EXPECT_EQ(StateOf(skipped.Catch(nullptr, Recover)), "resolved");
+    EXPECT_EQ(StateOf(skipped.Catch(nullptr, [](const auto&) { return Promises::Reject("again"); })),
+              "again");
+    EXPECT_EQ(StateOf(Promises::Try([]() -> Promise<> { throw Error("thrown"); })), "thrown");
+    EXPECT_EQ(StateOf(Promises::Try([] { return Promise<int>(); })), "pending");
+
+    auto owner = std::make_unique<Owner>();
+    const Promise<> late;
+    late.Then(owner.get(), [&] { heard += "never"; });
+    owner.reset();
+    late.Resolve();
+    EXPECT_EQ(heard, "5;");
+}
+
+TEST_F(WorldTest, PromisesRunInSequenceAndOutOfTime)
+{
+    std::string heard;
+    const Promise<> first;
+    const Promise<> third;
+    const auto step = [&](const std::string& name, const Promise<>& promise) {
+        return [&heard, name, promise] {
+            heard += name;
+            return promise;
+        };
+    };
+    const auto all =
+        Promises::LooseSequence({step("a", first), step("b", Promises::Reject("lost")), step("c", third)});
+    Owner listener;
+    all.OnProgress().Add(&listener, [&](float progress) { heard += Format("{0:0.0} ", progress * 6); });
+    first.ReportProgress(0.5F);
+    first.Resolve();
+    EXPECT_EQ(heard, "a1.0 2.0 b4.0 c");
+    third.Reject(std::make_exception_ptr(Error("lost too")));
+    EXPECT_EQ(StateOf(all), "resolved");
+
+    const auto late = Promises::SetTimeout(Promise<int>(), 1, "too late");
+    const auto early = Promises::SetTimeout(Timer::Delay(0.5), 1);
+    PromiseToken token;
+    const auto cancelled = Timer::Delay(0.5, &token);
+    token.Cancel("left");
+    token.Cancel("again");
+    world.Run(0.9);
+    EXPECT_EQ(StateOf(late), "pending");
+    EXPECT_EQ(StateOf(early), "resolved");
+    EXPECT_EQ(StateOf(cancelled), "left");
+    world.Run(0.3);
+    EXPECT_EQ(StateOf(late), "too late");
+    EXPECT_EQ(StateOf(early), "resolved");
+}
+
+TEST_F(WorldTest, ListenersAreMutedAndRemovedTogether)
+{
+    Event<int> one;
+    Event<> other;
+    std::string heard;
+    const auto raise = [&] {
+        heard.clear();
+        one.Raise(1);
+        other.Raise();
+        return heard;
+    };
+    {
+        Listeners listeners;
+        listeners.Add(one, [&](int number) { heard += std::to_string(number); });
+        listeners.Add(other, [&] { heard += "other"; });
+        EXPECT_EQ(raise(), "1other");
+        listeners.Disable();
+        EXPECT_EQ(raise(), "");
+        listeners.Enable();
+        listeners.Remove(one);
+        EXPECT_EQ(raise(), "other");
+    }
+    EXPECT_EQ(raise(), "");
+
+    CallbackMap<std::string, int> waiting;
+    waiting.AddCallback("a", nullptr, [&](int number) { heard += Format("a{0}", number); });
+    waiting.AddCallback("a", nullptr, [&](int number) { heard += Format("b{0}", number); });
+    EXPECT_FALSE(waiting.Invoke("b", 1));
+    EXPECT_TRUE(waiting.Invoke("a", 2));
+    EXPECT_FALSE(waiting.Invoke("a", 3));
+    EXPECT_EQ(heard, "a2b2");
+
+    int calls = 0;
+    EventSync sync([&] {
+        if (++calls == 1)
+            throw Error("lost");
+    });
+    sync.Invoke();
+    sync.Invoke();
+    EXPECT_EQ(calls, 0);
+    world.Run(0.1);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(Logged("lost"));
+    sync.Invoke();
+    world.Run(0.1);
+    EXPECT_EQ(calls, 2) << "a failure doesn't mute it";
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "cardGames/lobby/Feature.h"
+#include "support/ViewFrom.h"
+
+namespace cardGames {
+
+// A feature for tests of the places that all features share. Its button has the name and the picture given.
+struct MadeUpFeature : Owner, Feature {
+    MadeUpFeature(const std::string& name, int position, int minLevel, std::string sprite = "thing/cup")
+        : minLevel(minLevel), sprite(std::move(sprite))
+    {
+        Describe({.name = name,
+                  .title = name,
+                  .button = {.view = "lobby/footer/FeatureButton",
+                             .position = position,
+                             .settings = name,
+                             .isInMiddle = name == "Collectibles"},
+                  .introduction = {.view = "BingoLobbyFTUE",
+                                   .shownFlag = name + "_FTUE_Shown",
+                                   .offSwitch = "is" + name + "FTUEDisabled"}});
+    }
+
+    int minLevel;
+    std::string sprite;
+    bool isActive = true;
+    int64_t secondsLeft = -1;
+    std::optional<int64_t> secondsUntilOpen;
+    int prizes = 0;
+    float progress = 0;
+    int opened = 0;
+
+    int MinLevel() const override { return minLevel; }
+    bool IsRunning() const override { return isActive; }
+    void OpenScreen() override { ++opened; }
+    int64_t RemainingSeconds() const override { return secondsLeft; }
+    std::optional<int64_t> SecondsUntilOpen() const override { return secondsUntilOpen; }
+    int Badge() const override { return prizes; }
+    Progress ButtonProgress() const override { return {.fill = progress}; }
+    void DressButton(SceneObject& button) override
+    {
+        button.SetName(About().name);
+        button.Need<ui::Image>("Thing")->SetSprite(ui::Theme::GetSprite(sprite));
+        button.Need<ui::LabelBase>("Name")->SetText(About().title);
+    }
+};
+
+}
