@@ -512,7 +512,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    EXPECT_FALSE(game.IsVisible("Buttons/Bingo"));
+    game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
     WaitForEnd();
 }
 
