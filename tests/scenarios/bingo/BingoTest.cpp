@@ -146,7 +146,6 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.WaitGone("FirstGuide/Panel");
     EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
-    Save("award");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
     game.Wait("DrawMany/Hand");
     game.Run(1);
@@ -175,7 +174,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
-    game.Wait("PickerLobbyFTUE");
+    game.Wait("BingoLobbyFTUE");
     game.Click("Buttons/Bingo");
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
@@ -512,7 +511,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    EXPECT_FALSE(game.IsVisible("Buttons/Bingo"));
+    game.Wait("Buttons/Bingo/ComingSoon");
     WaitForEnd();
 }
 
