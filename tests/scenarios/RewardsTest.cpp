@@ -196,6 +196,19 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Screenshot("unlocked");
 }
 
+TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
+{
+    Start({.level = 13, .features = {"minigame"}});
+    ApproachNextLevel();
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("LevelUp/Badge", "14");
+    game.Wait("LevelUp/Opened", "*Night Climb*");
+    game.Run(1.4);
+    game.Screenshot("level");
+    EXPECT_TRUE(game.IsVisible("LevelUp/Goods"));
+}
+
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
