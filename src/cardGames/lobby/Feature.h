@@ -91,7 +91,9 @@ public:
 
     virtual int MinLevel() const;
     virtual bool IsRunning() const = 0;
-    virtual void OpenScreen() = 0; // The player has pressed its button while it runs.
+    virtual void OpenScreen() = 0; // The player has pressed its button.
+    // Otherwise a click on the button says when the feature opens again.
+    virtual bool CanOpenScreen() const { return IsRunning(); }
 
     // While it runs: the time to its end. Less than 1 starts no countdown.
     virtual int64_t RemainingSeconds() const { return 0; }

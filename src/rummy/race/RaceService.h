@@ -15,6 +15,11 @@ public:
 
     bool IsRunning() const override { return m_controller && m_controller->isFeatureButtonActive(); }
     void OpenScreen() override { Show(false); }
+    // After a prize the screen itself asks for the next race.
+    bool CanOpenScreen() const override
+    {
+        return IsRunning() || (m_controller && !m_controller->activePlan());
+    }
     int64_t RemainingSeconds() const override;
     bool GoesOnAfterCountdown() override; // The race is over, and the player's prize remains.
     int Badge() const override;

@@ -126,7 +126,7 @@ void LobbyFooterBaseButton::OnClick()
         AnalyticsController::Instance()->LogEvent(description.clickEvent);
     if (!description.clickActivity.empty())
         ReportActivity(description.clickActivity);
-    if (m_feature->IsRunning())
+    if (m_feature->CanOpenScreen())
         return m_feature->OpenScreen();
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
     const std::string when = left > 0
