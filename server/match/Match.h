@@ -22,6 +22,7 @@ public:
         MatchSetup setup;
         uint64_t seed;
         bool isRematch;
+        bool botPlaysItsBest; // in every room
     };
     struct Handlers {
         std::function<void()> onEnded;
@@ -43,6 +44,7 @@ public:
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
     void AnswerRematch(Seat seat, const Message& message);
+    void TakeNotice(Seat seat, const Message& message); // that the player is ready for the next round
     void Cheat(Seat seat, const Message& message);
 
     // Sends a snapshot, or returns false if the player has quit.
@@ -66,10 +68,11 @@ private:
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
         std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
         std::optional<bool> wantsRematch{};
+        bool isReady = false; // for the next round
     };
 
     void TakeStakes();
-    void StartRound(Duration animations);
+    void StartRound(Duration untilDeal);
     void StartTurn();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();
@@ -104,6 +107,7 @@ private:
     std::array<SeatRecord, 2> m_records;
     engine::data::Random m_dealing;
     Personality m_bot;
+    bool m_botPlaysItsBest;
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round

@@ -4,8 +4,7 @@ namespace server {
 
 namespace {
 
-// Tells when the features that are closed now open again, by their names. The plans of the features say only
-// when they end.
+// Tells when the next season of each feature starts, by the feature's name. The plans say only when they end.
 class Openings : public Service {
 public:
     explicit Openings(World& world) : Service(world, "openings")
@@ -19,7 +18,7 @@ private:
         Json openings = Json::Object();
         for (const auto& [name, create] : Service::Features())
             if (Service* feature = world.Feature(name))
-                if (const int64_t start = feature->OpensAgain(player))
+                if (const int64_t start = feature->NextSeason(player))
                     openings.Set(name, start);
         return Success({{"ops", openings}});
     }

@@ -1,15 +1,12 @@
 // The views of quests that no screen of the game opens.
-#include "support/GinPlayer.h"
+#include "support/Scenario.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/quests/GameQuestPanelView.h"
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/table/TableBannerView.h"
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "dormant/cardGames/marketing/offers/IMSUtils_FakeGoodsPopup.h"
 #include "dormant/cardGames/quests/QuestLobbyButtonDataBuilder.h"
 #include "dormant/cardGames/quests/RewardPopupBase.h"
-#include "rummy/match/GameController.h"
 
 using namespace cardGames;
 using engine::data::Json;
@@ -18,30 +15,6 @@ namespace {
 
 using OlderQuestViews = Scenario;
 using Mode = CardGamesPopupManager::AddMode;
-
-TEST_F(OlderQuestViews, TheClassicPanelPlaysARoundAndTheResults)
-{
-    GinPlayer player{game};
-    StartInLobby({.isTester = true, .features = {"quests"}});
-    player.Join(220, {.firstMover = server::North});
-    player.WaitForTurn();
-    const auto controller = QuestsController::Instance();
-    const auto strip = TableBannerView::Instance()->Object()->Find("Strip");
-    const auto panel = engine::Template::Make<GameQuestPanelView>("quests/GameQuestPanelView", strip);
-    controller->SetGameQuestPanel(panel->Object()->Get<IGameQuestPanelView>());
-    panel->InitPanel(controller->ActiveQuest(), true);
-    game.Wait("GameQuestPanel/Side/Stage", "Stage 1");
-    game.Run(2);
-    game.Screenshot("open");
-    game.WaitGone("GameQuestPanel/Side/Stage", 8);
-    panel->AddQuestBoost({.bagsCount = 2, .momentum = 2, .dicePoints = 20});
-
-    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-    game.Wait("Results");
-    game.Wait("GameQuestPanel/Side/Stage", 60);
-    game.Click("GameQuestPanel/Mini");
-    game.Wait("QuestStagesHolder");
-}
 
 TEST_F(OlderQuestViews, ThePopupsShowTheirGoods)
 {

@@ -8,6 +8,8 @@ sys.path.append(str(Path(__file__).parent / "album"))
 import xml.etree.ElementTree as xml
 
 import sets
+import winter
+from paper import transformed
 from shapes import circle, path, place, rect, stroke
 from svg import ART, DRAWINGS, SVG, document, save
 
@@ -158,21 +160,31 @@ def draw():
     gifts()
 
 
+def stamp(backdrop, subject):
+    """A card's picture as the small one that stands for its set."""
+    return (
+        rect(-66, -72, 136, 152, 6, "#120D09", fill_opacity=0.16)
+        + rect(-68, -76, 136, 152, 6, "#FFFAEE")
+        + transformed(backdrop() + subject(), scale=0.62)
+        + rect(-68, -76, 136, 152, 6, stroke="#CDAE74", stroke_width=1.6, stroke_dasharray="3 4")
+    )
+
+
 def bundle(season):
     """An icon for each set, and a picture for each card. The game counts sets from 1 and cards from 0."""
     for number, icon in enumerate(ICONS, 1):
-        tile = cut(ALBUM, f"set-{icon}", f"set-{icon}-completed", f"set-{icon}-progress", f"set-{icon}-new")
+        if season and number in winter.SETS:
+            tile = stamp(*winter.SETS[number][1][-1][1:])
+        else:
+            tile = cut(ALBUM, f"set-{icon}", f"set-{icon}-completed", f"set-{icon}-progress", f"set-{icon}-new")
         if season:
             tile += snow(136, 150, number)
         yield f"set_icon_{number}.svg", document((190, 200), tile, corner=(-95, -100), drawing="album", scale=SCALE)
-    for number, (_, cards_of_set) in enumerate(sets.SETS, 1):
+    for number, (_, cards_of_set) in enumerate(winter.cards() if season else sets.SETS, 1):
         for card, (_, backdrop, subject) in enumerate(cards_of_set):
-            veil = rect(-96, -116, 192, 232, 0, "#DCEBF5", fill_opacity=0.34) if season else ""
-            flakes = snow(192, 232, number * 10 + card) if season else ""
-            art = backdrop() + veil + subject() + flakes
             yield (
                 f"card_{number}_{card}.jpg.svg",
-                document((192, 232), art, corner=(-96, -116), drawing="album-set", scale=SCALE),
+                document((192, 232), backdrop() + subject(), corner=(-96, -116), drawing="album-set", scale=SCALE),
             )
 
 

@@ -50,7 +50,7 @@ def starlight(x, y):
 
 def ear(x, y):
     grains = "".join(circle(x + side * 1.8, y - 4 + 2.9 * n, 1.4, "#F3D592") for n in range(4) for side in (-1, 1))
-    return path(f"M{x} {y - 5}V{y + 8}", stroke="#D9A64E", stroke_width=0.9) + grains
+    return stroke(f"M{x} {y - 5}V{y + 8}", "#D9A64E", 0.9) + grains
 
 
 # Id: cloth of the pack, back, paper from top to bottom, and the light and dark ink of each suit.

@@ -215,7 +215,8 @@ void TypicalPlayer::Finish(const TableOffer& table)
                            Participant{.player = m_player.id, .wantsVoucher = true, .level = level}},
                  .setup = {},
                  .seed = uint64_t(m_random.Next(1 << 30)),
-                 .isRematch = false},
+                 .isRematch = false,
+                 .botPlaysItsBest = false},
                 {[] {}, [] {}});
     while (!match.IsOver()) {
         const Round& round = match.State().round;

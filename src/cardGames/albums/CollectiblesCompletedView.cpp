@@ -3,12 +3,14 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/FeastOverlay.h"
 #include "common/base/FormatUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_animator, m_coinIcon, OnCollectClick)
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon,
+                   OnCollectClick, Leave)
 
 namespace {
 constexpr double timeForCoins = 2.5;
@@ -17,7 +19,8 @@ constexpr double timeForCoins = 2.5;
 void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
-    Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set), set.prizes->CoinsValue());
+    Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
+    Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(set.prizes->CoinsValue()));
     Need<ui::Label>("Name")->SetText(set.setName);
     AlbumSounds::SetCompleted();
 }
@@ -26,20 +29,23 @@ void CollectiblesCompletedView::OpenForAlbum()
 {
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    Open("ALBUM'S PRIZE", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset),
-         album->AlbumGoods->CoinsValue());
+    Open("ALBUM COMPLETE!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     AlbumSounds::AlbumCompleted();
 }
 
-void CollectiblesCompletedView::Open(const char* title, const SpritePointer& icon, int64_t coins)
+void CollectiblesCompletedView::Open(const char* title, const SpritePointer& icon)
 {
     Object()->SetActive(true);
     Need<ui::LabelBase>("Title")->SetText(title);
     Need<ui::Image>("Icon")->SetSprite(icon);
-    Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
+    const bool isSet = m_setId.has_value(); // The feast shows the album's goods.
+    Need("Coins")->SetActive(isSet);
+    m_coinIcon->SetActive(isSet);
+    Need<ui::LabelBase>("Panel/Collect/Caption")->SetText(isSet ? "Collect" : "Celebrate");
     m_collectBtn->Object()->SetActive(true);
     m_collectBtn->SetInteractable(true);
+    m_closeButton->SetActive(false);
     m_animator->Play("open", 0);
 }
 
@@ -51,12 +57,27 @@ void CollectiblesCompletedView::OnCollectClick()
         {this, &CollectiblesCompletedView::OnPrizeClaimed});
 }
 
+// The prize is offered again at the next visit, unless it was paid all the same.
+void CollectiblesCompletedView::Leave()
+{
+    Object()->SetActive(false);
+}
+
 void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> credited)
 {
-    if (!credited)
-        return m_collectBtn->SetInteractable(true);
+    if (!credited) {
+        m_collectBtn->SetInteractable(true);
+        return m_closeButton->SetActive(true);
+    }
+    m_closeButton->SetActive(false);
     m_collectBtn->Object()->SetActive(false);
-    CollectPrize(std::move(*credited));
+    if (m_setId) {
+        CollectPrize(std::move(*credited));
+        return;
+    }
+    const auto album = Object()->GetAbove<CollectiblesView>()->Album();
+    FeastOverlay::Open(*album->AlbumGoods, std::move(*credited), album->albumName + " is complete!",
+                       {this, &CollectiblesCompletedView::Close});
 }
 
 Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
@@ -64,6 +85,11 @@ Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
     m_animator->Play("collect", 0);
     CoinFlight::Album.Fly(m_coinIcon, std::move(credited));
     co_await Seconds(timeForCoins);
+    Close();
+}
+
+void CollectiblesCompletedView::Close()
+{
     Object()->SetActive(false);
     const auto view = Object()->GetAbove<CollectiblesView>();
     view->UpdateViews();

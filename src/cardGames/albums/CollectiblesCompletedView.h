@@ -12,8 +12,8 @@ class Button;
 
 namespace cardGames {
 
-// The prize of a completed set, or of the whole album. It stays until the player has collected it, and comes
-// back with the next opening of the album otherwise.
+// The prize of a completed set, or of the whole album, which the village celebrates. It stays until the
+// player has collected it, and comes back with the next opening of the album otherwise.
 class CollectiblesCompletedView final : public Component {
     COMPONENT(CollectiblesCompletedView)
 
@@ -21,14 +21,17 @@ public:
     void OpenForSet(const CollectiblesSetModel& set);
     void OpenForAlbum();
     void OnCollectClick();
+    void Leave(); // after a failure
 
 private:
-    void Open(const char* title, const SpritePointer& icon, int64_t coins);
+    void Open(const char* title, const SpritePointer& icon);
     void OnPrizeClaimed(std::shared_ptr<BalanceHold> credited);
     Routine CollectPrize(BalanceHold credited);
+    void Close();
 
     std::optional<int> m_setId; // none for the album
     Ref<ui::Button> m_collectBtn;
+    Ref<SceneObject> m_closeButton;
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_coinIcon;
 };

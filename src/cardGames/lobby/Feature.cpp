@@ -1,6 +1,7 @@
 #include "cardGames/lobby/Feature.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
@@ -38,6 +39,19 @@ int Feature::MinLevel() const
 bool Feature::IsOpenToPlayer() const
 {
     return SignedInLevel() >= MinLevel();
+}
+
+std::optional<int64_t> Feature::SecondsUntilOpen() const
+{
+    const auto openings = FeatureOpenings::Instance();
+    const auto opensIn = [&](const Feature& feature) {
+        return openings ? openings->SecondsUntilNextSeason(feature.m_description.season) : std::nullopt;
+    };
+    const auto left = opensIn(*this);
+    const auto other = m_description.turnsWith.empty() ? nullptr : Find(m_description.turnsWith);
+    const bool isOthersTurn = other && other->IsOpenToPlayer() &&
+                              (other->IsRunning() || (left && opensIn(*other).value_or(INT64_MAX) < *left));
+    return isOthersTurn ? std::nullopt : left;
 }
 
 void Feature::Describe(Description description)

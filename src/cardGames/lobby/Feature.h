@@ -68,6 +68,10 @@ public:
         std::vector<Opener> openers{};
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
+        // The server plans its seasons under this name. Between two of them its button says when it opens
+        // again.
+        std::string season{};
+        MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems while the feature runs.
         std::string testersPanel{}; // The testers' menu opens it.
     };
@@ -99,7 +103,7 @@ public:
     virtual int64_t RemainingSeconds() const { return 0; }
     // While it doesn't: the time until it runs again, or 0 if that is near but unknown. The button then keeps
     // its place and says so. With nullopt it leaves the shelf.
-    virtual std::optional<int64_t> SecondsUntilOpen() const { return std::nullopt; }
+    virtual std::optional<int64_t> SecondsUntilOpen() const;
     // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
     // contest is still open. Otherwise the button closes or leaves until there are new data.
     virtual bool GoesOnAfterCountdown() { return false; }

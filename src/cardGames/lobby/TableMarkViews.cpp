@@ -30,7 +30,7 @@ bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark
         return false;
     m_icon->Object()->SetActive(!mark->view);
     if (m_amount)
-        m_amount->Object()->SetActive(!mark->view);
+        m_amount->Object()->SetActive(!mark->view && mark->amount > 0);
     if (mark->view) {
         if (m_backdrop)
             m_backdrop->Object()->SetActive(false);
@@ -46,7 +46,8 @@ bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark
     }
     if (m_amount) {
         m_amount->SetText(Format(m_amount->Pattern(), mark->amount));
-        Object()->SetWidth(m_amount->Object()->OffsetMin().x + m_amount->PreferredWidth());
+        Object()->SetWidth(m_amount->Object()->OffsetMin().x +
+                           (mark->amount > 0 ? m_amount->PreferredWidth() : 0));
     }
     return true;
 }

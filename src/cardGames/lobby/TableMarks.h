@@ -11,7 +11,7 @@ class Match;
 struct TableMark {
     SpritePointer icon{};
     SpritePointer backdrop{}; // Drawn behind the icon, such as the wings of a quest boost.
-    float amount = 0;         // The factor on the feature's items.
+    float amount = 0;         // The factor on the feature's items. With 0 the mark is only an icon.
     int guaranteedPacks = 0;  // Album packs that every match at the table brings.
     // A mark that needs more than an icon and an amount brings its own view, and fills it in `show`.
     TemplatePointer view{};

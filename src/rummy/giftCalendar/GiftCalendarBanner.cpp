@@ -2,8 +2,9 @@
 
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/ui/CanvasGroup.h"
-#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace rummy {
 
@@ -36,16 +37,16 @@ void GiftCalendarBanner::OnEnabled()
 Routine GiftCalendarBanner::KeepUpToDate()
 {
     while (true) {
-        const auto plan = IMSGiftCalendarPopup::LoadDataModel(planId);
-        const int waiting = plan ? IMSGiftCalendarPopup::AmountToClaim(*plan) : 0;
-        const int64_t left = plan ? IMSGiftCalendarPopup::NextDateOf(*plan) - Clock::UnixSeconds() : 0;
+        const auto calendar = GiftCalendar::Find(planId);
+        const int waiting = calendar ? calendar.AmountToClaim() : 0;
+        const int64_t left = calendar ? calendar.NextDate() - Clock::UnixSeconds() : 0;
         if (const auto badge = FindDeepChild(Object(), "NotificationContainer"))
             if (const auto group = badge->Get<ui::CanvasGroup>())
                 group->SetAlpha(waiting > 0 ? 1 : 0);
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
         SetText(Object(), "TimerText", DateUtils::ConvertSecondsToDateOrDays(std::max<int64_t>(left, 0)));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

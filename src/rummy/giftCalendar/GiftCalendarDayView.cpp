@@ -1,10 +1,10 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 
 #include "common/base/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
-#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 #include "rummy/missions/ChallengeView.h"
 
 namespace rummy {
@@ -34,12 +34,12 @@ void GiftCalendarDayView::Initialize(const Ref<GiftCalendarView>& calendar, int 
     m_dayText->SetText(Format(m_dayText->Pattern(), index + 1));
 }
 
-void GiftCalendarDayView::UpdateStage(const features::GiftCalendarStageModel& stage,
-                                      const GoodsPointer& goods, bool isPurchased, bool showTimer)
+void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const GoodsPointer& goods,
+                                      bool isPurchased, bool showTimer)
 {
     ChallengeView::ShowPrize(*goods, m_coinsText, m_goodsHolder);
     const bool isAwarded = stage.StageStatus == stage.FEATURE_STAGE_STATUS_AWARDED;
-    m_isOpen = isPurchased && !isAwarded && !IMSGiftCalendarPopup::IsStageLocked(stage);
+    m_isOpen = isPurchased && !isAwarded && !GiftCalendar::IsLocked(stage);
     m_claimButton->SetInteractable(isPurchased && !isAwarded);
     m_timerHolder->SetActive(showTimer);
     m_countdown.Stop();
@@ -57,7 +57,7 @@ Routine GiftCalendarDayView::CountDown(int64_t end)
 {
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
-#include "features/framework/content/IMSFeaturesController.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace engine::motion {
 class Animator;
@@ -17,8 +17,8 @@ class GiftCalendarDayView final : public Component {
 
 public:
     void Initialize(const Ref<GiftCalendarView>& calendar, int index, int planId);
-    void UpdateStage(const features::GiftCalendarStageModel& stage, const GoodsPointer& goods,
-                     bool isPurchased, bool showTimer);
+    void UpdateStage(const GiftCalendar::Day& stage, const GoodsPointer& goods, bool isPurchased,
+                     bool showTimer);
     void BlockClaimButton();
     void ClaimClicked();
 

@@ -7,9 +7,9 @@ namespace rummy {
 
 void RummyPopupManager::ShowRummyGiftCalendar(int planId)
 {
-    const auto plan = IMSGiftCalendarPopup::LoadDataModel(planId);
-    if (plan && IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId))
-        Show<IMSGiftCalendarPopup>(AddMode::DontShowIfPopupShown, {}, plan);
+    const auto calendar = GiftCalendar::Find(planId);
+    if (calendar && IMSController::Instance()->FindIZoneById(calendar.Zone()))
+        Show<IMSGiftCalendarPopup>(AddMode::DontShowIfPopupShown, {}, calendar);
     else
         LogWarning("No Gift Calendar data was found");
 }

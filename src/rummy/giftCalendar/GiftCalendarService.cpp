@@ -7,8 +7,8 @@
 #include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
-#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 #include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
@@ -45,13 +45,12 @@ void GiftCalendarService::ScheduleReminders()
 {
     const auto notifications = NotificationController::Instance();
     notifications->CancelPendingNotifications(reminderId);
-    const auto plan = IMSGiftCalendarPopup::LoadDataModel(0);
-    if (!plan || !IMSGiftCalendarPopup::IsPurchased(*plan) ||
-        !StateController::Instance()->GetNotificationSetting())
+    const auto calendar = GiftCalendar::Find();
+    if (!calendar || !calendar.IsPurchased() || !StateController::Instance()->GetNotificationSetting())
         return;
     const auto settings = LocalDataController::Instance();
-    for (const auto& day : IMSGiftCalendarPopup::DaysOf(*plan)) {
-        if (!IMSGiftCalendarPopup::IsStageLocked(*day))
+    for (const auto& day : calendar.Days()) {
+        if (!GiftCalendar::IsLocked(*day))
             continue;
         const auto wait = TimeSpan::FromSeconds(double(day->StageUnlockTime - Clock::UnixSeconds()));
         notifications->ScheduleNotification(

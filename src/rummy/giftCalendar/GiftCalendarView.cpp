@@ -1,32 +1,46 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
 #include "common/base/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/motion/Animator.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
 namespace rummy {
 
+REGISTER_RECORD(LastCallPopUpData, openPopUpDay, animLayer, animState)
 REGISTER_COMPONENT(GiftCalendarView, m_animator, m_daysHolder, m_day, m_headerText, m_planTimerHolder,
                    m_planTimerText, m_purchaseButton, m_purchaseText, m_claimDelay, m_headerNotPurchased,
-                   m_headerPurchased, m_headerNothingToClaim, PurchaseClicked, InfoClicked)
+                   m_headerPurchased, m_headerNothingToClaim, m_lastCallPopUpData, PurchaseClicked,
+                   InfoClicked)
 
-void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const Plan& plan)
+void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar)
 {
     m_popup = popup;
-    m_wasPurchased = IMSGiftCalendarPopup::IsPurchased(*plan);
+    m_wasPurchased = calendar.IsPurchased();
     m_animator->Play(m_wasPurchased ? "AfterPurchase" : "BeforePurchase");
-    for (size_t i = 0; i < IMSGiftCalendarPopup::DaysOf(*plan).size(); ++i) {
+    for (size_t i = 0; i < calendar.Days().size(); ++i) {
         m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_daysHolder));
-        m_dayViews.back()->Initialize(this, int(i), plan->FeaturePlanId);
+        m_dayViews.back()->Initialize(this, int(i), calendar.Id());
     }
-    UpdateView(plan);
+    UpdateView(calendar);
+    CallLastBuyers();
 }
 
-void GiftCalendarView::UpdateView(const Plan& plan)
+void GiftCalendarView::CallLastBuyers()
 {
-    m_plan = plan;
-    const bool isPurchased = IMSGiftCalendarPopup::IsPurchased(*plan);
+    if (m_calendar.IsPurchased())
+        return;
+    const int day = m_calendar.LastOpenDay();
+    const auto call = std::ranges::find(m_lastCallPopUpData, day, &LastCallPopUpData::openPopUpDay);
+    if (call != m_lastCallPopUpData.end() && !call->animState.empty())
+        m_animator->Play(call->animState, call->animLayer);
+}
+
+void GiftCalendarView::UpdateView(const GiftCalendar& calendar)
+{
+    m_calendar = calendar;
+    const bool isPurchased = calendar.IsPurchased();
     if (isPurchased && !std::exchange(m_wasPurchased, true))
         m_animator->Play("Purchase");
     ShowDays();
@@ -34,16 +48,16 @@ void GiftCalendarView::UpdateView(const Plan& plan)
     m_purchaseButton->Object()->SetActive(!isPurchased);
     if (!isPurchased)
         m_purchaseText->SetText(Format(m_purchaseText->Pattern(), m_popup->GetPurchaseText()));
-    m_countdown = CountDown(IMSGiftCalendarPopup::NextDateOf(*plan));
+    m_countdown = CountDown(calendar.NextDate());
 }
 
 void GiftCalendarView::ShowDays()
 {
-    const bool isPurchased = IMSGiftCalendarPopup::IsPurchased(*m_plan);
+    const bool isPurchased = m_calendar.IsPurchased();
     bool isNext = isPurchased; // only the next day to open counts down
     for (size_t i = 0; i < m_dayViews.size(); ++i) {
-        const auto& stage = *IMSGiftCalendarPopup::DaysOf(*m_plan).at(i);
-        const bool isLocked = IMSGiftCalendarPopup::IsStageLocked(stage);
+        const auto& stage = *m_calendar.Days().at(i);
+        const bool isLocked = GiftCalendar::IsLocked(stage);
         m_dayViews[i]->UpdateStage(stage, m_popup->GetGoodsForStage(int(i)), isPurchased, isLocked && isNext);
         isNext &= !isLocked;
     }
@@ -51,24 +65,24 @@ void GiftCalendarView::ShowDays()
 
 void GiftCalendarView::ShowHeader()
 {
-    m_headerText->SetText(!IMSGiftCalendarPopup::IsPurchased(*m_plan)        ? m_headerNotPurchased
-                          : IMSGiftCalendarPopup::AmountToClaim(*m_plan) > 0 ? m_headerPurchased
-                                                                             : m_headerNothingToClaim);
+    m_headerText->SetText(!m_calendar.IsPurchased()        ? m_headerNotPurchased
+                          : m_calendar.AmountToClaim() > 0 ? m_headerPurchased
+                                                           : m_headerNothingToClaim);
 }
 
 // Counts down to the end of the sale or of the calendar, and looks at the days again when the next one opens.
 Routine GiftCalendarView::CountDown(int64_t end)
 {
-    const bool isPlanTimer = end == m_plan->FeatureEndDate;
+    const bool isPlanTimer = end == m_calendar.End();
     m_planTimerHolder->SetActive(isPlanTimer);
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_planTimerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     if (isPlanTimer)
         m_popup->CloseButtonClicked();
     else
-        UpdateView(m_plan);
+        UpdateView(m_calendar);
 }
 
 void GiftCalendarView::CollectStage(int index)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/framework/content/IMSFeaturesController.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace engine::motion {
 class Animator;
@@ -11,15 +11,22 @@ namespace rummy {
 class GiftCalendarDayView;
 class IMSGiftCalendarPopup;
 
+// Late in the sale, the view says that it ends.
+struct LastCallPopUpData {
+    static const engine::MemberLists& Members();
+
+    int openPopUpDay = 0; // The first day of the sale is 1.
+    int animLayer = 0;
+    std::string animState{};
+};
+
 // The days of the gift calendar, with its price before it is bought.
 class GiftCalendarView final : public Component {
     COMPONENT(GiftCalendarView)
 
 public:
-    using Plan = std::shared_ptr<features::FeatureBaseModel>;
-
-    void Init(const Ref<IMSGiftCalendarPopup>& popup, const Plan& plan);
-    void UpdateView(const Plan& plan);
+    void Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar);
+    void UpdateView(const GiftCalendar& calendar);
     void CollectStage(int index);
     void PurchaseClicked();
     void InfoClicked();
@@ -27,6 +34,7 @@ public:
 private:
     void ShowDays();
     void ShowHeader();
+    void CallLastBuyers();
     Routine ClaimSoon(int index);
     Routine CountDown(int64_t end);
 
@@ -42,9 +50,10 @@ private:
     std::string m_headerNotPurchased;
     std::string m_headerPurchased;
     std::string m_headerNothingToClaim;
+    std::vector<LastCallPopUpData> m_lastCallPopUpData;
 
     Ref<IMSGiftCalendarPopup> m_popup;
-    Plan m_plan;
+    GiftCalendar m_calendar;
     std::vector<Ref<GiftCalendarDayView>> m_dayViews;
     bool m_wasPurchased = false;
     Routine m_claiming;

@@ -18,52 +18,12 @@ namespace rummy {
 
 REGISTER_COMPONENT(IMSGiftCalendarPopup)
 
-using features::FeatureBaseModel;
-
-// --- the plan
-
-IMSGiftCalendarPopup::Plan IMSGiftCalendarPopup::LoadDataModel(int planId)
-{
-    const auto features = features::IMSFeaturesController::Instance();
-    if (!features)
-        return nullptr;
-    const Plan plan = planId == 0
-                          ? features->GetFirstFeature(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR)
-                          : features->GetFeatureModel(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR, planId);
-    const bool isValid = plan && !plan->FeatureTiers.empty() && !plan->FeatureTiers.front().Stages.empty();
-    return isValid && plan->FeatureEndDate > Clock::UnixSeconds() ? plan : nullptr;
-}
-
-bool IMSGiftCalendarPopup::IsStageLocked(const Stage& stage)
-{
-    return stage.StageStatus == Stage::FEATURE_STAGE_STATUS_LOCKED &&
-           stage.StageUnlockTime > Clock::UnixSeconds();
-}
-
-int IMSGiftCalendarPopup::AmountToClaim(const FeatureBaseModel& plan)
-{
-    if (!IsPurchased(plan))
-        return 0;
-    return int(std::ranges::count_if(DaysOf(plan), [](const auto& stage) {
-        return stage->StageStatus != Stage::FEATURE_STAGE_STATUS_AWARDED && !IsStageLocked(*stage);
-    }));
-}
-
-int64_t IMSGiftCalendarPopup::NextDateOf(const FeatureBaseModel& plan)
-{
-    if (IsPurchased(plan))
-        for (const auto& stage : DaysOf(plan))
-            if (IsStageLocked(*stage))
-                return stage->StageUnlockTime;
-    return plan.FeatureEndDate;
-}
-
 // --- showing it
 
-void IMSGiftCalendarPopup::Init(const Plan& plan)
+void IMSGiftCalendarPopup::Init(const GiftCalendar& calendar)
 {
-    m_giftCalendarModel = plan;
-    IMSPopup::Init(IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId));
+    m_giftCalendarModel = calendar;
+    IMSPopup::Init(IMSController::Instance()->FindIZoneById(calendar.Zone()));
 }
 
 void IMSGiftCalendarPopup::OnFirstFrame()
@@ -93,17 +53,17 @@ void IMSGiftCalendarPopup::InstantiatePrefab()
 
 void IMSGiftCalendarPopup::Reload()
 {
-    const Plan plan = LoadDataModel(m_giftCalendarModel->FeaturePlanId);
-    const ZonePointer zone = plan ? IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId) : nullptr;
+    const auto calendar = GiftCalendar::Find(m_giftCalendarModel.Id());
+    const ZonePointer zone = calendar ? IMSController::Instance()->FindIZoneById(calendar.Zone()) : nullptr;
     if (!zone) {
         LogWarning("No Gift Calendar data was found");
         HideWhenInFront();
         return;
     }
-    m_giftCalendarModel = plan;
+    m_giftCalendarModel = calendar;
     m_iZone = zone;
     if (m_giftView)
-        m_giftView->UpdateView(plan);
+        m_giftView->UpdateView(calendar);
 }
 
 void IMSGiftCalendarPopup::ShowInfo()
@@ -144,7 +104,7 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product)
     Log("Gift calendar purchase Completed | " + package);
     OneSignalNotificator::Instance()->SendTags(
         {{Format("purchased_gift_calendar_{0:dd-MM-yy}",
-                 DateTime::FromUnixSeconds(m_giftCalendarModel->FeatureStartDate)),
+                 DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
           "true"}});
     Reload();
 }
@@ -163,11 +123,11 @@ GoodsPointer IMSGiftCalendarPopup::GetGoodsForStage(int index) const
 {
     // The plan of a calendar that was bought may leave its gifts to the zone that hands them out.
     const auto& days = m_iZone->dynamicContent.content;
-    if (IsPurchased(*m_giftCalendarModel) && size_t(index) < days.size() &&
+    if (m_giftCalendarModel.IsPurchased() && size_t(index) < days.size() &&
         days[size_t(index)]["gLt"].Count() > 0)
         return ModelParser::ParseGoodsList(days[size_t(index)]["gLt"]);
     return std::make_shared<IMSGoodsList>(
-        GetImsGoodsFromTollgrove(DaysOf(*m_giftCalendarModel)[size_t(index)]->StageGoodsList));
+        GetImsGoodsFromTollgrove(m_giftCalendarModel.Days()[size_t(index)]->StageGoodsList));
 }
 
 void IMSGiftCalendarPopup::CollectStage(int index)

@@ -2,7 +2,7 @@
 
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/rewards/Bonus.h"
-#include "features/framework/content/IMSFeaturesController.h"
+#include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace rummy {
 
@@ -14,25 +14,7 @@ class IMSGiftCalendarPopup final : public IMSPopup {
     COMPONENT(IMSGiftCalendarPopup)
 
 public:
-    using Plan = std::shared_ptr<features::FeatureBaseModel>;
-    using Stage = features::GiftCalendarStageModel;
-
-    // Returns null if marketing has no such plan, or one without days. The id 0 stands for the running plan.
-    static Plan LoadDataModel(int planId);
-    static bool IsPurchased(const features::FeatureBaseModel& plan)
-    {
-        return plan.FeaturePlanStatus != features::FeatureBaseModel::FEATURE_PLAN_STATUS_LOCKED;
-    }
-    static const std::vector<std::shared_ptr<Stage>>& DaysOf(const features::FeatureBaseModel& plan)
-    {
-        return plan.FeatureTiers.front().Stages;
-    }
-    static bool IsStageLocked(const Stage& stage);
-    static int AmountToClaim(const features::FeatureBaseModel& plan); // the days that wait to be collected
-    // Returns the end of the sale, or of a calendar whose days are all open, or else when the next day opens.
-    static int64_t NextDateOf(const features::FeatureBaseModel& plan);
-
-    void Init(const Plan& plan);
+    void Init(const GiftCalendar& calendar);
     void Show(PopupManager* manager) override;
 
     void PurchaseGiftCalendar();
@@ -46,12 +28,12 @@ protected:
     void InstantiatePrefab() override;
 
 private:
-    void Reload(); // the plan as marketing sends it now
+    void Reload(); // the calendar as marketing sends it now
     void OnPurchaseCompleted(const std::string& product);
     void OnPurchaseCanceled(const std::string& package);
     void OnClaimed(const std::shared_ptr<BonusAwarded>& awarded);
 
-    Plan m_giftCalendarModel;
+    GiftCalendar m_giftCalendarModel;
     Ref<GiftCalendarView> m_giftView;
     std::optional<std::string> m_purchase; // the package that the player is buying
 };

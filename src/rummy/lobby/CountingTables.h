@@ -13,8 +13,8 @@ class RummySitAndGoMatch;
 // The lobby's tables that count for a feature: those that carry its mark (TableMarks). A feature that counts
 // at some tables only says from where on, and leads there:
 //
-//     m_hint->SetText(CountingTables::Of(MetaType::Race).Text()); // "Counts at tables from 5K on"
-//     CountingTables::Of(MetaType::Race).Show();                  // after its popup has closed
+//     m_hint->SetText(CountingTables::Of("Race").Text()); // "Counts at tables from 5K on"
+//     CountingTables::Of("Race").Show();                  // after its popup has closed
 //
 // The answer holds for the moment: ask again when TableMarks::Changed is raised.
 class CountingTables {

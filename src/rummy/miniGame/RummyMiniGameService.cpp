@@ -27,6 +27,7 @@ void RummyMiniGameService::OnCreated()
                           {.decision = MESBase::DECISION_MINIGAME_SHOW_INFO,
                            .action = MESBase::ACTION_MINIGAME_SHOW_INFO,
                            .open = [this](auto) { Explain(); }}},
+              .season = "minigame",
               .spendsGems = true});
 }
 

@@ -16,14 +16,15 @@ const std::string bannerLocation = "F2";
 void RummyChallengeController::OnCreated()
 {
     Describe({.name = "Challenge",
-              .title = "Challenge",
+              .title = "Mission",
               .number = 1,
               .minLevel = {"MinChallengeLevel", 18},
               .button = {.view = "missions/ChallengeFooterButton",
                          .position = 2,
                          .settings = "challenge",
                          .clickEvent = "Challenge_footer_button_clicked",
-                         .clickActivity = "ChallengeFooterPressed"}});
+                         .clickActivity = "ChallengeFooterPressed"},
+              .season = "missions"});
 }
 
 void RummyChallengeController::OnFirstFrame()

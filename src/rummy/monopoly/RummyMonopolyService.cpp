@@ -32,6 +32,7 @@ void RummyMonopolyService::OnCreated()
                            .open = [this](auto) { Explain(); }}},
               .places = {{"Monopoly", "monopoly/ItemCounter"}},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
+              .season = "board",
               .spendsGems = true});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

@@ -33,6 +33,7 @@ void RummyPickerService::OnCreated()
                            .open = [this](auto) { Explain(); }}},
               .places = {{"Picker", "picker/ItemCounter"}},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
+              .season = "picker",
               .spendsGems = true});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

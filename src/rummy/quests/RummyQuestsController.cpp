@@ -48,14 +48,16 @@ void RummyQuestsController::OnCreated()
     OnQuestCompleted.Add(this, &RummyQuestsController::HandleOnQuestComplete);
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
-              .title = "Quest",
+              .title = "Post Round",
               .number = 9,
               .button = {.view = "quests/FooterButton",
                          .position = 1,
                          .settings = "quest",
                          .clickEvent = "Quest_footer_button_clicked",
                          .clickActivity = "QuestFooterPressed"},
-              .places = {{"Quest", "quests/TablePanel"}}});
+              .places = {{"Quest", "quests/TablePanel"}},
+              .season = "quests",
+              .turnsWith = "Topical"});
 }
 
 void RummyQuestsController::OnFirstFrame()
@@ -118,7 +120,13 @@ QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Mat
 std::optional<TableMark> RummyQuestsController::MarkOf(const Match& offer) const
 {
     const QuestPointer quest = GetActiveQuest();
-    const auto* bags = quest ? BagsAt(offer, *quest) : nullptr;
+    if (!quest)
+        return std::nullopt;
+    if (quest->m_questVersion != QuestVersion::Boost)
+        return Counts(quest->m_tableFilterData, offer)
+                   ? std::optional(TableMark{.icon = GetQuestBoostIcon_Lobby(quest->m_questId)})
+                   : std::nullopt;
+    const auto* bags = BagsAt(offer, *quest);
     if (!bags)
         return std::nullopt;
     return TableMark{.icon = GetQuestBoostIcon_Lobby(quest->m_questId),

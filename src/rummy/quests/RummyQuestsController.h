@@ -19,6 +19,7 @@ public:
     int MinLevel() const override { return MinQuestsLevel; }
     bool IsRunning() const override;
     void OpenScreen() override { FooterButtonClicked(); }
+    void Refresh() override { CheckIfNeedToGetQuests(); }
     int64_t RemainingSeconds() const override;
     int Badge() const override;
     Progress ButtonProgress() const override;

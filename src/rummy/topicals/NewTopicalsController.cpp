@@ -76,7 +76,7 @@ void NewTopicalsController::OnCreated()
 
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",
-              .title = "Harvest",
+              .title = "Chests of Fortune",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
                          .position = 1,
@@ -92,7 +92,9 @@ void NewTopicalsController::OnCreated()
                           {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
                            .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
                            .open = open}},
-              .places = {{"Topical", "topicals/TablePanel"}}});
+              .places = {{"Topical", "topicals/TablePanel"}},
+              .season = "topical",
+              .turnsWith = "Quest"});
 }
 
 void NewTopicalsController::OnFirstFrame()

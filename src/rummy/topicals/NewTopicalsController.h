@@ -49,6 +49,7 @@ public:
     int MinLevel() const override { return m_minTopicalsLevel; }
     bool IsRunning() const override { return IsActive(); }
     void OpenScreen() override { FooterButtonClicked(); }
+    void Refresh() override { InitializeTopical(); }
     int64_t RemainingSeconds() const override;
     int Badge() const override; // the chests that wait to be collected
     Progress ButtonProgress() const override;

@@ -92,11 +92,11 @@ protected:
     {
         return server::ReadData("albums.json")["prizes"]["sets"][set].Long();
     }
-    void CollectPrize(const std::string& title, int64_t coins)
+    void CollectSetPrize(size_t set = 0)
     {
-        game.Wait("Award/Title", title, 20);
-        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(coins));
-        Save(title == "SET'S PRIZE" ? "set-prize" : "album-prize", 1.6);
+        game.Wait("Award/Title", "SET'S PRIZE", 20);
+        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
+        Save("set-prize", 1.6);
         game.Click("Award/Collect");
     }
     void ExpectCoins(int64_t coins)
@@ -195,7 +195,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    game.Wait("Table1/Strip/Packs", "?");
+    game.Wait("Table1/Strip/Packs", "x1");
     Save("tables");
     player.Join(table, {.firstMover = server::North});
     player.WaitForTurn();
@@ -306,9 +306,12 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
         OpenPack(1);
     }
     Save("last-card", 1.5);
-    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
+    CollectSetPrize();
     const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
-    CollectPrize("ALBUM'S PRIZE", forTheAlbum);
+    game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
+    Save("album-prize", 1.6);
+    game.Click("Award/Collect");
+    Feast();
     game.WaitGone("Award/Title", 20);
     game.Run(3);
     ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
@@ -320,12 +323,26 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     EXPECT_EQ(Present()["sets"].Text(), std::string(16, 'A'));
 }
 
+TEST_F(Albums, SeveralPacksOpenTogether)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 1, "quy": 3}])");
+    Open();
+    game.Click("PacksButton");
+    const size_t packs = OwnedPacks();
+    game.Click("Piles/Pack1/All");
+    game.Wait("Packs/Cards/Card");
+    const size_t opened = packs - OwnedPacks();
+    EXPECT_GE(opened, 3);
+    Save("several-packs");
+    EXPECT_GT(size_t(game.Count("Packs/Cards/Card")), opened);
+}
+
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
     const size_t packs = OwnedPacks();
     Open();
-    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
+    CollectSetPrize();
     game.WaitGone("Award/Title", 20);
     game.Click("Screen/Back");
     game.Wait("AlbumPacks/Item_3");
@@ -464,6 +481,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Click("GenericMessagePopup/Regular");
     game.WaitGone("CollectiblesPopup");
     game.WaitGone("GenericMessagePopup");
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
 
     Open();
     game.Wait("Sets/Set1/Progress", "0/10");
@@ -487,7 +506,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
         record.Set("stars", 100);
     });
     Open();
-    CollectPrize("SET'S PRIZE", PrizeOfSet(0));
+    CollectSetPrize();
     game.Run(0.2);
     game.Restart(Exit::Kill);
     WaitForLobby();
@@ -543,6 +562,10 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     fail("claimSetGoods");
     game.Click("Award/Collect");
     expectMessage("Reward cannot be claimed!*");
+    game.Click("Award/CloseButton");
+    game.WaitGone("Award");
+    Close();
+    Open();
     game.Click("Award/Collect");
     game.WaitGone("Award/Title", 10);
     game.Click("PacksButton");

@@ -271,7 +271,7 @@ TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
         {"Buttons/Bingo", "Controls/Bottom/DrawOne"},
         {"Buttons/Monopoly", "RollButton"},
         {"Buttons/Picker", "Box1"},
-        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect", "Collecting/Collect"},
+        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect"},
     };
     for (const auto& way : ways) {
         for (const char* path : way) {
@@ -310,6 +310,24 @@ TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
     player.ReachLobby();
     game.Screenshot("restarted");
     EXPECT_EQ(Differences(texts, TextsInSight()), std::vector<std::string>());
+}
+
+// Four campaigns use the banner's place.
+TEST_F(Together, ABoughtCalendarOpensWhileAGiftWaits)
+{
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
+    player.ReachLobby();
+    game.Stop();
+    server.Access([](server::World& world) {
+        world.players.Find(app::Driver::PlayerId)
+            ->records["calendar"]
+            .Set("bought", world.scheduler.Seconds())
+            .Set("claimed", server::Json::Array());
+    });
+    game.Restart();
+    player.ReachLobby();
+    game.Click("GiftCalendarBanner/ActionButton");
+    game.Wait("IMSGiftCalendarPopup/Calendar");
 }
 
 // --- screens at their fullest, in three shapes of the window

@@ -4,6 +4,7 @@ A part is a pair of drawings, its edge and its body, so that the edges of a figu
 bodies. Parts are added up with `figure`.
 """
 import math
+import re
 
 from shapes import circle, path, place, stroke
 
@@ -78,6 +79,14 @@ def twin(*parts):
 def ring(part, count, start=0.0):
     """The part repeated around the origin."""
     return join(*(moved(part, turn=start + step * 360 / count) for step in range(count)))
+
+
+def transformed(art, **how):
+    """Places a whole picture. Its gradients have to stay outside of groups."""
+    gradients = re.findall(r"<(?:linear|radial)Gradient.*?</(?:linear|radial)Gradient>", art)
+    for gradient in gradients:
+        art = art.replace(gradient, "")
+    return "".join(gradients) + place(art, **how)
 
 
 def figure(*parts):

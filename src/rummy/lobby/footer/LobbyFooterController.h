@@ -22,6 +22,7 @@ protected:
 
 private:
     void Update(MetaType feature);
+    void UpdateTurns(MetaType feature); // and the one that takes turns with it
     void InstantiateButton(const Ref<Feature>& feature, LobbyFooterButtonState state);
     void HandleButtonPlanEnded(MetaType feature);
     void RemoveButton(const MetaType& feature);

@@ -1,0 +1,52 @@
+#include "rummy/giftCalendar/GiftCalendar.h"
+
+namespace rummy {
+
+using features::FeatureBaseModel;
+
+GiftCalendar GiftCalendar::Find(int planId)
+{
+    const auto features = features::IMSFeaturesController::Instance();
+    if (!features)
+        return {};
+    GiftCalendar found;
+    found.m_plan = planId == 0
+                       ? features->GetFirstFeature(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR)
+                       : features->GetFeatureModel(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR, planId);
+    const bool hasDays = found && !found.m_plan->FeatureTiers.empty() && !found.Days().empty();
+    return hasDays && found.End() > Clock::UnixSeconds() ? found : GiftCalendar();
+}
+
+bool GiftCalendar::IsLocked(const Day& day)
+{
+    return day.StageStatus == Day::FEATURE_STAGE_STATUS_LOCKED && day.StageUnlockTime > Clock::UnixSeconds();
+}
+
+int GiftCalendar::AmountToClaim() const
+{
+    if (!IsPurchased())
+        return 0;
+    return int(std::ranges::count_if(Days(), [](const auto& day) {
+        return day->StageStatus != Day::FEATURE_STAGE_STATUS_AWARDED && !IsLocked(*day);
+    }));
+}
+
+int GiftCalendar::LastOpenDay() const
+{
+    const auto& days = Days();
+    const auto last = std::find_if(days.rbegin(), days.rend(), [](const auto& day) {
+        return day->StageStatus != Day::FEATURE_STAGE_STATUS_LOCKED;
+    });
+    return int(days.rend() - last);
+}
+
+int64_t GiftCalendar::NextDate() const
+{
+    if (IsPurchased())
+        for (const auto& day : Days())
+            if (IsLocked(*day))
+                return day->StageUnlockTime;
+    return End();
+}
+
+}
