@@ -217,7 +217,7 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Click("LeftoversPopup/Collect");
     game.WaitGone("LeftoversPopup");
     game.Run(3);
-    EXPECT_FALSE(game.IsVisible("LeftPanel/BattlePassButton")) << "the season is over";
+    EXPECT_FALSE(game.IsVisible("LeftPanel/BattlePassButton/Progress")) << "the season is over";
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);

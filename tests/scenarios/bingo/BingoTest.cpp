@@ -173,8 +173,10 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
-    game.Wait("BingoLobbyFTUE");
+    game.Wait("PickerLobbyFTUE");
+    game.WaitGone("Buttons/Bingo/ComingSoon");
     game.Click("Buttons/Bingo");
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
