@@ -513,7 +513,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    game.Wait("Buttons/Bingo/ComingSoon");
+    game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
     WaitForEnd();
 }
 
