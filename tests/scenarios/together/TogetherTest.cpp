@@ -380,6 +380,7 @@ TEST_P(AtTheirFullest, ScreensShowEverything)
     Check("Table");
     player.FinishMatch();
     player.ReachResults();
+    game.Run(1); // until the panels beside them have slid in
     Check("Results");
     game.Run(5);
     Check("Results", "Later");
