@@ -271,7 +271,9 @@ bool Overlap(const std::string& one, const std::string& other)
 // A task of the missions and a rank in the contest advance with the same match.
 TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
 {
-    Start(0);
+    // With all features, the strip has no place for the missions.
+    game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
+    patient.ReachLobby();
     server.PrepareMatch({.firstMover = server::North});
     patient.SitDown(gin);
     patient.Play(15);
