@@ -16,7 +16,8 @@ constexpr int mostRequests = 50'000; // in a visit; more mean that a feature fee
 Json ReadSeasons(const std::string& file, const std::string& part)
 {
     const Json data = ReadData(file);
-    return part.empty() ? data : part == "daily" ? data["missions"]["daily"] : data[part];
+    const Json seasons = part.empty() ? data : data["missions"][part];
+    return seasons["hours"] ? seasons : Json::Object({{"hours", 24}}); // There is a race each day.
 }
 
 }
@@ -27,7 +28,7 @@ const std::vector<TypicalPlayer::Place>& TypicalPlayer::Places()
         {"missions", "missions.json", "daily", &TypicalPlayer::DoMissions},
         {"quests", "quests.json", "", &TypicalPlayer::DoQuests},
         {"topical", "topical.json", "", &TypicalPlayer::DoHarvest},
-        {"race", "race.json", "season", &TypicalPlayer::DoRace},
+        {"race", "race.json", "", &TypicalPlayer::DoRace},
         {"contests", "contests.json", "", &TypicalPlayer::DoContests},
         {"minigame", "minigame.json", "", &TypicalPlayer::DoClimbs},
         {"picker", "picker.json", "", &TypicalPlayer::DoMine},

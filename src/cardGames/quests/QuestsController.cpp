@@ -19,6 +19,7 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 
@@ -253,7 +254,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
         text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     done();
 }

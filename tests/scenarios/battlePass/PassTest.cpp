@@ -217,7 +217,6 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Click("LeftoversPopup/Collect");
     game.WaitGone("LeftoversPopup");
     game.Run(3);
-    EXPECT_FALSE(game.IsVisible("LeftPanel/BattlePassButton")) << "the season is over";
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);
@@ -227,6 +226,15 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Run(1);
     Save("next-season");
     EXPECT_EQ(Controller().Model()->CurrentStage, 1);
+}
+
+TEST_F(Pass, TheButtonLeavesWithTheSeason)
+{
+    Start();
+    game.Wait("LeftPanel/BattlePassButton");
+    Controller().Model()->EndDate = engine::Clock::UnixSeconds();
+    Controller().OnData.Raise();
+    game.WaitGone("LeftPanel/BattlePassButton", 1);
 }
 
 TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)

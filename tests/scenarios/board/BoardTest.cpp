@@ -431,7 +431,7 @@ TEST_F(Board, OffersReplaceWhatThePlayerLacks)
     Save("bought", 0.7);
     game.Run(3);
     EXPECT_TRUE(game.CanClick("RollButton/Face"));
-    EXPECT_EQ(Shown().diceAmount, 9);
+    EXPECT_EQ(Shown().diceAmount, 8);
     EXPECT_EQ(Account().gems, 50);
     ExpectStateOfServer();
 

@@ -1,5 +1,5 @@
-#include "server/Files.h"
 #include "server/features/Seasons.h"
+#include "server/Files.h"
 
 namespace server {
 
@@ -32,7 +32,6 @@ TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
     std::map<std::string, Seasons> features;
     for (const char* name : {"bingo", "board", "minigame", "picker", "pass"})
         features.emplace(name, Seasons(ReadData(std::string(name) + ".json")));
-    features.emplace("race", Seasons(ReadData("race.json")["season"]));
     const Seasons quests(ReadData("quests.json"));
     const Seasons harvest(ReadData("topical.json"));
     for (int64_t time = monday; time < monday + 26 * 7 * day; time += hour) {

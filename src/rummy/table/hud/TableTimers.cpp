@@ -35,6 +35,13 @@ bool IsHunting()
     return table && table->IsHuntWorking();
 }
 
+// Rings shrink by about one real pixel at a time. Finer steps would draw frames that look the same.
+float InSteps(float ratio)
+{
+    constexpr float steps = 360;
+    return std::ceil(ratio * steps) / steps;
+}
+
 bool IsRoundOver(RummyGameState state)
 {
     return state == RummyGameState::EndRound || state == RummyGameState::EndGame;
@@ -144,6 +151,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
 // The colour changes by blending one ring over another.
 void TableTimers::ShowTurnTime(float ratio)
 {
+    ratio = InSteps(ratio);
     const bool isLate = ratio < yellowAt;
     const float from = isLate ? redAt : yellowAt;
     const float to = isLate ? yellowAt : greenAt;
@@ -222,8 +230,8 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     const double start = Clock::Now();
     do {
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
-        m_globalTimerRim->SetFill(1 -
-                                  m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1)));
+        m_globalTimerRim->SetFill(
+            1 - InSteps(m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1))));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
         if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
             Warn(warnings.back().second);

@@ -65,7 +65,8 @@ TEST(EconomyTest, EachVoucherPaysATable)
     };
     for (const char* file : {"quests", "topical", "piggy", "store", "minigame", "picker", "board", "bingo"})
         check(ReadData(std::string(file) + ".json"));
-    for (const auto& [name, campaign] : Campaigns().All())
+    const Campaigns campaigns;
+    for (const auto& [name, campaign] : campaigns.All())
         check(campaign);
 }
 
