@@ -50,7 +50,11 @@ protected:
     }
     void WinMatch(int table)
     {
-        table == rummy51 ? m_rummy51.WaitForTurn() : m_gin.WaitForTurn();
+        using Turn = TablePlayer::Turn;
+        TablePlayer& player = table == rummy51 ? static_cast<TablePlayer&>(m_rummy51) : m_gin;
+        for (Turn turn = player.WaitForTurn(); turn == Turn::RoundOver || turn == Turn::PassOrTake;
+             turn = player.WaitForTurn())
+            turn == Turn::RoundOver ? player.WaitForNextRound() : m_gin.Pass();
         if (losesAnswers)
             LoseFirstAnswers();
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
