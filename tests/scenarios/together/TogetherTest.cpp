@@ -222,11 +222,13 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     game.Click("SocialButtons/Google");
     game.Wait("Header/CoinsText", "4,321");
     player.ReachLobby();
+    game.WaitGone("Header/SignedIn", 10);
     const std::set<std::string> others = TextsInSight();
     game.Screenshot("others");
     ExpectTheServersBalancesEverywhere(game, player);
     game.Restart();
     player.ReachLobby();
+    game.WaitGone("Header/SignedIn", 10);
     EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
 
     game.Click("OpenMenu");
