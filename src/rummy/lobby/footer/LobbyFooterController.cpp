@@ -106,6 +106,9 @@ void LobbyFooterController::UpdateTurns(MetaType name)
 void LobbyFooterController::Update(MetaType name)
 {
     const auto feature = Feature::Find(name);
+    // The last player may have been further. Which feature is shown locked is decided when the row is built.
+    if (feature && !feature->IsOpenToPlayer())
+        return;
     const auto state = feature ? LobbyFooterBaseButton::StateOf(*feature) : LobbyFooterButtonState::Inactive;
     const auto shown = m_activeButtons.find(name);
     const bool isShown = shown != m_activeButtons.end();
