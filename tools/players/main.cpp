@@ -339,10 +339,11 @@ std::vector<std::pair<int, int64_t>> BuyInsAsked()
 // A balance after ten losses at the tables that the player chooses, as a part of the one before.
 double PartAfterTenLosses(double coins)
 {
+    static const Rooms rooms;
     double left = coins;
     for (int loss = 0; loss < 10; ++loss) {
         double buyIn = 0;
-        for (const auto& [id, table] : Rooms().Tables())
+        for (const auto& [id, table] : rooms.Tables())
             if (double(table.buyIn) * 20 <= left)
                 buyIn = std::max(buyIn, double(table.buyIn));
         left -= buyIn;
