@@ -64,6 +64,19 @@ extern "C" int SDL_RenderClear(SDL_Renderer* renderer)
     return drawCalls::reachLibrary ? original(renderer) : 0;
 }
 
+extern "C" int SDL_RenderFillRect(SDL_Renderer* renderer, const SDL_Rect* area)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_RenderFillRect)>("SDL_RenderFillRect");
+    return drawCalls::reachLibrary ? original(renderer, area) : 0;
+}
+
+extern "C" int SDL_RenderCopy(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Rect* from,
+                              const SDL_Rect* to)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_RenderCopy)>("SDL_RenderCopy");
+    return drawCalls::reachLibrary ? original(renderer, texture, from, to) : 0;
+}
+
 extern "C" void SDL_RenderPresent(SDL_Renderer* renderer)
 {
     static const auto original = drawCalls::Original<decltype(SDL_RenderPresent)>("SDL_RenderPresent");

@@ -7,6 +7,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/content/Assets.h"
 #include "engine/content/ReleaseUnused.h"
+#include "engine/core/Background.h"
 #include "engine/core/Jobs.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/models/RummyModelManager.h"
@@ -550,6 +551,7 @@ int main(int count, char** words)
     engine::content::SetAssetsFolder(ASSETS);
     engine::content::SetMadeAssetsFolder(MADE_ASSETS);
     drawCalls::reachLibrary = false;
+    engine::StartBackground();
     const std::set<std::string> chosen(words + 1, words + count);
     const fs::path artCache =
         fs::temp_directory_path() / Format("art-of-the-screens-benchmark-{0}", getpid());

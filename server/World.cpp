@@ -1,12 +1,26 @@
 #include "server/World.h"
 
 #include "engine/core/Error.h"
+#include "server/Files.h"
 #include "server/services/Service.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <set>
 
 namespace server {
+
+namespace {
+
+// Returns the "level" of the feature's data. Without data of its own, the feature is open to everybody.
+int LevelOf(const std::string& feature)
+{
+    return std::filesystem::exists(ServerFolder() + "/data/" + feature + ".json")
+               ? ReadData(feature + ".json")["level"].Int()
+               : 0;
+}
+
+}
 
 World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string signingKey)
     : scheduler(clock),
@@ -26,12 +40,14 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
 
 World::~World() = default;
 
-void World::SaveAccounts()
+bool World::SaveAccounts()
 {
-    if (players.Save())
+    const bool isSaved = players.Save();
+    if (isSaved)
         m_nextSave.Stop();
     else
         m_nextSave.Start(std::chrono::seconds(10), [this] { SaveAccounts(); });
+    return isSaved;
 }
 
 void World::RunFeatures(const std::vector<std::string>& names)
@@ -53,6 +69,7 @@ void World::RunFeatures(const std::vector<std::string>& names)
     m_features.clear();
     for (const std::string& name : running) {
         services.push_back(Service::Features().at(name)(*this));
+        services.back()->OpenAt(LevelOf(name));
         m_features[name] = services.back().get();
     }
     campaigns.RunThoseOf(std::move(running));

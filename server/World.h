@@ -41,7 +41,8 @@ struct World {
     bool makesTesters = false; // everybody may use the admin commands and the cheats
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
-    void SaveAccounts(); // and tries again later if that is not possible now
+    // Returns false if that is not possible now. It is tried again later then.
+    bool SaveAccounts();
 
 private:
     std::map<std::string, Service*> m_features; // the running ones

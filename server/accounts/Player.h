@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 
 #include <cstdint>
+#include <limits>
 #include <map>
 #include <string>
 #include <vector>
@@ -30,9 +31,11 @@ struct Player {
     Json goods = Json::Array(); // all other possessions, as entries of a goods list
     Json stake{};               // the goods paid for a match that has not been settled yet
     int64_t transfers = 0;      // how often the Wallet has granted or charged something; is not saved
+    int64_t nextSeasonEnd = std::numeric_limits<int64_t>::max(); // of the player's features; is not saved
     int level = 1;
     int xp = 0; // within the level
 
+    int lastMatch = 0; // its id. No match gets an earlier id again, even after a restart.
     int ginGames = 0;
     int contractGames = 0;
     struct Statistics {

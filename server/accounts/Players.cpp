@@ -31,6 +31,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("stake", player.stake);
     visit("level", player.level);
     visit("xp", player.xp);
+    visit("lastMatch", player.lastMatch);
     visit("ginGames", player.ginGames);
     visit("contractGames", player.contractGames);
     visit("gamesWon", player.statistics.gamesWon);
@@ -135,6 +136,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         m_prepared.pop_front();
     } else if (!player) {
         player = m_newAccounts ? &Create(*m_newAccounts) : &Add();
+        player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
     for (const std::string& identity : identities)
         if (!FindOwner(identity))

@@ -18,9 +18,10 @@ SeatView::SeatView(const Round& round)
 {
 }
 
-Move ChooseBotMove(const Round& round)
+Move ChooseBotMove(const Round& round, const Manner& manner)
 {
-    return round.rules.isRummy51 ? ChooseRummy51Move(SeatView(round)) : ChooseGinMove(SeatView(round));
+    return round.rules.isRummy51 ? ChooseRummy51Move(SeatView(round), manner)
+                                 : ChooseGinMove(SeatView(round), manner);
 }
 
 int CountOuts(Card first, Card second, Aces aces, const Cards& dead, int packs)

@@ -12,8 +12,6 @@ namespace {
 
 using Selection = MeldSearch::Selection;
 
-// With more deadwood than this, the bot plays on for a better hand while the stock is large.
-constexpr int safeKnock = 5;
 constexpr size_t largeStock = 20;
 
 // The best way to keep all cards but one, or all of a hand that need not discard.
@@ -46,13 +44,15 @@ Split BestSplit(const Cards& hand, bool discards)
     return best;
 }
 
-bool WantsToKnock(const SeatView& view, int deadwood)
+bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
 {
-    return deadwood <= view.knockLimit && (deadwood <= safeKnock || view.stockSize < largeStock);
+    return deadwood <= view.knockLimit && (deadwood <= manner.safeKnock || view.stockSize < largeStock);
 }
 
-bool WantsTopOfPile(const SeatView& view)
+bool WantsTopOfPile(const SeatView& view, const Manner& manner)
 {
+    if (!manner.isAttentive)
+        return false;
     // Only the opening up card may be taken if it is a joker.
     if (view.pile.back().IsJoker())
         return view.phase == Phase::Pass;
@@ -61,18 +61,20 @@ bool WantsTopOfPile(const SeatView& view)
     const Split with = BestSplit(hand, true);
     if (with.discard == view.pile.back())
         return false;
-    return WantsToKnock(view, with.points) ||
+    return WantsToKnock(view, manner, with.points) ||
            with.deadwood.size() < BestSplit(view.hand, false).deadwood.size();
 }
 
 // Prefers a card that counts much, has little chance of a meld, and is of no known use to the opponent.
-Card ChooseDiscard(const SeatView& view, const Cards& unmelded)
+Card ChooseDiscard(const SeatView& view, const Manner& manner, const Cards& unmelded)
 {
     // The value of a card matters less when only gin wins, and hopes matter less as the stock runs out.
     const int valueWeight = view.knockLimit > 0 ? 2 : 0;
     const int outsWeight = view.stockSize >= largeStock ? 4 : 3;
     const auto worthKeeping = [&](Card card) {
         int worth = card.IsJoker() ? 1000 : -valueWeight * gin::ValueOf(card);
+        if (!manner.isAttentive)
+            return std::pair(worth, -card.rank);
         for (const Card other : unmelded)
             worth += outsWeight * CountOuts(card, other, Aces::Low, view.pile, 1);
         for (const Card taken : view.pickedUpByOpponent)
@@ -84,21 +86,21 @@ Card ChooseDiscard(const SeatView& view, const Cards& unmelded)
 
 }
 
-Move ChooseGinMove(const SeatView& view)
+Move ChooseGinMove(const SeatView& view, const Manner& manner)
 {
     if (!view.turn.hasDrawn) {
-        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view))
+        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view, manner))
             return {MoveKind::PickUp};
         return {view.phase == Phase::Pass ? MoveKind::Pass : MoveKind::Draw};
     }
     Split split = BestSplit(view.hand, true);
-    if (WantsToKnock(view, split.points))
+    if (WantsToKnock(view, manner, split.points))
         return {.kind = MoveKind::Knock,
                 .cards = {split.discard},
                 .melds = split.melds,
                 .deadwood = split.deadwood};
     split.deadwood.push_back(split.discard);
-    return {MoveKind::Discard, {ChooseDiscard(view, split.deadwood)}};
+    return {MoveKind::Discard, {ChooseDiscard(view, manner, split.deadwood)}};
 }
 
 }

@@ -1,5 +1,6 @@
 #include "server/bots/Personality.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace server {
@@ -14,6 +15,56 @@ const Json& Data()
     return data;
 }
 
+size_t VillagerCount()
+{
+    const Json& genders = Data()["villagers"];
+    return genders.Count() * genders[0]["names"].Count();
+}
+
+std::string NameOf(size_t number)
+{
+    const Json& genders = Data()["villagers"];
+    return genders[number % genders.Count()]["names"][number / genders.Count()].Text();
+}
+
+}
+
+Villager Villager::Number(int number)
+{
+    const Json& rooms = Data()["rooms"];
+    const Json& knocks = Data()["safeKnocks"];
+    const size_t place = size_t(number) / rooms.Count(); // among the villagers of the room
+    const Json& room = rooms[size_t(number) % rooms.Count()];
+    const int lowest = room["levels"][0].Int();
+    const int levels = room["levels"][1].Int() - lowest + 1;
+    return {.number = number,
+            .avatar = Personality::AvatarOf(number),
+            .level = lowest + int(place) * levels / int(VillagerCount() / rooms.Count() + 1),
+            .attention = room["attention"].Double(),
+            .safeKnock = knocks[place % knocks.Count()].Int()};
+}
+
+Villager Villager::Named(const std::string& name)
+{
+    for (size_t number = 0; number < VillagerCount(); ++number)
+        if (NameOf(number) == name)
+            return Number(int(number));
+    return {}; // plays its best
+}
+
+Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
+{
+    const size_t rooms = Data()["rooms"].Count();
+    std::vector<int> candidates;
+    for (size_t number = std::min(room, rooms - 1); number < VillagerCount(); number += rooms)
+        if (NameOf(number) != toAvoid)
+            candidates.push_back(int(number));
+    return Number(candidates[size_t(random.Next(int(candidates.size())))]);
+}
+
+Manner Personality::MannerOf(const Villager& villager)
+{
+    return {.isAttentive = m_random.Fraction() < villager.attention, .safeKnock = villager.safeKnock};
 }
 
 Duration Personality::ThinkingTime(const Round& round, const Move& move)
@@ -49,7 +100,7 @@ std::optional<std::string> Personality::ReplyTo(const std::string& chatId)
 
 Json Personality::AvatarOf(int botId)
 {
-    const auto number = size_t(std::abs(int64_t(botId)));
+    const size_t number = size_t(std::abs(int64_t(botId))) % VillagerCount();
     const Json& genders = Data()["villagers"];
     const Json& villagers = genders[number % genders.Count()];
     Random random(number);
@@ -63,8 +114,7 @@ Json Personality::AvatarOf(int botId)
                                std::to_string(skinColour) + '|' + villagers["body"].Text();
     const std::string hair = any("hair");
     const std::string face = any("face");
-    const Json& names = villagers["names"];
-    return Json::Object({{"n", names[number / genders.Count() % names.Count()]},
+    return Json::Object({{"n", NameOf(number)},
                          {"me", 1},
                          {"d", figure + '|' + hair + '|' + face + '|' + any("outfit") + "|||"}});
 }

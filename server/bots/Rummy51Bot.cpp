@@ -95,9 +95,9 @@ bool WantsPickUp(const SeatView& view)
 }
 
 // Prefers a card that has little chance of a meld, counts much, and cannot be added by the opponent.
-Card ChooseThrow(const SeatView& view, const Cards& unmelded)
+Card ChooseThrow(const SeatView& view, const Manner& manner, const Cards& unmelded)
 {
-    const bool hasRoomForMeld = view.hand.size() > smallestMeld;
+    const bool hasRoomForMeld = manner.isAttentive && view.hand.size() > smallestMeld;
     const auto worthKeeping = [&](Card card) {
         int worth = card.IsJoker() ? 1000 : FindAdd(view.melds, card) ? 20 : 0;
         for (const Card other : unmelded)
@@ -110,10 +110,10 @@ Card ChooseThrow(const SeatView& view, const Cards& unmelded)
 
 }
 
-Move ChooseRummy51Move(const SeatView& view)
+Move ChooseRummy51Move(const SeatView& view, const Manner& manner)
 {
     if (!view.turn.hasDrawn)
-        return {WantsPickUp(view) ? MoveKind::PickUp : MoveKind::Draw};
+        return {manner.isAttentive && WantsPickUp(view) ? MoveKind::PickUp : MoveKind::Draw};
     if (view.hand.size() == 1)
         return {MoveKind::Discard, view.hand};
 
@@ -125,7 +125,7 @@ Move ChooseRummy51Move(const SeatView& view)
         return {MoveKind::Undo};
     if (const auto move = pointsNeeded == 0 ? FindTableMove(view) : std::nullopt)
         return *move;
-    return {MoveKind::Discard, {ChooseThrow(view, plan.rest)}};
+    return {MoveKind::Discard, {ChooseThrow(view, manner, plan.rest)}};
 }
 
 }

@@ -93,24 +93,26 @@ class Albums : public Service {
 public:
     explicit Albums(World& world) : Service(world, "albums")
     {
-        const auto add = [this](const std::string& command, auto run) {
-            Add("/services/collectibles/" + command, Needs::Signature, run);
+        const std::string path = "/services/collectibles/";
+        const auto add = [&](const std::string& command, auto run) {
+            Add(path + command, Needs::Signature, run);
         };
-        add("getAlbumsList", &Albums::List);
+        AddAtEveryLevel(path + "getAlbumsList", Needs::Signature, &Albums::List);
         add("getAlbumData", &Albums::Describe);
-        add("getAlbumsArchive", &Albums::ListArchive);
+        AddAtEveryLevel(path + "getAlbumsArchive", Needs::Signature, &Albums::ListArchive);
         add("assignReactivatedAlbum", &Albums::OpenAgain);
         add("openPack", &Albums::OpenPack);
         add("useJoker", &Albums::UseWildCard);
         add("openGift", &Albums::OpenGift);
         add("claimSetGoods", &Albums::ClaimSet);
         add("claimAlbumGoods", &Albums::ClaimAlbum);
-        add("getInGameConfigurations", &Albums::DescribeBoosters);
-        add("refreshUserBoosters", [](Player&, const Json&) { return Success(); });
+        AddAtEveryLevel(path + "getInGameConfigurations", Needs::Signature, &Albums::DescribeBoosters);
+        AddAtEveryLevel(path + "refreshUserBoosters", Needs::Signature,
+                        [](Player&, const Json&) { return Success(); });
         AddTestersCommands();
     }
 
-    void ReadLogin(Player& player, const Json&) override
+    void EnterSeasons(Player& player) override
     {
         if (IsOpenTo(player))
             Enter(player);
@@ -181,8 +183,8 @@ private:
     Json& Enter(Player& player)
     {
         Json& record = Record(player);
-        const Season season = m_seasons.Enter(
-            record, Now(), [&](const Season&, const Json& ended) { return Settle(player, ended); });
+        const Season season = EnterSeason(player, record, m_seasons,
+                                          [this](const Season&, const Json& ended) { return Settle(ended); });
         if (!record["albums"]) {
             const Album live{.id = season.id * idsPerSeason,
                              .asset = season.plan["asset"].Int(),
@@ -198,22 +200,26 @@ private:
         return Record(player);
     }
 
-    // Pays the prizes that the player has left, and moves the albums to the archive.
-    Json Settle(Player& player, const Json& ended)
+    // Hands over the prizes that the player has left, and moves the albums to the archive. The packs that a
+    // running match has announced stay the player's.
+    Seasons::End Settle(const Json& ended) const
     {
+        Json owed = Json::Array();
         Json archive = ended["archive"] ? ended["archive"] : Json::Array();
         for (const Json& each : ended["albums"]) {
             Album album = Album::From(each);
             for (size_t set = 0; set < album.sets.size(); ++set)
                 if (album.sets[set] == Complete)
-                    world.wallet.Grant(player, PrizeOfSet(album, set));
+                    owed = Wallet::Sum(owed, PrizeOfSet(album, set));
             if (album.state == Complete)
-                world.wallet.Grant(player, PrizeOf(album));
+                owed = Wallet::Sum(owed, PrizeOf(album));
             std::ranges::replace(album.sets, char(Complete), char(Awarded));
             album.state = Ended;
             archive.Add(album.ToJson());
         }
-        return Json::Object({{"archive", archive}, {"boosters", Record(player)["boosters"]}});
+        const Json record =
+            Json::Object({{"archive", archive}, {"boosters", ended["boosters"]}, {"match", ended["match"]}});
+        return {owed, record};
     }
 
     Album Current(Player& player)
@@ -310,28 +316,32 @@ private:
 
     Json Outline(Player& player, const Album& album) const
     {
+        // The stored times of a running album may date from a day on which the machine's date was wrong.
+        const Season season = m_seasons.At(Now());
+        const int64_t start = album.state == Ended ? album.start : season.start;
+        const int64_t end = album.state == Ended ? album.end : season.end;
         return Json::Object({{"aId", album.id},
                              {"cAIx", album.asset},
                              {"nAe", album.name},
                              {"cDOr", album.id},
                              {"sTe", std::string(1, album.state)},
-                             {"sDe", album.start},
-                             {"pDe", album.start},
-                             {"eDe", album.end},
-                             {"pVDe", album.end},
+                             {"sDe", start},
+                             {"pDe", start},
+                             {"eDe", end},
+                             {"pVDe", end},
                              {"tSs", album.sets.size()},
                              {"tCs", album.cards.size()},
                              {"cCs", album.Collected()},
                              {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(PrizeOf(album))},
+                             {"aGs", GoodsList(world.wallet.DescribeAll(PrizeOf(album)))},
                              {"cAGs", GoodsList(AllPrizesOf(album))},
                              {"sTd", GiftOf(player)["stars"]}});
     }
 
     Json Describe(Player& player, const Json& body)
     {
-        const auto album = IsOpenTo(player) ? Find(player, body["aId"].Int()) : std::nullopt;
+        const auto album = Find(player, body["aId"].Int());
         if (!album)
             return Refusal();
         Json reply = Success();
@@ -346,7 +356,7 @@ private:
             .Set("gLl", gift["level"])
             .Set("cGPs", gift["points"])
             .Set("tGPs", GiftOf(player)["points"])
-            .Set("cDIl", std::max<int64_t>(0, gift["until"].Long() - Now()))
+            .Set("cDIl", SecondsUntilGift(player))
             .Set("mPe", HighestCoins(GiftOf(player)))
             .Set("mGs", GoodsList(BestOf(GiftOf(player))));
     }
@@ -430,8 +440,6 @@ private:
 
     Json OpenPack(Player& player, const Json& body)
     {
-        if (!IsOpenTo(player))
-            return Refusal();
         const Album album = Current(player);
         const Json pack = album.id == body["aId"].Int() ? Take(player, body["pId"].Int(), false) : Json();
         if (!pack)
@@ -528,8 +536,6 @@ private:
     // Turns a wild card into a missing card that the player has chosen, or into stars if none is left for it.
     Json UseWildCard(Player& player, const Json& body)
     {
-        if (!IsOpenTo(player))
-            return Refusal();
         const Album album = Current(player);
         const int id = body["jId"].Int();
         int best = 0;
@@ -577,14 +583,19 @@ private:
         return AllCompleted(best);
     }
 
+    int64_t SecondsUntilGift(Player& player) const
+    {
+        return SecondsUntil(Record(player)["gift"]["until"], m_data["gift"]["cooldownHours"].Long() * hour);
+    }
+
     Json OpenGift(Player& player, const Json& body)
     {
-        if (!IsOpenTo(player) || Current(player).id != body["aId"].Int())
+        if (Current(player).id != body["aId"].Int())
             return Refusal();
         const Json& opened = GiftOf(player);
         Json gift = Record(player)["gift"];
         const int64_t stars = Record(player)["stars"].Long() - opened["stars"].Long();
-        if (stars < 0 || gift["until"].Long() > Now())
+        if (stars < 0 || SecondsUntilGift(player) > 0)
             return Refusal();
 
         std::vector<size_t> boxes(opened["prizes"].Count());
@@ -648,8 +659,6 @@ private:
 
     Json OpenAgain(Player& player, const Json& body)
     {
-        if (!IsOpenTo(player))
-            return Refusal();
         const Season season = m_seasons.At(Now());
         const size_t offer = size_t(body["aId"].Int() - season.id * idsPerSeason - firstOfferId);
         Json albums = Enter(player)["albums"];
@@ -771,7 +780,7 @@ private:
         const auto add = [this](const std::string& name, auto change) {
             Add("/services/admin/collectibles//" + name, Needs::Tester,
                 [=, this](Player& player, const Json& body) {
-                    if (!IsOpenTo(player) || Current(player).id != body["aId"].Int())
+                    if (Current(player).id != body["aId"].Int())
                         return Refusal();
                     change(player, body);
                     return Success();

@@ -89,13 +89,13 @@ public:
             [this](Player& player, const Json& body) { return DrawChosen(player, body); });
     }
 
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         if (Enter(who.player) && (who.HasWon() || !isForfeit))
-            world.wallet.Grant(who.player,
-                               Balls(m_data[who.HasWon() ? "ballsForWin" : "ballsForLoss"].Long()));
+            GrantForMatch(who.player, Balls(m_data[who.HasWon() ? "ballsForWin" : "ballsForLoss"].Long()),
+                          data);
     }
 
     // Offers may leave out the id of the balls.
@@ -165,9 +165,8 @@ private:
         if (player.level < m_data["level"].Int())
             return std::nullopt;
         Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
-            Settle(player, old);
-            return Json();
+        const Season season = EnterSeason(player, record, m_seasons, [this](const Season&, const Json& old) {
+            return Seasons::End{Uncollected(old)};
         });
         if (!season.IsRunning(Now()))
             return std::nullopt;
@@ -210,19 +209,21 @@ private:
         Save(game);
     }
 
-    // Pays what was complete at the end of a season.
-    void Settle(Player& player, const Json& old)
+    // Returns the prizes of what was complete at the end of a season.
+    Json Uncollected(const Json& old) const
     {
+        Json goods = Json::Array();
         int collected = old["collected"].Int();
         for (const Json& saved : old["cards"]) {
             const BingoCard card(saved);
             if (!card.WaitsForCollection())
                 continue;
-            world.wallet.Grant(player, card.prize);
+            goods = Wallet::Sum(goods, card.prize);
             ++collected;
         }
         if (old.Has("cards") && old["state"].Text() != "R" && collected >= m_data["cardsForJackpot"].Int())
-            world.wallet.Grant(player, m_data["jackpot"]);
+            goods = Wallet::Sum(goods, m_data["jackpot"]);
+        return goods;
     }
 
     BingoCard DealCard(Game& game)
@@ -489,6 +490,7 @@ private:
         if (!Pay(game, Joker))
             return Refusal(Refused::CannotPay);
         CardUpdate update;
+        card->blocked.erase(body["teIdx"].Int()); // It marks the tile, also through ice.
         card->Hit(body["teIdx"].Int(), Now(), update.changes);
         world.wallet.Grant(game.player, update.changes.prizes);
         return Success({{"trIdx", body["trIdx"]},

@@ -116,7 +116,10 @@ private:
 
     void Begin(Game& game) override
     {
-        game.record.Set("grand", Open).Set("tile", 0).Set("points", 0).Set("items", 0);
+        game.record.Set("grand", Open)
+            .Set("tile", 0)
+            .Set("points", 0)
+            .Set("items", game.record["items"].Int());
         game.record.Set("isGuided", false).Set("penned", 0).Set("doubled", 0);
         StartTier(game, 1);
         world.wallet.Grant(game.player, Moves(m_data["guideRolls"].Long()));
@@ -130,7 +133,10 @@ private:
 
     int Die() const { return world.random.Next(1, 7); }
     int HealthOf(const Game& game) const { return TierOf(game.record)["health"].Int(); }
-    bool IsPenned(const Game& game) const { return game.record["penned"].Long() > Now(); }
+    bool IsPenned(const Game& game) const
+    {
+        return SecondsUntil(game.record["penned"], m_data["pen"]["minutes"].Long() * 60) > 0;
+    }
 
     // --- answers
 
@@ -281,7 +287,8 @@ private:
 
     void Pay(Game& game, const Json& goods, Json& reply) const
     {
-        const int factor = game.record["doubled"].Long() > Now() ? 2 : 1;
+        const bool isDoubled = SecondsUntil(game.record["doubled"], m_data["doubleMinutes"].Long() * 60) > 0;
+        const int factor = isDoubled ? 2 : 1;
         Json won = Json::Array();
         for (Json entry : goods)
             won.Add(entry.Set("quy", entry["quy"].Long(1) * factor));

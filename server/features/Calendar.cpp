@@ -14,18 +14,12 @@ constexpr const char* giftsZone = "calendar-gifts";
 // The campaign "calendar" has the price and the gifts.
 //
 // The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
-// been collected ("claimed"). "uncollected" are paid gifts that were left at the season's end. The next login
-// grants them.
+// been collected ("claimed").
 class Calendar : public Service {
 public:
     explicit Calendar(World& world) : Service(world, "calendar") {}
 
-    void ReadLogin(Player& player, const Json&) override
-    {
-        Enter(player);
-        world.wallet.Grant(player, Record(player)["uncollected"]);
-        Record(player).Remove("uncollected");
-    }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
     void AddToOffers(Player& player, Json& offers) override
     {
@@ -73,7 +67,7 @@ public:
         if (id == giftsZone && StatusOf(player, index) == open)
             record.Set("claimed", Json(record["claimed"]).Add(index));
         else if (id == offerZone && IsBought(player)) // on another device: both are paid for
-            AddUncollected(player, [](size_t) { return true; });
+            Owe(player, GiftsOf([](size_t) { return true; }));
         else if (id == offerZone)
             record.Set("bought", Now()).Set("claimed", Json::Array());
     }
@@ -99,21 +93,19 @@ private:
 
     Season Enter(Player& player)
     {
-        return m_seasons.Enter(Record(player), Now(), [&](const Season&, const Json& ended) {
-            if (ended["bought"])
-                AddUncollected(player, [&](size_t day) { return !IsClaimed(ended, day); });
-            return Json().Set("uncollected", Record(player)["uncollected"]);
+        return EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& ended) {
+            return Seasons::End{
+                GiftsOf([&](size_t index) { return ended["bought"] && !IsClaimed(ended, index); })};
         });
     }
 
-    void AddUncollected(Player& player, const std::function<bool(size_t day)>& isDue)
+    Json GiftsOf(const std::function<bool(size_t index)>& isIncluded) const
     {
-        Json goods = Record(player)["uncollected"];
-        for (size_t day = 0; day < Gifts().Count(); ++day)
-            if (isDue(day))
-                for (const Json& entry : Gifts()[day]["gLt"])
-                    goods.Add(entry);
-        Record(player).Set("uncollected", goods);
+        Json goods = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            if (isIncluded(i))
+                goods = Wallet::Sum(goods, Gifts()[i]["gLt"]);
+        return goods;
     }
 
     bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }

@@ -25,11 +25,11 @@ class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
     {
-        Add("/api/getContests", Needs::Token, &Contests::List);
-        Add("/api/getContestsPayTable", Needs::Token, &Contests::DescribePaytable);
-        Add("/api/getContestsLeaderBoard", Needs::Token, &Contests::DescribeLeaderboard);
-        Add("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
-        Add("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
+        AddAtEveryLevel("/api/getContests", Needs::Token, &Contests::List);
+        AddAtEveryLevel("/api/getContestsPayTable", Needs::Token, &Contests::DescribePaytable);
+        AddAtEveryLevel("/api/getContestsLeaderBoard", Needs::Token, &Contests::DescribeLeaderboard);
+        AddAtEveryLevel("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
+        AddAtEveryLevel("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
         Add("/api/claimContestPrize", Needs::Signature, &Contests::Claim);
     }
 
@@ -70,10 +70,15 @@ public:
         EndMatchOf(who.player);
     }
 
-    // Nothing is advertised while no contest runs.
-    Json AdaptZone(Player&, const std::string&, const Json& zone) override
+    // Nothing is advertised while no contest runs, and the popups are for players who have no part in one
+    // yet.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
-        return m_seasons.IsRunning(Now()) ? zone : Json();
+        const auto hasScored = [&](const ContestRun& contest) {
+            return contest.start <= Now() && Record(player)["entries"].Has(std::to_string(contest.id));
+        };
+        const bool isKnown = !zone["lon"] && std::ranges::any_of(ContestsOf(m_seasons.At(Now())), hasScored);
+        return m_seasons.IsRunning(Now()) && !isKnown ? zone : Json();
     }
 
 private:

@@ -37,7 +37,7 @@ bool Includes(const Json& list, int number)
 
 // A climb by stages, with a few boxes at each. One of them holds a fall, and after that only gems help. The
 // player can go home with all that was won before any box. A ticket or some gems pay for a climb; in every
-// other season it is free, but the next one has to wait unless gems pay for it.
+// other season it is free, but the next one has to wait unless a ticket or gems pay for it.
 //
 // The record holds the "state", the "stage" from 1 and the "best" one, the goods "won", and how often gems
 // have "revived" the player. Whichever box the player opens, it is "next", and the "others" show the rest.
@@ -56,7 +56,7 @@ public:
         AddCheat("purgeUserPlan", [](Game& game, int) { game.record = Json(); });
     }
 
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
     // Tickets beyond the limit are lost. The client says so where it shows them.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
@@ -70,6 +70,12 @@ public:
     }
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
+
+    // No climb runs between two seasons, so its gift waits.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        return id == "climb-ticket" && !Enter(player) ? Json() : zone;
+    }
 
 private:
     // The player's game during one command.
@@ -88,10 +94,8 @@ private:
         if (player.level < m_data["level"].Int())
             return std::nullopt;
         Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
-            if (old["state"].Text() != climb::Fallen)
-                world.wallet.Grant(player, old["won"]);
-            return Json();
+        const Season season = EnterSeason(player, record, m_seasons, [](const Season&, const Json& old) {
+            return Seasons::End{old["state"].Text() == climb::Fallen ? Json::Array() : old["won"]};
         });
         if (!season.IsRunning(Now()))
             return std::nullopt;
@@ -153,8 +157,8 @@ private:
                         {"cSe", record["stage"]},
                         {"sSs", m_data["safeStages"]},
                         {"sUSs", m_data["superStages"]},
-                        {"cEn", record["restedAt"].Long()},
-                        {"mEFt", game->IsFree() ? Json(0) : m_data["entryTickets"]},
+                        {"cEn", SecondsOfRest(record) > 0 ? record["restedAt"] : Json(0)},
+                        {"mEFt", m_data["entryTickets"]},
                         {"uMb", balance("T", TicketsOf(player))},
                         {"gEFt", m_data["entryGems"]},
                         {"uGb", balance("G", player.gems)},
@@ -201,7 +205,7 @@ private:
             return {"reachedTop"};
         if (record["best"].Int() <= 1)
             return {"rules", "welcome"};
-        return {record["restedAt"].Long() > Now() ? "tired" : "welcome"};
+        return {SecondsOfRest(record) > 0 ? "tired" : "welcome"};
     }
 
     std::string StageTopic(const Json& record) const
@@ -285,9 +289,12 @@ private:
     Json PriceInGems(const Game&) const { return Price("G", m_data["entryGems"]); }
     Json OrdinaryPrice(const Game& game) const
     {
-        if (!game.IsFree())
-            return Price("T", m_data["entryTickets"]);
-        return game.record["restedAt"].Long() > Now() ? Json() : Json::Array();
+        return game.IsFree() && SecondsOfRest(game.record) == 0 ? Json::Array()
+                                                                : Price("T", m_data["entryTickets"]);
+    }
+    int64_t SecondsOfRest(const Json& record) const
+    {
+        return SecondsUntil(record["restedAt"], m_data["restHours"].Long() * hour);
     }
     Json PriceOfRevival(const Game& game) const
     {

@@ -38,14 +38,15 @@ void Replace(Json& mission, const Json& changed)
 
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int idsPerKind = 1'000'000;
+constexpr const char* noticeZone = "notice"; // points to the open task of the daily mission
+constexpr const char* newsZone = "-news";    // announces a mission that the player has not finished
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
 // has a prize to collect. Campaigns show these missions, by zones whose ids begin with the mission's name.
 //
 // The record holds the present run of each mission by its name in data/missions.json: its season, and the
-// mission in the form in which the client reads it. "uncollected" are prizes of ended missions, which the
-// next login pays, and "rounds" counts the rounds of the running match.
+// mission in the form in which the client reads it. "match" counts the rounds of the running match.
 class Missions : public Service {
 public:
     explicit Missions(World& world) : Service(world, "missions")
@@ -58,12 +59,7 @@ public:
         Add("/api/cheatMission", Needs::UnsignedTester, &Missions::SetProgress);
     }
 
-    void ReadLogin(Player& player, const Json&) override
-    {
-        Update(player);
-        world.wallet.Grant(player, Record(player)["uncollected"]);
-        Record(player).Remove("uncollected");
-    }
+    void EnterSeasons(Player& player) override { Update(player); }
     void AddToLogin(Player& player, Json& reply) override
     {
         const Json missions = Describe(player, {});
@@ -125,9 +121,12 @@ public:
     // Only the lobby's button checks the level.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
+        if (id == noticeZone)
+            return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
             return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
-                   kind.seasons.IsRunning(Now());
+                   kind.seasons.IsRunning(Now()) &&
+                   (!id.ends_with(newsZone) || HasOpenTask(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
@@ -234,18 +233,24 @@ private:
             if (player.level < kind.data["fromLevel"].Int())
                 continue;
             Json run = Record(player)[kind.name];
-            const Season season = kind.seasons.Enter(run, Now(), [&](const Season&, const Json& ended) {
-                KeepUncollected(player, ended["mission"]);
-                return Json();
-            });
-            if (!season.IsRunning(Now()))
-                continue;
-            if (!run["mission"])
-                run.Set("mission", Begin(player, kind, season));
+            const Season season =
+                EnterSeason(player, run, kind.seasons, [](const Season&, const Json& ended) {
+                    return Seasons::End{Uncollected(ended["mission"])};
+                });
+            if (season.IsRunning(Now())) {
+                const Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
+                run.Set("mission", Json(mission).Set("ends", season.end));
+                running.push_back(run["mission"]);
+            }
             Record(player).Set(kind.name, run);
-            running.push_back(run["mission"]);
         }
         return running;
+    }
+
+    bool HasOpenTask(Player& player, const std::string& kind)
+    {
+        Update(player);
+        return bool(ActiveChallenge(Record(player)[kind]["mission"]));
     }
 
     void Save(Player& player, const Json& mission)
@@ -255,16 +260,13 @@ private:
                 Record(player).Set(kind.name, run.Set("mission", mission));
     }
 
-    // The client learns its new balance from the next login only, so they wait for that.
-    void KeepUncollected(Player& player, const Json& mission)
+    static Json Uncollected(const Json& mission)
     {
-        Json goods = Record(player)["uncollected"];
+        Json goods = Json::Array();
         for (const Json& challenge : mission["chs"])
             if (Is(challenge, completed))
-                for (const Json& entry : challenge["gLt"])
-                    goods.Add(entry);
-        if (goods)
-            Record(player).Set("uncollected", goods);
+                goods = Wallet::Sum(goods, challenge["gLt"]);
+        return goods;
     }
 
     Json Begin(const Player& player, const Kind& kind, const Season& season) const

@@ -26,7 +26,7 @@ constexpr const char* Collected = "A";
 // season ends, together with all prizes that they have not collected.
 //
 // The record holds the "crowns", how many "passes" the player has bought, of which each lasts for a season,
-// and the collected steps of each row. "leftovers" is what ended seasons still owe.
+// and the collected steps of each row.
 class Pass : public Service {
 public:
     explicit Pass(World& world) : Service(world, "pass")
@@ -46,7 +46,7 @@ public:
         });
     }
 
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
     // Crowns that come between two seasons count for the next one.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
@@ -93,16 +93,11 @@ private:
 
     Season Enter(Player& player)
     {
-        return m_seasons.Enter(Record(player), Now(), [this](const Season& ended, const Json& old) {
-            const Json& before = old["leftovers"];
-            const Json goods = Wallet::Sum(before["goods"], Uncollected(old));
-            const int64_t coins = before["coins"].Long() + (Owns(old, paidRow) ? CoinsInVault(old) : 0);
-            Json record = Json::Object({{"passes", std::max(0, old["passes"].Int() - 1)}});
-            if (coins > 0 || !goods.IsEmpty())
-                record.Set(
-                    "leftovers",
-                    Json::Object({{"goods", goods}, {"coins", coins}, {"images", ended.plan["images"]}}));
-            return record;
+        return EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& old) {
+            Json owed = Uncollected(old);
+            if (const int64_t coins = Owns(old, paidRow) ? CoinsInVault(old) : 0; coins > 0)
+                owed = Wallet::Sum(owed, Wallet::Coins(coins));
+            return Seasons::End{owed, Json::Object({{"passes", std::max(0, old["passes"].Int() - 1)}})};
         });
     }
 
@@ -155,22 +150,10 @@ private:
             });
     }
 
-    // Pays what ended seasons owe with the one reply that lists it.
     Json DescribePlan(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        if (!IsOpenTo(player))
-            return Refusal(Refused::NoPlan);
-        Json reply = season.IsRunning(Now()) ? Describe(season) : Refusal(Refused::NoPlan);
-        Json& record = Record(player);
-        if (const Json leftovers = record["leftovers"]) {
-            record.Remove("leftovers");
-            world.wallet.Grant(player, Wallet::Coins(leftovers["coins"].Long()));
-            reply.Set("aVCs", leftovers["coins"])
-                .Set("uPPPs", world.wallet.Grant(player, leftovers["goods"]))
-                .Set("pPIAs", leftovers["images"]);
-        }
-        return reply;
+        return season.IsRunning(Now()) ? Describe(season) : Refusal(Refused::NoPlan);
     }
 
     Json Describe(const Season& season) const
@@ -190,7 +173,7 @@ private:
     Json DescribeProgress(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        if (!IsOpenTo(player) || !season.IsRunning(Now()))
+        if (!season.IsRunning(Now()))
             return Refusal(Refused::NoPlan);
         const Json& record = Record(player);
         const bool isVaultOpen = StepsReached(record) == Steps().Count();
@@ -228,7 +211,7 @@ private:
     Json Collect(Player& player, const Json& body)
     {
         const Season season = Enter(player);
-        if (!IsOpenTo(player) || !season.IsRunning(Now()))
+        if (!season.IsRunning(Now()))
             return Refusal(Refused::NoPlan);
         Json& record = Record(player);
         if (body["all"].Bool())

@@ -99,7 +99,7 @@ private:
 
     void Begin(Game& mine) override
     {
-        mine.record.Set("grand", Open).Set("items", 0);
+        mine.record.Set("grand", Open).Set("items", mine.record["items"].Int());
         mine.record.Set("gems", std::vector<int>(m_data["tubs"].Count()));
         StartTier(mine, 1);
         world.wallet.Grant(mine.player, Moves(m_data["welcomeHammers"].Long()));
@@ -143,13 +143,15 @@ private:
         const auto box = size_t(body["sBIx"].Int(-1));
         if (mine.Is("state", Won) || mine.Is("grand", Won) || box >= boxes.size() || boxes[box] == 0)
             return Refusal(Refused::OutOfTurn);
-        const int factor = std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int());
+        const Json& contents = record["contents"];
+        Json content = contents[0];
+        // Further hammers only strike where they multiply something.
+        const bool isMultiplied = content["gTe"].Text() != "BF" || IsGem(content);
+        const int factor = isMultiplied ? std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int()) : 1;
         if (!world.wallet.Charge(mine.player, Moves(factor)))
             return Refusal(Refused::CannotPay);
 
         boxes[box] = 0;
-        const Json& contents = record["contents"];
-        Json content = contents[0];
         record.Set("contents", std::vector<Json>(contents.begin() + 1, contents.end())).Set("boxes", boxes);
 
         Json reply = Success();
@@ -161,9 +163,24 @@ private:
                 reply.Set("mJGLt", AddGems(mine, FindTub(content["id"].Int()), factor));
             else if (content["id"].Int() == Cup)
                 record.Set("state", Won);
-            reply.Set("bGLt", Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content));
+            const bool isAdder = content["id"].Int() == Adder;
+            Json held = Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content);
+            if (isAdder)
+                for (const Json& good : world.wallet.Grant(mine.player, FindBelowAdder(record)))
+                    held.Add(good);
+            reply.Set("bGLt", held);
         }
         return reply.Set("pBe", MovesOf(mine.player)).Set("bSe", boxes).Set("mJDa", DescribeTubs(mine));
+    }
+
+    // The player snatches it on the way out, where hammers would be of no use.
+    Json FindBelowAdder(const Json& record) const
+    {
+        Json finds = Json::Array();
+        for (const Json& find : TierOf(record)["finds"])
+            if (find["gTe"].Text() != "PR")
+                finds.Add(find);
+        return finds.IsEmpty() ? finds : Json::Array().Add(Any(finds));
     }
 
     // --- tubs
@@ -184,14 +201,17 @@ private:
         mine.record.Set("gems", all);
     }
 
-    // Returns the goods of a tub that is full now.
+    // Returns the goods of a tub that is full now. What is left over lies in the next one of its kind.
     Json AddGems(Game& mine, size_t tub, int gems) const
     {
         const Json& data = m_data["tubs"][tub];
         const int sum = mine.record["gems"][tub].Int() + gems;
-        const bool isFull = sum >= data["size"].Int();
-        SetGems(mine, tub, isFull ? 0 : sum);
-        return isFull ? world.wallet.Grant(mine.player, data["goods"]) : Json::Array();
+        const int size = data["size"].Int();
+        SetGems(mine, tub, sum % size);
+        Json goods = Json::Array();
+        for (int full = 0; full < sum / size; ++full)
+            goods = Wallet::Sum(goods, data["goods"]);
+        return goods.IsEmpty() ? goods : world.wallet.Grant(mine.player, goods);
     }
 
     Json DescribeTubs(const Game& mine) const

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int64_t purchaseTime = 10 * 60; // a player who has seen the boost still gets it
 constexpr int noPlan = -1;
+constexpr const char* reminderZone = "piggy-reminder";
 
 // The numbers are the client's.
 enum State { Accumulating, Full, Asleep };
@@ -25,7 +26,7 @@ class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
     {
-        Add("/services/piggy/getPiggy", Needs::Signature, &Piggy::Describe);
+        AddAtEveryLevel("/services/piggy/getPiggy", Needs::Signature, &Piggy::Describe);
         Add("/services/piggy/endGameSingle", Needs::Signature, &Piggy::DescribeDeposit);
     }
 
@@ -55,6 +56,22 @@ public:
         Json& bank = Record(player);
         if (bank && package.id == PackageOf(bank))
             Enter(bank, Asleep, Now());
+    }
+
+    // The reminder is for a bank that is nearly full or about to fall asleep.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        if (id != reminderZone)
+            return zone;
+        if (!IsOpenTo(player))
+            return {};
+        const Json& bank = Update(player);
+        const Json& offer = OfferOf(bank);
+        const int64_t saved = bank["coins"].Long() - offer["initialCoins"].Long();
+        const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
+        const bool isNearlyFull = saved * 100 >= room * m_data["remindsAtPercent"].Long();
+        const bool isNearlyOver = bank["until"].Long() - Now() <= m_data["remindsAtHours"].Long() * hour;
+        return IsAwake(bank) && (isNearlyFull || isNearlyOver) ? zone : Json();
     }
 
 private:

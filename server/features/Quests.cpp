@@ -30,24 +30,20 @@ Json Sum(const Json& goods, const Json& more)
 // of them this season has brought ("count"), and the present one: its entry in the data's designs and offers,
 // its points, the numbers of the collected stages, and the momentum ("matches", "until"). "match" has the
 // awards of the last match. "won" are the goods of the stages that it has reached, which the client fetches
-// at the end of the match. If it didn't, they are "owed" until the next sign-in.
+// at the end of the match. If it didn't, they are owed.
 class Quests : public Service {
 public:
     explicit Quests(World& world) : Service(world, "quests")
     {
-        Add("/services/quests/getQuests", Needs::Signature, &Quests::Describe);
+        AddAtEveryLevel("/services/quests/getQuests", Needs::Signature, &Quests::Describe);
         Add("/services/quests/endGameSingle", Needs::Signature, &Quests::DescribeMatchEnd);
         Add("/services/quests/collectStagePrizes", Needs::Signature, &Quests::Collect);
         Add("/services/admin/quests//progressStage", Needs::Tester, &Quests::GoToStage);
         Add("/services/admin/quests//resetAll", Needs::Tester, &Quests::Reset);
     }
 
-    void ReadLogin(Player& player, const Json&) override
-    {
-        Json& quest = Update(player);
-        Pay(player, Sum(quest["won"], quest["owed"]));
-        quest.Remove("won").Remove("owed");
-    }
+    void EnterSeasons(Player& player) override { Update(player); }
+    void ReadLogin(Player& player, const Json&) override { OweWon(player); }
 
     void AddToMatchStart(const SeatedPlayer& who, Json&) override
     {
@@ -67,7 +63,7 @@ public:
     void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         Json& quest = Update(who.player);
-        quest.Set("owed", Sum(quest["owed"], quest["won"])).Remove("won");
+        OweWon(who.player);
         if (quest["match"]["id"].Int() != who.match.id || !IsRunning(quest))
             return;
         const int before = StagesReached(quest);
@@ -276,10 +272,11 @@ private:
     Json& Update(Player& player)
     {
         Json& quest = Record(player);
-        const Season season = m_seasons.Enter(quest, Now(), [&](const Season&, const Json& ended) {
-            Settle(player, ended);
-            return Json::Object({{"number", ended["number"]}});
+        const Season season = EnterSeason(player, quest, m_seasons, [this](const Season&, const Json& ended) {
+            return Seasons::End{Uncollected(ended), Json::Object({{"number", ended["number"]}})};
         });
+        if (quest["end"])
+            quest.Set("end", season.end);
         const bool isCollected = quest["end"] && int(quest["collected"].Count()) == Stages(quest);
         if (player.level < m_data["level"].Int() || !season.IsRunning(Now()) ||
             (quest["end"] && !isCollected))
@@ -317,13 +314,20 @@ private:
             .Set("collected", Json::Array());
     }
 
-    void Settle(Player& player, const Json& quest) const
+    void OweWon(Player& player)
     {
-        Json open = Sum(quest["won"], quest["owed"]);
+        Json& quest = Record(player);
+        Owe(player, quest["won"]);
+        quest.Remove("won");
+    }
+
+    Json Uncollected(const Json& quest) const
+    {
+        Json open = quest["won"];
         for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage)
             if (!Contains(quest["collected"], stage))
                 open = Sum(open, PrizeOf(quest, stage));
-        Pay(player, open);
+        return open;
     }
 
     Json PrizeOf(const Json& quest, int stage) const
@@ -419,7 +423,8 @@ private:
     }
     int MomentumMatches(const Json& quest) const
     {
-        return Now() < quest["until"].Long() ? quest["matches"].Int() : 0;
+        const int64_t longest = m_data["momentum"]["minutes"].Long() * 60;
+        return SecondsUntil(quest["until"], longest) > 0 ? quest["matches"].Int() : 0;
     }
     size_t MomentumLevel(const Json& quest) const
     {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <vector>
 
 namespace server {
 
@@ -12,13 +13,18 @@ namespace {
 // The client's numbers for what brings a racer forward.
 enum Kind { Coins = 6, Wins = 7 };
 
-// A race against four villagers, who advance by the clock. It ends when the player has what it takes, or
-// after a day. A player who was the first gets the next race among winners, with better prizes and faster
-// rivals. New races begin until the last day of a season.
+// A race against four villagers. It ends when the player has what it takes, or after a day, and each day has
+// one to join. A player who was the first gets the next race among winners, with better prizes and faster
+// rivals.
+//
+// Each villager has a number of gains for the day, which differs from race to race. They come by the clock,
+// but whenever the player has finished a match that counts, the villagers have played one too, and their next
+// gain may come at once. So they run while the player does, at any time of the day.
 //
 // The record holds the present race: its kind, what it takes ("goal"), its "start" and "end", the player's
 // "items", and the "rivals", each with the moments of his gains and how much each of them brings. "finish" is
-// set when the race is over, and "seen" are the balances that the client has shown already.
+// set when the race is over, and "seen" are the balances that the client has shown already. After a race it
+// holds the "next" moment at which one begins.
 class Race : public Service {
 public:
     explicit Race(World& world) : Service(world, "race")
@@ -42,11 +48,19 @@ public:
     void AddToMatchEnd(const SeatedPlayer& who, bool, Json&) override
     {
         Json& race = Update(who.player);
-        if (!IsRunning(race) || !who.HasWon() || who.Table().buyIn < race["smallestBuyIn"].Long())
+        const int64_t buyIn = who.Table().buyIn;
+        if (!IsRunning(race) || buyIn < race["smallestBuyIn"].Long())
             return;
-        const int64_t items = race["kind"].Int() == Wins ? 1 : who.Table().buyIn;
+        AdvanceRivals(race);
+        const int64_t items = !who.HasWon() ? 0 : race["kind"].Int() == Wins ? 1 : 2 * buyIn;
         SetItems(race, race["items"].Long() + items);
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
+    }
+
+    int64_t NextSeason(Player& player) override
+    {
+        const Json& race = Record(player);
+        return IsPausing(race) ? race["next"].Long() : 0;
     }
 
 private:
@@ -56,13 +70,26 @@ private:
     static bool IsRunning(const Json& race) { return race["goal"] && !race["finish"]; }
     static bool IsOver(const Json& race) { return race["goal"] && race["finish"]; }
 
-    // Ends a race whose time has run out.
+    // Ends a race whose time has run out. An end that lies further ahead was saved while the machine's date
+    // was wrong.
     Json& Update(Player& player)
     {
         Json& race = Record(player);
-        if (IsRunning(race) && race["end"].Long() <= Now())
+        if (!IsRunning(race))
+            return race;
+        if (race["end"].Long() > Now() + Length())
+            race.Set("end", Now() + Length());
+        if (race["end"].Long() <= Now())
             race.Set("finish", race["end"]);
         return race;
+    }
+    int64_t Length() const { return m_data["raceHours"].Long() * hour; }
+    // Returns the moment at which the next race can be joined: on the day after the last one began.
+    static int64_t DayAfter(int64_t start) { return (start / day + 1) * day; }
+    bool IsPausing(const Json& race) const
+    {
+        const int64_t wait = race["next"].Long() - Now();
+        return wait > 0 && wait <= day;
     }
 
     void SetItems(Json& race, int64_t items) const
@@ -79,43 +106,83 @@ private:
         return m_data["offers"][size_t(std::max<int64_t>(reached, 1) - 1)];
     }
 
-    int64_t LastEntry(const Season& season) const { return season.end - m_data["raceHours"].Long() * hour; }
-    bool CanJoin(const Season& season) const { return season.IsRunning(Now()) && Now() < LastEntry(season); }
-
-    void Begin(Player& player, Json& race)
+    // What the player can join next.
+    struct Terms {
+        int number;
+        bool isForWinners;
+        Kind kind;
+        int64_t goal;
+        int64_t smallestBuyIn;
+        Json prizes;
+    };
+    Terms NextRace(const Player& player, const Json& race) const
     {
         const Json& offer = OfferFor(player);
         const int number = race["number"].Int() + 1;
         const bool isForWinners = race["hasWon"].Int() == 1;
         const Kind kind = number % 2 == 1 ? Wins : Coins;
-        const int steps = m_data["winsToReach"].Int();
-        const int64_t goal = kind == Wins ? steps : offer["buyIn"].Long() * m_data["buyInsToReach"].Long();
-        const int64_t length = m_data["raceHours"].Long() * hour;
+        const int64_t buyIns = offer["buyIn"].Long() * m_data["buyInsToReach"].Long();
+        return {.number = number,
+                .isForWinners = isForWinners,
+                .kind = kind,
+                .goal = kind == Wins ? m_data["winsToReach"].Long() : 2 * buyIns, // a win pays two of them
+                .smallestBuyIn = offer["smallestBuyIn"].Long(),
+                .prizes = offer[isForWinners ? "winnersPrizes" : "prizes"]};
+    }
 
+    void Begin(Player& player, Json& race)
+    {
+        const Terms terms = NextRace(player, race);
+        const int steps = m_data["winsToReach"].Int();
         Json rivals = Json::Array();
         for (const Json& range : m_data["gainsOfRivals"]) {
             int gains = world.random.Next(range[0].Int(), range[1].Int() + 1);
-            if (isForWinners)
+            if (terms.isForWinners)
                 gains = std::min(steps, gains + m_data["winnersExtraGain"].Int());
             std::vector<int64_t> times;
             for (int i = 0; i < gains; ++i)
-                times.push_back(Now() + length * (i + 1) / (gains + 1) + world.random.Next(int(hour)));
-            const Json avatar = Personality::AvatarOf(-player.id * 7 - number * 4 - int(rivals.Count()));
+                times.push_back(Now() + Length() * i / gains + world.random.Next(int(Length()) / gains));
+            const Json avatar =
+                Personality::AvatarOf(-player.id * 7 - terms.number * 4 - int(rivals.Count()));
             rivals.Add(Json::Object({{"name", avatar["n"]},
                                      {"avatar", avatar.Write()},
                                      {"times", times},
-                                     {"gain", goal / steps}}));
+                                     {"gain", terms.goal / steps}}));
         }
-        race = Json::Object({{"number", number},
-                             {"isForWinners", int(isForWinners)},
-                             {"kind", int(kind)},
-                             {"goal", goal},
-                             {"smallestBuyIn", offer["smallestBuyIn"]},
-                             {"prizes", offer[isForWinners ? "winnersPrizes" : "prizes"]},
+        race = Json::Object({{"number", terms.number},
+                             {"isForWinners", int(terms.isForWinners)},
+                             {"kind", int(terms.kind)},
+                             {"goal", terms.goal},
+                             {"smallestBuyIn", terms.smallestBuyIn},
+                             {"prizes", terms.prizes},
                              {"start", Now()},
-                             {"end", Now() + length},
+                             {"end", Now() + Length()},
                              {"items", 0},
                              {"rivals", rivals}});
+    }
+
+    // The player has finished a match. A villager's next gain may come with it, a little before or after the
+    // player's own. Those who are behind the player try harder than those who lead.
+    void AdvanceRivals(Json& race)
+    {
+        constexpr int longestDistance = 30; // in seconds
+        const Json& chances = m_data["chancesOfRivals"];
+        Json rivals = Json::Array();
+        for (Json rival : race["rivals"]) {
+            std::vector<int64_t> times;
+            for (const Json& time : rival["times"])
+                times.push_back(time.Long());
+            const auto next = std::ranges::upper_bound(times, Now());
+            const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
+            const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
+            if (next != times.end() && world.random.Next(100) < chance.Int()) {
+                *next = Now() + world.random.Next(-longestDistance, longestDistance);
+                std::ranges::sort(times);
+                rival.Set("times", times);
+            }
+            rivals.Add(rival);
+        }
+        race.Set("rivals", rivals);
     }
 
     // One racer as the race stands, or as it stood at its end.
@@ -150,9 +217,11 @@ private:
                     ++racers[i].position;
         return racers;
     }
+    // While the race runs, the first places show what can be won. In the end nobody wins without a step.
     static Json PrizeOf(const Json& race, const Racer& racer)
     {
-        return race["prizes"][size_t(racer.position) - 1];
+        const bool isAtStart = IsOver(race) && racer.balance == 0;
+        return isAtStart ? Json() : race["prizes"][size_t(racer.position) - 1];
     }
 
     // --- commands
@@ -162,19 +231,22 @@ private:
         if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
         const Json& race = Update(player);
-        const Season season = m_seasons.At(Now());
         const bool hasRace = IsRunning(race) || IsOver(race);
-        const char* state = IsRunning(race) ? "I" : IsOver(race) ? "C" : CanJoin(season) ? "P" : "A";
-        const bool isForWinners = hasRace ? race["isForWinners"].Int() == 1 : race["hasWon"].Int() == 1;
-        const Season next = season.IsRunning(Now()) ? m_seasons.Number(season.id + 1) : season;
-        return Success({{"racePlanId", race["number"].Int() + (hasRace ? 0 : 1)},
-                        {"raceClientStateMark", state},
-                        {"isWinnerRace", int(isForWinners)},
-                        {"raceCoolDownEndDateSec", next.start},
-                        {"raceEndDateSec", hasRace ? race["end"].Long() : season.end},
-                        {"lastEntryDateSec", LastEntry(season)},
-                        {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
-                        {"imageAssets", Json::Array()}});
+        const char* state = IsRunning(race) ? "I" : IsOver(race) ? "C" : IsPausing(race) ? "A" : "P";
+        const Terms next = NextRace(player, race);
+        return Success(
+            {{"racePlanId", hasRace ? race["number"].Int() : next.number},
+             {"raceClientStateMark", state},
+             {"isWinnerRace", hasRace ? race["isForWinners"].Int() : int(next.isForWinners)},
+             {"raceCoolDownEndDateSec", hasRace ? DayAfter(race["start"].Long()) : race["next"].Long()},
+             {"raceEndDateSec", hasRace ? race["end"].Long() : 0},
+             {"lastEntryDateSec", 0},
+             {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
+             {"imageAssets", Json::Array()},
+             {"offer", Json::Object({{"gameEventMark", int(next.kind)},
+                                     {"raceThreshold", next.goal},
+                                     {"racePrizes", next.prizes[0]},
+                                     {"raceSeconds", Length()}})}});
     }
 
     Json DescribeProgress(Player& player, const Json& body)
@@ -222,9 +294,9 @@ private:
     Json Join(Player& player, const Json&)
     {
         Json& race = Update(player);
-        if (!IsOpenTo(player) || !CanJoin(m_seasons.At(Now())))
+        if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
-        if (IsOver(race))
+        if (IsOver(race) || IsPausing(race))
             return Refusal(Refused::OutOfTurn);
         if (!IsRunning(race))
             Begin(player, race);
@@ -242,7 +314,9 @@ private:
         if (asksForPrize != bool(prize))
             return Refusal(Refused::OutOfTurn);
         const Json granted = prize ? world.wallet.Grant(player, prize) : Json::Array();
-        race = Json::Object({{"number", race["number"]}, {"hasWon", int(own.position == 1)}});
+        race = Json::Object({{"number", race["number"]},
+                             {"hasWon", int(prize && own.position == 1)},
+                             {"next", DayAfter(race["start"].Long())}});
         return Success({{"coinsBalance", player.coins}, {"racePrizes", granted}});
     }
 
@@ -319,7 +393,6 @@ private:
     }
 
     const Json m_data = ReadData("race.json");
-    const Seasons m_seasons{m_data["season"]};
 };
 
 const RegisteredFeature<Race> registeredRace("race");

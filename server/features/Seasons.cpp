@@ -26,14 +26,26 @@ Season Seasons::At(int64_t now) const
     return now < season.end ? season : Number(season.id + 1);
 }
 
-Season Seasons::Enter(Json& record, int64_t now, const Settle& settle) const
+// The record holds its "season". After the date has been set back it also holds the "laterSeason" to which it
+// really belongs, until the date is right again or the next season shows that the earlier date was the right
+// one.
+Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Settle& settle) const
 {
     const Season present = At(now);
-    const Json entered = record["season"];
-    if (entered && entered.Int() != present.id)
-        record = settle(Number(entered.Int()), record);
+    const int entered = record["season"].Int(present.id);
+    const int later = record["laterSeason"].Int(entered);
+    Json owed = Json::Array();
+    if (present.id < entered) {
+        record.Set("laterSeason", later);
+    } else if (later > entered && present.id == later) {
+        record.Remove("laterSeason");
+    } else if (present.id > entered) {
+        End end = settle(Number(present.id > later ? later : entered), record);
+        record = std::move(end.record);
+        owed = std::move(end.owed);
+    }
     record.Set("season", present.id);
-    return present;
+    return {present, owed};
 }
 
 Season Seasons::Number(int64_t id) const

@@ -39,12 +39,25 @@ public:
     // Returns any season, past or future. The one after it has the next id.
     Season Number(int64_t id) const;
 
-    // Is given the record of a season that has ended, and pays what the player has left uncollected. It
-    // returns the members with which the new record starts.
-    using Settle = std::function<Json(const Season& ended, const Json& record)>;
-    // Returns the same season as At, after making the player's record one of that season. A service calls
-    // this before every use of the record and from ReadLogin, so each season is settled once, however late.
-    Season Enter(Json& record, int64_t now, const Settle& settle) const;
+    // What the end of a season leaves: the goods that the player has won and not collected, and the members
+    // with which the next record starts.
+    struct End {
+        Json owed = Json::Array();
+        Json record{};
+    };
+    // Is given the record of the season that has ended. It grants nothing by itself.
+    using Settle = std::function<End(const Season& ended, const Json& record)>;
+
+    struct Entry {
+        Season season; // is the same as from At
+        Json owed;     // by the season that this call has settled, or an empty list
+    };
+    // Makes the record one of the present season. Services call Service::EnterSeason, which also keeps what
+    // is owed.
+    //
+    // Only a later season settles an earlier one. While the machine's date is wrong and lies before the
+    // record's season, the player goes on with the same record.
+    [[nodiscard]] Entry Enter(Json& record, int64_t now, const Settle& settle) const;
 
 private:
     int64_t m_first;

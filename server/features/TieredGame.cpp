@@ -17,14 +17,16 @@ std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
     if (player.level < m_data["level"].Int())
         return std::nullopt;
     Json& record = Record(player);
-    const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& old) {
+    const Season season = EnterSeason(player, record, m_seasons, [this](const Season&, const Json& old) {
+        Json owed = Json::Array();
         const bool hasWonTier = old["state"].Text() == Won;
         if (hasWonTier)
-            world.wallet.Grant(player, TierOf(old)["goods"]);
+            owed = Wallet::Sum(owed, TierOf(old)["goods"]);
         const bool isLast = hasWonTier && old["tier"].Int() == LastTier();
         if (old["grand"].Text() == Won || (isLast && old["grand"].Text() == Open))
-            world.wallet.Grant(player, m_data["grandPrize"]);
-        return Json();
+            owed = Wallet::Sum(owed, m_data["grandPrize"]);
+        // The items on the way to the next move stay, and so do those of a running match.
+        return Seasons::End{owed, Json::Object({{"items", old["items"]}, {"match", old["match"]}})};
     });
     if (!season.IsRunning(Now()))
         return std::nullopt;

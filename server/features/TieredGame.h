@@ -17,7 +17,7 @@ namespace server {
 // towards the next moves.
 class TieredGame : public Service {
 public:
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
     bool TakeGoods(Player&, const Json& entry, Json& granted) override;
     void AddToMatchEnd(const SeatedPlayer&, bool isForfeit, Json&) override;
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }

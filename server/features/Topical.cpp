@@ -43,7 +43,7 @@ public:
         AddForTesters("/restartFirstTimeUserExperience", [](Player&, const Json&) {});
     }
 
-    void ReadLogin(Player& player, const Json&) override { Enter(player); }
+    void EnterSeasons(Player& player) override { Enter(player); }
 
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
@@ -184,12 +184,13 @@ private:
     std::optional<Season> Enter(Player& player)
     {
         Json& record = Record(player);
-        const Season season = m_seasons.Enter(record, Now(), [&](const Season&, const Json& ended) {
+        const Season season = EnterSeason(player, record, m_seasons, [&](const Season&, const Json& ended) {
+            Json owed = Json::Array();
             const Json& prizes = OfferFor(player)["prizes"];
             for (int chest = 0; ended["collected"] && chest < int(BarOf(ended).Count()); ++chest)
                 if (StateOf(ended, chest) == reached)
-                    world.wallet.Grant(player, prizes[size_t(chest)]);
-            return Json::Object({{"saved", ended["saved"].Long()}});
+                    owed = Wallet::Sum(owed, prizes[size_t(chest)]);
+            return Seasons::End{owed, Json::Object({{"saved", ended["saved"].Long()}})};
         });
         if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
             return std::nullopt;

@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "server/Files.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace server {
@@ -21,13 +22,20 @@ void Campaigns::Run(const std::vector<std::string>& names)
         std::string known = "everyday, all, none";
         for (const auto& [name, campaign] : m_all) {
             known += ", " + name;
-            if (wanted == name || wanted == "all" || (wanted == "everyday" && campaign["everyday"].Bool()))
+            if (wanted == name || wanted == "all")
                 running.insert(name);
         }
         if (!m_all.contains(wanted) && wanted != "everyday" && wanted != "all" && wanted != "none")
             throw engine::Error("There is no campaign \"" + wanted + "\". Choose from: " + known);
     }
     m_running = std::move(running);
+    m_followsCalendar = std::ranges::count(names, "everyday") > 0;
+}
+
+bool Campaigns::IsRunning(const std::string& name, int64_t now) const
+{
+    return m_running.contains(name) || m_features.contains(m_all.at(name)["feature"].Text()) ||
+           (m_followsCalendar && m_calendar.CampaignsAt(now).contains(name));
 }
 
 void Campaigns::Add(const std::string& name, Json campaign)

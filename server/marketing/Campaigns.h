@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "server/marketing/CampaignCalendar.h"
 
 #include <map>
 #include <set>
@@ -17,8 +18,8 @@ class Campaigns {
 public:
     Campaigns();
 
-    // Replaces the running campaigns. "everyday" stands for those that ordinary players get, "all" and "none"
-    // for what they say. An unknown name throws an Error that lists the known ones.
+    // Replaces the running campaigns. "everyday" stands for those that ordinary players get, by the calendar;
+    // "all" and "none" for what they say. An unknown name throws an Error that lists the known ones.
     void Run(const std::vector<std::string>& names);
     // A campaign that belongs to a feature also runs as long as the feature does.
     void RunThoseOf(std::set<std::string> features) { m_features = std::move(features); }
@@ -26,12 +27,13 @@ public:
     void Add(const std::string& name, Json campaign);
 
     const std::map<std::string, Json>& All() const { return m_all; }
-    bool IsRunning(const std::string& name) const
-    {
-        return m_running.contains(name) || m_features.contains(m_all.at(name)["feature"].Text());
-    }
+    bool IsRunning(const std::string& name, int64_t now) const;
+    // The calendar that the server follows, or null while it runs only the campaigns that were asked for.
+    const CampaignCalendar* Calendar() const { return m_followsCalendar ? &m_calendar : nullptr; }
 
 private:
+    const CampaignCalendar m_calendar;
+    bool m_followsCalendar = false;
     std::map<std::string, Json> m_all;
     std::set<std::string> m_running;
     std::set<std::string> m_features;

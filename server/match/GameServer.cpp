@@ -1,5 +1,6 @@
 #include "server/match/GameServer.h"
 
+#include "server/match/RoomChoice.h"
 #include "server/match/Settlement.h"
 #include "server/match/Tutorials.h"
 #include "server/net/Faults.h"
@@ -18,7 +19,7 @@ constexpr auto shortestSearch = 1s;
 constexpr auto searchUntilBot = 3s;
 // A match that is over is kept this long, for a rematch and for a player who missed its end.
 constexpr auto matchAfterlife = 10min;
-constexpr int highestBotLevel = 999;
+constexpr int highestLevel = 999;
 
 // The answers to C1.
 constexpr int searching = 0;
@@ -26,22 +27,16 @@ constexpr int noSuchTable = 1;
 constexpr int stillPlaying = 2;
 constexpr int alreadySearching = 3;
 constexpr int tooFewCoins = 4;
+constexpr int cannotSave = 5;
 
 using SeatAction = void (Match::*)(Seat, const Message&);
 const std::map<std::string, SeatAction> seatActions = {
-    {"C4", &Match::PlayMove}, {"C7", &Match::Quit},  {"CA", &Match::Chat},  {"CE", &Match::AnswerRematch},
-    {"X2", &Match::Cheat},    {"X3", &Match::Cheat}, {"X4", &Match::Cheat}, {"X5", &Match::Cheat},
+    {"C4", &Match::PlayMove},      {"C7", &Match::Quit},         {"CA", &Match::Chat},
+    {"CE", &Match::AnswerRematch}, {"C100", &Match::TakeNotice}, {"X2", &Match::Cheat},
+    {"X3", &Match::Cheat},         {"X4", &Match::Cheat},        {"X5", &Match::Cheat},
 };
 // The client can send these, and expects no answer.
-constexpr std::string_view ignoredCodes[] = {"CG", "CN", "SA", "C100"};
-
-// The client proposes its opponent as {seat,avatar,level}.
-Participant BotFrom(const Message::Field& proposal, const TableOffer& table)
-{
-    return {.player = -1,
-            .level = std::max(table.minLevel, std::min(proposal[2].Number().value_or(0), highestBotLevel)),
-            .avatar = CleanAvatar(messages::Unescaped(proposal[1].text))};
-}
+constexpr std::string_view ignoredCodes[] = {"CG", "CN", "SA"};
 
 // Bots have no accounts. Their profiles look like those of players of their level.
 Player AccountOfBot(const Participant& bot, const TableOffer& table)
@@ -70,6 +65,8 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
       m_seed(seed)
 {
     RefundOpenStakes(world);
+    for (const auto& [id, player] : world.players.All())
+        m_lastMatchId = m_earlierMatches = std::max(m_lastMatchId, player.lastMatch);
     // Tells the client whether the match that the login named is still running.
     Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
         const Match* match = MatchOf(player.id);
@@ -176,7 +173,7 @@ void GameServer::Handle(ConnectionId connection, const Message& message)
     }
 }
 
-// C1{player,token,table,wants a voucher,{{proposed bot}}}
+// C1{player,token,table,wants a voucher,{{proposed bot}}}. The server has bots of its own.
 Message GameServer::Join(ConnectionId connection, const Message& message)
 {
     const auto answer = [](auto... values) { return Message{"C1", Message::Of(values...)}; };
@@ -198,12 +195,16 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     if (const int64_t missing = MissingCoins(world, who, *table))
         return answer(tooFewCoins, missing);
 
+    // The buy-in would be charged, and the prize paid, for nothing.
+    if (!world.SaveAccounts())
+        return answer(cannotSave);
+
     // A connection serves one player, and a player waits for one match.
     Leave(connection);
     m_socket.Tcp().Prefer(connection);
     if (Match* last = MatchOf(player.id))
         last->Disconnect(*last->SeatOfPlayer(player.id));
-    m_seekers.push_back({who, BotFrom(message[4][0], *table), table, world.scheduler.Now()});
+    m_seekers.push_back({who, table, world.scheduler.Now()});
     for (const Duration delay : {shortestSearch, searchUntilBot})
         world.scheduler.After(delay, [this] { SeatWaitingPlayers(); });
     return answer(searching);
@@ -290,27 +291,49 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
 {
     const TableOffer& table = *seeker->table;
     const auto waited = [&](const Seeker& one) { return world.scheduler.Now() - one.since; };
-    const auto tutorial = TutorialOf(seeker->who, table);
     const auto opponent = std::find_if(std::next(seeker), m_seekers.end(), [&](const Seeker& other) {
-        return other.table == &table && !tutorial && !TutorialOf(other.who, table);
+        return other.table == &table && !IsFirstGame(seeker->who) && !IsFirstGame(other.who);
     });
     const bool isAgainstBot = opponent == m_seekers.end();
+    const auto tutorial = isAgainstBot ? TutorialOf(seeker->who, table) : std::nullopt;
     if (isAgainstBot && !m_prepared.empty() && m_prepared.front().waitsForPerson)
         return false;
     if (waited(isAgainstBot ? *seeker : *opponent) <
-        (isAgainstBot && !tutorial ? searchUntilBot : shortestSearch))
+        (isAgainstBot && !IsFirstGame(seeker->who) ? searchUntilBot : shortestSearch))
         return false;
 
     MatchSetup setup = TakeSetup(tutorial);
     const Seat seat = setup.seat.value_or(isAgainstBot ? North : West);
     std::array<Participant, 2> seats;
     seats[seat] = seeker->who;
-    seats[Other(seat)] = isAgainstBot ? seeker->proposedBot : opponent->who;
+    seats[Other(seat)] = isAgainstBot ? ChooseBot(seeker->who, table) : opponent->who;
     if (!isAgainstBot)
         m_seekers.erase(opponent);
     m_seekers.erase(seeker);
     Start(table, seats, std::move(setup), false);
     return true;
+}
+
+// The client joins a table for a new player, who has not chosen it yet.
+bool GameServer::IsFirstGame(const Participant& who) const
+{
+    const Player* player = world.players.Find(who.player);
+    return player && m_prepared.empty() && player->ginGames + player->contractGames == 0;
+}
+
+// Tables that the lobby doesn't list get the villagers of a room with the same stakes.
+Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer& table)
+{
+    const Match* last = MatchOf(opponent.player);
+    std::string toAvoid;
+    for (const Seat seat : bothSeats)
+        if (last && last->State().seats[seat].IsBot())
+            toAvoid = last->State().seats[seat].avatar["n"].Text();
+    const size_t room =
+        RoomOf(world.rooms, table.id).value_or(RoomFor(world.rooms, table.buyIn, highestLevel));
+    Random random(m_seed ^ uint64_t(m_lastMatchId));
+    const Villager villager = Villager::In(room, random, toAvoid);
+    return {.player = -1, .level = villager.level, .avatar = villager.avatar};
 }
 
 std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
@@ -321,7 +344,8 @@ std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const T
 
 MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)
 {
-    if (m_prepared.empty())
+    m_isPrepared = !m_prepared.empty();
+    if (!m_isPrepared)
         return tutorial.value_or(MatchSetup());
     MatchSetup setup = std::move(m_prepared.front());
     m_prepared.pop_front();
@@ -338,9 +362,9 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
         .onEnded = [this, id] { world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
         .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
     };
-    const uint64_t seed = m_seed + uint64_t(id) * 0x2545F4914F6CDD1D;
+    const uint64_t seed = m_seed + uint64_t(id - m_earlierMatches) * 0x2545F4914F6CDD1D;
     m_matches.try_emplace(id, world, m_socket,
-                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
+                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch, m_isPrepared},
                           std::move(handlers));
 }
 
@@ -358,10 +382,8 @@ void GameServer::StartRematch(Match& match)
 void GameServer::UpdateLooks(Participant& who)
 {
     Player* player = world.players.Find(who.player);
-    if (!player) {
-        who.avatar = who.avatar ? who.avatar : Personality::AvatarOf(m_lastMatchId);
+    if (!player)
         return;
-    }
     who.level = player->level;
     who.avatar =
         player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});

@@ -20,7 +20,7 @@ public:
     void AddToLogin(Player& player, Json& reply) override;
     void OnDeviceChanged(Player& player) override;
 
-    // The next match that starts gets this setup, instead of a tutorial's too.
+    // The next match that starts gets this setup, instead of a tutorial's too. Its bot plays its best.
     void Prepare(MatchSetup setup) { m_prepared.push_back(std::move(setup)); }
     // Returns the player's newest match, which may be over, or null.
     Match* MatchOf(int player);
@@ -33,7 +33,6 @@ private:
     // A player who waits for an opponent.
     struct Seeker {
         Participant who;
-        Participant proposedBot;
         const TableOffer* table;
         Time since;
     };
@@ -52,11 +51,13 @@ private:
     // Starting matches
     void SeatWaitingPlayers();
     bool TrySeat(std::list<Seeker>::iterator seeker);
+    bool IsFirstGame(const Participant& who) const;
     std::optional<MatchSetup> TutorialOf(const Participant& who, const TableOffer& table);
     void Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
     void StartRematch(Match& match);
     MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
     void UpdateLooks(Participant& who);
+    Participant ChooseBot(const Participant& opponent, const TableOffer& table);
     Match* FindMatch(const Message::Field& id);
 
     Faults& m_faults;
@@ -65,8 +66,10 @@ private:
     uint64_t m_seed;
     std::list<Seeker> m_seekers; // in the order in which they asked
     std::deque<MatchSetup> m_prepared;
+    bool m_isPrepared = false; // the setup that was taken last
     std::map<int, Match> m_matches;
     int m_lastMatchId = 0;
+    int m_earlierMatches = 0; // the last id of an earlier run
 };
 
 }

@@ -20,9 +20,10 @@ using messages::Presence;
 
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
-// The client needs this long before a player can move: for a deal, and for the way from the lobby to it.
+// The client needs this long before a player can move: for the way from the lobby to the table, and for a
+// deal. The deal is part of the first turn's time, which the client shortens by it.
+constexpr auto wayToTable = 3s;
 constexpr auto dealAnimation = 4s;
-constexpr auto arrivalAtTable = 7s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
@@ -65,12 +66,13 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_records{{{Timer(world.scheduler)}, {Timer(world.scheduler)}}},
       m_dealing(terms.seed),
       m_bot(~terms.seed),
+      m_botPlaysItsBest(terms.botPlaysItsBest),
       m_turnClock(world.scheduler,
                   {[this] { SendToBoth(messages::TimeBankRuns(m_state)); }, [this] { OnBankEmpty(); }}),
       m_nextStep(world.scheduler),
       m_botChat(world.scheduler)
 {
-    StartRound(terms.isRematch ? dealAnimation : arrivalAtTable);
+    StartRound(terms.isRematch ? 0s : wayToTable);
 }
 
 std::optional<Seat> Match::SeatOfPlayer(int player) const
@@ -98,6 +100,7 @@ void Match::TakeStakes()
         if (!player)
             continue;
         const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
+        player->lastMatch = m_state.id;
         const ExtraLoss penalty = ExtraLossOf(m_world, m_state, seat, true);
         m_records[seat].gamesPlayed = player->ginGames + player->contractGames;
         Json& data = m_records[seat].startData;
@@ -112,8 +115,10 @@ void Match::TakeStakes()
     m_world.SaveAccounts();
 }
 
-void Match::StartRound(Duration animations)
+void Match::StartRound(Duration untilDeal)
 {
+    for (const Seat seat : bothSeats)
+        m_records[seat].isReady = false;
     const size_t index = size_t(m_state.roundNumber++);
     const Seat firstMover =
         index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
@@ -135,14 +140,15 @@ void Match::StartRound(Duration animations)
     }
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
-    m_dealShownAt = m_world.scheduler.Now() + animations;
+    m_dealShownAt = m_world.scheduler.Now() + untilDeal + dealAnimation;
     StartTurn();
 }
 
 void Match::StartTurn()
 {
-    const Duration delay = std::max(Duration(), m_dealShownAt - m_world.scheduler.Now());
-    m_turnClock.Start(delay + m_state.turnTime, m_state.timeBanks[m_state.round.toMove]);
+    const Duration untilDeal = m_dealShownAt - dealAnimation - m_world.scheduler.Now();
+    m_turnClock.Start(std::max(Duration(), untilDeal) + m_state.turnTime,
+                      m_state.timeBanks[m_state.round.toMove]);
     ScheduleBotMove();
 }
 
@@ -152,7 +158,10 @@ void Match::ScheduleBotMove()
     if (!m_state.seats[round.toMove].IsBot())
         return;
     const auto scripted = TakeScriptedMove();
-    const Move move = scripted ? *scripted : ChooseBotMove(round);
+    const Manner manner =
+        m_botPlaysItsBest ? Manner()
+                          : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].avatar["n"].Text()));
+    const Move move = scripted ? *scripted : ChooseBotMove(round, manner);
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
@@ -238,7 +247,18 @@ void Match::AnnounceEndOfRound()
         Send(seat, *m_records[seat].lastMessage);
     }
     if (!IsOver())
-        m_nextStep.Start(pause, [this] { StartRound(dealAnimation); });
+        m_nextStep.Start(pause, [this] { StartRound(0s); });
+}
+
+// C100{match,"ready",data}
+void Match::TakeNotice(Seat seat, const Message& message)
+{
+    if (message[1].text != "ready" || IsOver() || !m_state.round.result)
+        return;
+    m_records[seat].isReady = true;
+    const auto isReady = [&](Seat each) { return m_state.seats[each].IsBot() || m_records[each].isReady; };
+    if (std::ranges::all_of(bothSeats, isReady))
+        m_nextStep.Start({}, [this] { StartRound(0s); });
 }
 
 // The end of the match

@@ -22,6 +22,7 @@ public:
         MatchSetup setup;
         uint64_t seed;
         bool isRematch;
+        bool botPlaysItsBest; // in every room
     };
     struct Handlers {
         std::function<void()> onEnded;
@@ -36,11 +37,14 @@ public:
     std::optional<Seat> SeatOfPlayer(int player) const;
     std::optional<Seat> SeatOfConnection(ConnectionId connection) const;
 
-    // What a seat can do. The message is the whole one that the client sent.
+    // Plays a move of a person or the bot.
+    Verdict Apply(Seat seat, const Move& move);
+    // What else a seat can do. The message is the whole one that the client sent.
     void PlayMove(Seat seat, const Message& message);
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
     void AnswerRematch(Seat seat, const Message& message);
+    void TakeNotice(Seat seat, const Message& message); // that the player is ready for the next round
     void Cheat(Seat seat, const Message& message);
 
     // Sends a snapshot, or returns false if the player has quit.
@@ -64,14 +68,14 @@ private:
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
         std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
         std::optional<bool> wantsRematch{};
+        bool isReady = false; // for the next round
     };
 
     void TakeStakes();
-    void StartRound(Duration animations);
+    void StartRound(Duration untilDeal);
     void StartTurn();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();
-    Verdict Apply(Seat seat, const Move& move);
     void ScoreRound();
     void AnnounceEndOfRound();
     void OnBankEmpty();
@@ -103,6 +107,7 @@ private:
     std::array<SeatRecord, 2> m_records;
     engine::data::Random m_dealing;
     Personality m_bot;
+    bool m_botPlaysItsBest;
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round

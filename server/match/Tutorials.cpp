@@ -10,8 +10,10 @@ std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& ta
     static const Json data = ReadData("tutorials.json");
     const Json& game = table.isRummy51 ? data["rummy51"][size_t(player.contractGames)]
                                        : data["games"][size_t(player.ginGames)];
+    const auto flags = player.records.find("clientCache");
+    const bool isSkipped = flags != player.records.end() && flags->second["LessonsSkipped"].Int() != 0;
     const bool isPlain = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
-    if (!game || !isPlain || table.buyIn > data["highestBuyIn"].Long())
+    if (!game || isSkipped || !isPlain || table.buyIn > data["highestBuyIn"].Long())
         return std::nullopt;
 
     MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};

@@ -147,10 +147,16 @@ Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Jso
     if (player.IsDeleted())
         return Refusal();
 
-    const auto before = PossessionsOf(player);
+    const Player before = player;
     const Json answer = Run(request.path, player, body);
-    if (PossessionsOf(player) != before)
-        m_repetitions.Remember(attempt, answer, now);
+    if (PossessionsOf(player) == PossessionsOf(before))
+        return answer;
+    // Nobody is told of goods that a restart would take away again.
+    if (!m_world.SaveAccounts()) {
+        player = before;
+        return Refusal(Refused::CannotSave);
+    }
+    m_repetitions.Remember(attempt, answer, now);
     return answer;
 }
 

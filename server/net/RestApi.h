@@ -27,7 +27,8 @@ enum class Refused {
     SignedInElsewhere = 801,
     AlreadyDone = 802,
     Banned = 803,
-    Maintenance = 5002
+    Maintenance = 5002,
+    CannotSave = 5003 // nothing has been granted or charged
 };
 
 // The answers of commands: { "sts": "S", ... } and { "sts": "F", "eNr": 1 }.
@@ -35,7 +36,7 @@ Json Success(std::vector<Json::Member> members = {});
 Json Refusal(Refused reason = Refused::Quietly);
 
 // Holds the commands of both REST backends by their full paths, checks each request before its command runs,
-// and saves the accounts afterwards.
+// and saves the accounts afterwards. A command that has moved goods is undone if that is not possible.
 class RestApi {
 public:
     // Both kinds of tester's commands need a token. The clients of some features do not sign theirs.

@@ -50,6 +50,9 @@ private:
             for (const auto& service : world.services)
                 service->OnDeviceChanged(player);
         }
+        player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
+        for (const auto& service : world.services)
+            service->EnterSeasons(player);
         for (const auto& service : world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);

@@ -13,6 +13,9 @@ constexpr int openTable = 17;
 constexpr int claimBonus = 18;
 constexpr int claimDynamicBonus = 36;
 constexpr int exchange = 90;
+constexpr int64_t secondsOfGrace = 3600;
+constexpr const char* atLogin = "1";
+constexpr const char* afterMatch = "11"; // back in the lobby
 constexpr int videoActions[] = {26, 48, 49, 50, 51, 62};
 constexpr std::string_view placesForSeveral[] = {"L1", "M1"}; // of banners
 
@@ -24,7 +27,8 @@ struct Zone {
 
     int Action() const { return data["acn"]["id"].Int(); }
     bool IsVideo() const { return std::ranges::count(videoActions, Action()) > 0; }
-    bool IsClaimable() const { return Action() == claimBonus || Action() == claimDynamicBonus || IsVideo(); }
+    bool IsGift() const { return Action() == claimBonus || Action() == claimDynamicBonus; }
+    bool IsClaimable() const { return IsGift() || IsVideo(); }
     bool IsExchange() const { return Action() == exchange; }
     const Json& Values() const { return data["acn"]["vas"]; }
     const Json& Content() const { return data["dCt"]["cot"]; }
@@ -51,6 +55,7 @@ struct Period {
     int64_t start = 0;
     int uses = 0;
     int shows = 0;
+    int64_t lastShown = 0; // is kept when the next period begins
 };
 
 // What a reply answers, as far as that decides which zones and events go with it.
@@ -108,7 +113,7 @@ public:
         if (!zone || !zone->IsVideo())
             return;
         CountUse(player, *zone, 0, reply);
-        if (IsOffered(player, *zone))
+        if (IsOffered(player, *zone, Now()))
             reply.Set("ims", Json().Set("iZMp", Json().Set(zone->id, Describe(player, *zone))));
         else
             reply.Set("ims", Json().Set("rIZs", Json::Array().Add(zone->id)));
@@ -144,12 +149,18 @@ private:
 
     Json CountShow(Player& player, const Json& body)
     {
-        if (const auto zone = FindZone(player, body)) {
-            Period period = PeriodOf(player, *zone);
-            ++period.shows;
-            Save(player, *zone, period);
-        }
-        return Success();
+        Json reply = Success();
+        const auto zone = FindZone(player, body);
+        if (!zone)
+            return reply;
+        Period period = PeriodOf(player, *zone);
+        ++period.shows;
+        period.lastShown = Now();
+        Save(player, *zone, period);
+        const CampaignCalendar* calendar = world.campaigns.Calendar();
+        if (calendar && InterruptionsOf(player).contains(zone->id)) // Nothing else follows at once.
+            reply.Set("ims", Json::Object({{"evs", calendar->Silence()}}));
+        return reply;
     }
 
     Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
@@ -173,7 +184,10 @@ private:
         if (!zone || !std::invoke(isOfKind, *zone))
             return std::nullopt;
         const auto index = zone->IndexOf(body["aVe"]["vae"].Text());
-        return index && IsOffered(player, *zone) ? std::optional(Choice{*zone, *index}) : std::nullopt;
+        // The player may still look at an offer of the day that has just ended.
+        const bool isOffered =
+            IsOffered(player, *zone, Now()) || IsOffered(player, *zone, Now() - secondsOfGrace);
+        return index && isOffered ? std::optional(Choice{*zone, *index}) : std::nullopt;
     }
 
     std::optional<Zone> FindZone(Player& player, const Json& body) const
@@ -190,31 +204,54 @@ private:
         return world.Feature(world.campaigns.All().at(zone.campaign)["feature"].Text());
     }
 
+    // A campaign of the calendar can announce something of a feature, too.
     Zone Adapted(Player& player, Zone zone) const
     {
-        if (Service* feature = FeatureOf(zone))
+        const std::string announced = world.campaigns.All().at(zone.campaign)["announces"].Text();
+        Service* feature = announced.empty() ? FeatureOf(zone) : world.Feature(announced);
+        if (feature)
             zone.data = feature->AdaptZone(player, zone.id, zone.data);
+        else if (!announced.empty())
+            zone.data = Json();
         return zone;
     }
 
     // --- limits
 
-    Period PeriodOf(Player& player, const Zone& zone)
+    Period PeriodOf(Player& player, const Zone& zone) const
     {
         const Json saved = Record(player)[zone.id];
         const int64_t renewal = zone.data["renews"].Long();
-        Period period{.start = Now()};
-        if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal))
-            // The date may have been ahead when the period began.
-            period = {std::min(saved["start"].Long(), Now()), saved["uses"].Int(), saved["shows"].Int()};
-        Save(player, zone, period);
+        Period period{.start = Now(), .lastShown = saved["shown"].Long()};
+        if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal)) {
+            period.start = std::min(saved["start"].Long(), Now()); // The date may have been ahead.
+            period.uses = saved["uses"].Int();
+            period.shows = saved["shows"].Int();
+        }
         return period;
     }
 
     void Save(Player& player, const Zone& zone, Period period)
     {
-        Record(player).Set(
-            zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}, {"shows", period.shows}}));
+        Record(player).Set(zone.id, Json::Object({{"start", period.start},
+                                                  {"uses", period.uses},
+                                                  {"shows", period.shows},
+                                                  {"shown", period.lastShown}}));
+    }
+
+    // Returns all zones that open by themselves, of whatever day.
+    CampaignCalendar::Interruptions InterruptionsOf(Player& player) const
+    {
+        CampaignCalendar::Interruptions interruptions;
+        for (const auto& [name, campaign] : world.campaigns.All())
+            for (const auto& [event, decisions] : campaign["events"].Members())
+                for (const Json& decision : decisions)
+                    for (const Json& zone : decision["iZs"])
+                        if (const std::string id = zone.Text(); world.campaigns.Calendar()->Interrupts(event))
+                            interruptions[id] = {.lastShown = Record(player)[id]["shown"].Long(),
+                                                 .isGift = Zone{name, id, campaign["zones"][id]}.IsGift(),
+                                                 .isOfFeature = bool(campaign["feature"])};
+        return interruptions;
     }
 
     void CountUse(Player& player, const Zone& zone, size_t index, Json& reply)
@@ -226,17 +263,17 @@ private:
             feature->OnZoneUsed(player, zone.id, index, reply);
     }
 
-    bool Reaches(const Player& player, const std::string& name) const
+    bool Reaches(const Player& player, const std::string& name, int64_t now) const
     {
         const Json& campaign = world.campaigns.All().at(name);
-        return world.campaigns.IsRunning(name) && player.level >= campaign["fromLevel"].Int() &&
+        return world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
                player.ginGames + player.contractGames >= campaign["afterGames"].Int();
     }
 
-    bool IsOffered(Player& player, const Zone& zone)
+    bool IsOffered(Player& player, const Zone& zone, int64_t now) const
     {
         const Json& campaign = world.campaigns.All().at(zone.campaign);
-        if (!zone.data || !Reaches(player, zone.campaign))
+        if (!zone.data || !Reaches(player, zone.campaign, now))
             return false;
         const auto isWithinLimits = [&](const Zone& limited) {
             const Period period = PeriodOf(player, limited);
@@ -268,6 +305,7 @@ private:
     Json Describe(Player& player, const Zone& zone)
     {
         const Period period = PeriodOf(player, zone);
+        Save(player, zone, period);
         Json json = zone.data;
         json.Remove("lasts").Remove("uses").Remove("shows").Remove("renews").Remove("follows");
         json.Set("mDa",
@@ -316,7 +354,7 @@ private:
 
     // At most places the client keeps one banner, the last one that it reads. Of several that are on offer,
     // the one with the highest order stays ("orr").
-    static void LeaveOneBannerAtEachPlace(Json& zones, Json& withdrawn)
+    static void LeaveOneBannerAtEachPlace(Json& zones)
     {
         std::map<std::string, std::string> chosen; // the zone at each place
         for (const auto& [id, zone] : zones.Members()) {
@@ -332,8 +370,6 @@ private:
             const auto place = chosen.find(zone["lon"].Text());
             if (place == chosen.end() || place->second == id)
                 kept.Set(id, zone);
-            else
-                withdrawn.Add(id);
         }
         zones = kept;
     }
@@ -341,25 +377,37 @@ private:
     // Adds the whole present state of the running campaigns to the reply's "ims".
     void AddOffers(Player& player, Json& reply, const Occasion& occasion = {})
     {
-        Json zones = reply["ims"]["iZMp"];
-        Json events, withdrawn;
+        Json offered, events;
+        std::vector<Zone> all;
         for (const Zone& each : AllZones()) {
-            const Zone zone = Adapted(player, each);
+            const Zone& zone = all.emplace_back(Adapted(player, each));
             const Json& follows = zone.data["follows"];
-            if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone))
-                zones.Set(zone.id, Describe(player, zone));
-            else if (Record(player).Has(zone.id))
-                withdrawn.Add(zone.id);
+            if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone, Now()))
+                offered.Set(zone.id, Json::Object({{"lon", zone.data["lon"]}, {"orr", zone.data["orr"]}}));
         }
-        if (zones)
-            LeaveOneBannerAtEachPlace(zones, withdrawn);
+        if (offered)
+            LeaveOneBannerAtEachPlace(offered);
         for (const auto& [name, campaign] : world.campaigns.All()) {
-            if (!world.campaigns.IsRunning(name))
+            if (!world.campaigns.IsRunning(name, Now()))
                 continue;
             for (const auto& [id, decisions] : campaign["events"].Members())
-                AddEvent(events, id, Reaches(player, name) ? decisions : Json(), zones);
+                AddEvent(events, id, Reaches(player, name, Now()) ? decisions : Json(), offered);
             if (const Json& decisions = campaign["pulledEvents"][occasion.pulledEvent])
-                AddEvent(events, occasion.pulledEvent, decisions, zones);
+                AddEvent(events, occasion.pulledEvent, decisions, offered);
+        }
+        // Few players sign in several times a day, so what waits for that may also come after a match.
+        if (world.campaigns.Calendar())
+            AddEvent(events, afterMatch, events[atLogin]["des"], offered);
+        if (const CampaignCalendar* calendar = world.campaigns.Calendar())
+            calendar->Limit(events, offered, InterruptionsOf(player), Now());
+
+        Json zones = reply["ims"]["iZMp"];
+        Json withdrawn;
+        for (const Zone& zone : all) {
+            if (offered.Has(zone.id))
+                zones.Set(zone.id, Describe(player, zone)); // Its period begins now.
+            else if (Record(player).Has(zone.id))
+                withdrawn.Add(zone.id);
         }
         Json offers = reply["ims"];
         if (zones || events || withdrawn)

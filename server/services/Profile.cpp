@@ -8,6 +8,13 @@ namespace {
 
 constexpr size_t longestAvatar = 1024;
 
+// An account that has begun at a higher level counts as one that needs no lessons, without having played.
+int64_t SkippedGamesOf(const Player& player)
+{
+    const auto record = player.records.find("profile");
+    return record == player.records.end() ? 0 : record->second["skippedGames"].Long();
+}
+
 int Percentage(int part, int whole)
 {
     return whole > 0 ? 100 * part / whole : 0;
@@ -80,7 +87,7 @@ Json DescribeProfile(const Player& player, const Wallet& wallet)
         {"cWSk", statistics.winStreak},
         {"lHWSk", statistics.bestWinStreak},
         {"nGWTl", statistics.gamesWon},
-        {"nGPTl", int64_t(player.ginGames) + player.contractGames},
+        {"nGPTl", int64_t(player.ginGames) + player.contractGames - SkippedGamesOf(player)},
         {"nRPd", statistics.roundsPlayed},
         {"nRWn", statistics.roundsWon},
         {"gPGe", Percentage(statistics.gins, knocks)},

@@ -1,11 +1,43 @@
 #include "server/services/Service.h"
 
+#include "server/services/Leftovers.h"
+
+#include <algorithm>
+
 namespace server {
 
 Service::~Service()
 {
     for (const std::string& path : m_paths)
         world.api.Remove(path);
+}
+
+Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons,
+                            const Seasons::Settle& settle) const
+{
+    const auto [season, owed] = seasons.Enter(record, Now(), settle);
+    Owe(player, owed);
+    if (season.IsRunning(Now()))
+        player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);
+    return season;
+}
+
+void Service::Owe(Player& player, const Json& goods) const
+{
+    Leftovers::Keep(player, m_name, goods);
+}
+
+// The client takes the match's coins from the list if there is one.
+void Service::GrantForMatch(Player& player, const Json& goods, Json& data) const
+{
+    const Json before = data["rGs"] ? data["rGs"] : Wallet::Coins(data["cGs"].Long());
+    data.Set("rGs", Wallet::Sum(before, world.wallet.Grant(player, goods)));
+}
+
+int64_t Service::SecondsUntil(const Json& moment, int64_t longest) const
+{
+    const int64_t left = moment.Long() - Now();
+    return left > longest ? 0 : std::max<int64_t>(left, 0);
 }
 
 std::vector<Service::Factory>& Service::Factories()

@@ -2,6 +2,7 @@
 
 #include "server/Files.h"
 #include "server/World.h"
+#include "server/features/Seasons.h"
 #include "server/match/SeatedPlayer.h"
 
 namespace server {
@@ -29,7 +30,10 @@ public:
 
     virtual ~Service();
 
-    virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called before AddToLogin
+    // Brings the player's record to the present season (EnterSeason). It is called at each sign-in, and when
+    // the client asks what an ended season has left.
+    virtual void EnterSeasons(Player&) {}
+    virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called after that, and before AddToLogin
     // The reply already holds the player ("plr") and the defaults of data/login.json.
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
@@ -86,6 +90,9 @@ public:
     // one before this call.
     virtual void AddToMatchEnd(const SeatedPlayer&, bool /*isForfeit*/, Json& /*data*/) {}
 
+    // The service's commands refuse players below this level. Features open at the "level" of their data.
+    void OpenAt(int level) { m_level = level; }
+
     static std::vector<Factory>& Factories();
     static std::map<std::string, Factory>& Features();
 
@@ -96,21 +103,49 @@ protected:
     Json& Record(Player& player) const { return player.records[m_name]; }
     int64_t Now() const { return world.scheduler.Seconds(); } // since 1970
 
-    void Add(const std::string& path, Needs needs, RestApi::Command command)
+    // Returns the same season as Seasons::At, after making the record one of that season. A service calls
+    // this before every use of the record, so each season is settled once, however late. What `settle` hands
+    // over is owed to the player from then on.
+    Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
+                       const Seasons::Settle& settle) const;
+    // Keeps goods that the player has earned and not received. The client claims them, and tells the player
+    // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
+    // this way, because no reply could tell of it.
+    void Owe(Player& player, const Json& goods) const;
+    // Grants goods for a match, and adds them to what its end tells the player (AddToMatchEnd).
+    void GrantForMatch(Player& player, const Json& goods, Json& data) const;
+    // Returns the seconds until a saved moment, or 0 after it. A moment that lies further ahead than
+    // `longest` was saved while the machine's date was wrong, and has passed too.
+    int64_t SecondsUntil(const Json& moment, int64_t longest) const;
+
+    void Add(const std::string& path, Needs needs, const RestApi::Command& command)
     {
-        world.api.Add(path, needs, std::move(command));
-        m_paths.push_back(path);
+        AddAtEveryLevel(path, needs, [this, command](Player& player, const Json& body) {
+            return player.level < m_level ? Refusal(Refused::NoPlan) : command(player, body);
+        });
     }
     template <class Derived>
     void Add(const std::string& path, Needs needs, Json (Derived::*command)(Player&, const Json&))
     {
         Add(path, needs, std::bind_front(command, static_cast<Derived*>(this)));
     }
+    // For a command that has an answer for players below the feature's level.
+    void AddAtEveryLevel(const std::string& path, Needs needs, RestApi::Command command)
+    {
+        world.api.Add(path, needs, std::move(command));
+        m_paths.push_back(path);
+    }
+    template <class Derived>
+    void AddAtEveryLevel(const std::string& path, Needs needs, Json (Derived::*command)(Player&, const Json&))
+    {
+        AddAtEveryLevel(path, needs, std::bind_front(command, static_cast<Derived*>(this)));
+    }
 
     World& world;
 
 private:
     std::string m_name;
+    int m_level = 0;
     std::vector<std::string> m_paths;
 };
 

@@ -15,7 +15,8 @@ enum class SlotError {
     InvalidRequest = 900,
     TooFewCoins = 1001,
     NoMachine = 5001,
-    Maintenance = 5002
+    Maintenance = 5002,
+    CannotSave = 5003 // the spin has not happened
 };
 
 // The slot machines. They stand apart from both backends: requests are not signed, and both machines use the
@@ -63,9 +64,12 @@ private:
         if (!machine)
             return Fail(command == &Slots::Open ? SlotError::InvalidRequest : SlotError::NoMachine);
         m_opened[token] = machine->Id();
+        const Player before = *player;
         const Json answer = (this->*command)(*player, *machine, body);
-        world.SaveAccounts();
-        return answer;
+        if (world.SaveAccounts() || player->transfers == before.transfers)
+            return answer;
+        *player = before;
+        return Fail(SlotError::CannotSave);
     }
 
     Json Open(Player& player, const SlotMachine&, const Json&)

@@ -5,6 +5,7 @@
 #include "app/driver/ViewStage.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/content/Assets.h"
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
@@ -50,10 +51,12 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     // size of a backdrop, and keeps a few of them free. Its adaptive limits would keep about 50 MB.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     mallopt(M_TRIM_THRESHOLD, 32 << 20);
-    if (driven)
+    if (driven) {
         Clock::SetWall(driven->unixMilliseconds);
-    else
+    } else {
         Clock::FollowSystem();
+        engine::StartBackground();
+    }
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
     if (options.testAccounts)
         common::FacebookController::UseCannedData();

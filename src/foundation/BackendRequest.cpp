@@ -60,6 +60,8 @@ RequestEnd JudgeReply(const Json& reply)
     if (status == "S" || status == "s" || reply.IsArray())
         return RequestEnd::Succeeded;
     switch (reply["eNr"].Int()) {
+    case 0: // neither a success nor a reason
+        return RequestEnd::Unreadable;
     case serverError::noPlanConfigured:
         return RequestEnd::Refused;
     case serverError::duplicateLogin:
@@ -67,6 +69,13 @@ RequestEnd JudgeReply(const Json& reply)
     default:
         return RequestEnd::ServerError;
     }
+}
+
+bool MayHaveArrived(const HttpResponse& response)
+{
+    constexpr int unavailable = 503;
+    return response.outcome == HttpResponse::Outcome::Failed ||
+           (response.status / 100 == 5 && response.status != unavailable);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 #include "foundation/RequestSignature.h"
 
@@ -25,6 +26,12 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 std::string ReplyText(const engine::net::HttpResponse& response);
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
+// Returns whether the server may have carried out a request that failed like this. A gateway reports an error
+// also when only the way back is broken.
+bool MayHaveArrived(const engine::net::HttpResponse& response);
+
+// Raised when a server has refused a request because it can't save the player's account. Nothing has changed.
+inline Event<> ServerCannotSave;
 
 // Error numbers with the same meaning in every reply.
 namespace serverError {
@@ -33,6 +40,7 @@ constexpr int duplicateLogin = 801;
 constexpr int duplicateMessage = 802;
 constexpr int userBanned = 803;
 constexpr int maintenance = 5002;
+constexpr int cannotSave = 5003;
 constexpr int duplicateCommand = 10101;
 }
 

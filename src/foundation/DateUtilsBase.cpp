@@ -67,7 +67,10 @@ int DateUtilsBase::RoundedDays(TimeSpan span)
 
 std::string DateUtilsBase::HoursUpTo(int days, TimeSpan span)
 {
-    return span.TotalDays() <= days ? AllHoursText(span) : Format("{0} Days", RoundedDays(span));
+    if (span.TotalDays() <= days)
+        return AllHoursText(span);
+    const int rounded = RoundedDays(span);
+    return Format(rounded == 1 ? "{0} Day" : "{0} Days", rounded);
 }
 
 std::string DateUtilsBase::TimespanToDateMission(TimeSpan span)

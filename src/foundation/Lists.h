@@ -3,6 +3,9 @@
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace foundation {
 
 // Returns the numbers or texts of an array. Any other item reads as 0 or empty.
@@ -25,6 +28,16 @@ auto ReadEach(const Json& array, Read read)
     return things;
 }
 
+constexpr int mostThings = 1000;
+constexpr int anyAmount = std::numeric_limits<int>::max();
+
+// Returns a number of things, or a position among them. It is never negative, and by default small enough to
+// show each of them.
+inline int ReadCount(const Json& value, int most = mostThings)
+{
+    return int(std::clamp<int64_t>(value.Long(), 0, most));
+}
+
 inline const Json& NeedObject(const Json& thing, std::string_view name)
 {
     if (!thing.IsObject())
@@ -42,6 +55,17 @@ void OrLeaveOut(std::string_view thing, Read read, Report report)
     } catch (const Error& error) {
         report("Left out a " + std::string(thing) + " that cannot be read: " + error.what());
     }
+}
+
+// Reads each item of such a list.
+template <class Read, class Report>
+auto ReadReadable(std::string_view thing, const Json& array, Read read, Report report)
+{
+    std::vector<decltype(read(array))> things;
+    for (const Json& item : array)
+        OrLeaveOut(
+            thing, [&] { things.push_back(read(item)); }, report);
+    return things;
 }
 
 }

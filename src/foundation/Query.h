@@ -19,6 +19,17 @@ struct Query : RequestSignature {
     // Also fills the models that the reply concerns, even if the callback's owner is gone.
     std::function<Result(const Json& reply)> Read;
 
+    // Reads the reply of a request that has succeeded. Throws an Error if that fails.
+    Result ReadReply(const Json& reply) const
+    {
+        try {
+            return Read(reply);
+        } catch (const std::exception&) {
+            this->ReportUnknownOutcome();
+            throw;
+        }
+    }
+
     // The callback takes a const std::optional<Result>&. It runs exactly once, after every kind of failure
     // too, unless the owner is gone by then.
     template <class Object, class Callback>
@@ -36,10 +47,11 @@ struct Query : RequestSignature {
 private:
     RequestSignature Reading(Completed<Result> completed) const
     {
-        return WithCompletion([completed, command = Command, read = Read](bool success, const Json& reply) {
+        return WithCompletion([completed, query = *this](bool success, const Json& reply) {
             std::optional<Result> result;
             if (success)
-                engine::Guarded(nullptr, "reply to " + command, [&] { result = read(reply); });
+                engine::Guarded(nullptr, "reply to " + query.Command,
+                                [&] { result = query.ReadReply(reply); });
             completed(result);
         });
     }

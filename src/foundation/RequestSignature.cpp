@@ -2,10 +2,16 @@
 
 namespace foundation {
 
-RequestSignature RequestSignature::ThatMovesGoods() const
+void RequestSignature::ReportUnknownOutcome() const
+{
+    if (MayMoveGoods())
+        OutcomeUnknown.Raise(Command);
+}
+
+RequestSignature RequestSignature::ThatMovesGoods(bool moves) const
 {
     RequestSignature request = *this;
-    request.MovesGoods = true;
+    request.MovesGoods = moves;
     return request;
 }
 

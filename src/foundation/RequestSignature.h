@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "foundation/HttpUtils.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace foundation {
@@ -47,16 +49,26 @@ struct RequestSignature {
     bool SignRequest = false;
     std::string CommandPrefix{}; // the service of the second backend
     QueryParams UrlParams{};
-    bool MovesGoods = false;
+    std::optional<bool> MovesGoods{}; // see MayMoveGoods
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> OnResponse{};
     // The action of the network-error popup's button. Without one the button only closes the popup.
     std::function<void()> TryAgain{};
 
-    // Declares that the request grants or charges something. If it gets no answer at all, the player signs in
-    // again, because only a login tells what they own then.
-    [[nodiscard]] RequestSignature ThatMovesGoods() const;
+    // Raised with the command when a request that may move goods ends without a readable answer, although the
+    // server may have carried it out. Only a login tells then what the player owns.
+    static inline Event<const std::string&> OutcomeUnknown;
+    void ReportUnknownOutcome() const;
+
+    // Whether the request only reads, and so is repeated until its answer can be read. The servers begin the
+    // names of such commands with "get".
+    bool OnlyReads() const { return Command.starts_with("get"); }
+    // Whether the request may grant or charge something. Every request may, unless it only reads or declares
+    // that it moves nothing.
+    bool MayMoveGoods() const { return MovesGoods.value_or(!OnlyReads()); }
+    [[nodiscard]] RequestSignature ThatMovesGoods(bool moves = true) const;
+    [[nodiscard]] RequestSignature ThatMovesNothing() const { return ThatMovesGoods(false); }
 
     // The callback takes (bool success, const Json& reply). It runs exactly once, after every kind of failure
     // too, unless the owner is gone by then.

@@ -1,5 +1,6 @@
 #include "qa/TestersMenu.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "common/popups/PopupManager.h"
@@ -11,13 +12,38 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(TestersMenu, m_list, m_player, Toggle, OpenPopup, SignIn, ShowDrawOrders, SendLog)
+REGISTER_COMPONENT(TestersMenu, m_list, m_player, m_features, m_featureButton, Toggle, OpenPopup, SignIn,
+                   ShowDrawOrders, SendLog)
 
 void TestersMenu::Toggle()
 {
     m_list->SetActive(!m_list->IsActive());
     if (const auto player = SignedInPlayer()) // "Log in as..." asks for this id.
         m_player->SetText(Format("Player {0}", player->m_user_id));
+    if (m_features->ChildCount() == 0)
+        AddFeatures();
+}
+
+void TestersMenu::AddFeatures()
+{
+    for (const auto& feature : Feature::All()) {
+        const Feature::Description& about = feature->About();
+        if (about.testersPanel.empty())
+            continue;
+        const auto button = m_featureButton->Make<ui::Button>(m_features);
+        button->Object()->SetName(about.name);
+        button->Need<ui::LabelBase>("Caption")->SetText(about.title + " cheats");
+        button->OnClick.Add(this, [this, view = about.testersPanel] { ToggleFeaturePanel(view); });
+    }
+}
+
+void TestersMenu::ToggleFeaturePanel(const std::string& view)
+{
+    Toggle();
+    if (m_featurePanel)
+        m_featurePanel->Destroy();
+    else
+        m_featurePanel = Template::Make(view, Object());
 }
 
 void TestersMenu::OpenPopup(const std::string& view)

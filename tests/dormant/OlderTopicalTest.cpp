@@ -1,5 +1,6 @@
 // The topical event in its older form, which the server no longer runs.
 #include "support/GinPlayer.h"
+#include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -135,9 +136,9 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
     game.Wait("Status/Event", "Opponent pick up*");
-    game.Wait("Status/Progress", "10/20");
+    game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
-    game.Wait("Status/Progress", "13/20");
+    game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));
     game.Screenshot("panel");
     game.WaitGone("Status/Event", 5);
     game.Click("GameTopicalPanel/Mini");
@@ -164,13 +165,14 @@ TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
     EXPECT_EQ(data->BottomText, "Chests of Fortune");
-    EXPECT_EQ(data->ProgressAmountText, "50%");
+    EXPECT_EQ(data->ProgressAmountText, std::to_string(1000 / server::SheavesForTheSecondChest()) + "%");
 
     const auto footer = engine::FindAll<rummy::LobbyFooterController>().front()->Object();
     engine::Template::Find("dormant/QuestsFooterButtonView")->Make(footer)->SetAnchoredPosition({-300, 90});
     game.Wait("QuestsFooterButtonView/ComingSoon");
     engine::Template::Find("dormant/TopicalsFooterButtonView")->Make(footer)->SetAnchoredPosition({300, 90});
-    game.Wait("TopicalsFooterButtonView/Progress", "10/20");
+    game.Wait("TopicalsFooterButtonView/Progress",
+              "10/" + std::to_string(server::SheavesForTheSecondChest()));
     game.Screenshot("button");
     game.Click("TopicalsFooterButtonView");
     game.Wait("RummyTopicalsPopupV2");

@@ -31,6 +31,7 @@ public:
     {
         Add("/services/booth/visit", Needs::Signature, &Booth::Visit);
         Add("/services/booth/look", Needs::Token, &Booth::Look);
+        Add("/services/booth/getVisits", Needs::Token, &Booth::Look);
     }
 
 private:
@@ -77,13 +78,30 @@ public:
     }
     using FeatureController::Send;
 
+    // An action on the screen.
+    Task<> Visit()
+    {
+        const auto lock = LockInteraction();
+        if (const auto visits = co_await Send(Request("visit", true)))
+            m_visits = visits;
+    }
+    int Visits() const { return m_visits.value_or(0); }
+
     std::string skinPath;
+    int refreshes = 0;
 
 protected:
+    Task<> Refresh() override
+    {
+        ++refreshes;
+        co_await Send(Request("getVisits", false));
+    }
+    // It forgets to look whether the request has failed.
     Task<bool> PrepareScreen() override
     {
-        m_visits = co_await Send(Request("visit", true));
-        co_return m_visits.has_value();
+        const auto visits = co_await Send(Request("visit", true));
+        m_visits = visits.value_or(m_visits.value_or(0));
+        co_return true;
     }
     std::string SkinPath() const override { return skinPath; }
     Task<TemplatePointer> FindScreen() override
@@ -228,6 +246,101 @@ TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
         booth->ExitFeature();
         ExpectOnlyTheLobby();
         server.ClearFaults();
+    }
+}
+
+TEST_F(Framework, ACancelledOpeningDoesNotHappenLater)
+{
+    StartWithBooth();
+    booth->skinPath = "Offers/tailor.bundle";
+    server.Inject({.where = "/content/" + booth->skinPath, .delay = 25s});
+    booth->OpenPopup();
+    game.Click("LoadingAssetPopup/Cancel");
+    ExpectOnlyTheLobby();
+    game.Run(25);
+    EXPECT_FALSE(booth->IsOpen());
+    booth->OpenPopup(); // The art has arrived meanwhile.
+    game.Wait("FeatureOverlay/Booth", 1);
+    EXPECT_TRUE(booth->baseFeature()->skin);
+}
+
+TEST_F(Framework, AnOpeningEndsWithItsFirstFailedRequest)
+{
+    StartWithBooth();
+    game.IgnoreErrors("visit");
+    game.IgnoreErrors("Booth Server");
+    server.Inject({.where = "/services/booth/visit", .status = 500});
+    booth->OpenPopup();
+    game.Click("MessagePopup/OK");
+    ExpectOnlyTheLobby();
+    EXPECT_FALSE(booth->IsOpen());
+}
+
+TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
+{
+    StartWithBooth();
+    for (const bool byButton : {true, false}) {
+        booth->OpenPopup();
+        game.Wait("FeatureOverlay/Booth/Visits");
+        const int before = booth->Visits();
+        server.Inject({.where = "/services/booth/visit", .delay = 12s});
+        booth->Visit();
+        game.Run(1.5);
+        EXPECT_FALSE(game.IsVisible("FeatureOverlay/Waiting"));
+        game.Wait("FeatureOverlay/Waiting", 1);
+        game.Run(0.5);
+        game.Screenshot("waiting");
+        if (byButton)
+            game.Click("FeatureOverlay/Waiting/Leave");
+        else
+            game.Key(Key::Back);
+        ExpectOnlyTheLobby();
+
+        // The next opening waits for the answer, so that it shows what the action has brought.
+        booth->OpenPopup();
+        game.Run(3);
+        EXPECT_FALSE(booth->IsOpen());
+        game.Wait("FeatureOverlay/Booth/Visits", 12);
+        EXPECT_EQ(booth->Visits(), before + 2);
+        EXPECT_FALSE(game.IsVisible("FeatureOverlay/Waiting"));
+        booth->ExitFeature();
+        ExpectOnlyTheLobby();
+    }
+}
+
+TEST_F(Framework, WhatItLacksAtSignInIsAskedForAgain)
+{
+    StartWithBooth();
+    game.IgnoreErrors("getVisits");
+    game.IgnoreErrors("Booth Server");
+    const std::string where = "/services/booth/getVisits";
+    server.Inject({.where = where, .status = 503});
+    EXPECT_EQ(Ask("getVisits", false), 0); // at the second attempt
+    game.Run(30);
+    EXPECT_EQ(booth->refreshes, 0);
+
+    server.Inject({.where = where, .times = 5, .status = 503});
+    EXPECT_EQ(Ask("getVisits", false), std::nullopt);
+    game.WaitUntil([this] { return booth->refreshes == 1; }, "the next request", 10);
+    game.Run(60);
+    EXPECT_EQ(booth->refreshes, 1);
+}
+
+TEST_F(Framework, ErrorsOfTheWholeGameLeadToItsOwnPopups)
+{
+    StartWithBooth();
+    game.IgnoreErrors("Booth Server");
+    const std::pair<int, const char*> cases[] = {
+        {5002, "DisconnectPopup"}, {801, "DisconnectPopup"}, {803, "BanUserPopup"}};
+    for (const auto& [error, popup] : cases) {
+        server.Inject({.where = "/services/booth/visit",
+                       .reply = R"({"visit":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
+        booth->OpenPopup();
+        game.Wait(popup);
+        game.Run(1);
+        EXPECT_FALSE(game.IsVisible("MessagePopup")) << error;
+        common::PopupManager::Instance()->RemoveAllPopups();
+        ExpectOnlyTheLobby();
     }
 }
 
@@ -378,13 +491,15 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
     StartWithBooth();
     int64_t pickers = 0;
     Owner feature;
-    rummy::HostedFeature::All.Add(
-        &feature, rummy::HostedFeature::Picker,
-        {.controller = &*booth, .goodsExchangeReceived = {&feature, [&](const auto& goods) {
-                                                              pickers += goods->m_pickers.at(0).Amount;
-                                                              rummy::GoodsFlights::ShowItemComet(
-                                                                  {}, *goods, game.Find("Visits"));
-                                                          }}});
+    rummy::HostedFeature::All.Add(&feature, "Picker",
+                                  {.controller = &*booth,
+                                   .goodsExchangeReceived = {&feature,
+                                                             [&](const auto& goods) {
+                                                                 pickers += goods->m_pickers.at(0).Amount;
+                                                                 rummy::GoodsFlights::ShowItemComet(
+                                                                     {}, *goods, game.Find("Visits"));
+                                                             }},
+                                   .gemStore = 4});
     booth->OpenPopup();
     game.Wait("FeatureOverlay/Booth/Visits");
     rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER,

@@ -28,7 +28,7 @@ protected:
               <PanCamera vCam="Pan"/>
               <image name="Ground" sprite="race/hillside" size="3840 2160"/>
               <object name="Tiles"/>
-              <image name="Runner" sprite="race/runner-1" at="-1400 -400" pivot="0.5 0" hit="false"/>
+              <image name="Runner" sprite="race/runner-1-light" at="-1400 -400" pivot="0.5 0" hit="false"/>
               <object name="Follow"><VirtualCamera follow="/Runner" bounds="/Ground"/></object>
               <object name="Zoom"><VirtualCamera orthographicSize="180" bounds="/Ground"/></object>
               <object name="Pan"><VirtualCamera bounds="/Ground"/></object>
@@ -59,6 +59,7 @@ public:
     VillageController() : FeatureController(rummy::RummyAdapter::Instance()->All(), "Village", "") {}
 
 protected:
+    Task<> Refresh() override { co_return; }
     Task<bool> PrepareScreen() override { co_return true; }
     std::string SkinPath() const override { return {}; }
     Task<TemplatePointer> FindScreen() override

@@ -318,6 +318,66 @@ TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
     EXPECT_EQ(interrupt(player.PointOn(player.Hand().front().ToString()) + Vector2{0, 100}), Turn::Discard);
 }
 
+TEST_F(Gin, ACardIsNotDiscardedByADragThatIsInterruptedOrLeavesTheWindow)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North});
+    while (player.WaitForTurn() == Turn::PassOrTake)
+        player.Pass();
+    player.Draw();
+    const std::function<void()> ends[] = {
+        [this] {
+            game.MoveTo({800, -60});
+            game.Release();
+        },
+        [this] {
+            game.Minimise();
+            game.Run(1);
+            game.Restore();
+        },
+    };
+    for (const auto& end : ends) {
+        const CardsList hand = player.Hand();
+        const Vector2 card = player.PointOn(hand.front().ToString());
+        game.Press(card);
+        game.MoveTo(card + Vector2{0, 150});
+        game.MoveTo(player.PilePoint());
+        game.Run(0.3);
+        end();
+        game.Run(2);
+        EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+        EXPECT_EQ(player.Hand().size(), hand.size());
+    }
+    player.Discard(player.Hand().front().ToString());
+}
+
+// The client counts from the end of the deal, and the server from its beginning.
+TEST_F(Gin, TheFirstTurnEndsWhenItsClockSaysSo)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North});
+    player.WaitForTurn();
+    bool hasEnded = false;
+    server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (where != ">CM")
+            return std::nullopt;
+        hasEnded = true;
+        return server::Fault{.copies = 0}; // The client has to know it by itself.
+    });
+    std::optional<double> shown, ended;
+    constexpr double step = 0.1;
+    for (double time = 0; time < 40 && !(shown && ended); time += step) {
+        game.Run(step);
+        if (!ended && hasEnded)
+            ended = time;
+        if (!shown && game.IsVisible("BankSeconds"))
+            shown = time;
+    }
+    server.SetFaultPolicy({});
+    ASSERT_TRUE(shown && ended);
+    EXPECT_NEAR(*shown, *ended, 1.5);
+}
+
 TEST_F(Gin, TheOpponentKnocksWhileThePlayerHoldsACard)
 {
     StartInLobby();

@@ -75,6 +75,32 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(Shelf(game), Names({"Race", "Quest", "Collectibles", "Contest", "Bingo", "Village"}));
 }
 
+TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
+{
+    StartInLobby({.level = 10});
+    MadeUpFeature quest("Quest", 1, 3, "thing/compass");
+    MadeUpFeature race("Race", 5, 5, "thing/race");
+    quest.secondsLeft = 60;
+    race.isActive = false;
+    race.secondsUntilOpen = 47 * 3600;
+    LobbyFooterController::Instance()->Initialize();
+    game.Wait("Buttons/Race/ComingSoon", "*46:59:5*");
+    game.Screenshot("closed");
+    game.Click("Buttons/Race");
+    game.Wait("MessagePopup/Message", "Race\nOpens again in *");
+    game.Click("MessagePopup/OK");
+    EXPECT_EQ(race.opened, 0);
+
+    quest.secondsUntilOpen = 3 * 24 * 3600; // It closes when its countdown has ended.
+    game.Skip(60);
+    game.Wait("Buttons/Quest/ComingSoon", "*3 Days");
+    race.isActive = true;
+    race.OnData.Raise();
+    game.Click("Buttons/Race");
+    EXPECT_EQ(race.opened, 1);
+    EXPECT_FALSE(game.IsVisible("Buttons/Race/ComingSoon"));
+}
+
 TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
 {
     StartInLobby({.level = 20});

@@ -154,19 +154,29 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Win,
                60,
                750 + 900,
-               {{"Winnings", "1500"}, {"ForPoints", "900"}}},
-        Ending{"PointsLoss", pointsTable, Ending::Loss, 150, -750 - 1500, {{"ForPoints", "-1*5*"}}},
-        Ending{"PointsQuit", pointsTable, Ending::Quit, 0, -750 - 375, {{"ForPoints", "-375"}}},
-        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
+               {{"Winnings", "1,500"}, {"ForPoints", "900"}}},
+        Ending{"PointsLoss",
+               pointsTable,
+               Ending::Loss,
+               150,
+               -750 - 1500,
+               {{"Winnings", "-750"}, {"ForPoints", "-1*5*"}}},
+        Ending{"PointsQuit",
+               pointsTable,
+               Ending::Quit,
+               0,
+               -750 - 375,
+               {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3,000"}}},
         Ending{
             "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
-    Start({.level = 1, .coins = 1000});
+    Start({.level = 1, .coins = 11'000});
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
@@ -174,7 +184,7 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Run(1.4);
     game.Screenshot("level");
     WaitForControl();
-    const int64_t coins = 1000 + 100 + server::CoinsForLevel(2);
+    const int64_t coins = 11'000 + 100 + server::CoinsForLevel(2);
     ExpectCoins(coins);
     game.Wait("Header/Level/Badge", "2", 0.1);
     game.Screenshot("control");
@@ -184,6 +194,19 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     ExpectCoins(coins);
     game.Run(1.5);
     game.Screenshot("unlocked");
+}
+
+TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
+{
+    Start({.level = 13, .features = {"minigame"}});
+    ApproachNextLevel();
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("LevelUp/Badge", "14");
+    game.Wait("LevelUp/Opened", "*Night Climb*");
+    game.Run(1.4);
+    game.Screenshot("level");
+    EXPECT_TRUE(game.IsVisible("LevelUp/Goods"));
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
@@ -199,6 +222,12 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
+    const Owner feature;
+    std::vector<Callback<>> playing; // the phase that follows
+    EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
+        plan.phases[EndOfMatch::Position::AdHocMissions] = {
+            .play = {&feature, [&](const Callback<>& done) { playing.push_back(done); }}};
+    });
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
@@ -210,7 +239,11 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     game.Click("LevelUp/Watch");
     game.Click("StandInAd/[Get reward]");
     game.Click("GeneralBonusPopup/Collect");
-    game.Click("LevelUp/[Tap To Continue]");
+    game.DoubleClick("LevelUp/[Tap To Continue]");
+    game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
+    game.Run(3);
+    EXPECT_FALSE(game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
+    playing.front()();
     WaitForControl();
     ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
 }
@@ -650,23 +683,23 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20});
     const auto receive = [this](const char* list, int64_t balance) {
+        SCOPED_TRACE(list);
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
         server.Grant(app::Driver::PlayerId, Json::Parse(list));
         PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove,
                                                          Balances::Credit(*goods, {.coins = balance}), goods);
         game.Run(1.2);
-        const bool flies = game.IsVisible("CometOverlay/Comet");
-        EXPECT_NE(game.IsVisible("GoodsReceivedPopup/OK"), flies);
+        EXPECT_TRUE(game.IsVisible("CometOverlay/Comet"));
+        EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup/OK"));
         game.Screenshot(std::to_string(Account().gems) + "-" + std::to_string(balance));
         game.Click("GoodsReceivedPopup/OK");
         ExpectCoins(balance);
         game.WaitGone("GoodsReceivedPopup");
-        return flies;
     };
-    EXPECT_FALSE(receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000));
-    EXPECT_TRUE(receive(R"([{"gTe":"G","quy":30}])", 50'000));
+    receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000);
+    receive(R"([{"gTe":"G","quy":30}])", 50'000);
     EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
-    EXPECT_TRUE(receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000));
+    receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000);
     EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
 }
 

@@ -371,7 +371,8 @@ TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
     game.Restart();
     game.Wait("TableView");
     game.Run(5);
-    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 33) << "the first game is not started again";
+    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 32)
+        << "neither popups nor the first game come between";
     EXPECT_EQ(player.Match().id, match);
     player.ExpectScreenEqualsServer();
 }
@@ -390,7 +391,7 @@ TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
     player.PlayMove();
 }
 
-TEST_F(Lobby, ALostConnectionOffersAButtonOnceTheAttemptsHaveFailed)
+TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
 {
     GinPlayer player(game);
     game.IgnoreErrors("");
@@ -403,14 +404,19 @@ TEST_F(Lobby, ALostConnectionOffersAButtonOnceTheAttemptsHaveFailed)
     game.Key(Key::Back);
     game.Run(0.6);
     game.Screenshot("trying");
-    game.Click("DisconnectedPopup/Reconnect");
-    game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
-    game.Wait("DisconnectedPopup/Reconnect");
-    game.Screenshot("given up");
-
+    game.Wait("DisconnectedPopup/Stop");
+    game.Run(12);
+    game.Screenshot("still trying");
     Deployment::Current().gamePort = port;
-    game.Click("DisconnectedPopup/Reconnect");
     game.WaitGone("DisconnectedPopup");
+    player.PlayMove();
+
+    Deployment::Current().gamePort = 1;
+    server.DropConnections();
+    game.Click("DisconnectedPopup/Stop");
+    game.Wait("Lobby Canvas");
+    Deployment::Current().gamePort = port;
+    game.Wait("TableView"); // The match still runs, and the login has found it.
     player.PlayMove();
 }
 

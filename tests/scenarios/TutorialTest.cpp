@@ -521,8 +521,9 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnceWhileTheirFeatureRuns)
     game.Run(2);
     EXPECT_EQ(shown(), "Bingo Race ");
 
+    game.Click("BingoLobbyFTUE/Bubble");
     introduce("Race");
-    game.Run(10);
+    game.Run(3);
     RummyModelManager::Instance()->GetUser()->SetLevel(11, 0, 100, false);
     introduce("Monopoly");
     game.Run(2);

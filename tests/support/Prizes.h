@@ -22,4 +22,10 @@ inline int64_t CoinsForLevel(int level)
     return level * ReadData("levels.json")["coinsPerLevel"].Long();
 }
 
+// Returns the sheaves that open the second chest of the harvest; the first one is a gift.
+inline int SheavesForTheSecondChest()
+{
+    return ReadData("topical.json")["bars"][0][1].Int();
+}
+
 }

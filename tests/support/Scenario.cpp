@@ -77,6 +77,13 @@ void Scenario::StartInLobby(app::Setup setup)
     WaitForLobby();
 }
 
+void Scenario::FailRequest(const std::string& service, const std::string& command)
+{
+    server.Inject({.where = "/services/" + service + "/" + command,
+                   .times = command.starts_with("get") ? 3 : 1,
+                   .status = 500});
+}
+
 void Scenario::Feast()
 {
     game.Wait("FeastOverlay/Collect");

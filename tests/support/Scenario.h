@@ -37,6 +37,9 @@ protected:
     // Waits for the feast of a grand prize, and sees the goods off. Its screenshots begin with "feast".
     void Feast();
 
+    // Lets each attempt to send a feature's request fail. One that only reads is sent three times.
+    void FailRequest(const std::string& service, const std::string& command);
+
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
     // The next match that the player wins brings a level.

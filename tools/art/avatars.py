@@ -116,6 +116,8 @@ ITEMS = [
     Item("200_of04", "F", dress("#22304F", BRASS), level=15, ground=HONEY),
     Item("201_ou06", "U", guard_coat("#A8352A", "#22304F"), prize=502, featured=True, ground=MIST),
     Item("201_ou07", "U", robe("#5E3B5F", BRASS), prize=503, featured=True, ground=HONEY),
+    Item("201_ou08", "U", cloak("#84261B", "#E3B65E"), prize=511, ground=SAND),
+    Item("201_ou09", "U", guard_coat("#22304F", "#84261B"), prize=513, ground=SAGE),
     # Accessories
     Item("1_a01", "U", spectacles()),
     Item("1_a02", "U", earring()),
@@ -133,13 +135,15 @@ ITEMS = [
     Item("200_t02", "U", cup("#DCE2E6", "#1D5062"), level=20),
     Item("201_t03", "U", cup("#F3D592", "#84261B"), prize=506, featured=True),
     Item("201_t04", "U", summit(), prize=507),
+    Item("201_t05", "U", hammer(), prize=510),
+    Item("201_t06", "U", ball(), prize=512),
     # Costumes
     Item("202_c01", "U", ram(), level=10, ground=SAGE),
     Item("202_c02", "U", hare(), prize=508, featured=True, ground=SAND),
     Item("202_c03", "U", fox(), prize=509, featured=True, ground=SKY),
 ]
 # How often a bot wears an item that has to be won, in percent.
-BOT_PERCENT = {501: 8, 502: 6, 503: 3, 504: 8, 505: 8, 506: 10, 507: 5, 508: 6, 509: 6}
+BOT_PERCENT = {501: 8, 502: 6, 503: 3, 504: 8, 505: 8, 506: 10, 507: 5, 508: 6, 509: 6, 510: 2, 511: 2, 512: 2, 513: 2}
 
 # What an avatar shows in place of an item that cannot be loaded.
 FALLBACKS = {

@@ -48,6 +48,11 @@ def starlight(x, y):
     return star(x, y, 6.4, "#F3D592", 0.18) if round(y / 15.12) % 2 else circle(x, y, 1.4, "#AFC3E6")
 
 
+def ear(x, y):
+    grains = "".join(circle(x + side * 1.8, y - 4 + 2.9 * n, 1.4, "#F3D592") for n in range(4) for side in (-1, 1))
+    return stroke(f"M{x} {y - 5}V{y + 8}", "#D9A64E", 0.9) + grains
+
+
 # Id: cloth of the pack, back, paper from top to bottom, and the light and dark ink of each suit.
 DECKS = {
     "1": (
@@ -67,6 +72,12 @@ DECKS = {
         back("#1A2340", lattice(starlight)),
         ("#2E3A60", "#232D4E", "#1A2340"),
         {"S": ("#C9D6F0", "#8494BD"), "H": ("#FF7D8A", "#C9485C"), "D": ("#FFB454", "#C97F22"), "C": ("#6FD9B0", "#35997A")},
+    ),
+    "4": (
+        "#84401F",
+        back("#84401F", lattice(ear)),
+        ("#FFFCF2", "#FCF2DA", "#F0DFBA"),
+        {"S": ("#3B2A1E", "#21160E"), "H": ("#B8321F", "#84200F"), "D": ("#C9741B", "#93500C"), "C": ("#4E6B2A", "#33491A")},
     ),
 }
 

@@ -445,6 +445,15 @@ def summit():
     return medallion("#5E3B5F", place(fell("#F3D592", 7), 0.6, -1, 0.28))
 
 
+def hammer():
+    shaft = line("M-8 10L5-4", "#C39A5B", 3.4)
+    return medallion("#37485C", shaft + place(path("M-7.4-3.8H7.4V3.8H-7.4Z", "#DCE2E6"), 4.6, -4.8, 1, 47))
+
+
+def ball():
+    return medallion("#84261B", circle(0, 0, 11, CREAM) + star(0, 0.4, 8.6, "#C9742B", 0.42))
+
+
 # --- costumes: each function returns the head and the shoulders
 
 

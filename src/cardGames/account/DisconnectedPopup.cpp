@@ -4,21 +4,24 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_reconnectButton,
-                   Button_Reconnect_Clicked)
+REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_stopButton,
+                   Button_Stop_Clicked)
 
 void DisconnectedPopup::OnCreated()
 {
     PopupBase::OnCreated();
     if (const auto server = GameServerManager::Instance()) {
         server->Socket_Reconnected_Event.Add(this, &DisconnectedPopup::HidePopup);
-        server->Socket_Disconnected_Event.Add(this, &DisconnectedPopup::ShowReconnectButton);
+        server->Socket_Disconnected_Event.Add(this, [this](bool stillTrying) {
+            if (!stillTrying)
+                ShowStopButton();
+        });
     }
 }
 
-void DisconnectedPopup::Init(Callback<> buttonAction)
+void DisconnectedPopup::Init(Callback<> stop)
 {
-    m_buttonAction = std::move(buttonAction);
+    m_stop = std::move(stop);
     motion::Scale(m_disconnectedIcon, 1.15F, 0.5).Ease(motion::Ease::InCubic).BackAndForth();
     ShowDisconnection();
 }
@@ -28,21 +31,21 @@ void DisconnectedPopup::ShowDisconnection()
     m_titleText->SetText("CONNECTION LOST");
     m_bodyText->SetText("Trying to reconnect...");
     m_disconnectedIcon->SetActive(true);
-    m_reconnectButton->SetActive(false);
+    m_stopButton->SetActive(false);
 }
 
-void DisconnectedPopup::ShowReconnectButton(bool stillTrying)
+void DisconnectedPopup::ShowStopButton()
 {
     m_titleText->SetText("NO CONNECTION");
-    m_bodyText->SetText("Please check your connection and try again");
-    m_disconnectedIcon->SetActive(stillTrying);
-    m_reconnectButton->SetActive(!stillTrying);
+    m_bodyText->SetText("Still trying to reconnect...\nPlease check your connection.");
+    m_disconnectedIcon->SetActive(false);
+    m_stopButton->SetActive(true);
 }
 
-void DisconnectedPopup::Button_Reconnect_Clicked()
+void DisconnectedPopup::Button_Stop_Clicked()
 {
-    ShowDisconnection();
-    m_buttonAction();
+    m_stop();
+    HideThis();
 }
 
 void DisconnectedPopup::HidePopup()

@@ -5,14 +5,14 @@
 
 namespace cardGames {
 
-// Covers the table while the connection to the game server is lost. It offers a button once the automatic
-// attempts have failed, and closes itself when the connection is back.
+// Covers the table while the connection to the game server is lost, and closes itself when it is back. Once
+// the first attempts to reconnect have failed, it offers to stop trying.
 class DisconnectedPopup final : public PopupBase {
     COMPONENT(DisconnectedPopup)
 
 public:
-    void Init(Callback<> buttonAction); // a new attempt to connect
-    void Button_Reconnect_Clicked();
+    void Init(Callback<> stop);
+    void Button_Stop_Clicked();
     void OnBackButtonClicked() override {}
 
 protected:
@@ -20,14 +20,14 @@ protected:
 
 private:
     void ShowDisconnection();
-    void ShowReconnectButton(bool stillTrying);
+    void ShowStopButton();
     void HidePopup();
 
     Ref<ui::LabelBase> m_titleText;
     Ref<ui::LabelBase> m_bodyText;
     Ref<SceneObject> m_disconnectedIcon;
-    Ref<SceneObject> m_reconnectButton;
-    Callback<> m_buttonAction;
+    Ref<SceneObject> m_stopButton;
+    Callback<> m_stop;
 };
 
 }

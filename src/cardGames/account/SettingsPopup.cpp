@@ -18,6 +18,7 @@
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "engine/data/Text.h"
+#include "engine/render/FullScreen.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -49,13 +50,14 @@ bool MayDeleteAccount(const User& player)
 
 }
 
-REGISTER_COMPONENT(SettingsPopup, m_sfxSlider, m_musicSlider, m_notificationsToggle, m_facebookButton,
-                   m_googleButton, m_appleButton, m_facebookText, m_googleText, m_appleRow, m_gameCenterRow,
-                   m_gameCenterButton, m_gameCenterButtonText, m_gameCenterLoadingIndication,
+REGISTER_COMPONENT(SettingsPopup, m_sfxSlider, m_musicSlider, m_notificationsToggle, m_fullScreenToggle,
+                   m_facebookButton, m_googleButton, m_appleButton, m_facebookText, m_googleText, m_appleRow,
+                   m_gameCenterRow, m_gameCenterButton, m_gameCenterButtonText, m_gameCenterLoadingIndication,
                    m_gameCenterPlayerText, m_userIdText, m_deleteAccountText, m_sendLogBtn,
                    m_loginAsUserButton, UpdateSFXSlider, UpdateMusicSlider, OnPointerUp,
-                   NotificationsButtonClicked, FacebookButtonClicked, GoogleButtonClicked, AppleButtonClicked,
-                   Button_GameCenterClicked, Button_SendPlayerLog, ButtonLoginAsUserIDClicked)
+                   NotificationsButtonClicked, FullScreenClicked, FacebookButtonClicked, GoogleButtonClicked,
+                   AppleButtonClicked, Button_GameCenterClicked, Button_SendPlayerLog,
+                   ButtonLoginAsUserIDClicked)
 
 void SettingsPopup::OnFirstFrame()
 {
@@ -87,6 +89,7 @@ void SettingsPopup::ShowSoundSettings()
     m_sfxOld = m_sfxSlider->Value();
     m_musicOld = m_musicSlider->Value();
     m_notificationsToggle->SetSilently(state->GetNotificationSetting());
+    m_fullScreenToggle->SetSilently(engine::render::IsFullScreen());
 }
 
 void SettingsPopup::UpdateSFXSlider(float volume)
@@ -134,6 +137,12 @@ void SettingsPopup::NotificationsButtonClicked(bool isOn)
     if (!isOn)
         NotificationController::Instance()->CancelPendingNotifications();
     StateController::Instance()->SaveNotifications(isOn);
+}
+
+void SettingsPopup::FullScreenClicked(bool isOn)
+{
+    CardGamesSoundsController::Instance()->ButtonToggle();
+    engine::render::SetFullScreen(isOn);
 }
 
 // --- the account

@@ -34,6 +34,7 @@ public:
     void UpdateMusicSlider(float volume);
     void OnPointerUp();
     void NotificationsButtonClicked(bool isOn);
+    void FullScreenClicked(bool isOn);
 
     // --- signing in and out
     virtual void FacebookButtonClicked() {}
@@ -68,6 +69,7 @@ private:
     Ref<ui::Slider> m_sfxSlider;
     Ref<ui::Slider> m_musicSlider;
     Ref<ui::Toggle> m_notificationsToggle;
+    Ref<ui::Toggle> m_fullScreenToggle;
     Ref<ui::LabelBase> m_facebookText;
     Ref<ui::LabelBase> m_googleText;
     Ref<SceneObject> m_appleRow;

@@ -47,19 +47,17 @@ public:
     }
     static Query<ClaimedPrize> GetClaimAlbumGoods(int albumId)
     {
-        return {
-            JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
-            [](const Json& reply) { return Collectibles::ParseClaimedPrize(reply, "aGs"); }};
+        return {JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()}),
+                [](const Json& reply) { return Collectibles::ParseClaimedPrize(reply, "aGs"); }};
     }
     static Query<ClaimedPrize> GetClaimSetGoods(int albumId, int setId)
     {
-        return {JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()})
-                    .ThatMovesGoods(),
+        return {JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()}),
                 [](const Json& reply) { return Collectibles::ParseClaimedPrize(reply, "sGs"); }};
     }
     static Request RequestRefreshUserBooster()
     {
-        return JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()});
+        return JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()}).ThatMovesNothing();
     }
     struct InGameConfigurations {
         Collectibles::Configurations tables;
@@ -74,22 +72,21 @@ public:
     }
     static Query<GiftModel> OpenGift(int albumId)
     {
-        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
+        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
                 [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply); }};
     }
     using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)
     {
-        return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()})
-                    .ThatMovesGoods(),
+        return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()}),
                 [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
     static Query<OpenedPack> GetUseJoker(int cardId, int setId, int packId, int albumId)
     {
-        return {JavaCommand("collectibles", "useJoker",
-                            {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()})
-                    .ThatMovesGoods(),
-                [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
+        return {
+            JavaCommand("collectibles", "useJoker",
+                        {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()}),
+            [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
     static Query<OpenedPack> GetUseJokerAsDuplicates(int packId, int albumId)
     {

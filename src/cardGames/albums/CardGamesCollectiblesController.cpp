@@ -483,6 +483,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
                                     "Reward cannot be claimed!");
     if (!prize) {
+        m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);
         co_return;
     }

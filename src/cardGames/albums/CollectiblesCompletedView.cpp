@@ -9,7 +9,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_animator, m_coinIcon, OnCollectClick)
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon,
+                   OnCollectClick, Leave)
 
 namespace {
 constexpr double timeForCoins = 2.5;
@@ -44,6 +45,7 @@ void CollectiblesCompletedView::Open(const char* title, const SpritePointer& ico
     Need<ui::LabelBase>("Panel/Collect/Caption")->SetText(isSet ? "Collect" : "Celebrate");
     m_collectBtn->Object()->SetActive(true);
     m_collectBtn->SetInteractable(true);
+    m_closeButton->SetActive(false);
     m_animator->Play("open", 0);
 }
 
@@ -55,10 +57,19 @@ void CollectiblesCompletedView::OnCollectClick()
         {this, &CollectiblesCompletedView::OnPrizeClaimed});
 }
 
+// The prize is offered again at the next visit, unless it was paid all the same.
+void CollectiblesCompletedView::Leave()
+{
+    Object()->SetActive(false);
+}
+
 void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> credited)
 {
-    if (!credited)
-        return m_collectBtn->SetInteractable(true);
+    if (!credited) {
+        m_collectBtn->SetInteractable(true);
+        return m_closeButton->SetActive(true);
+    }
+    m_closeButton->SetActive(false);
     m_collectBtn->Object()->SetActive(false);
     if (m_setId) {
         CollectPrize(std::move(*credited));

@@ -21,6 +21,7 @@ public:
     void OpenForSet(const CollectiblesSetModel& set);
     void OpenForAlbum();
     void OnCollectClick();
+    void Leave(); // after a failure
 
 private:
     void Open(const char* title, const SpritePointer& icon);
@@ -30,6 +31,7 @@ private:
 
     std::optional<int> m_setId; // none for the album
     Ref<ui::Button> m_collectBtn;
+    Ref<SceneObject> m_closeButton;
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_coinIcon;
 };

@@ -15,7 +15,7 @@ using Parser = CardGamesModelParser;
 RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const Text& nickName,
                                                      bool withFacebookPicture)
 {
-    Request request = Plain("updateUserInfo", {{"avr", avatar}});
+    Request request = Plain("updateUserInfo", {{"avr", avatar}}).ThatMovesNothing();
     if (!nickName.empty())
         request.RequestData.Set("nie", nickName);
     if (withFacebookPicture)
@@ -49,20 +49,19 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
     request.RequestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
         request.RequestData.Set("mDa", bonus.imsMetadata);
-    return WithOffers(request.ThatMovesGoods(), ReadClaim);
+    return WithOffers(request, ReadClaim);
 }
 
 Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata)
 {
     return WithOffers(Signed("claimDynamicBonus", {{"aVe", IMSModelParser::SerializeActionValue(actionValue)},
-                                                   {"mDa", imsMetadata}})
-                          .ThatMovesGoods(),
+                                                   {"mDa", imsMetadata}}),
                       ReadGoods);
 }
 
 Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
 {
-    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}).ThatMovesGoods(), [](const Json& reply) {
+    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
                 return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
             }};
 }
@@ -73,7 +72,7 @@ RequestSignature CardGamesCommands::SendAdData(const Text& kind, double revenue,
 {
     constexpr std::string_view known[] = {"publisher_defined", "exact", "estimated", "undefined"};
     const auto code = std::ranges::find(known, precision) - std::begin(known) + 1; // 5 for all others
-    return Signed("saveAdsData", {{"tye", kind}, {"pRe", revenue}, {"ePe", code}});
+    return Signed("saveAdsData", {{"tye", kind}, {"pRe", revenue}, {"ePe", code}}).ThatMovesNothing();
 }
 
 }

@@ -20,14 +20,17 @@ public:
     }
     static Request SetPreferredDeck(const Text& deckId)
     {
-        return Signed("setPreferredDeck", {{"id", deckId}});
+        return Signed("setPreferredDeck", {{"id", deckId}}).ThatMovesNothing();
     }
-    static Request AddInvitedFriend(int friendId) { return Plain("addInvitedFriend", {{"frd", friendId}}); }
-    static Request DeleteUserAccount() { return Signed("revokeUser"); }
+    static Request AddInvitedFriend(int friendId)
+    {
+        return Plain("addInvitedFriend", {{"frd", friendId}}).ThatMovesNothing();
+    }
+    static Request DeleteUserAccount() { return Signed("revokeUser").ThatMovesNothing(); }
     // The Apple tokens let the server revoke that sign-in too.
     static Request DeleteUserAccount(const Text& authorizationCode, const Text& identityToken)
     {
-        return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}});
+        return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}}).ThatMovesNothing();
     }
 
     // --- claims; the caller shows and credits the goods
@@ -68,11 +71,12 @@ public:
     static Request SendAdData(const Text& kind, double revenue, std::string_view precision);
     static Request SavePushToken(const Text& pushToken, const Text& deviceId)
     {
-        return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}});
+        return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}}).ThatMovesNothing();
     }
     static Request UpdateUserIDFA(const Text& deviceId, const Text& idfa, int status)
     {
-        return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}});
+        return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}})
+            .ThatMovesNothing();
     }
 
 protected:

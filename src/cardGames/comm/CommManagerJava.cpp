@@ -48,7 +48,8 @@ RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, cons
 {
     // The services take these ids as text.
     return JavaCommand(std::move(service), isReconnect ? "reconnectGame" : "startGame",
-                       {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+                       {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}})
+        .ThatMovesNothing();
 }
 
 REGISTER_COMPONENT(CommManagerJava)
@@ -68,7 +69,9 @@ void CommManagerJava::OnCreated()
 void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                        Answer answer)
 {
-    SendRequest(JavaCommand("clientcache", command, parameters.Members()).Then(owner, std::move(answer)));
+    SendRequest(JavaCommand("clientcache", command, parameters.Members())
+                    .ThatMovesNothing()
+                    .Then(owner, std::move(answer)));
 }
 
 // Both backends use the same login token.
@@ -86,7 +89,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
     for (const RequestSignature& request : requests)
         bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
-    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MovesGoods);
+    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
     batch.OnResponse = [requests = std::move(requests)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");

@@ -32,13 +32,14 @@ public:
     // running.
     static Query<bool> SendLoginRequest(const Text& gameId)
     {
-        return {JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}),
-                [](const Json& reply) { return reply["sTr"].Bool(true); }};
+        return {
+            JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}).ThatMovesNothing(),
+            [](const Json& reply) { return reply["sTr"].Bool(true); }};
     }
     // Whether the player may see the log.
     static Query<bool> GetDebugEnabled()
     {
-        return {JavaCommand("general", "accessClientLogs", {ThePlayer()}),
+        return {JavaCommand("general", "accessClientLogs", {ThePlayer()}).ThatMovesNothing(),
                 [](const Json& reply) { return reply["aCe"].Bool(); }};
     }
     static Request GetUSerIdentity(int userId, int otherUserId)

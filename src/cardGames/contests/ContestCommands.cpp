@@ -66,7 +66,7 @@ ContestCommands::GetContestsDynamicData(const std::vector<int>& contestIds)
 
 Query<CardGamesCommands::Claim> ContestCommands::ClaimContestReward(int contestId)
 {
-    return {Signed("claimContestPrize", {{"ctId", contestId}}).ThatMovesGoods(), ReadClaim};
+    return {Signed("claimContestPrize", {{"ctId", contestId}}), ReadClaim};
 }
 
 }

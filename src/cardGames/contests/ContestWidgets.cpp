@@ -3,6 +3,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/widgets/InfoBubbleContainer.h"
+#include "engine/data/NextFullSecond.h"
 
 namespace cardGames {
 
@@ -76,7 +77,7 @@ Routine ContestTimerView::CountDown()
         if (seconds <= 0)
             break;
         m_timer_text->SetText(DateUtils::ConvertSecondsToDate(seconds));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     m_timer_text->SetText("---");
     if (m_contest->m_status == Status::Ongoing && m_calculating_mask) {

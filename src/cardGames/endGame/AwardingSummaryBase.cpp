@@ -41,7 +41,7 @@ void AwardingSummaryBase::HandleItemRewards()
     for (const auto& [row, view] : std::exchange(m_rows, {})) {
         if (const auto simple = view->Get<SimpleSummary>()) {
             simple->SetIcon(row.icon);
-            simple->Show(row.count);
+            simple->Show(row.count, row.isAmount);
         }
         engine::Guarded(&typeid(*this), "a row of the summary", [&] { row.show(view); });
     }

@@ -24,6 +24,8 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
 
     const SideBetContainer& sideBet = awards.sideBet;
+    if (!m_won && awards.BuyInLost > 0)
+        ShowLostBuyIn(awards.BuyInLost, sideBet.HasActiveSideBet);
     m_c4pSubPanel->SetActive(sideBet.HasActiveSideBet);
     if (sideBet.HasActiveSideBet) {
         m_c4pAmount = m_won ? sideBet.Payout : -sideBet.Payout;
@@ -33,6 +35,15 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_genericTooltipButton->SetActive(!tooltipText.empty());
     m_genericTooltipText->SetText(tooltipText);
     ShowVariantPanel(awards);
+}
+
+void AwardingSummaryView::ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss)
+{
+    m_matchPayout->Object()->SetActive(true);
+    const auto amount = Need<ui::LabelBase>("Cells/Winnings/Amount");
+    amount->SetText("-" + FormatUtils::FormatBuyIn(buyIn));
+    amount->SetMaterial("raised");
+    Need<ui::LabelBase>("Cells/Winnings/Name")->SetText(isPartOfLoss ? "Buy-in lost" : "Coins lost");
 }
 
 void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)

@@ -25,6 +25,7 @@ protected:
 
 private:
     void InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs);
+    void ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss);
     void ShowVariantPanel(const EndGameAwards& awards);
     Routine TakeLostCoins();
 

@@ -48,6 +48,7 @@ struct EndGameAwards {
     std::optional<StarsDataContainer> StarsData; // only at a stars table
     int64_t StarsTotalLoss = 0;
     float Multiplier = 1;
+    int64_t BuyInLost = 0; // unless a voucher has paid it
 };
 
 }

@@ -17,6 +17,13 @@ void EndGameUserControls::Init(bool rematchEnabled)
     m_playAgainTooltip->SetActive(showsHint);
     m_rematchButton->Object()->SetActive(rematchEnabled && !showsHint);
     controller->OnRematchVerdict.Add(this, &EndGameUserControls::DisableRematchButtonOnVerdict);
+    // Whoever is asked can answer, beginners too.
+    controller->OnRematchAnswer.Add(this, [=, this](int position, bool accepts) {
+        if (!rematchEnabled || !accepts || position == 0)
+            return;
+        m_playAgainTooltip->SetActive(false);
+        m_rematchButton->Object()->SetActive(true);
+    });
 
     // The sharers are made ready but stay hidden, because no app takes stories on this platform.
     const User& user = *ModelManager::Instance()->m_user;

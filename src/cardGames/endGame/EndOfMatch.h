@@ -39,6 +39,7 @@ struct EndOfMatch {
         int position = 0; // The summary shows the lowest first.
         SpritePointer icon{};
         int count = 0;
+        bool isAmount = false; // of coins or points: "6,000" in place of "6000x"
         // A row that needs more than an icon and a count brings its own view, and fills it in `show`.
         TemplatePointer view{};
         Callback<Ref<SceneObject>> show{};

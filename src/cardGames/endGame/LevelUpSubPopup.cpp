@@ -2,18 +2,21 @@
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
+#include "engine/data/Collections.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_skipButton, m_bottomText, m_videoGroup, m_videoText,
-                   FlyComet, WatchVideoClicked, Button_CloseLevelUp)
+REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_opened, m_skipButton, m_bottomText,
+                   m_videoGroup, m_videoText, FlyComet, WatchVideoClicked, Button_CloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -23,11 +26,22 @@ Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
 {
     m_level->SetText(std::to_string(level));
+    std::vector<std::string> opened;
+    for (const auto& feature : Feature::All())
+        if (feature->MinLevel() == level && !feature->About().title.empty())
+            opened.push_back(feature->About().title);
+    m_opened->Object()->SetActive(!opened.empty());
+    m_opened->SetText(Format(m_opened->Text(), engine::data::Join(opened, ", ")));
     m_reward->Object()->SetActive(reward != nullptr);
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
     m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
+    const int cells = reward->goodsList->CountOfGoods();
+    if (cells == 0 || !m_goods)
+        return;
+    m_goods->SetWidth(float(cells) * m_goods->Size().y);
+    GoodsListView::Make(m_goods)->InitGoodsListView(*reward->goodsList, {.columns = cells});
 }
 
 void LevelUpSubPopup::Play()
@@ -66,6 +80,8 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     m_bottomText->SetText("No Thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
+    engine::Destroy(m_goods);
+    m_opened->Object()->SetActive(false);
     Overlay()->DisableSkipButton();
 }
 

@@ -162,6 +162,9 @@ Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& a
         AddAmountToCoinbox(awards.CoinsPayout);
 
     if (awards.StarsData) {
+        // The header shows the whole loss at once, as the summary does.
+        if (!IsWon(awards.EndAs))
+            AddAmountToCoinbox(std::min<int64_t>(0, awards.StarsData->BuyIn - awards.StarsTotalLoss));
         m_starsAwardingSummary->Init(awards, m_result.avatars.get());
         return m_starsAwardingSummary;
     }

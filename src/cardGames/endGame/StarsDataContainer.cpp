@@ -8,6 +8,7 @@ StarsDataContainer::StarsDataContainer(const SingleMatch& match, const Table* ta
     if (!match.IsStarsMatch())
         return;
     IsMultiplierMatch = true;
+    BuyIn = match.m_buy_in;
     Thresholds = match.StarsThresholds;
     Multipliers = match.StarsMultipliers;
     PlayersPoints = playersPoints;

@@ -21,7 +21,8 @@ struct StarsDataContainer {
     int32_t OpponentsPoints = 0;
     bool MaximumCoinsReached = false;
     float QuitMultiplier = 1;
-    int64_t TotalLoss = 0;
+    int64_t TotalLoss = 0; // with the buy-in, which was paid before the match
+    int64_t BuyIn = 0;
     bool Is2ndPlace = false;
 };
 

@@ -11,33 +11,33 @@ namespace cardGames {
 
 REGISTER_COMPONENT(AwardSummaryItem, m_awardIcon, m_awardText)
 
-void AwardSummaryItem::ChangeCount(int count)
+void AwardSummaryItem::ChangeCount(int count, bool isAmount)
 {
     if (!Object()->IsShown())
         return;
-    m_awardText->SetText("0x");
+    m_awardText->SetText(isAmount ? "0" : "0x");
     const double fullTime = count < 2 ? 0.5 : count < 10 ? 1 : 2;
-    m_countRoutine = CountTo(count, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
+    m_countRoutine = CountTo(count, isAmount, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
 }
 
 // It follows the clock, because a large count has more steps than there are frames.
-Routine AwardSummaryItem::CountTo(int count, double fullTime)
+Routine AwardSummaryItem::CountTo(int count, bool isAmount, double fullTime)
 {
     const double start = Clock::Now();
     for (int shown = 0; shown < count;) {
         const double unit = fullTime / count;
         co_await Seconds(unit);
         shown = std::clamp(int((Clock::Now() - start) / unit), shown + 1, count);
-        m_awardText->SetText(Format("{0}x", shown));
+        m_awardText->SetText(isAmount ? FormatUtils::FormatBalance(shown) : Format("{0}x", shown));
         motion::Scale(m_awardIcon->Object(), 1, std::min(unit, 0.18)).From(1.2F);
     }
 }
 
 REGISTER_COMPONENT(SimpleSummary)
 
-void SimpleSummary::Show(int awardQuantity)
+void SimpleSummary::Show(int awardQuantity, bool isAmount)
 {
-    ChangeCount(awardQuantity);
+    ChangeCount(awardQuantity, isAmount);
     motion::Fade(Object(), 1, 0.5).From(0.F);
 }
 

@@ -11,14 +11,15 @@ class AwardSummaryItem : public Component {
 
 public:
     void SetIcon(SpritePointer icon) { m_awardIcon->SetSprite(std::move(icon)); }
-    void ChangeCount(int count); // does nothing while the row is hidden
+    // Does nothing while the row is hidden. An amount stands for itself; other counts are numbers of things.
+    void ChangeCount(int count, bool isAmount = false);
 
 protected:
     Ref<ui::Image> m_awardIcon;
     Ref<ui::LabelBase> m_awardText;
 
 private:
-    Routine CountTo(int count, double fullTime);
+    Routine CountTo(int count, bool isAmount, double fullTime);
 
     Routine m_countRoutine;
 };
@@ -28,7 +29,7 @@ class SimpleSummary final : public AwardSummaryItem {
     COMPONENT(SimpleSummary)
 
 public:
-    void Show(int awardQuantity);
+    void Show(int awardQuantity, bool isAmount);
 };
 
 // An amount of coins from which comets start.

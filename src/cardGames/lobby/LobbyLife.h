@@ -7,6 +7,7 @@
 namespace cardGames {
 
 struct ClaimContestData;
+struct Leftovers;
 struct Missions;
 
 // The extension point through which features follow the session and the lobby. The lobby knows no feature and
@@ -21,6 +22,7 @@ struct LobbyLife {
     struct Login {
         const Missions& missions; // with those to claim, and the date of the next ones
         const std::vector<ClaimContestData>& contestsToClaim;
+        const Leftovers& leftovers; // of seasons that have ended
     };
 
     // --- raised in this order at every login, which happens again after a lost session or a sign-in

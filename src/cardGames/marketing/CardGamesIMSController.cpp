@@ -2,6 +2,7 @@
 #include "cardGames/marketing/CardGamesIMSController.h"
 
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -96,6 +97,9 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
 {
     constexpr AddMode mode = AddMode::DontShowIfPopupShown;
     const auto popups = CardGamesPopupManager::Instance();
+    // The popups and banners of zones report themselves.
+    if (decision.id != MESBase::DECISION_SHOW_POPUPS && decision.id != MESBase::DECISION_SHOW_BANNERS)
+        ReportImpressions(decision);
     switch (decision.id) {
     case MESBase::DECISION_SHOW_POPUPS:
         return ShowPopups(decision);
@@ -133,6 +137,15 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
         if (!Openers::Decisions.Call(decision.id, decision))
             LogWarning(Format("Nothing is registered for marketing decision {0}", decision.id), Module::IMS);
     }
+}
+
+void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
+{
+    for (const std::string& id : decision.interactionZoneIds)
+        if (const ZonePointer zone = FindIZoneById(id)) {
+            zone->openingEvent = decision.imsEvent;
+            FireImpressionTracking(*zone);
+        }
 }
 
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
@@ -174,25 +187,7 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
         return;
     if (IsTemplateOfFeature(kind))
         LogWarning("Nothing is registered for marketing template " + kind, Module::IMS);
-    else if (kind == IMS_OPEN_TABLE_TEMPLATE)
-        popups->ShowIMSOpenTablePopup(addMode, iZone, {});
-    else if (kind == IMS_RAFFLE_PO_TEMPLATE)
-        popups->ShowRafflePOPopup(addMode, iZone, {});
-    else if (kind == IMS_BONUS_TEMPLATE)
-        popups->ShowBonusIMSPopup(addMode, iZone, {});
-    else if (kind == IMS_AVATAR_PO_TEMPLATE)
-        popups->ShowIMSAPOPopup(addMode, iZone, {});
-    else if (kind == IMS_PO_TEMPLATE)
-        popups->ShowIMSPOPopup(addMode, iZone, {}, openType);
-    else if (kind == IMS_MGAP_TEMPLATE)
-        popups->ShowIMSMGAPPopup(iZone, {});
-    else if (kind == IMS_CASHIER_TEMPLATE)
-        popups->ShowCashierIMSPopup(addMode, false, false, OpenType::OTHER);
-    else if (kind == IMS_OPEN_CASHIER_TEMPLATE)
-        popups->ShowIMSOpenCashierPopup(addMode, iZone, {});
-    else if (kind == IMS_INTERSTITIAL_TEMPLATE)
-        popups->ShowImsInterstitialPopup(addMode, iZone, {});
-    else
+    else if (!OfferOpener::Call(kind, {iZone, addMode, openType}))
         ShowPopupByAction(iZone, addMode);
 }
 

@@ -79,6 +79,7 @@ protected:
 private:
     void ShowPopups(const IMSDecision& decision);
     void ShowBanners(const IMSDecision& decision);
+    void ReportImpressions(const IMSDecision& decision);
     void ShowPopupByAction(const ZonePointer& iZone, AddMode addMode);
 
     ZonePointer FirstChildOf(const IMSInteractionZone& iZone) const;

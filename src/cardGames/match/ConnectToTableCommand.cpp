@@ -34,6 +34,8 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::InsufficientFunds:
         HandleInsufficientFunds();
         return ServerNotices::Current().ShowInsufficientFunds(message.GetLong(1));
+    case ConnectToTableAnswers::ServerCannotSave:
+        return HandleServerCannotSave();
     }
 }
 

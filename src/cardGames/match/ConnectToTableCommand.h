@@ -13,6 +13,7 @@ public:
         AlreadyConnected,
         AlreadyInMatchMaking,
         InsufficientFunds,
+        ServerCannotSave,
     };
 
     void Execute(const MMessage& message) override;
@@ -24,12 +25,13 @@ protected:
     virtual void HandleAlreadyInGame() {} // the model hub has the game's id
     virtual void HandleAlreadyInMatchMaking() {}
     virtual void HandleInsufficientFunds() {} // before the player is told
+    virtual void HandleServerCannotSave() {}
 
 private:
     void Handle(const MMessage& message);
 };
 
 ENUM_NAMES(ConnectToTableCommand::ConnectToTableAnswers, OK, GameNotFound, AlreadyConnected,
-           AlreadyInMatchMaking, InsufficientFunds)
+           AlreadyInMatchMaking, InsufficientFunds, ServerCannotSave)
 
 }

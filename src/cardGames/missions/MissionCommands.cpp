@@ -14,13 +14,12 @@ Query<Missions> MissionCommands::GetChallengesMission(bool swap)
 
 Query<Claim> MissionCommands::ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex)
 {
-    return {Signed("claimChallengePrize", {{"mId", missionId}, {"oId", challengeIndex}}).ThatMovesGoods(),
-            ReadGoods};
+    return {Signed("claimChallengePrize", {{"mId", missionId}, {"oId", challengeIndex}}), ReadGoods};
 }
 
 Query<MissionCommands::ChallengesClaim> MissionCommands::ClaimChallenges(const Text& missionId)
 {
-    return {Signed("claimChallengesPrizes", {{"mId", missionId}}).ThatMovesGoods(), [](const Json& reply) {
+    return {Signed("claimChallengesPrizes", {{"mId", missionId}}), [](const Json& reply) {
                 ChallengesClaim claim{reply["cBe"].Long(-1), {}};
                 for (const Json& challenge : reply["cPs"])
                     claim.imsGoodsList.push_back(
@@ -31,7 +30,7 @@ Query<MissionCommands::ChallengesClaim> MissionCommands::ClaimChallenges(const T
 
 Query<Claim> MissionCommands::ClaimMissionReward(int missionId)
 {
-    return {Signed("claimMissionPrize", {{"mId", missionId}}).ThatMovesGoods(), [](const Json& reply) {
+    return {Signed("claimMissionPrize", {{"mId", missionId}}), [](const Json& reply) {
                 Claim claim = ReadGoods(reply);
                 if (auto& coins = claim.bonusAwarded.goodsList->m_additionalCoins; !coins.empty())
                     coins.front().SetIsValueSet(true);

@@ -19,20 +19,21 @@ public:
                                                                     int64_t c4pContribution,
                                                                     int64_t hiloContribution)
     {
-        return {
-            JavaCommand(
-                "piggy", "endGameSingle",
-                {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}}),
-            PiggyModelParser::ParseEndGamePiggyData};
+        return {JavaCommand(
+                    "piggy", "endGameSingle",
+                    {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}})
+                    .ThatMovesNothing(),
+                PiggyModelParser::ParseEndGamePiggyData};
     }
     static Request GetArenaEndGamePiggyUpdate(int xpDelta)
     {
-        return JavaCommand("piggy", "endGameArena", {ThePlayer(), {"xDa", xpDelta}});
+        return JavaCommand("piggy", "endGameArena", {ThePlayer(), {"xDa", xpDelta}}).ThatMovesNothing();
     }
     static Request GetArenaEndGamePiggyUpdate(int arenaId, int xpDelta, int stageId, int userId)
     {
         return JavaCommand("piggy", "endGameArena",
-                           {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}});
+                           {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}})
+            .ThatMovesNothing();
     }
 };
 

@@ -5,6 +5,7 @@
 #include "common/base/TextBidiHelper.h"
 #include "engine/data/Text.h"
 #include "engine/text/Utf16.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
 
 namespace cardGames {
@@ -52,8 +53,9 @@ void NameEditToolTipView::NameTextBoxValueChanged()
 
 void NameEditToolTipView::NameTextBoxEndEdit()
 {
-    if (ValidateNameLength())
-        m_inputText->Unfocus();
+    const bool isEntered = ui::Input::Instance()->TouchCount() == 0; // and not left by a click
+    if (m_onChoiceClicked && isEntered && ValidateNameLength())
+        AcceptClicked();
 }
 
 void NameEditToolTipView::EditPenClicked()
@@ -79,8 +81,9 @@ void NameEditToolTipView::CancelClicked()
 
 void NameEditToolTipView::Finish(bool isAccepted)
 {
+    const Choice choose = std::exchange(m_onChoiceClicked, {});
     Object()->SetActive(false);
-    std::exchange(m_onChoiceClicked, {})(m_lastNameSelected, isAccepted);
+    choose(m_lastNameSelected, isAccepted);
 }
 
 }

@@ -19,8 +19,7 @@ public:
     static Request CollectStagePrizes(int questId, const std::vector<int>& stageIds)
     {
         return JavaCommand("quests", "collectStagePrizes",
-                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}})
-            .ThatMovesGoods();
+                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
     }
     static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
                                                          int64_t coinsForPointsPayout, int highlowgap)
@@ -39,7 +38,8 @@ public:
     static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
     {
         return JavaCommand("quests", "deliveryPlanPostBid",
-                           {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+                           {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}})
+            .ThatMovesNothing();
     }
 
     // --- for testers, through CommManagerJava::SendAdminRequest

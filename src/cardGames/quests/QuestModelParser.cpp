@@ -2,8 +2,8 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
-#include "foundation/Lists.h"
 
 namespace cardGames {
 
@@ -54,7 +54,7 @@ std::shared_ptr<Momentum> ParseMomentum(const Json& json)
 std::shared_ptr<QuestStage> ParseQuestStage(const Json& json)
 {
     auto stage = std::make_shared<QuestStage>();
-    stage->m_currentStageNum = json["cSNm"].Int();
+    stage->m_currentStageNum = ReadCount(json["cSNm"]);
     stage->m_startQuestPoints = json["sDp"].Long();
     stage->m_currentQuestPoints = json["cDp"].Long();
     stage->m_targetQuestPoints = json["tDp"].Long();
@@ -76,7 +76,7 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         return ModelParser::ParseGoodsList(prize["gILt"]);
     };
     std::vector<std::shared_ptr<QuestStage>> stages;
-    for (int32_t number = 1; number <= quest["nSs"].Int(); ++number) {
+    for (int32_t number = 1; number <= ReadCount(quest["nSs"]); ++number) {
         const size_t index = stages.size();
         const auto stage =
             number == currentStage->m_currentStageNum ? currentStage : std::make_shared<QuestStage>();
@@ -104,12 +104,7 @@ std::shared_ptr<Quest> ActiveQuest()
 std::shared_ptr<QuestsList> QuestModelParser::ParseQuestsData(const Json& quests)
 {
     auto list = std::make_shared<QuestsList>();
-    try {
-        for (const Json& quest : quests)
-            list->m_quests.push_back(ParseQuest(quest));
-    } catch (const Error& error) {
-        LogError("Cannot parse quests data: " + std::string(error.what()));
-    }
+    list->m_quests = ReadReadable("quest", quests, ParseQuest);
     return list;
 }
 
@@ -120,7 +115,7 @@ std::shared_ptr<Quest> QuestModelParser::ParseQuest(const Json& json)
     quest->m_currentStageData = ParseQuestStage(json["cSDa"]);
     quest->m_currStageIndex = quest->m_currentStageData->m_currentStageNum - 1;
     quest->m_endDate = json["eDe"].Long();
-    quest->m_numStages = json["nSs"].Int();
+    quest->m_numStages = ReadCount(json["nSs"]);
     quest->m_questName = json["rDn"].Text();
     quest->m_questId = json["qId"].Int();
     quest->m_rewardId = json["rId"].Int();
@@ -153,7 +148,8 @@ EndGameQuestData QuestModelParser::ParseEndGameQuestData(const Json& reply)
         .m_newBalance = reply["tBe"].Long(),
         .m_momentum = ParseMomentum(reply["mDa"]),
         .m_questID = questId,
-        .m_stageData = {stage["cDp"].Long(), stage["sDp"].Long(), stage["tDp"].Long(), stage["cSNm"].Int()},
+        .m_stageData = {stage["cDp"].Long(), stage["sDp"].Long(), stage["tDp"].Long(),
+                        ReadCount(stage["cSNm"])},
         .m_state = QuestState(reply["sTe"].Int()),
         .m_status = reply["sts"].Text(),
         .m_iMSGoodsList = ModelParser::ParseGoodsList(reply["gLt"][0]["gILt"]),

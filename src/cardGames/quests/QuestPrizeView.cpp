@@ -25,8 +25,8 @@ std::string LayoutFor(const IMSGoodsList& main, int64_t secondaryCoins, bool has
 
 bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondary)
 {
-    const int64_t coins =
-        main.HasNonCoinsItems() ? secondary.CoinsValue() : main.CoinsValue() + secondary.CoinsValue();
+    // Of several stages, one may have its coins in the main prize and another one in the secondary.
+    const int64_t coins = main.CoinsValue() + secondary.CoinsValue();
     if (!main.HasNonCoinsItems() && coins <= 0)
         return false;
     m_mainPrize->InitGoodsListView(main, {.columns = std::clamp(int(main.CountOfGoods()), 1, mostGoods),

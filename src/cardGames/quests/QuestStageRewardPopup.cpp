@@ -2,7 +2,7 @@
 
 #include "cardGames/quests/QuestPrizeView.h"
 #include "cardGames/quests/QuestSounds.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/GoodsFlight.h"
 
 namespace cardGames {
 
@@ -29,7 +29,8 @@ void QuestStageRewardPopup::PlayIntroSounds()
 void QuestStageRewardPopup::OnClickTapToContinue()
 {
     if (!std::exchange(m_isTapped, true))
-        CoinFlight::Standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
+        GoodsFlight::Fly(m_prize->Object(), *m_main + *m_secondary, m_won,
+                         {this, &QuestStageRewardPopup::HideThis}, CoinFlight::Standard);
 }
 
 }

@@ -19,6 +19,7 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 
@@ -77,6 +78,7 @@ void QuestsController::OnCreated()
             CheckIfNeedToGetQuests();
     });
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock);
+    LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock);
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
@@ -241,7 +243,8 @@ void QuestsController::HandleUnlock()
     if (SignedInLevel() < MinQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
         popups->IsActive("QuestUnlockedPopup"))
         return;
-    CheckIfNeedToGetQuests();
+    if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
+        return CheckIfNeedToGetQuests();
     popups->ShowQuestUnlockedPopup(AddMode::DontShowIfPopupShown,
                                    {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
 }
@@ -251,7 +254,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
         text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     done();
 }

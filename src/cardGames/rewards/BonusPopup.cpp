@@ -1,6 +1,6 @@
 #include "cardGames/rewards/BonusPopup.h"
 
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -31,7 +31,8 @@ void BonusPopup::OnBonusClaimed(Award awarded)
     }
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
     if (awarded->goodsList->CoinsValue() > 0)
-        CoinFlight::Bonus.Fly(m_coinsEmitter, awarded->credited, {this, &BonusPopup::OnCoinsLanded});
+        GoodsFlight::Fly(m_coinsEmitter, *awarded->goodsList, awarded->credited,
+                         {this, &BonusPopup::OnCoinsLanded});
     else
         OnCollectedWithoutCoins();
 }

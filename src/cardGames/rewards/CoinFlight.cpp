@@ -13,14 +13,21 @@ const CoinFlight CoinFlight::Purchase{1, 1.5F, 0.5F, 0.5F, {{0.6F, 0.6F}}};
 
 void CoinFlight::Fly(const Ref<SceneObject>& from, BalanceHold credited, Callback<> done) const
 {
+    // The last flight to end releases it.
+    const std::shared_ptr<const void> landed(nullptr, [done](const void*) { engine::Post(done); });
     BalanceHold flying = credited.TakeAll();
-    const bool areGems = flying.Coins() <= 0;
-    const int64_t amount = areGems ? flying.Gems() : flying.Coins();
-    CometOverlay::Flight flight = areGems ? CometOverlay::ToGemBox() : CometOverlay::ToCoinBox();
-    const auto finish = [done] { engine::Post(done); };
-    if (!flight.target_object || amount <= 0)
-        return finish();
+    if (const int64_t coins = flying.Coins(); coins > 0)
+        FlyTo(CometOverlay::ToCoinBox(), from, coins, flying.Split(coins), landed);
+    if (const int64_t gems = flying.Gems(); gems > 0)
+        FlyTo(CometOverlay::ToGemBox(), from, gems, flying.Split(0, gems), landed);
+}
 
+void CoinFlight::FlyTo(CometOverlay::Flight flight, const Ref<SceneObject>& from, int64_t amount,
+                       BalanceHold flying, const std::shared_ptr<const void>& landed) const
+{
+    if (!flight.target_object)
+        return;
+    const bool areGems = flying.Gems() > 0;
     flight.num_objects = int(std::min<int64_t>(amount, flight.num_objects));
     flight.start_object = from;
     flight.held = std::move(flying);
@@ -30,7 +37,8 @@ void CoinFlight::Fly(const Ref<SceneObject>& from, BalanceHold credited, Callbac
     flight.comet_scale_delay = scaleDelay;
     flight.path_points = path;
     const auto overlays = OverlaysManager::Instance();
-    if (const auto overlay = overlays->ShowCometOverlay(Unowned(finish), false, !areGems))
+    const auto release = [landed] {};
+    if (const auto overlay = overlays->ShowCometOverlay(Unowned(release), false, !areGems))
         overlay->FlyComets(std::move(flight));
     if (areGems)
         overlays->FixCoinBoxDepth(true, true);

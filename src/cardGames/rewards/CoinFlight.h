@@ -13,8 +13,8 @@ struct CoinFlight {
     static const CoinFlight Invite;
     static const CoinFlight Purchase;
 
-    // Takes what is held and flies it to the header, which counts it up: coins, or else gems. `done` comes in
-    // a later frame, also if there is nothing to fly, no box to fly to, or the flight is cut short.
+    // Takes what is held and flies the coins and the gems to the header, which counts them up. `done` comes
+    // in a later frame, also if there is nothing to fly, no box to fly to, or the flight is cut short.
     void Fly(const Ref<SceneObject>& from, BalanceHold credited, Callback<> done = {}) const;
 
     float time;
@@ -22,6 +22,10 @@ struct CoinFlight {
     float scaleTime;
     float scaleDelay;
     std::vector<Vector2> path;
+
+private:
+    void FlyTo(CometOverlay::Flight flight, const Ref<SceneObject>& from, int64_t amount, BalanceHold flying,
+               const std::shared_ptr<const void>& landed) const;
 };
 
 }

@@ -29,7 +29,8 @@ private:
     Ref<GoodsListPanelsView> m_goods;
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_okButton;
-    BalanceHold m_credited; // until it flies
+    BalanceHold m_credited; // until they fly
+    Goods m_unflown;
 };
 
 }

@@ -38,8 +38,7 @@ Query<Claim> CardGamesCommands::Purchase(Request request)
 
 Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
 {
-    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}).ThatMovesGoods(),
-            [](const Json& reply) {
+    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
                 return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
             }};
 }

@@ -1,5 +1,6 @@
 #include "cardGames/store/IMSOpenCashierPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
@@ -8,6 +9,11 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(IMSOpenCashierPopup)
+
+static const OfferPopup<IMSOpenCashierPopup> storeNews("OC");
+static const OfferOpener store("CR", [](const OfferOpener::Request& request) {
+    PopupManager::Instance()->ShowCashierIMSPopup(request.mode, false, false, PopupManager::OpenType::OTHER);
+});
 
 void IMSOpenCashierPopup::InstantiatePrefab()
 {

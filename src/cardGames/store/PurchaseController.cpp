@@ -60,8 +60,9 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
                               {"cMDa", tracking.clientMetaData}});
     if (!product.account.empty()) // The server refuses it if another player has signed in.
         body.Set("uId", product.account);
-    const auto query =
-        CardGamesCommands::Purchase({.Command = "purchase", .RequestData = body, .SignRequest = true});
+    // Without an answer the purchase stays pending and is sent again, so no login has to clear it up.
+    const auto query = CardGamesCommands::Purchase(
+        {.Command = "purchase", .RequestData = body, .SignRequest = true, .MovesGoods = false});
     return {query, [read = query.Read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,

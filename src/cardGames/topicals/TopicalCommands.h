@@ -28,13 +28,11 @@ public:
     }
     static Request ClaimTopicalRewards(int rewardId)
     {
-        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}})
-            .ThatMovesGoods();
+        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}});
     }
     static Request ClaimTopicalProgressBarRewards(int checkpointId)
     {
-        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}})
-            .ThatMovesGoods();
+        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}});
     }
 
     // --- for testers, through CommManagerJava::SendAdminRequest

@@ -65,7 +65,7 @@ std::string FormatUtils::FormatBuyIn(std::optional<int64_t> amount)
     // The most negative amount has no absolute value.
     const int64_t size = std::abs(std::max(*amount, -std::numeric_limits<int64_t>::max()));
     return FormatBySize(size, *amount,
-                        {{billion, "#,,,.##B"}, {million, "#,,.##M"}, {10'000, "#,.##K"}, {0, "#0"}});
+                        {{billion, "#,,,.##B"}, {million, "#,,.##M"}, {10'000, "#,.##K"}, {0, "#,##0"}});
 }
 
 std::string FormatUtils::FormatPrice(std::optional<int64_t> amount)

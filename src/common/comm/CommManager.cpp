@@ -81,6 +81,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
     m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};
+    m_client.SessionFreeCommands = {"login", "saveLog"};
 }
 
 void CommManager::SetLoginToken(const std::string& token)
@@ -98,7 +99,8 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
             m_sessionCheck = CheckSessionTimeout();
         completed(response);
     };
-    SendRequest({.Command = "login", .RequestData = login.Body(), .OnResponse = respond});
+    SendRequest(
+        {.Command = "login", .RequestData = login.Body(), .MovesGoods = false, .OnResponse = respond});
     // Only the first attempt carries the old token.
     SetLoginToken("INVALID_LOGIN_TOKEN");
 }
@@ -114,7 +116,7 @@ void CommManager::VideoImpression(int userId, int videoStart, int status,
         body.Set("msg", *errorMsg);
     if (imsMetaData)
         body.Set("mDa", *imsMetaData);
-    m_client.SendRequest({.Command = "trackVideoImpressions", .RequestData = body});
+    m_client.SendRequest({.Command = "trackVideoImpressions", .RequestData = body, .MovesGoods = false});
 }
 
 Routine CommManager::CheckSessionTimeout()

@@ -17,8 +17,7 @@ Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text&
 {
     return {Signed("imsExchange", {{"eId", eventId},
                                    {"mDa", imsMetadata},
-                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}})
-                .ThatMovesGoods(),
+                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
             [](const Json& reply) {
                 Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
                                   ModelParser::ParseGoodsList(reply["rGs"])};
@@ -29,7 +28,7 @@ Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text&
 
 Query<Json> MainCommands::IMSPullRequest(int eventId, Json additionalRequestData)
 {
-    return {{.Command = "ims", .RequestData = additionalRequestData.Set("eId", eventId)},
+    return {{.Command = "ims", .RequestData = additionalRequestData.Set("eId", eventId), .MovesGoods = false},
             [](const Json& reply) {
                 TakeOffers(reply);
                 return reply;

@@ -42,7 +42,7 @@ public:
     static Query<Json> IMSPullRequest(int eventId, Json additionalRequestData);
     static Request TrackImpression(const Text& imsMetadata)
     {
-        return Signed("trackImsImpression", {{"mDa", imsMetadata}});
+        return Signed("trackImsImpression", {{"mDa", imsMetadata}}).ThatMovesNothing();
     }
 
     // --- reports
@@ -51,7 +51,8 @@ public:
                                    const Text& log)
     {
         return Plain("saveLog",
-                     {{"aVn", appVersion}, {"plm", platform}, {"uId", userId}, {"tId", type}, {"lDa", log}});
+                     {{"aVn", appVersion}, {"plm", platform}, {"uId", userId}, {"tId", type}, {"lDa", log}})
+            .ThatMovesNothing();
     }
 };
 

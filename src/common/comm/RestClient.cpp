@@ -44,9 +44,21 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
     ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "TRY AGAIN");
 }
 
+void RestClient::SetLogin_token(std::string token)
+{
+    m_login_token = std::move(token);
+    m_isTakenOver = false;
+}
+
+// The player has been told of a session that was taken over, so those who ask regularly end quietly.
 void RestClient::SendRequest(RequestSignature request)
 {
-    Send(std::make_shared<Request>(Request{std::move(request)}));
+    if (!m_isTakenOver || SessionFreeCommands.contains(request.Command))
+        return Send(std::make_shared<Request>(Request{std::move(request)}));
+    if (request.OnResponse)
+        engine::Post(WhileAlive(this, [respond = std::move(request.OnResponse)] {
+            respond({.end = RequestEnd::TakenOver, .isReported = true});
+        }));
 }
 
 void RestClient::Send(const RequestPointer& request)
@@ -83,30 +95,29 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
-    if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
-        ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-        return Response{.end = RequestEnd::TakenOver, .isReported = true};
-    }
+    if (response.status == unauthorised || response.status == serverError::duplicateLogin)
+        return EndSession({});
     if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
         m_last_communication = Clock::RealNow();
-        return HandleSuccessfulRequest(ParseResponseData(*request, response));
+        const Response result = HandleSuccessfulRequest(ParseResponseData(*request, response));
+        const bool isUnreadable = result.end == RequestEnd::Unreadable;
+        if (isUnreadable && request->OnlyReads() && Repeat(request))
+            return {};
+        if (isUnreadable || (request->mayHaveArrived && !result.Succeeded()))
+            request->ReportUnknownOutcome();
+        return result;
     }
 
     Log("Error response for '" + request->Command +
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
-    request->mayHaveArrived |= response.outcome == HttpResponse::Outcome::Failed;
-    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
-    if (request->attempts < most)
-        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
-    if (++request->attempts < most) {
-        Send(request);
+    request->mayHaveArrived |= foundation::MayHaveArrived(response);
+    if (Repeat(request))
         return {};
-    }
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
-    if (request->MovesGoods && request->mayHaveArrived)
-        OutcomeUnknown();
+    if (request->mayHaveArrived)
+        request->ReportUnknownOutcome();
     if (ErrorIgnoreCommands.contains(request->Command))
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
@@ -114,12 +125,33 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     return Response{.end = RequestEnd::Unreachable, .isReported = true};
 }
 
+// Returns false when all attempts are used up.
+bool RestClient::Repeat(const RequestPointer& request)
+{
+    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
+    if (request->attempts < most)
+        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
+    if (++request->attempts >= most)
+        return false;
+    Send(request);
+    return true;
+}
+
 Response RestClient::HandleSuccessfulRequest(const Json& reply)
 {
     Response response{JudgeReply(reply), reply};
-    if (response.end == RequestEnd::TakenOver || response.end == RequestEnd::ServerError)
+    if (response.end == RequestEnd::TakenOver)
+        return EndSession(reply);
+    if (response.end == RequestEnd::ServerError)
         response.isReported = HandleErrorResponse(reply["eNr"].Int());
     return response;
+}
+
+Response RestClient::EndSession(const Json& reply)
+{
+    m_isTakenOver = true;
+    HandleErrorResponse(serverError::duplicateLogin);
+    return {RequestEnd::TakenOver, reply, true};
 }
 
 // Returns whether the player was shown a popup.
@@ -134,6 +166,9 @@ bool RestClient::HandleErrorResponse(int errorNumber)
         return true;
     case serverError::maintenance:
         ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+        return true;
+    case serverError::cannotSave:
+        foundation::ServerCannotSave.Raise();
         return true;
     case serverError::duplicateMessage:
     case serverError::duplicateCommand:

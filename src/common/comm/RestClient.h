@@ -19,29 +19,29 @@ public:
     explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
     void SendRequest(RequestSignature request);
+    // Shows the player the popup for an error number that concerns the whole game. Returns false for others.
+    static bool HandleErrorResponse(int errorNumber);
 
     // Shows the network-error popup. Its button runs the action.
     static void ShowNetworkError(std::function<void()> tryAgain);
 
     // Empty before the first login.
     const std::optional<std::string>& Login_token() const { return m_login_token; }
-    void SetLogin_token(std::string token) { m_login_token = std::move(token); }
+    void SetLogin_token(std::string token);
 
     std::string APIServerUrl() const;                                  // without a trailing slash
     double Last_communication() const { return m_last_communication; } // in real seconds since the start
-
-    // A request that moves goods has failed, although the server may have carried it out.
-    Event<> OutcomeUnknown;
 
     // Sets of command names.
     std::set<std::string> ErrorIgnoreCommands; // no popup appears when the server can't be reached
     std::set<std::string> LogIgnoreCommands;
     std::set<std::string> ShortTimeoutCommands;
+    std::set<std::string> SessionFreeCommands; // are also sent when another device has taken the session over
 
 private:
     struct Request : RequestSignature {
         int attempts = 0;
-        bool mayHaveArrived = false; // an attempt has ended without any answer
+        bool mayHaveArrived = false; // an attempt has ended without a readable answer
     };
     using RequestPointer = std::shared_ptr<Request>;
 
@@ -50,13 +50,15 @@ private:
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
-    static Response HandleSuccessfulRequest(const Json& reply);
-    static bool HandleErrorResponse(int errorNumber);
+    bool Repeat(const RequestPointer& request);
+    Response HandleSuccessfulRequest(const Json& reply);
+    Response EndSession(const Json& reply);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
 
     BackendAddress m_address;
     double m_last_communication = 0;
     std::optional<std::string> m_login_token;
+    bool m_isTakenOver = false; // until the next login
 };
 
 }

@@ -6,6 +6,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
@@ -203,7 +204,9 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
-                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage(response.body));
+                const auto decode = [bytes = response.body] { return render::ReadImage(bytes); };
+                const auto decoding = engine::InBackground(*this, decode);
+                sprite = std::make_shared<render::Sprite>(imageUrl, co_await decoding);
             } catch (const Error& damage) {
                 error = damage.what();
             }

@@ -34,7 +34,7 @@ std::string Times(int64_t amount)
 
 std::string Quantity(int64_t count)
 {
-    return count < 2 ? "" : 'x' + std::to_string(count);
+    return count < 2 ? "" : Times(count);
 }
 
 std::string PackKey(const PackModel& pack)

@@ -78,29 +78,18 @@ void AddHearts(std::vector<int32_t>& hearts, const std::vector<int32_t>& more)
         hearts = {int32_t(Total(hearts) + Total(more))};
 }
 
-}
+// What an entry counts for in the amount of a list: a member of it, itself if it is a number, or nothing.
+using Itself = std::identity;
+struct Uncounted {};
 
-IMSGoodsList::IMSGoodsList(const IMSGoodsList& goods)
-    : m_coins(goods.m_coins),
-      m_vouchers(goods.m_vouchers),
-      m_fakeGoods(goods.m_fakeGoods),
-      m_inventoryItems(goods.m_inventoryItems),
-      m_packs(goods.m_packs),
-      m_decks(goods.m_decks),
-      m_additionalCoins(goods.m_additionalCoins),
-      m_removeAds(goods.m_removeAds),
-      m_topicalItems(goods.m_topicalItems),
-      m_lootBoxes(goods.m_lootBoxes),
-      m_topicalHearts(goods.m_topicalHearts),
-      m_gems(goods.m_gems),
-      m_tickets(goods.m_tickets),
-      m_crowns(goods.m_crowns),
-      m_monopolyRolls(goods.m_monopolyRolls),
-      m_bingoItems(goods.m_bingoItems),
-      m_bingoBoosters(goods.m_bingoBoosters),
-      m_collectiblesBoosters(goods.m_collectiblesBoosters),
-      m_pickers(goods.m_pickers)
-{
+template <class Entry, class Amount>
+struct Kind {
+    GoodsListType type;
+    std::string_view name; // for the player
+    std::vector<Entry> IMSGoodsList::*entries;
+    Amount amount;
+};
+
 }
 
 void IMSGoodsList::SetFirst(std::vector<int64_t>& amounts, int64_t value)
@@ -111,41 +100,51 @@ void IMSGoodsList::SetFirst(std::vector<int64_t>& amounts, int64_t value)
         amounts.front() = value;
 }
 
+// One row for each kind of goods except coins, in display order. Everything that this class does with all
+// kinds follows from the rows.
 template <class Visit>
 void IMSGoodsList::VisitKinds(Visit visit)
 {
-    visit(GoodsListType::Items, &IMSGoodsList::m_inventoryItems);
-    visit(GoodsListType::FakeGoods, &IMSGoodsList::m_fakeGoods);
-    visit(GoodsListType::Packs, &IMSGoodsList::m_packs);
-    visit(GoodsListType::Vouchers, &IMSGoodsList::m_vouchers);
-    visit(GoodsListType::Decks, &IMSGoodsList::m_decks);
-    visit(GoodsListType::AdditionalCoins, &IMSGoodsList::m_additionalCoins);
-    visit(GoodsListType::RemoveAds, &IMSGoodsList::m_removeAds);
-    visit(GoodsListType::TopicalPoints, &IMSGoodsList::m_topicalItems);
-    visit(GoodsListType::LootBoxes, &IMSGoodsList::m_lootBoxes);
-    visit(GoodsListType::TopicalHearts, &IMSGoodsList::m_topicalHearts);
-    visit(GoodsListType::MiniGameGems, &IMSGoodsList::m_gems);
-    visit(GoodsListType::MiniGameTickets, &IMSGoodsList::m_tickets);
-    visit(GoodsListType::MonopolyRolls, &IMSGoodsList::m_monopolyRolls);
-    visit(GoodsListType::PassCrowns, &IMSGoodsList::m_crowns);
-    visit(GoodsListType::BingoItems, &IMSGoodsList::m_bingoItems);
-    visit(GoodsListType::BingoBoosters, &IMSGoodsList::m_bingoBoosters);
-    visit(GoodsListType::CollectiblesBooster, &IMSGoodsList::m_collectiblesBoosters);
-    visit(GoodsListType::Picker, &IMSGoodsList::m_pickers);
+    using L = IMSGoodsList;
+    using enum GoodsListType;
+    visit(Kind{Items, "Items", &L::m_inventoryItems, Itself()});
+    visit(Kind{FakeGoods, "Goods", &L::m_fakeGoods, &common::FakeGoods::m_quantity});
+    visit(Kind{Packs, "Packs", &L::m_packs, &PackModel::quantity});
+    visit(Kind{Vouchers, "Vouchers", &L::m_vouchers, &VouchersGroup::Count});
+    visit(Kind{Decks, "Decks", &L::m_decks, Uncounted()});
+    visit(
+        Kind{AdditionalCoins, "Additional Coins", &L::m_additionalCoins, &common::AdditionalCoins::m_value});
+    visit(Kind{RemoveAds, "Remove Ads", &L::m_removeAds, Uncounted()});
+    visit(Kind{TopicalPoints, "Topical Points", &L::m_topicalItems, &TopicalItem::Amount});
+    visit(Kind{LootBoxes, "Loot Boxes", &L::m_lootBoxes, Uncounted()});
+    visit(Kind{TopicalHearts, "Topical Hearts", &L::m_topicalHearts, Itself()});
+    visit(Kind{MiniGameGems, "Gems", &L::m_gems, &MiniGameGem::Amount});
+    visit(Kind{MiniGameTickets, "Tickets", &L::m_tickets, &MiniGameTicket::Amount});
+    visit(Kind{MonopolyRolls, "Dice", &L::m_monopolyRolls, &MonopolyRoll::Amount});
+    visit(Kind{PassCrowns, "Crowns", &L::m_crowns, &PassCrown::Amount});
+    visit(Kind{BingoItems, "Bingo Balls", &L::m_bingoItems, &BingoItem::Amount});
+    visit(Kind{BingoBoosters, "Bingo Boosters", &L::m_bingoBoosters, &BingoBooster::Amount});
+    visit(Kind{CollectiblesBooster, "Album Boosters", &L::m_collectiblesBoosters, Uncounted()});
+    visit(Kind{Picker, "Hammers", &L::m_pickers, &common::Picker::Amount});
 }
 
 template <class Visit>
 void IMSGoodsList::VisitGoods(Visit visit) const
 {
-    VisitKinds([&](GoodsListType type, auto entries) { visit(type, this->*entries); });
+    VisitKinds([&](const auto& kind) { visit(kind, this->*kind.entries); });
+}
+
+IMSGoodsList::IMSGoodsList(const IMSGoodsList& goods) : m_coins(goods.m_coins)
+{
+    VisitKinds([&](const auto& kind) { this->*kind.entries = goods.*kind.entries; });
 }
 
 IMSGoodsList IMSGoodsList::Entry(GoodsListType type, int index) const
 {
     IMSGoodsList single;
-    VisitKinds([&](GoodsListType kind, auto entries) {
-        if (kind == type)
-            (single.*entries).push_back((this->*entries).at(size_t(index)));
+    VisitKinds([&](const auto& kind) {
+        if (kind.type == type)
+            (single.*kind.entries).push_back((this->*kind.entries).at(size_t(index)));
     });
     return single;
 }
@@ -168,15 +167,16 @@ int64_t IMSGoodsList::AllGems() const
 int32_t IMSGoodsList::CountOfGoods() const
 {
     int32_t count = 0;
-    VisitGoods([&](GoodsListType, const auto& entries) { count += int32_t(entries.size()); });
+    VisitGoods([&](const auto&, const auto& entries) { count += int32_t(entries.size()); });
     return count;
 }
 
 std::vector<std::pair<GoodsListType, int32_t>> IMSGoodsList::GetGoodsTypeList() const
 {
     std::vector<std::pair<GoodsListType, int32_t>> types;
-    VisitGoods(
-        [&](GoodsListType type, const auto& entries) { types.emplace_back(type, int32_t(entries.size())); });
+    VisitGoods([&](const auto& kind, const auto& entries) {
+        types.emplace_back(kind.type, int32_t(entries.size()));
+    });
     return types;
 }
 
@@ -186,69 +186,32 @@ IMSGoodsList::Leading IMSGoodsList::GetTypeFromGoods() const
         const auto best = std::ranges::max_element(m_packs, {}, &PackModel::Rank);
         return {GoodsListType::Packs, best->Rank() > 0 ? int32_t(best - m_packs.begin()) : 0};
     }
-    const std::pair<GoodsListType, bool> order[] = {
-        {GoodsListType::Decks, !m_decks.empty()},
-        {GoodsListType::Items, !m_inventoryItems.empty()},
-        {GoodsListType::Vouchers, !m_vouchers.empty()},
-        {GoodsListType::AdditionalCoins, !m_additionalCoins.empty()},
-        {GoodsListType::RemoveAds, !m_removeAds.empty()},
-        {GoodsListType::TopicalPoints, !m_topicalItems.empty()},
-        {GoodsListType::LootBoxes, !m_lootBoxes.empty()},
-        {GoodsListType::TopicalHearts, !m_topicalHearts.empty()},
-        {GoodsListType::MiniGameGems, !m_gems.empty()},
-        {GoodsListType::MiniGameTickets, !m_tickets.empty()},
-        {GoodsListType::PassCrowns, !m_crowns.empty()},
-        {GoodsListType::MonopolyRolls, !m_monopolyRolls.empty()},
-        {GoodsListType::BingoItems, !m_bingoItems.empty()},
-        {GoodsListType::BingoBoosters, !m_bingoBoosters.empty()},
-        {GoodsListType::CollectiblesBooster, !m_collectiblesBoosters.empty()},
-        {GoodsListType::Picker, !m_pickers.empty()},
-    };
-    for (const auto& [type, isThere] : order) {
-        if (isThere)
-            return {type, 0};
-    }
-    return {GoodsListType::FakeGoods, 0};
+    if (!m_decks.empty())
+        return {GoodsListType::Decks, 0};
+    if (!m_inventoryItems.empty())
+        return {GoodsListType::Items, 0};
+    // The others lead in the order of their types.
+    auto leading = GoodsListType::Invalid;
+    VisitGoods([&](const auto& kind, const auto& entries) {
+        if (kind.type != GoodsListType::FakeGoods && !entries.empty())
+            leading = std::min(leading, kind.type);
+    });
+    return {leading == GoodsListType::Invalid ? GoodsListType::FakeGoods : leading, 0};
 }
 
 int64_t IMSGoodsList::GetAmount() const
 {
-    switch (GetTypeFromGoods().type) {
-    case GoodsListType::Vouchers: {
-        int64_t count = 0;
-        for (const auto& group : m_vouchers)
-            count += group.Count();
-        return count;
-    }
-    case GoodsListType::Items:
-        return Total(m_inventoryItems);
-    case GoodsListType::FakeGoods:
-        return Total(m_fakeGoods, &FakeGoods::m_quantity);
-    case GoodsListType::Packs:
-        return Total(m_packs, &PackModel::quantity);
-    case GoodsListType::AdditionalCoins:
-        return Total(m_additionalCoins, &AdditionalCoins::m_value);
-    case GoodsListType::TopicalPoints:
-        return Total(m_topicalItems, &TopicalItem::Amount);
-    case GoodsListType::TopicalHearts:
-        return Total(m_topicalHearts);
-    case GoodsListType::MiniGameGems:
-        return Total(m_gems, &MiniGameGem::Amount);
-    case GoodsListType::MiniGameTickets:
-        return Total(m_tickets, &MiniGameTicket::Amount);
-    case GoodsListType::PassCrowns:
-        return Total(m_crowns, &PassCrown::Amount);
-    case GoodsListType::MonopolyRolls:
-        return Total(m_monopolyRolls, &MonopolyRoll::Amount);
-    case GoodsListType::BingoItems:
-        return Total(m_bingoItems, &BingoItem::Amount);
-    case GoodsListType::BingoBoosters:
-        return Total(m_bingoBoosters, &BingoBooster::Amount);
-    case GoodsListType::Picker:
-        return Total(m_pickers, &Picker::Amount);
-    default:
-        return 1;
-    }
+    const GoodsListType leading = GetTypeFromGoods().type;
+    int64_t amount = 1;
+    VisitGoods([&](const auto& kind, const auto& entries) {
+        if constexpr (!std::is_same_v<decltype(kind.amount), Uncounted>)
+            if (kind.type == leading) {
+                amount = 0;
+                for (const auto& entry : entries)
+                    amount += std::invoke(kind.amount, entry);
+            }
+    });
+    return amount;
 }
 
 PanelType IMSGoodsList::GetCurrentItemType() const
@@ -286,30 +249,18 @@ void IMSGoodsList::MergePackModelsLists()
 
 std::string IMSGoodsList::GetGoodName(GoodsListType goodType)
 {
-    static constexpr std::string_view names[] = {"Vouchers",
-                                                 "Items",
-                                                 "Goods",
-                                                 "Packs",
-                                                 "Decks",
-                                                 "Additional Coins",
-                                                 "Remove Ads",
-                                                 "Topical Points",
-                                                 "Loot Boxes",
-                                                 "Topical Hearts",
-                                                 "Coins",
-                                                 "Gems",
-                                                 "Tickets",
-                                                 "Crowns",
-                                                 "Dice",
-                                                 "Brisko Tokens",
-                                                 "Brisko Boosters",
-                                                 "Album Boosters",
-                                                 "Hammers",
-                                                 ""};
-    const auto index = size_t(goodType);
-    if (index >= std::size(names))
+    if (goodType == GoodsListType::CoinsGood)
+        return "Coins";
+    if (goodType == GoodsListType::Invalid)
+        return "";
+    std::optional<std::string> name;
+    VisitKinds([&](const auto& kind) {
+        if (kind.type == goodType)
+            name = kind.name;
+    });
+    if (!name)
         throw ArgumentError("goodType is out of range: " + std::to_string(int32_t(goodType)));
-    return std::string(names[index]);
+    return *name;
 }
 
 IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2)

@@ -256,8 +256,14 @@ void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
         }
         PostTrackingData(GetImpressionsTrackingURL(), iZone.trackingData);
     }
+    // The reply can withdraw what would have followed at once.
+    const auto takeEvents = [this](bool success, const Json& reply) {
+        if (success && reply["ims"])
+            ParseIMSData(reply["ims"], false);
+    };
     if (AreImpressionsReportedToMainServer())
-        CommManager::Instance()->SendRequest(MainCommands::TrackImpression(iZone.metadata));
+        CommManager::Instance()->SendRequest(
+            MainCommands::TrackImpression(iZone.metadata).Then(this, takeEvents));
 }
 
 void IMSController::FireClickTracking(IMSInteractionZone& iZone, int actionId)

@@ -1,6 +1,7 @@
 #include "common/models/ModelParser.h"
 
 #include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSModelParser.h"
 #include "foundation/Lists.h"
 
@@ -292,7 +293,7 @@ std::shared_ptr<CardDeckModel> ModelParser::ParseCardDeckModelData(const Json& d
 
 std::vector<TooltipGoodsData> ModelParser::ParseGoodsData(const Json& texts)
 {
-    return ReadEach(texts["goods"], [](const Json& text) {
+    return ReadReadable("tooltip", texts["goods"], [](const Json& text) {
         TooltipGoodsData goods{
             .m_id = text["id"].Text(),
             .m_header = text["header"].Text(),
@@ -348,7 +349,7 @@ std::shared_ptr<Cashier> ModelParser::ParseCashier(const Json& store)
     if (!store)
         return nullptr;
     auto cashier = std::make_shared<Cashier>();
-    cashier->m_cashier_packages = ReadEach(store["pks"], ParseCashierPackage);
+    cashier->m_cashier_packages = ReadReadable("package", store["pks"], ParseCashierPackage);
     cashier->CashierVersion = store["ver"].Text();
     cashier->viewLimit = IMSModelParser::ParseViewLimit(store["vLt"]);
     cashier->custom_bundle_path = store["src"].Text();
@@ -366,7 +367,7 @@ std::shared_ptr<Cashier> ModelParser::ParseCashierMES(const Json& store)
     if (!store)
         return nullptr;
     auto cashier = std::make_shared<Cashier>();
-    cashier->m_cashier_packages = ReadEach(store["pks"], ParseCashierPackageMES);
+    cashier->m_cashier_packages = ReadReadable("package", store["pks"], ParseCashierPackageMES);
     cashier->CashierVersion = store["ver"].Text();
     cashier->custom_bundle_path = store["aPh"].Text();
     cashier->m_optimum_group = store["oPId"].Int(cashier->m_optimum_group);

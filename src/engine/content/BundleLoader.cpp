@@ -1,6 +1,7 @@
 #include "engine/content/BundleLoader.h"
 
 #include "engine/content/Assets.h"
+#include "engine/core/Background.h"
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
@@ -39,6 +40,29 @@ std::string NameOf(std::string_view address)
 {
     const auto path = WithoutQuery(address);
     return std::string(path.substr(path.rfind('/') + 1));
+}
+
+// Unpacks the bundle and decodes its images, which would take several frames. Those of a large bundle, such
+// as an album, are decoded as they are shown.
+Task<> OpenInBackground(const Owner& owner, std::string name, std::string archive, std::string file,
+                        std::function<void(const BundleAnswer&)> opened)
+{
+    constexpr size_t mostDecodedAhead = 4 << 20; // bytes of the archive
+    BundleAnswer answer;
+    try {
+        const auto open = [name, archive = std::move(archive), file]() -> BundlePointer {
+            const auto dropFromCache = [file] { data::DeleteFile(file); };
+            const auto bundle = std::make_shared<const Bundle>(name, archive, dropFromCache);
+            if (IsBackgroundStarted() && archive.size() <= mostDecodedAhead)
+                bundle->DecodeImages();
+            return bundle;
+        };
+        const auto opening = InBackground(owner, open);
+        answer.bundle = co_await opening;
+    } catch (const Error& error) {
+        answer.error = error.what();
+    }
+    opened(answer);
 }
 
 // Deletes old cache files, because unused versions would otherwise stay forever.
@@ -150,16 +174,15 @@ void BundleLoader::Fetch(const std::shared_ptr<Download>& download)
 
 void BundleLoader::Open(Download& download, const std::string& archive)
 {
-    BundleAnswer answer;
-    try {
-        const auto dropFromCache = [file = download.file] { data::DeleteFile(file); };
-        answer.bundle = std::make_shared<const Bundle>(NameOf(download.address), archive, dropFromCache);
-        m_loaded[download.file] = answer.bundle;
-    } catch (const Error& error) {
-        data::DeleteFile(download.file);
-        answer.error = error.what();
-    }
-    Answer(download, answer);
+    const auto opened = [this, download = m_downloads[download.file]](const BundleAnswer& answer) {
+        if (answer.bundle)
+            m_loaded[download->file] = answer.bundle;
+        else
+            data::DeleteFile(download->file);
+        if (!download->loads.empty()) // They may have been stopped meanwhile.
+            Answer(*download, answer);
+    };
+    OpenInBackground(*this, NameOf(download.address), archive, download.file, opened);
 }
 
 void BundleLoader::Answer(Download& download, const BundleAnswer& answer)

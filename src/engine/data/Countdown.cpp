@@ -7,6 +7,12 @@
 
 namespace engine::data {
 
+namespace {
+
+constexpr double slack = 1e-3; // of a tick, for rounding errors
+
+}
+
 Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show, std::function<void()> done,
                   CountdownPace pace)
 {
@@ -19,11 +25,16 @@ Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show,
         // and is ignored.
         left = pace.ticksBelow - TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
     }
+    double due = Clock::RealNow();
     while (left >= TimeSpan()) {
         show(left);
-        const double shown = Clock::RealNow();
-        co_await RealSeconds(pace.tick);
-        left -= TimeSpan::FromSeconds(pace.measures ? Clock::RealNow() - shown : pace.tick);
+        // Each wait ends up to a frame late. Counting from the moment at which it was due keeps that from
+        // adding up until a number is skipped.
+        const double begin = pace.measures ? due : Clock::RealNow();
+        co_await RealSeconds(begin + pace.tick - Clock::RealNow());
+        const double ticks = pace.measures ? std::floor((Clock::RealNow() - begin) / pace.tick + slack) : 1;
+        due = begin + ticks * pace.tick;
+        left -= TimeSpan::FromSeconds(ticks * pace.tick);
     }
     if (done)
         done();

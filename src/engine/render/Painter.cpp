@@ -176,15 +176,28 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
         vertices = cut->vertices;
         indices = cut->indices;
     }
+    Append(texture, vertices, indices);
+}
+
+std::span<Vertex> Painter::Add(const Texture* texture, const Mesh& mesh)
+{
+    return Append(texture, mesh.vertices, mesh.indices);
+}
+
+std::span<Vertex> Painter::Append(const Texture* texture, std::span<const Vertex> vertices,
+                                  std::span<const int> indices)
+{
     if (texture != m_texture.get() || m_batch.vertices.size() > largestBatch) {
         Flush();
         m_texture = texture ? texture->shared_from_this() : nullptr;
     }
-    int first = int(m_batch.vertices.size());
-    m_batch.vertices.insert(m_batch.vertices.end(), vertices.begin(), vertices.end());
-    const auto added = m_batch.indices.insert(m_batch.indices.end(), indices.begin(), indices.end());
-    for (int& index : std::span(added, m_batch.indices.end()))
-        index += first;
+    const int first = int(m_batch.vertices.size());
+    const auto added = m_batch.vertices.insert(m_batch.vertices.end(), vertices.begin(), vertices.end());
+    const size_t firstIndex = m_batch.indices.size();
+    m_batch.indices.resize(firstIndex + indices.size());
+    std::ranges::transform(indices, m_batch.indices.begin() + ptrdiff_t(firstIndex),
+                           [first](int index) { return index + first; });
+    return {added, m_batch.vertices.end()};
 }
 
 void Painter::Flush()
@@ -243,11 +256,38 @@ void Painter::SetTarget(const TexturePointer& target)
     SDL_SetRenderTarget(m_renderer, target ? target->Handle() : nullptr);
 }
 
+void Painter::BeginFrame(bool isKept)
+{
+    m_isFrameKept = false;
+    if (!isKept || m_isSoftware)
+        return SetTarget(nullptr);
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    if (!m_frame || m_frame->Width() != width || m_frame->Height() != height) {
+        m_frame = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
+        SDL_SetTextureBlendMode(m_frame->Handle(), SDL_BLENDMODE_NONE);
+    }
+    SetTarget(m_frame);
+}
+
+bool Painter::ContinueFrame()
+{
+    if (m_isFrameKept && !m_isSoftware)
+        SetTarget(m_frame);
+    return m_isFrameKept;
+}
+
 void Painter::Clear(Tint colour)
 {
-    m_batch.Clear();
     SDL_SetRenderDrawColor(m_renderer, colour.r, colour.g, colour.b, colour.a);
+    if (m_clip) { // which the library's own function ignores
+        Flush();
+        SDL_RenderFillRect(m_renderer, nullptr);
+        return;
+    }
+    m_batch.Clear();
     SDL_RenderClear(m_renderer);
+    m_isFrameKept = m_isFrameKept && (m_target || !m_isSoftware);
 }
 
 Pixels Painter::Read()
@@ -275,6 +315,11 @@ Pixels Painter::Read()
 void Painter::Present()
 {
     Flush();
+    m_isFrameKept = m_isSoftware || (m_frame && m_target == m_frame);
+    if (m_frame && m_target == m_frame) {
+        SetTarget(nullptr);
+        SDL_RenderCopy(m_renderer, m_frame->Handle(), nullptr, nullptr);
+    }
     SDL_RenderPresent(m_renderer);
     m_batches = 0;
 }

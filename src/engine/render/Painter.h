@@ -28,12 +28,19 @@ public:
 
     // Positions are real pixels with y down. Without a texture the triangles are plain colour.
     void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices);
+    // Adds a mesh that is not placed yet, and returns its vertices for the caller to place before the next
+    // call. This spares a copy. The software renderer needs Draw, which has to see where a mesh lies.
+    std::span<Vertex> Add(const Texture* texture, const Mesh& mesh);
     void Draw(const Texture* texture, const Mesh& mesh) { Draw(texture, mesh.vertices, mesh.indices); }
     // Restricts drawing to a rectangle. Passing nullopt removes the restriction.
     void SetClip(const std::optional<PixelRect>& clip);
     // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
     void SetTarget(const TexturePointer& target);
-    void Clear(Tint colour);
+    void Clear(Tint colour); // within the clip
+    // Begins a new frame of the window. One that is kept can be continued later.
+    void BeginFrame(bool isKept);
+    // Goes on drawing into the frame that was presented last. Returns false if it was not kept, or is lost.
+    bool ContinueFrame();
     // Reads back the pixels of the window or the current target.
     Pixels Read();
     void Present();
@@ -45,6 +52,8 @@ public:
 
 private:
     TexturePointer Wrap(int access, int width, int height);
+    std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
+                             std::span<const int> indices);
     void Flush();
 
     static constexpr size_t largestBatch = 16384; // vertices
@@ -55,6 +64,8 @@ private:
     std::shared_ptr<const Texture> m_texture; // the texture of the current batch
     std::optional<PixelRect> m_clip;
     TexturePointer m_target;
+    TexturePointer m_frame;     // the kept frame. The software renderer draws into the window's own memory
+    bool m_isFrameKept = false; // the last frame can be continued
     int m_batches = 0;
     bool m_isSoftware = false;
 };

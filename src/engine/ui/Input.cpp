@@ -244,6 +244,8 @@ bool Input::HandleNotice(const WindowEvent& event)
         m_world.OnFocusGained.Raise();
         return true;
     case Kind::FocusLost:
+        for (const auto& [number, pointer] : m_pointers)
+            Cancel(*pointer);
         return true;
     default:
         return false;
@@ -358,16 +360,27 @@ void Input::Move(Pointer& pointer, Vector2 position)
 void Input::Up(Pointer& pointer)
 {
     const auto event = pointer.event;
+    const Vector2 screen = Screen::Size();
+    if (!Rect{0, 0, screen.x, screen.y}.Contains(event->position))
+        event->hit = {}; // The mouse has left the window.
     const auto pressed = std::exchange(pointer.pressed, {});
     const auto clicked = NearestWith<ClickReceiver>(event->hit);
     Tell(pressed, &ReleaseReceiver::OnPointerUp, event);
     if (event->mayClick && pressed && pressed == clicked)
         Tell(pressed, &ClickReceiver::OnPointerClick, event);
-    Cancel(pointer);
+    End(pointer);
+}
+
+// Interrupts the gesture. Its receivers see that it ends over nothing, so nothing is dropped anywhere.
+void Input::Cancel(Pointer& pointer)
+{
+    const auto hit = std::exchange(pointer.event->hit, {});
+    End(pointer);
+    pointer.event->hit = hit;
 }
 
 // Ends the gesture in whatever state it is. The next gesture gets a new event object.
-void Input::Cancel(Pointer& pointer)
+void Input::End(Pointer& pointer)
 {
     const auto event = pointer.event;
     pointer.down = false;

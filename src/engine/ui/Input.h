@@ -77,6 +77,7 @@ private:
     void Move(Pointer& pointer, Vector2 position);
     void Up(Pointer& pointer);
     void Cancel(Pointer& pointer);
+    void End(Pointer& pointer);
     void FindHit(Pointer& pointer);
     void Leave(Pointer& pointer);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);

@@ -20,6 +20,8 @@ constexpr float smallestScale = 0.02F;
 constexpr float largestStretch = 1.6F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
 constexpr size_t fewIndices = 60;
+// If more of the frame has changed, keeping the rest costs more than drawing it.
+constexpr float largestPart = 0.5F;
 
 bool IsTilted(const Matrix& matrix)
 {
@@ -51,6 +53,35 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
+Rect Common(const Rect& a, const Rect& b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.F),
+            std::max(std::min(a.Top(), b.Top()) - y, 0.F)};
+}
+
+void Blend(std::span<render::Vertex> vertices, const Colour& tint, float alpha)
+{
+    const auto scaled = [](uint8_t channel, float by) {
+        return uint8_t(float(channel) * std::clamp(by, 0.F, 1.F) + 0.5F);
+    };
+    for (render::Vertex& vertex : vertices)
+        vertex.tint = {scaled(vertex.tint.r, tint.r), scaled(vertex.tint.g, tint.g),
+                       scaled(vertex.tint.b, tint.b), scaled(vertex.tint.a, alpha)};
+}
+
+Rect Around(const Rect& area, const std::vector<Part>& parts)
+{
+    Vector2 low{area.x, area.y}, high{area.Right(), area.Top()};
+    for (const Part& part : parts) {
+        for (const render::Vertex& vertex : part.mesh.vertices) {
+            low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
+            high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+        }
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 bool Contains(const Rect& outer, const Rect& inner)
 {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
@@ -76,14 +107,31 @@ bool ScenePainter::Draw()
     const bool hasMadeArt = hasChanged && Prepare();
     if (!hasMadeArt)
         DoDeferredWork();
-    // What has changed may be transparent, masked or outside the screen.
-    if (!std::exchange(m_isStale, false) &&
-        (!hasChanged || (m_visible == m_presented && m_masks == m_presentedMasks)))
+    const bool isStale = std::exchange(m_isStale, false);
+    if (!isStale && !hasChanged)
         return false;
-    Paint();
-    m_window.GetPainter().Present();
+    render::Painter& painter = m_window.GetPainter();
+    const render::DirtyArea changed = isStale ? render::DirtyArea() : FindChanges();
+    // What has changed may be transparent, masked or outside the screen.
+    if (!isStale && changed.IsEmpty())
+        return false;
+    const bool isSmall =
+        !isStale && float(changed.Size()) < largestPart * WindowArea().width * WindowArea().height;
+    if (isSmall && painter.ContinueFrame()) {
+        for (const render::PixelRect& part : changed.Rectangles()) {
+            painter.SetClip(part);
+            Paint({float(part.x), float(part.y), float(part.width), float(part.height)});
+        }
+        painter.SetClip({});
+    } else {
+        painter.BeginFrame(isSmall);
+        Paint(WindowArea());
+    }
+    painter.Present();
     m_presented = m_visible;
     m_presentedMasks = m_masks;
+    for (size_t i = 0; i < m_presented.size(); ++i)
+        m_presented[i].graphic->m_drawn.position = i;
     return true;
 }
 
@@ -94,7 +142,7 @@ render::Pixels ScenePainter::Read()
     m_reading = true;
     Prepare();
     m_reading = false;
-    Paint();
+    Paint(WindowArea());
     return m_window.GetPainter().Read();
 }
 
@@ -129,11 +177,50 @@ void ScenePainter::DoDeferredWork()
     }
 }
 
-void ScenePainter::Paint()
+// Returns where the new frame differs from the one that the window shows.
+render::DirtyArea ScenePainter::FindChanges() const
+{
+    render::DirtyArea changes;
+    const bool areMasksEqual = m_masks == m_presentedMasks;
+    size_t next = 0; // the first presented element that has not been compared yet
+    const auto isGone = [&](size_t end) {
+        for (; next < end; ++next)
+            AddSeen(changes, m_presented[next], m_presentedMasks);
+    };
+    for (const Visible& visible : m_visible) {
+        const size_t position = visible.graphic->m_drawn.position;
+        // An element that has moved below others in the drawing order counts as gone and as new.
+        if (position >= next && position < m_presented.size() &&
+            m_presented[position].graphic == visible.graphic) {
+            isGone(position);
+            if (visible == m_presented[position] && (areMasksEqual || visible.mask < 0)) {
+                ++next;
+                continue;
+            }
+            isGone(position + 1);
+        }
+        AddSeen(changes, visible, m_masks);
+    }
+    isGone(m_presented.size());
+    return changes;
+}
+
+void ScenePainter::AddSeen(render::DirtyArea& area, const Visible& visible,
+                           const std::vector<PixelMask>& masks) const
+{
+    Rect seen = Common(visible.bounds, WindowArea());
+    for (int mask = visible.mask; mask >= 0; mask = masks[size_t(mask)].outer)
+        seen = Common(seen, masks[size_t(mask)].area);
+    if (seen.width > 0 && seen.height > 0)
+        area.Add(seen);
+}
+
+void ScenePainter::Paint(const Rect& area)
 {
     m_window.GetPainter().Clear(background);
     for (const Visible& visible : m_visible)
-        Place(visible);
+        if (Overlap(visible.bounds, area))
+            Place(visible);
 }
 
 // Lists what is visible and brings its meshes up to date. Returns whether it had to make art for that.
@@ -190,7 +277,7 @@ bool ScenePainter::IsSeen(const Rect& bounds, int mask) const
     for (; mask >= 0; mask = m_masks[size_t(mask)].outer)
         if (!Overlap(bounds, m_masks[size_t(mask)].area))
             return false;
-    return Overlap(bounds, {0, 0, m_middle.x * 2, m_middle.y * 2});
+    return Overlap(bounds, WindowArea());
 }
 
 void ScenePainter::PrepareElement(const Element& element)
@@ -207,7 +294,7 @@ void ScenePainter::PrepareElement(const Element& element)
         drawn.generation != m_generation || drawn.area != object.Rectangle() || drawn.grey != element.grey;
     if (changed)
         Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
-    const Rect bounds = BoundsOf(matrix, drawn.extent);
+    Rect bounds = BoundsOf(matrix, drawn.extent);
     if (!IsSeen(bounds, element.mask))
         return;
 
@@ -215,15 +302,24 @@ void ScenePainter::PrepareElement(const Element& element)
         Sketch sketch(m_regions, m_glyphs, drawn.scale, m_pixelsPerUnit, element.grey);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
         std::vector<Part> parts = sketch.TakeParts();
-        m_isStale = m_isStale || parts != drawn.parts;
+        if (parts != drawn.parts || drawn.version == 0)
+            drawn.version = ++m_lastVersion;
         drawn.parts = std::move(parts);
+        // A shadow or an outline may reach further than the graphic says.
+        drawn.extent = Around(drawn.extent, drawn.parts);
+        bounds = BoundsOf(matrix, drawn.extent);
         drawn.area = object.Rectangle();
         drawn.generation = sketch.IsComplete() ? m_generation : -1;
         drawn.refined = false;
         drawn.grey = element.grey;
     }
-    m_visible.push_back(
-        {&graphic, {matrix.x, matrix.y, matrix.place}, bounds, alpha, element.mask, element.tint});
+    m_visible.push_back({&graphic,
+                         {matrix.x, matrix.y, matrix.place},
+                         bounds,
+                         alpha,
+                         element.mask,
+                         element.tint,
+                         drawn.version});
 }
 
 // Chooses the scale at which a graphic is rasterised, and returns whether that has changed.
@@ -261,36 +357,44 @@ void ScenePainter::Place(const Visible& visible)
     const Vector2 x{matrix.x.x * factor, -matrix.x.y * factor};
     const Vector2 y{matrix.y.x * factor, -matrix.y.y * factor};
     const Vector2 origin = ToPixels(matrix.place);
-    const bool isTinted = visible.tint != Colour();
-    const auto scaled = [](uint8_t channel, float by) {
-        return uint8_t(float(channel) * std::clamp(by, 0.F, 1.F) + 0.5F);
-    };
-    for (const Part& part : drawn.parts) {
-        m_placed.vertices = part.mesh.vertices;
-        for (render::Vertex& vertex : m_placed.vertices) {
-            vertex.position = isTilted ? ToPixels(matrix * Vector3(vertex.position))
-                                       : origin + x * vertex.position.x + y * vertex.position.y;
-            if (visible.alpha < 1)
-                vertex.tint.a = scaled(vertex.tint.a, visible.alpha);
-            if (isTinted) {
-                vertex.tint = {scaled(vertex.tint.r, visible.tint.r), scaled(vertex.tint.g, visible.tint.g),
-                               scaled(vertex.tint.b, visible.tint.b), vertex.tint.a};
-            }
+    const auto place = [&](std::span<render::Vertex> vertices) {
+        if (isTilted) {
+            for (render::Vertex& vertex : vertices)
+                vertex.position = ToPixels(matrix * Vector3(vertex.position));
+        } else {
+            for (render::Vertex& vertex : vertices)
+                vertex.position = origin + x * vertex.position.x + y * vertex.position.y;
         }
-        bool isCut = false;
-        for (int mask = visible.mask; mask >= 0; mask = m_masks[size_t(mask)].outer) {
+        if (visible.alpha < 1 || visible.tint != Colour())
+            Blend(vertices, visible.tint, visible.alpha);
+    };
+    render::Painter& painter = m_window.GetPainter();
+    const bool isMasked = IsMasked(visible);
+    for (const Part& part : drawn.parts) {
+        if (!isMasked && !painter.IsSoftware()) {
+            place(painter.Add(part.texture.get(), part.mesh));
+            continue;
+        }
+        m_placed = part.mesh;
+        place(m_placed.vertices);
+        for (int mask = isMasked ? visible.mask : -1; mask >= 0; mask = m_masks[size_t(mask)].outer) {
             const PixelMask& cut = m_masks[size_t(mask)];
             if (Contains(cut.full, visible.bounds))
                 continue;
-            if (!std::exchange(isCut, true))
-                m_placed.indices = part.mesh.indices;
             render::Clip(m_placed, cut.area, cut.softness);
             if (cut.radius > 0)
                 render::RoundCorners(m_placed, cut.area, cut.radius);
         }
-        m_window.GetPainter().Draw(part.texture.get(), m_placed.vertices,
-                                   isCut ? m_placed.indices : part.mesh.indices);
+        painter.Draw(part.texture.get(), m_placed);
     }
+}
+
+bool ScenePainter::IsMasked(const Visible& visible) const
+{
+    int mask = visible.mask;
+    while (mask >= 0 && Contains(m_masks[size_t(mask)].full, visible.bounds))
+        mask = m_masks[size_t(mask)].outer;
+    return mask >= 0;
 }
 
 }

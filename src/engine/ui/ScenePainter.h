@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Instance.h"
+#include "engine/render/DirtyArea.h"
 #include "engine/render/RegionStore.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/ElementList.h"
@@ -13,7 +14,8 @@ class Window;
 
 namespace engine::ui {
 
-// Draws the scenes into a window.
+// Draws the scenes into a window. It compares each frame with the one that the window shows, and draws only
+// the rectangles that differ.
 class ScenePainter : public Owner, public SingleInstance<ScenePainter> {
 public:
     // Rasterised art is cached in the folder. Without one it is rasterised at each start.
@@ -33,6 +35,7 @@ private:
         float alpha;
         int mask;
         Colour tint;
+        uint64_t version; // of its parts
 
         bool operator==(const Visible&) const = default;
     };
@@ -47,13 +50,17 @@ private:
     };
 
     void RebuildAll();
-    void Paint();
+    render::DirtyArea FindChanges() const;
+    void AddSeen(render::DirtyArea& area, const Visible& visible, const std::vector<PixelMask>& masks) const;
+    void Paint(const Rect& area);
+    Rect WindowArea() const { return {0, 0, m_middle.x * 2, m_middle.y * 2}; }
     bool Prepare();
     void DoDeferredWork();
     void PrepareElement(const Element& element);
     bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
     bool IsSeen(const Rect& bounds, int mask) const;
+    bool IsMasked(const Visible& visible) const; // whether a mask cuts it
     Vector2 ToPixels(Vector3 world) const;
     Rect BoundsOf(const Matrix& matrix, const Rect& area) const;
 
@@ -71,7 +78,8 @@ private:
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
-    bool m_isStale = true;   // a mesh has changed since the last frame was presented, or the window lost it
+    uint64_t m_lastVersion = 0;
+    bool m_isStale = true;   // the whole frame must be drawn again
     bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // in the next frame that has time for it
 };

@@ -153,6 +153,8 @@ Vector2 ScrollView::Position() const
 void ScrollView::SetPosition(Vector2 position)
 {
     Stop();
+    if (!m_reported) // Listeners also want to know the first position that code sets.
+        m_reported = Position();
     Vector2 way;
     const Span across = SpanOf(false);
     const Span up = SpanOf(true);

@@ -53,10 +53,7 @@ BattlePassProgress ReadProgress(const Json& reply)
 Query<TollgroveGoodsList> Collect(const Json& body)
 {
     return {
-        {.Command = "collectStagePrizes",
-         .RequestData = body,
-         .CommandPrefix = COMMAND_BASE,
-         .MovesGoods = true},
+        {.Command = "collectStagePrizes", .RequestData = body, .CommandPrefix = COMMAND_BASE},
         [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
 }
 

@@ -130,6 +130,7 @@ void BattlePassController::StoreVault()
 {
     m_model.OldVaultBulk = m_model.VaultCompletedBulk;
     baseFeature()->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
+    onVaultSeen.Raise();
 }
 
 // --- the ladder
@@ -226,8 +227,13 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
                                 m_model.HasActivePlan());
     if (m_isOffering || !IsPopupEligibleToOpen())
         return;
+    // After the first steps there is hardly a prize to show yet, so the offer tells what the pass brings.
     const bool isSimple = m_model.CurrentStage < ShowSimpleActivatePopupThreshold;
-    OfferPass(offer == BattlePassOffer::Activate && !isSimple ? BattlePassOffer::Completed : offer, addMode);
+    if (offer == BattlePassOffer::Activate && !isSimple)
+        offer = BattlePassOffer::Completed;
+    else if (offer == BattlePassOffer::Rewards && isSimple)
+        offer = BattlePassOffer::Activate;
+    OfferPass(offer, addMode);
 }
 
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)

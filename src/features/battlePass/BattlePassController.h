@@ -22,6 +22,7 @@ public:
     Event<const TollgroveGoodsList&> onLeftoversPaid; // The server has paid them, so the host credits them.
     Event<const Ref<SceneObject>&> onLeftoversTaken;  // The player has taken them from this place.
     Event<> onPrizesCollected;
+    Event<> onVaultSeen; // Its coins are no news any more.
 
     Task<> SendBattlePassGetActivePlansCommand();
     Task<bool> SendBattlePassGetUserPlanProgressCommand(); // false after a failure
@@ -61,6 +62,7 @@ public:
     void SendSetTierCheat(Pass pass);
 
 protected:
+    Task<> Refresh() override { return SendBattlePassGetActivePlansCommand(); }
     Task<bool> PrepareScreen() override;
     Task<TemplatePointer> FindScreen() override;
     void FillScreen(const Ref<SceneObject>& content) override;

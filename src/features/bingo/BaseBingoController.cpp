@@ -16,7 +16,7 @@ namespace {
 constexpr double LOAD_BOOSTER_BUY_TIMEOUT = 0.5; // seconds between two offers
 constexpr std::string_view FTUE_BOOSTER = "bingo ftue booster ";
 constexpr const char* planEndedMessage =
-    "The bingo season has ended.\nPrizes that you haven't collected arrive when you next sign in.";
+    "The bingo season has ended.\nPrizes that you haven't collected are still yours.";
 
 }
 

@@ -95,6 +95,7 @@ protected:
 
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
 
+    Task<> Refresh() override { co_await RefreshPlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_plan.assetPaths.loungePath; }
     Task<TemplatePointer> FindScreen() override;

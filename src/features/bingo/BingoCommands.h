@@ -5,8 +5,7 @@
 
 namespace features::bingo {
 
-// The requests of the bingo service. A draw, a booster and a collection move goods: if their answer is lost,
-// only a new sign-in tells what the player owns.
+// The requests of the bingo service.
 class BingoCommands {
 public:
     static constexpr const char* COMMAND_PREFIX = "bingo";
@@ -22,32 +21,32 @@ public:
     }
     static Query<BingoDrawBallModel> DrawBall(int amount)
     {
-        return {Moving("drawBingoBall", {{"dBId", amount > 1 ? 1 : 0}}),
+        return {Request("drawBingoBall", {{"dBId", amount > 1 ? 1 : 0}}),
                 BingoRestParser::ParseDrawBallCommand};
     }
     static Query<BingoCollectionModel> CollectTier(int tierIndex)
     {
-        return {Moving("collectTierJackpot", {{"tIdx", tierIndex}}),
+        return {Request("collectTierJackpot", {{"tIdx", tierIndex}}),
                 BingoRestParser::ParseBingoCollectionCommand};
     }
     static Query<BingoCollectionModel> CollectPlan()
     {
-        return {Moving("collectPlanJackpot"), BingoRestParser::ParseBingoCollectionCommand};
+        return {Request("collectPlanJackpot"), BingoRestParser::ParseBingoCollectionCommand};
     }
     static Query<BingoUseJokerBoosterModel> UseJoker(int tierIndex, int tileIndex)
     {
-        return {Moving("useJokerBooster", {{"trIdx", tierIndex}, {"teIdx", tileIndex}}),
+        return {Request("useJokerBooster", {{"trIdx", tierIndex}, {"teIdx", tileIndex}}),
                 BingoRestParser::ParseUseJokerBoosterCommand};
     }
     static Query<BingoUseMagnetBoosterModel> UseMagnet(int tierIndex, int tileIndex_1, int tileIndex_2)
     {
-        return {Moving("useMagnetBooster",
-                       {{"trIdx", tierIndex}, {"teIdxs", std::vector{tileIndex_1, tileIndex_2}}}),
+        return {Request("useMagnetBooster",
+                        {{"trIdx", tierIndex}, {"teIdxs", std::vector{tileIndex_1, tileIndex_2}}}),
                 BingoRestParser::ParseUseMagnetBoosterCommand};
     }
     static Query<BingoUseBlockBreakerBoosterModel> UseBlockBreaker(int tierIndex, int tileIndex)
     {
-        return {Moving("useBlockBreakerBooster", {{"trIdx", tierIndex}, {"teIdx", tileIndex}}),
+        return {Request("useBlockBreakerBooster", {{"trIdx", tierIndex}, {"teIdx", tileIndex}}),
                 BingoRestParser::ParseUseBlockBreakerBoosterCommand};
     }
     static Query<bool> EndFtue()
@@ -64,7 +63,7 @@ public:
     }
     static Query<BingoDrawBallModel> DrawBalls(const std::vector<int>& balls)
     {
-        RequestSignature request = Moving("drawCustomBingoBalls", {{"bLt", balls}});
+        RequestSignature request = Request("drawCustomBingoBalls", {{"bLt", balls}});
         request.CommandPrefix = COMMAND_CHEATS_PREFIX;
         return {request, BingoRestParser::ParseDrawBallCommand};
     }
@@ -76,10 +75,6 @@ private:
                 .RequestData = Json::Object(std::move(data)),
                 .SignRequest = true,
                 .CommandPrefix = COMMAND_PREFIX};
-    }
-    static RequestSignature Moving(std::string command, std::vector<Json::Member> data = {})
-    {
-        return Request(std::move(command), std::move(data)).ThatMovesGoods();
     }
 };
 

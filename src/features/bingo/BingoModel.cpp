@@ -101,6 +101,7 @@ void TierUpdateDataModel::ApplyTo(BingoTierModel& tier) const
         tier.blockedTiles[size_t(tile)] = false;
     for (const int tile : daubedTiles) {
         tier.markedTiles[size_t(tile)] = true;
+        tier.blockedTiles[size_t(tile)] = false; // a joker marks through ice
         tier.magnetizedTiles[size_t(tile)] = noTile;
         tier.cratedTiles[size_t(tile)] = {};
         tier.bombedTiles[size_t(tile)].reset();

@@ -3,10 +3,13 @@
 #include "engine/core/Clock.h"
 #include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Lists.h"
 
 namespace features::bingo {
 
 namespace {
+
+constexpr int mostTiers = 20;
 
 std::vector<int> ParseInts(const Json& list)
 {
@@ -75,8 +78,8 @@ std::vector<BombedTile> ParseBombedTilesToList(const Json& list, int tierIndex)
 BingoTierModel ParseTier(const Json& json, int tierIndex)
 {
     BingoTierModel tier{.state = json["tSe"].Text(),
-                        .currentBingos = json["nCBs"].Int(),
-                        .requiredBingos = json["nRBs"].Int(),
+                        .currentBingos = ReadCount(json["nCBs"]),
+                        .requiredBingos = ReadCount(json["nRBs"]),
                         .numberedTiles = ParseInts(json.NeedArray("tTs")),
                         .jackpot = ParseGoodsFromJson(json["gLt"])};
     const size_t count = tier.numberedTiles.size();
@@ -116,7 +119,7 @@ TierUpdateDataModel ParseTierUpdate(const Json& json, int tierIndex)
 {
     TierUpdateDataModel update{.tierIndex = tierIndex,
                                .state = json["tSe"].Text(),
-                               .currentBingos = json["nCBs"].Int(),
+                               .currentBingos = ReadCount(json["nCBs"]),
                                .daubedTiles = ParseInts(json["dTs"]),
                                .meltedTiles = ParseInts(json["ubTs"]),
                                .bombTiles = ParseBombedTilesToList(json["bmTs"], tierIndex),
@@ -137,17 +140,17 @@ BoostersInventory ParseBoostersInventory(const Json& list)
     BoostersInventory inventory;
     for (const Json& entry : list)
         if (const std::string name = BoosterOf(entry); !name.empty())
-            inventory[name] = entry["quy"].Int();
+            inventory[name] = ReadCount(entry["quy"], anyAmount);
     return inventory;
 }
 
 DuplicationBarModel ParseBar(const Json& reply, const char* threshold, const char* boosters)
 {
     const Json& list = reply[boosters];
-    return {.points = reply["dBTPs"].Int(),
-            .threshold = reply[threshold].Int(),
+    return {.points = ReadCount(reply["dBTPs"], anyAmount),
+            .threshold = ReadCount(reply[threshold], anyAmount),
             .currentBooster = BoosterOf(list[0]),
-            .currentBoosterQuantity = list[0]["quy"].Int(),
+            .currentBoosterQuantity = ReadCount(list[0]["quy"], anyAmount),
             .nextBooster = BoosterOf(list[1])};
 }
 
@@ -158,8 +161,8 @@ BingoPlanModel BingoRestParser::ParsePlanCommand(const Json& reply)
     return {.planId = reply["pId"].Int(),
             .dates = {.startDate = reply["sDe"].Long(), .endDate = reply.Need<int64_t>("eDe")},
             .assetPaths = AssetsPaths::Parse(reply),
-            .totalTiersRequired = reply["nTs"].Int(),
-            .multiBallAmount = reply["nBs"].Int(),
+            .totalTiersRequired = ReadCount(reply["nTs"], mostTiers),
+            .multiBallAmount = ReadCount(reply["nBs"]),
             .planJackpot = ParseGoodsFromJson(reply["pGLt"])};
 }
 
@@ -167,15 +170,15 @@ BingoProgressModel BingoRestParser::ParseProgressCommand(const Json& reply)
 {
     BingoProgressModel progress{.planState = reply["pSe"].Text(),
                                 .gemsBalance = reply["gBe"].Long(),
-                                .bingoItemsBalance = reply["bIBae"].Int(),
-                                .singleBallDrawCost = reply["sBDCt"].Int(),
-                                .multipleBallsDrawCost = reply["mBDCt"].Int(),
-                                .currentNumberOfTiers = reply["nATs"].Int(),
+                                .bingoItemsBalance = ReadCount(reply["bIBae"], anyAmount),
+                                .singleBallDrawCost = ReadCount(reply["sBDCt"], anyAmount),
+                                .multipleBallsDrawCost = ReadCount(reply["mBDCt"], anyAmount),
+                                .currentNumberOfTiers = ReadCount(reply["nATs"], mostTiers),
                                 .miniTiers = ParseBingoMiniTiers(reply["mTrs"]),
                                 .duplicationBar = ParseBar(reply, "dBTd", "dBBS"),
                                 .boostersInventory = ParseBoostersInventory(reply["iBs"]),
                                 .completedFtue = reply["fCd"].Bool(true),
-                                .ftueAwardedBingoItems = reply["fBIQuy"].Int()};
+                                .ftueAwardedBingoItems = ReadCount(reply["fBIQuy"], anyAmount)};
     for (const Json& tier : reply["trs"])
         progress.tiers.push_back(ParseTier(tier, int(progress.tiers.size())));
     return progress;

@@ -37,6 +37,14 @@ TollgroveGoodsList ReadGoods(const Json& goods)
     return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
 }
 
+// A negative number stands for none.
+template <class Number>
+std::optional<Number> ReadAmount(const Json& amount)
+{
+    const auto number = amount.As<Number>();
+    return number && *number >= 0 ? number : std::nullopt;
+}
+
 MiniGameBoxes ReadBoxes(const Json& boxes)
 {
     if (!boxes.IsObject())
@@ -70,6 +78,8 @@ MiniGameProgress ReadProgress(const Json& reply)
 {
     MiniGameProgress progress;
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(reply["sPs"]);
+    progress.HasBoxes = reply["sPs"].IsObject();
+    progress.HasJackpot = reply["tJp"].IsObject();
     progress.State = reply.Need<std::string>("sTe");
     progress.SetStages(reply.Need<int>("nSs"), reply["tMSr"].Int(), reply["cSe"].Int());
     progress.SafeStages = ReadNumbers(reply.NeedArray("sSs"));
@@ -88,13 +98,15 @@ MiniGameProgress ReadProgress(const Json& reply)
 MiniGameActionModel ReadAction(const Json& reply)
 {
     MiniGameActionModel action;
-    static_cast<MiniGameBoxes&>(action) = ReadBoxes(reply["sPs"]);
+    if (reply["sPs"].IsObject())
+        action.Boxes = ReadBoxes(reply["sPs"]);
     action.ActionType = ReadLetter<UserAction>(reply, "aTe");
     action.State = reply.Need<std::string>("sTe");
-    action.RevivesLeft = reply["rLt"].As<int>();
-    action.MainCurrency = reply["uMb"].As<int64_t>();
-    action.SecondaryItemCurrency = reply["uGb"].As<int64_t>();
-    action.TierGoods = ReadGoods(reply["uATp"]);
+    action.RevivesLeft = ReadAmount<int>(reply["rLt"]);
+    action.MainCurrency = ReadAmount<int64_t>(reply["uMb"]);
+    action.SecondaryItemCurrency = ReadAmount<int64_t>(reply["uGb"]);
+    if (reply["uATp"].IsArray())
+        action.TierGoods = ReadGoods(reply["uATp"]);
     action.Assistant = ParseMiniGameAssistant(reply["aSe"]);
     return action;
 }

@@ -61,7 +61,11 @@ std::optional<int> MiniGameModel::GetRevivalCost() const
 
 void MiniGameModel::Refresh(const MiniGameProgress& progress)
 {
+    const MiniGameBoxes boxes = progress.HasBoxes ? progress : *this;
+    const TollgroveGoodsList jackpot = progress.HasJackpot ? progress.JackpotGoods : JackpotGoods;
     static_cast<MiniGameProgress&>(*this) = progress;
+    static_cast<MiniGameBoxes&>(*this) = boxes;
+    JackpotGoods = jackpot;
     onMainCurrecyBalanceChanged.Raise();
     onItemCurrecyBalanceChanged.Raise(SecondaryItemCurrency.balance);
     onRefreshModel.Raise();

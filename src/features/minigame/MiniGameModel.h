@@ -65,6 +65,10 @@ struct MiniGameProgress : MiniGameBoxes {
     void SetStages(int amount, int highest, int current); // as the server counts them, from 1
     void SetRevives(std::vector<int> costs);
 
+    // Parts that the server leaves out keep their contents.
+    bool HasBoxes = true;
+    bool HasJackpot = true;
+
     std::string State;
     int StagesAmount = 0;
     int MaxStageReached = 0;
@@ -83,13 +87,15 @@ struct MiniGameProgress : MiniGameBoxes {
 };
 
 // What an action of the player has led to.
-struct MiniGameActionModel : MiniGameBoxes {
+// Parts that it leaves out keep their contents.
+struct MiniGameActionModel {
     UserAction ActionType = UserAction::INVALID;
     std::string State;
+    std::optional<MiniGameBoxes> Boxes;
     std::optional<int> RevivesLeft;
     std::optional<int64_t> MainCurrency;
     std::optional<int64_t> SecondaryItemCurrency;
-    TollgroveGoodsList TierGoods;
+    std::optional<TollgroveGoodsList> TierGoods;
     std::vector<MiniGameAssistant> Assistant;
 };
 

@@ -109,6 +109,8 @@ MiniGameProgress ReadProgress(const MMessage& message)
 {
     MiniGameProgress progress;
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(message, 12);
+    progress.HasBoxes = !message.IsEmpty(12);
+    progress.HasJackpot = !message.IsEmpty(14);
     progress.State = message.GetString(3);
     progress.SetStages(message.GetInt(4), message.GetInt(5), message.GetInt(6));
     progress.SafeStages = BaseFeatureParser::ParseNumbers(message, 7);
@@ -125,14 +127,22 @@ MiniGameProgress ReadProgress(const MMessage& message)
 
 MiniGameActionModel ReadAction(const MMessage& message)
 {
+    // A negative number stands for none.
+    const auto given = [&](int index) {
+        const int64_t number = message.IsEmpty(index) ? -1 : message.GetLong(index);
+        return number < 0 ? std::nullopt : std::optional(number);
+    };
     MiniGameActionModel action;
-    static_cast<MiniGameBoxes&>(action) = ReadBoxes(message, 9);
+    if (!message.IsEmpty(9))
+        action.Boxes = ReadBoxes(message, 9);
     action.ActionType = AsUserAction(message.GetInt(3));
     action.State = message.GetString(4);
-    action.RevivesLeft = message.GetInt(5);
-    action.MainCurrency = message.GetLong(6);
-    action.SecondaryItemCurrency = message.GetLong(7);
-    action.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8);
+    if (const auto revives = given(5))
+        action.RevivesLeft = int(*revives);
+    action.MainCurrency = given(6);
+    action.SecondaryItemCurrency = given(7);
+    if (!message.IsEmpty(8))
+        action.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8);
     action.Assistant = AsMiniGameAssistant(message, 10);
     return action;
 }

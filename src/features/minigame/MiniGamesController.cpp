@@ -18,8 +18,6 @@ namespace {
 
 constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
 
-constexpr const char* summitOccasion = "The whole valley can see your lantern!";
-
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
                                      {"AwardTickets", &Self::SendAwardTickets, {"tickets"}},
@@ -141,11 +139,13 @@ Task<> MiniGamesController::LoadAssistantText()
     if (m_assistantTextPath == m_model.assistantTextPath)
         co_return;
     const std::string path = m_model.assistantTextPath;
+    m_assistantText.clear();
     const Response response = co_await m_content.LoadJSON(
         path, {.customHost = Host().general->GetCdnBasePath(), .antiCache = true});
-    if (!response.Succeeded())
-        throw Error("Failed getting minigame assistant text.");
-    m_assistantText.clear();
+    if (!response.Succeeded()) { // The climb goes on without its narrator.
+        TollgroveLogger::Warn("Failed getting minigame assistant text.");
+        co_return;
+    }
     for (const auto& [key, text] : response.reply.Members())
         m_assistantText[key] = engine::data::Join(engine::data::Split(text.Text(), "\\n"), "\n");
     m_assistantTextPath = path;
@@ -177,8 +177,7 @@ void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
 void MiniGamesController::SendStartPayment()
 {
     const bool isFree = m_model.Plan == PlanType::Lobby && !m_model.IsInCoolDown();
-    const bool hasTickets = m_model.Plan == PlanType::Ticket && m_model.MainCurrency.isSufficientBalance();
-    if (isFree || hasTickets)
+    if (isFree || m_model.MainCurrency.isSufficientBalance())
         SendUserAction(UserAction::PAY_WITH_TICKETS);
     else
         PayWithGems(UserAction::PAY_WITH_GEMS, m_model.SecondaryItemCurrency.entryFeeThreshold);
@@ -245,7 +244,8 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
     case UserAction::PAY_WITH_TICKETS:
     case UserAction::PAY_WITH_GEMS:
     case UserAction::REVIVE:
-        m_model.SetGoods(action);
+        if (action.Boxes)
+            m_model.SetGoods(*action.Boxes);
         break;
     case UserAction::PLAY_NEXT_STAGE:
         co_await OnPrizeSelected(action);
@@ -276,23 +276,25 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
         co_return;
     if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED))
         co_return m_model.onRefreshModel.Raise();
-    m_model.UpdateTierGoods(action.TierGoods);
+    if (action.TierGoods)
+        m_model.UpdateTierGoods(*action.TierGoods);
     if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
         co_return m_model.onRefreshModel.Raise();
     co_await GetSubView<MiniGameStagesView>()->MoveAvatar(
         MiniGameGoodsUtilities::StagesToClimb(m_model.NextStageWonGoods));
-    m_model.SetGoods(action);
+    if (action.Boxes)
+        m_model.SetGoods(*action.Boxes);
 }
 
 // The goods belong to the player from the moment of the answer. What follows only shows it.
 Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
     const TollgroveGoodsList goods = m_model.TierGoods;
-    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER)) {
+    const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
+    if (view && m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER)) {
         const auto credited = Host().goods->CreditGoods(WithoutCurrencies(goods));
-        co_await Host().goods->Celebrate(goods, credited, summitOccasion);
+        co_await Host().goods->Celebrate(goods, credited, view->Occasion());
     } else {
-        const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
         co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr, WithoutCurrencies(goods));
     }
     co_await ReturnToStart(action);
@@ -300,7 +302,7 @@ Task<> MiniGamesController::Collect(MiniGameActionModel action)
 
 Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
-    m_model.TierGoods = action.TierGoods;
+    m_model.TierGoods = action.TierGoods.value_or(TollgroveGoodsList());
     if (co_await SendMiniGameGetUserPlanProgressCommand())
         co_return;
     m_model.State = action.State;

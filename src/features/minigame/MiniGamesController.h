@@ -41,6 +41,7 @@ public:
     void SendPurgeUserPlan();
 
 protected:
+    Task<> Refresh() override { return SendMiniGameGetActivePlansCommand(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_model.assetBundlePath; }
     Task<TemplatePointer> FindScreen() override;

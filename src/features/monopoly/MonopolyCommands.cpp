@@ -45,20 +45,20 @@ MonopolyProgressModel ReadProgress(const Json& reply)
         .planState = reply["pSs"].Text(),
         .currentTier = std::clamp(reply["cTOd"].Int(), 1, mostTiers),
         .tiersAmount = std::clamp(reply["nTPJt"].Int(), 1, mostTiers),
-        .diceAmount = reply["dBe"].Int(),
-        .bossMaxHealth = reply["bHTd"].Int(),
-        .bossAccumulatedDamage = reply["bHBe"].Int(),
-        .tiles = foundation::ReadEach(reply.NeedArray("gBd"), ReadTile),
+        .diceAmount = ReadCount(reply["dBe"], anyAmount),
+        .bossMaxHealth = ReadCount(reply["bHTd"], anyAmount),
+        .bossAccumulatedDamage = ReadCount(reply["bHBe"], anyAmount),
+        .tiles = ReadEach(reply.NeedArray("gBd"), ReadTile),
         .tierPrizes = ReadGoods(reply["tJPs"]),
         .planPrizes = ReadGoods(reply["pJPs"]),
         .prisonEndDate = reply["pEDe"].Long(),
-        .outOfPrisonPrice = reply["oOPPe"].Int(),
+        .outOfPrisonPrice = ReadCount(reply["oOPPe"], anyAmount),
         .outOfPrisonRequiredRoll = std::clamp(reply["oOPDe"].Int(), 1, 6),
         .doublePrizeEndDate = reply["bLDEe"].Long(),
-        .goThreshold = reply["gITd"].Int(),
-        .goBalance = reply["gIBe"].Int(),
+        .goThreshold = ReadCount(reply["gITd"], anyAmount),
+        .goBalance = ReadCount(reply["gIBe"], anyAmount),
         .gemBalance = reply["gBe"].Long(),
-        .diceAmountToBeAwarded = reply["nRAd"].Int(),
+        .diceAmountToBeAwarded = ReadCount(reply["nRAd"], anyAmount),
     };
     if (progress.tiles.empty())
         throw Error("a board without tiles");
@@ -66,7 +66,7 @@ MonopolyProgressModel ReadProgress(const Json& reply)
     for (const GoodPointer& good : ReadGoods(reply["sGs"]).Goods)
         progress.spinGoods.emplace_back().AddGood(good);
     if (reply["fSs"].Int() != 1)
-        progress.dicesAwarded = reply["iMRs"].Int();
+        progress.dicesAwarded = ReadCount(reply["iMRs"], anyAmount);
     return progress;
 }
 
@@ -81,20 +81,20 @@ MonopolyRollDiceModel ReadRoll(const Json& reply)
 {
     return {.dice1 = std::clamp(reply.Need<int>("dRe"), 1, 6),
             .diceBalance = reply.Need<int>("dBa"),
-            .bossAccumulatedDamage = reply["bHBe"].Int(),
+            .bossAccumulatedDamage = ReadCount(reply["bHBe"], anyAmount),
             .newPlayerTile = reply.Need<int>("tLn"),
             .nextNewPlayerTile = reply.Need<int>("nTLn"),
             .prisonEndDate = reply["pEd"].Long(),
-            .outOfPrisonPrice = reply["pRc"].Int(),
+            .outOfPrisonPrice = ReadCount(reply["pRc"], anyAmount),
             .doublePrizeEndDate = reply["dPEd"].Long(),
             .goods = ReadGoods(reply["tPr"]),
-            .goBalance = reply["gIb"].Int(),
+            .goBalance = ReadCount(reply["gIb"], anyAmount),
             .spinIndex = reply["fSSGIx"].Int()};
 }
 
 MonopolyGoCollectModel ReadGoCollection(const Json& reply)
 {
-    return {reply["rty"].Int(), ReadGoods(reply["gJt"]), reply["gIb"].Int()};
+    return {reply["rty"].Int(), ReadGoods(reply["gJt"]), ReadCount(reply["gIb"], anyAmount)};
 }
 
 // The reply of most cheats only tells that they have worked.
@@ -133,24 +133,23 @@ Query<TablePlanConfigModel> MonopolyCommands::GetInGameConfigurations()
 
 Query<MonopolyRollDiceModel> MonopolyCommands::RollDice()
 {
-    return {Signed("rollDice").ThatMovesGoods(), ReadRoll};
+    return {Signed("rollDice"), ReadRoll};
 }
 
 Query<TollgroveGoodsList> MonopolyCommands::CollectPrize(eCollectionType type)
 {
-    return {Signed("collectPrize", Json::Object({{"jTe", int(type)}})).ThatMovesGoods(),
+    return {Signed("collectPrize", Json::Object({{"jTe", int(type)}})),
             [](const Json& reply) { return ReadGoods(reply["gLt"]); }};
 }
 
 Query<MonopolyGoCollectModel> MonopolyCommands::GoCompleted()
 {
-    return {Signed("goCompleted").ThatMovesGoods(), ReadGoCollection};
+    return {Signed("goCompleted"), ReadGoCollection};
 }
 
 Query<int64_t> MonopolyCommands::HandleOutOfPrison()
 {
-    return {Signed("handleOutOfPrison").ThatMovesGoods(),
-            [](const Json& reply) { return reply.Need<int64_t>("gBe"); }};
+    return {Signed("handleOutOfPrison"), [](const Json& reply) { return reply.Need<int64_t>("gBe"); }};
 }
 
 Query<bool> MonopolyCommands::HandleFtueDone()

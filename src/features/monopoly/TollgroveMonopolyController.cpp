@@ -1,5 +1,6 @@
 #include "features/monopoly/TollgroveMonopolyController.h"
 
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/FeatureWheel.h"
@@ -17,7 +18,6 @@ namespace features::monopoly {
 namespace {
 
 constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
-constexpr const char* grandPrizeOccasion = "Every boss has left the village!";
 constexpr const char* insufficientRolls = "33"; // marketing events
 constexpr const char* insufficientGems = "34";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
@@ -95,9 +95,17 @@ void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
 Task<bool> TollgroveMonopolyController::PrepareScreen()
 {
     co_await RequestPlan();
-    if (!m_model.IsOn())
+    if (!HasOpeningFailed() && !m_model.IsOn())
         Host().popup->ShowMessagePopup(planEndedMessage);
     co_return m_model.IsOn();
+}
+
+void TollgroveMonopolyController::ShowErrorMessage(const std::string& command, const std::string& error)
+{
+    if (SaysThatNoPlanRuns(error))
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    else
+        FeatureController::ShowErrorMessage(command, error);
 }
 
 std::string TollgroveMonopolyController::SkinPath() const
@@ -303,7 +311,8 @@ void TollgroveMonopolyController::SetPrisonEnd(int64_t date)
 
 // --- prizes
 
-Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods)
+Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods,
+                                                 std::string occasion)
 {
     if (!isInteractable())
         co_return;
@@ -312,7 +321,7 @@ Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<Scene
     if (!goods)
         co_return;
     if (type == eCollectionType::plan) {
-        const auto feast = baseFeature()->DeliverGrandPrize(*goods, grandPrizeOccasion);
+        const auto feast = baseFeature()->DeliverGrandPrize(*goods, occasion);
         co_await RequestProgress();
         co_await feast;
         co_return;

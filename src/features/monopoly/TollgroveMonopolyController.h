@@ -34,7 +34,8 @@ public:
 
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnRollDiceClick(bool isAutoRoll);
-    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods);
+    // The goods fly from where they are shown. The grand prize gets a feast for this occasion.
+    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods, std::string occasion);
     Task<> OpenChest();
     Task<> PayGemsToEscapePrison();
     Task<> EndFtue();
@@ -48,12 +49,14 @@ public:
     Task<> Cheat(std::string command, Json body);
 
 protected:
+    Task<> Refresh() override { return RequestPlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBackClick() override;
+    void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:
     int StoreId() const { return Host().general->GetAppStoreID(); }

@@ -98,7 +98,7 @@ Query<TablePlanConfigModel> PickerCommands::GetInGameConfigurations()
 Query<PickerActionModel> PickerCommands::OpenBox(int boxIndex, int multiplier)
 {
     const Json body = Json::Object({{"sBIx", boxIndex}, {"sMr", multiplier}});
-    return {SignedPicker("openBox", body).ThatMovesGoods(), ReadBox};
+    return {SignedPicker("openBox", body), ReadBox};
 }
 
 Query<TollgroveGoodsList> PickerCommands::CollectPrize(ePrizeType type)
@@ -108,7 +108,7 @@ Query<TollgroveGoodsList> PickerCommands::CollectPrize(ePrizeType type)
             throw Error("the prize is not the one that was asked for: " + reply["pzId"].Text());
         return GoodsIn(reply["gLt"]);
     };
-    return {SignedPicker("collectPrize", Json::Object({{"pzId", int(type)}})).ThatMovesGoods(), read};
+    return {SignedPicker("collectPrize", Json::Object({{"pzId", int(type)}})), read};
 }
 
 Query<bool> PickerCommands::Cheat(const std::string& command, const Json& body)

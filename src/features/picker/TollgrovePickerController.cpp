@@ -2,6 +2,7 @@
 
 #include "engine/data/Collections.h"
 #include "engine/motion/Tween.h"
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/FeatureUtils.h"
 #include "features/framework/views/FeatureMessageContainerView.h"
@@ -17,7 +18,6 @@ using engine::data::GetOrDefault;
 namespace {
 
 constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
-constexpr const char* grandPrizeOccasion = "You have found every cup in the mine!";
 constexpr const char* triggerInsufficientPickers = "31"; // a marketing event
 constexpr const char* ftueShown = "pickerFtueShown";
 
@@ -28,11 +28,6 @@ struct TollgroveEvent {
 constexpr TollgroveEvent breakVase{"PickerBreakVase", 1252};
 constexpr TollgroveEvent areYouSure{"PickerAreYouSure", 1255};
 constexpr TollgroveEvent openPurchasePicker{"PickerOpenPurchasePicker", 1258};
-
-bool HasEnded(const std::string& error)
-{
-    return error.find("'Plan Does Not Exist'") != std::string::npos;
-}
 
 // The kinds of goods in a box, such as "C, BF(31)".
 std::string Describe(const TollgroveGoodsList& goods)
@@ -92,29 +87,24 @@ Task<> TollgrovePickerController::OnPlanEnded()
         const auto hasClosed = [this] { return !IsOpen(); };
         co_await Until(hasClosed);
     }
-    const bool isPrizeLeft = m_model.isTierComplete() || m_model.isPlanComplete();
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
     m_model.SetProgress({});
     m_model.onTableConfigsChanged.Raise();
     co_await RequestPlan();
-    if (isPrizeLeft)
-        Host().comms->OnOutcomeUnknown(); // the server has paid it by itself
 }
 
 void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error)
 {
     FeatureController::OnErrorReceived(command, error);
     m_hasFailed = true;
-    if (HasEnded(error) && m_model.activePlan)
+    if (SaysThatNoPlanRuns(error) && m_model.activePlan)
         OnPlanEnded();
 }
 
 void TollgrovePickerController::ShowErrorMessage(const std::string& command, const std::string& error)
 {
-    if (m_hasFailed)
-        return; // the player knows
-    if (!HasEnded(error))
+    if (!SaysThatNoPlanRuns(error))
         FeatureController::ShowErrorMessage(command, error);
     else if (!IsOpen())
         Host().popup->ShowMessagePopup(planEndedMessage);
@@ -126,9 +116,9 @@ Task<bool> TollgrovePickerController::PrepareScreen()
 {
     m_hasFailed = false;
     co_await RequestPlan();
-    if (!m_hasFailed && !m_model.IsOn())
+    if (!HasOpeningFailed() && !m_model.IsOn())
         Host().popup->ShowMessagePopup(planEndedMessage);
-    co_return !m_hasFailed && m_model.IsOn();
+    co_return m_model.IsOn();
 }
 
 std::string TollgrovePickerController::SkinPath() const
@@ -301,9 +291,9 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
     container->SetAnchoredPosition(rest);
 }
 
-Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize)
+Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize, std::string occasion)
 {
-    co_await Host().goods->Celebrate(prize.goods, prize.credited, grandPrizeOccasion);
+    co_await Host().goods->Celebrate(prize.goods, prize.credited, occasion);
     m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
 }
 

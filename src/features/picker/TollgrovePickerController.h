@@ -41,7 +41,7 @@ public:
     // Shows the delivery of a prize: its coins or gems fly from the container, which is empty in the end, and
     // the counter shows its pickers.
     Task<> DeliverGoods(Ref<SceneObject> container, PickerPrize prize);
-    Task<> DeliverGrandPrize(PickerPrize prize); // at a feast
+    Task<> DeliverGrandPrize(PickerPrize prize, std::string occasion); // at a feast
 
     // The first boxes are explained to a player who has never broken any.
     bool needToShowFtue() const;
@@ -57,6 +57,7 @@ public:
     Task<> Cheat(std::string command, Json body);
 
 protected:
+    Task<> Refresh() override { return RequestPlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;

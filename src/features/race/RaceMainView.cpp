@@ -6,14 +6,22 @@
 
 namespace features::race {
 
-REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_medals)
-REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_gateWord)
+REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_racer, m_body, m_bodies, m_head,
+                   m_avatar, m_name, m_wins, m_coins, m_medal, m_medals, m_place, m_prize)
+REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_goals, m_winGames, m_coinGames, m_regular, m_winners,
+                   m_emptyGate, m_timer, m_ownAvatar, m_ownFill, m_ownProgress, m_tables)
 
 namespace {
 
 constexpr double pauseBeforeMoves = 1;
 constexpr double pauseAfterMoves = 1;
 constexpr double startTime = 0.4; // of the racer's start and of his stop
+
+void Show(const std::vector<Ref<SceneObject>>& objects, bool areShown)
+{
+    for (const auto& object : objects)
+        object->SetActive(areShown);
+}
 
 }
 
@@ -23,12 +31,15 @@ void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, si
 {
     m_controller = controller;
     m_index = index;
-    Need("Racer")->SetLocalPosition(Vector3(PositionAt(Racer().previousBalance, CrossFinishLine())));
-    Need("Racer/Tag/Medal")->SetActive(false);
-    Need("Prize")->SetActive(false);
-    Need<ui::LabelBase>("Racer/Tag/Name")->SetText(Racer().name);
+    m_racer->SetLocalPosition(Vector3(PositionAt(Racer().previousBalance, CrossFinishLine())));
+    m_medal->Object()->SetActive(false);
+    m_prize->SetActive(false);
+    m_name->SetText(Racer().name);
     UpdateAmount(Racer().previousBalance);
-    controller->TrySetAvatar(Need("Racer/Tag/Avatar"), index);
+    controller->TrySetAvatar(m_avatar, index);
+    controller->TrySetAvatar(m_head, index);
+    if (const size_t skin = controller->SkinOf(index); skin < m_bodies.size())
+        m_body->SetSprite(m_bodies[skin]);
 }
 
 bool RacerView::CrossFinishLine() const
@@ -45,9 +56,9 @@ Vector2 RacerView::PositionAt(int64_t balance, bool crosses) const
 void RacerView::UpdateAmount(int64_t amount) const
 {
     const bool areCoins = m_controller->progress()->IsEarnCoinsRace();
-    Need("Racer/Tag/Coins")->SetActive(areCoins);
-    Need("Racer/Tag/Wins")->SetActive(!areCoins);
-    TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>(areCoins ? "Racer/Tag/Coins" : "Racer/Tag/Wins"),
+    m_coins->Object()->SetActive(areCoins);
+    m_wins->Object()->SetActive(!areCoins);
+    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
                                        {FormatUtilsExtension::FormatAmount(amount)});
 }
 
@@ -72,7 +83,7 @@ Routine RacerView::Move(double moveTime)
     PlayProgressSound(m_index == 0);
     animator->Play("startMove");
     co_await engine::Seconds(startTime);
-    motion::Move(Need("Racer"), Vector3(target), float(moveTime));
+    motion::Move(m_racer, Vector3(target), float(moveTime));
     motion::Count(this, double(from), double(to), float(moveTime),
                   [this](double amount) { UpdateAmount(int64_t(amount)); });
     co_await engine::Seconds(moveTime);
@@ -96,15 +107,15 @@ void RacerView::PlayProgressSound(bool isPlaying)
 void RacerView::UpdatePostMovingViews()
 {
     const size_t place = size_t(std::max(Racer().position, 1)) - 1;
-    const bool hasMedal = !Racer().goods.IsEmpty() && place < m_medals.size();
-    Need("Racer/Tag/Medal")->SetActive(hasMedal);
+    const bool hasMedal = !Racer().goods.IsEmpty() && Racer().balance > 0 && place < m_medals.size();
+    m_medal->Object()->SetActive(hasMedal);
     if (hasMedal)
-        Need<ui::Image>("Racer/Tag/Medal")->SetSprite(m_medals[place]);
-    Need<ui::LabelBase>("Racer/Tag/Medal/Place")->SetText(std::to_string(Racer().position));
+        m_medal->SetSprite(m_medals[place]);
+    m_place->SetText(std::to_string(Racer().position));
     const bool showsPrize = !Racer().goods.IsEmpty() && !CrossFinishLine();
-    Need("Prize")->SetActive(showsPrize);
+    m_prize->SetActive(showsPrize);
     if (showsPrize)
-        m_controller->baseFeature()->PopulateGoods(Need("Prize"), Racer().goods, "goods location racer");
+        m_controller->baseFeature()->PopulateGoods(m_prize, Racer().goods, "goods location racer");
 }
 
 void RacerView::OnDisabled()
@@ -123,6 +134,11 @@ void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>
             UpdateView();
     });
     controller->onPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
+    controller->onTableConfigsChanged.Add(this, &RaceEvolutionMainView::ShowTablesButton);
+    m_tables->OnClick.Add(this, [controller] {
+        controller->baseFeature()->PlaySound("race_button");
+        controller->LeadToTables();
+    });
     UpdateView();
 }
 
@@ -131,7 +147,7 @@ void RaceEvolutionMainView::UpdateView()
     const RaceProgressModel* race = m_controller->progress();
     const bool isShown = race && m_controller->isAssignedToRace();
     Object()->SetActive(isShown);
-    m_gateWord->SetActive(!isShown);
+    m_emptyGate->SetActive(!isShown);
     m_moves.Stop();
     m_countdown.Stop();
     if (!isShown)
@@ -148,23 +164,23 @@ void RaceEvolutionMainView::UpdateView()
 
 void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
 {
+    Show(m_winGames, !race.IsEarnCoinsRace());
+    Show(m_coinGames, race.IsEarnCoinsRace());
+    Show(m_regular, !m_controller->activePlan()->isWinnersRace);
+    Show(m_winners, m_controller->activePlan()->isWinnersRace);
     const std::string goal = FormatUtilsExtension::FormatAmount(race.thresholdItems);
-    for (const auto& [kind, isOfKind] :
-         {std::pair("Coins", race.IsEarnCoinsRace()), std::pair("Wins", !race.IsEarnCoinsRace())}) {
-        for (const char* place : {"Title", "Finish"}) {
-            const auto label = Need<ui::LabelBase>(Format("{0}/{1}", place, kind));
-            label->Object()->SetActive(isOfKind);
-            TollgroveBaseFeature::LocaliseText(label, {goal});
-        }
-    }
-    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
-    Need("Title/Name")->SetActive(!isForWinners);
-    Need("Title/Winners")->SetActive(isForWinners);
+    for (const auto& label : m_goals)
+        TollgroveBaseFeature::LocaliseText(label, {goal});
     const int64_t balance = std::min(race.racersData.front().balance, race.thresholdItems);
-    Need<ui::Image>("Own/Fill")->SetFill(race.ProgressionOf(balance));
-    Need<ui::LabelBase>("Own/Text")
-        ->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance), goal));
-    m_controller->TrySetAvatar(Need("Own/Avatar"), 0);
+    m_ownFill->SetFill(race.ProgressionOf(balance));
+    m_ownProgress->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance), goal));
+    m_controller->TrySetAvatar(m_ownAvatar, 0);
+    ShowTablesButton();
+}
+
+void RaceEvolutionMainView::ShowTablesButton()
+{
+    m_tables->Object()->SetActive(m_controller->isRaceActive() && m_controller->CanLeadToTables());
 }
 
 Routine RaceEvolutionMainView::MoveRacers()
@@ -193,8 +209,7 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        Need<ui::LabelBase>("Timer/Text")
-            ->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
+        m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
         co_await engine::RealSeconds(1);
     }
 }

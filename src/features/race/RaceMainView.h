@@ -4,8 +4,8 @@
 
 namespace features::race {
 
-// One racer on his path: a runner with a tag, who moves from where the player has seen him last to where he
-// is now.
+// One racer on his path: a runner who looks like his portrait, and moves from where the player has seen him
+// last to where he is now. His tag stays at the start of the path, so that nobody runs in front of it.
 class RacerView final : public Component {
     COMPONENT(RacerView)
 
@@ -31,7 +31,19 @@ private:
     Vector2 m_line;
     Vector2 m_finished;
     float m_fullMoveTime = 4; // over the whole path
+
+    Ref<SceneObject> m_racer;
+    Ref<ui::Image> m_body;
+    std::vector<SpritePointer> m_bodies; // by the colour of the skin
+    Ref<SceneObject> m_head;             // an avatar of which only that is seen
+    Ref<SceneObject> m_avatar;
+    Ref<ui::LabelBase> m_name;
+    Ref<ui::LabelBase> m_wins;
+    Ref<ui::LabelBase> m_coins;
+    Ref<ui::Image> m_medal;
     std::vector<SpritePointer> m_medals;
+    Ref<ui::LabelBase> m_place;
+    Ref<SceneObject> m_prize;
 
     Ref<TollgroveRaceEvolutionController> m_controller;
     size_t m_index = 0;
@@ -48,11 +60,23 @@ public:
 private:
     void UpdateView();
     void ShowGoal(const RaceProgressModel& race);
+    void ShowTablesButton();
     Routine MoveRacers();
     Routine CountDown();
 
-    std::vector<Ref<RacerView>> m_racers; // the first is the player's
-    Ref<SceneObject> m_gateWord;          // stands there while no race runs
+    std::vector<Ref<RacerView>> m_racers;      // the first is the player's
+    std::vector<Ref<ui::LabelBase>> m_goals;   // get the number of wins or coins
+    std::vector<Ref<SceneObject>> m_winGames;  // are shown in races for wins,
+    std::vector<Ref<SceneObject>> m_coinGames; // and these in races for coins
+    std::vector<Ref<SceneObject>> m_regular;   // the headers of an ordinary race
+    std::vector<Ref<SceneObject>> m_winners;   // and of one among winners
+    Ref<SceneObject> m_emptyGate;              // is there while no race runs
+    Ref<ui::LabelBase> m_timer;
+    Ref<SceneObject> m_ownAvatar;
+    Ref<ui::Image> m_ownFill;
+    Ref<ui::LabelBase> m_ownProgress;
+    Ref<ui::Button> m_tables; // leads to a table that counts
+
     Ref<TollgroveRaceEvolutionController> m_controller;
     Routine m_moves;
     Routine m_countdown;

@@ -4,14 +4,16 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
+#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::race {
 
 REGISTER_COMPONENT(RacePanel)
 REGISTER_COMPONENT(RaceEvolutionJoinView)
 REGISTER_COMPONENT(RaceEvolutionSearchingForOpponentsView, m_minWaitTime, m_maxWaitTime)
-REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals)
-REGISTER_COMPONENT(RaceEvolutionLosingScreenView)
+REGISTER_COMPONENT(RaceTermsView, m_wins, m_coins, m_time, m_prize)
+REGISTER_COMPONENT(RaceEvolutionCollectionView, m_occasion, m_medals, m_titles)
+REGISTER_COMPONENT(RaceEvolutionLosingScreenView, m_nextRace)
 REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
 
 using engine::data::Preferences;
@@ -19,6 +21,7 @@ using engine::data::Preferences;
 namespace {
 
 constexpr const char* RACE_FTUE_KEY = "race_popup_ftue_shown";
+constexpr int secondsOfAnHour = 3600;
 
 }
 
@@ -64,6 +67,29 @@ void RaceEvolutionJoinView::UpdateView()
         PlaySound("race_winner_join");
 }
 
+void RaceTermsView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    m_controller = controller;
+    controller->onPlanChanged.Add(this, &RaceTermsView::UpdateView);
+    UpdateView();
+}
+
+void RaceTermsView::UpdateView()
+{
+    const auto& plan = m_controller->activePlan();
+    Object()->SetActive(plan && plan->offer);
+    if (!Object()->IsActive())
+        return;
+    const RaceOffer& offer = *plan->offer;
+    const bool areCoins = offer.eventId == RaceProgressModel::RACE_EVENT_ID_EARN_COINS;
+    m_coins->Object()->SetActive(areCoins);
+    m_wins->Object()->SetActive(!areCoins);
+    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
+                                       {FormatUtilsExtension::FormatAmount(offer.thresholdItems)});
+    TollgroveBaseFeature::LocaliseText(m_time, {std::to_string(offer.seconds / secondsOfAnHour)});
+    m_controller->baseFeature()->FillRow(m_prize, offer.firstPrize);
+}
+
 double RaceEvolutionSearchingForOpponentsView::Show()
 {
     Object()->SetActive(true);
@@ -95,6 +121,8 @@ void RaceEvolutionCollectionView::Show()
     const RacerData& player = *m_controller->TryGetRacer(0);
     const int place = std::clamp(player.position, 1, int(m_medals.size()));
     Need<ui::Image>("Medal")->SetSprite(m_medals.at(size_t(place) - 1));
+    for (size_t i = 0; i < m_titles.size(); ++i)
+        m_titles[i]->SetActive(int(i) == place - 1);
     m_controller->baseFeature()->PopulateGoods(GoodsContainer(), player.goods, eGoodsPrize::tierCollection);
     Object()->SetActive(true);
     PlaySound("race_confetti");
@@ -118,7 +146,8 @@ void RaceEvolutionLosingScreenView::SetModel(const Ref<TollgroveRaceEvolutionCon
 
 void RaceEvolutionLosingScreenView::Show()
 {
-    const bool canStartAnew = m_controller->activePlan()->lastEntryDate > Clock::UnixSeconds();
+    const int64_t nextRace = m_controller->activePlan()->nextRaceStartDate;
+    const bool canStartAnew = nextRace <= Clock::UnixSeconds();
     Need("NewRace")->SetActive(canStartAnew);
     Need("Ended")->SetActive(!canStartAnew);
     Need("Close")->SetActive(!canStartAnew);
@@ -126,6 +155,16 @@ void RaceEvolutionLosingScreenView::Show()
                                        {std::to_string(m_controller->TryGetRacer(0)->position)});
     Object()->SetActive(true);
     PlaySound("race_lose");
+    m_countdown = CountDown(nextRace);
+}
+
+Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
+{
+    while (nextRace > Clock::UnixSeconds()) {
+        TollgroveBaseFeature::LocaliseText(
+            m_nextRace, {TollgroveBaseFeature::GetFormattedTime(nextRace - Clock::UnixSeconds())});
+        co_await engine::RealSeconds(1);
+    }
 }
 
 // --- the introduction

@@ -29,6 +29,23 @@ private:
     void UpdateView();
 };
 
+// Tells what the next race is about: its goal, its time and the first prize.
+class RaceTermsView final : public Component, public IRaceLoungeModule {
+    COMPONENT(RaceTermsView)
+
+public:
+    void SetModel(const Ref<TollgroveRaceEvolutionController>& controller) override;
+
+private:
+    void UpdateView();
+
+    Ref<ui::LabelBase> m_wins;
+    Ref<ui::LabelBase> m_coins;
+    Ref<ui::LabelBase> m_time;
+    Ref<SceneObject> m_prize;
+    Ref<TollgroveRaceEvolutionController> m_controller;
+};
+
 class RaceEvolutionSearchingForOpponentsView final : public RacePanel {
     COMPONENT(RaceEvolutionSearchingForOpponentsView)
 
@@ -48,9 +65,13 @@ public:
     void SetModel(const Ref<TollgroveRaceEvolutionController>& controller) override;
     void Show();
     Ref<SceneObject> GoodsContainer() const;
+    const std::string& Occasion() const { return m_occasion; } // of the winner's feast
 
 private:
-    std::vector<SpritePointer> m_medals; // by place, from the first
+    std::string m_occasion;
+    // By place, from the first.
+    std::vector<SpritePointer> m_medals;
+    std::vector<Ref<SceneObject>> m_titles;
 };
 
 class RaceEvolutionLosingScreenView final : public RacePanel {
@@ -58,7 +79,13 @@ class RaceEvolutionLosingScreenView final : public RacePanel {
 
 public:
     void SetModel(const Ref<TollgroveRaceEvolutionController>& controller) override;
-    void Show(); // offers the next race if there is time for one
+    void Show(); // offers the next race, or tells when it begins
+
+private:
+    Routine CountDown(int64_t nextRace);
+
+    Ref<ui::LabelBase> m_nextRace;
+    Routine m_countdown;
 };
 
 // Explains the screen at the first visit on a device.

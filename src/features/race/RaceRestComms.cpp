@@ -28,6 +28,16 @@ TollgroveGoodsList ReadPrize(const Json& reply)
     return prize ? TollgroveGoodsJsonParser::ParseGoodsList(prize) : TollgroveGoodsList();
 }
 
+std::optional<RaceOffer> ReadOffer(const Json& offer)
+{
+    if (!offer)
+        return std::nullopt;
+    return RaceOffer{.eventId = offer["gameEventMark"].Int(),
+                     .thresholdItems = offer["raceThreshold"].Long(),
+                     .seconds = offer["raceSeconds"].Long(),
+                     .firstPrize = ReadPrize(offer)};
+}
+
 // The lists hold the paths of ordinary races and of winners' races in turn.
 RacePlanModel ReadPlan(const Json& reply)
 {
@@ -45,6 +55,7 @@ RacePlanModel ReadPlan(const Json& reply)
                       .iconImagePath = images[0].Text(),
                       .buttonImagePath = images[1].Text(),
                       .buttonBundlePath = {}},
+            .offer = ReadOffer(reply["offer"]),
             .progress = {}};
 }
 
@@ -97,8 +108,7 @@ Query<RaceProgressModel> RaceRestComms::AssignUserToRace()
 
 Query<RaceCollectionModel> RaceRestComms::CollectPrize(bool isWinner)
 {
-    return {Request("collectPrize", Json::Object({{"pzId", isWinner ? 0 : 1}})).ThatMovesGoods(),
-            ReadCollection};
+    return {Request("collectPrize", Json::Object({{"pzId", isWinner ? 0 : 1}})), ReadCollection};
 }
 
 Query<TablePlanConfigModel> RaceRestComms::GetTableConfig()

@@ -1,5 +1,6 @@
 #include "features/race/TollgroveRaceEvolutionController.h"
 
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
@@ -176,8 +177,7 @@ Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 
 void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
 {
-    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN &&
-        error.find("'Plan Does Not Exist'") != std::string::npos)
+    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN && SaysThatNoPlanRuns(error))
         DropPlan();
     FeatureController::OnErrorReceived(command, error);
 }
@@ -287,7 +287,8 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
         isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
         DropPlan();
         const auto collection = GetSubView<RaceEvolutionCollectionView>(true);
-        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize, isFirst);
+        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize,
+                              collection && isFirst ? collection->Occasion() : "");
     }
     if (isFirst)
         OnFirstPlace();
@@ -305,7 +306,9 @@ Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
     }
     if (!IsOpen())
         co_return;
-    if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
+    if (raceStatus() == RaceStatus::Awarded) { // The next one begins later.
+        ExitFeature();
+    } else if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
         ExitFeature();
         OpenRacePopup(showJoinScreen);
     } else if (!showJoinScreen) {

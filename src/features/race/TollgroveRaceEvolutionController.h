@@ -48,15 +48,22 @@ public:
 
     // Shows the racer's portrait, which only the host can draw.
     virtual void TrySetAvatar(const Ref<SceneObject>& container, size_t index) = 0;
+    // Returns the number of his skin's colour: light, medium, dark or white.
+    virtual size_t SkinOf(size_t index) const = 0;
+    // Leaves the screen and shows tables that count for the race, where that is possible.
+    virtual bool CanLeadToTables() const = 0;
+    virtual void LeadToTables() = 0;
     virtual std::string GetUserName() const = 0;
 
 protected:
-    // Credits the prize at once. The winner's gets a feast; others fly from the container, if there still is
-    // one.
-    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst) = 0;
+    // Credits the prize at once. The winner's gets a feast for this occasion; others, without an occasion,
+    // fly from the container, if there still is one.
+    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize,
+                                std::string occasion) = 0;
     virtual void OnPlanUpdated() {}
     virtual void OnFirstPlace() {}
 
+    Task<> Refresh() override { return GetRacePlan(); }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;

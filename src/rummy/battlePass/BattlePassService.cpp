@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/marketing/MESBase.h"
 #include "features/framework/util/DateUtils.h"
@@ -52,7 +53,7 @@ void BattlePassService::OnCreated()
         };
     };
     Describe({.name = "BattlePass",
-              .title = "Season road",
+              .title = "Season's Road",
               .number = 12,
               .minLevel = {"BattlePassMinLevel", 17},
               .button = {.view = "battlePass/LobbyButton",
@@ -126,8 +127,9 @@ void DailyMissionPassProgress::OnCreated()
 void DailyMissionPassProgress::RefreshView()
 {
     const auto pass = ActivePass();
-    m_content->SetActive(bool(pass));
-    if (!pass)
+    const bool isShown = pass && ModelManager::Instance()->MissionsHavePassProgress();
+    m_content->SetActive(isShown);
+    if (!isShown)
         return;
     m_progressFill->SetFill(pass->Bar().Fill());
     m_progressText->SetText(pass->Bar().Text());

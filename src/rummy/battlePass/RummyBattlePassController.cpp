@@ -30,6 +30,7 @@ RummyBattlePassController::RummyBattlePassController()
     ClaimInstance();
     m_pass.onPlanChanged.Add(this, &RummyBattlePassController::OnPlanChanged);
     Model()->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
+    m_pass.onVaultSeen.Add(this, [this] { OnData.Raise(); });
     m_pass.onLeftoversPaid.Add(this, [this](const features::TollgroveGoodsList& goods) {
         m_leftovers = Balances::Credit(GetImsGoodsFromTollgrove(goods));
     });

@@ -1,6 +1,8 @@
 #include "rummy/bingo/BingoService.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/match/MatchLife.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 
@@ -23,9 +25,15 @@ void BingoService::OnCreated()
                     .clickActivity = "BingoFooterPressed"},
          .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
          .openers = {{.action = IMSController::ACTION_OPEN_BINGO, .open = [this](auto) { OpenScreen(); }}},
+         .item = {.sprite = "goods/ball", .rowInResults = 7},
          .season = "bingo",
          .spendsGems = true,
          .testersPanel = "bingo/BingoCheats"});
+    MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
+        m_ballsWon = 0;
+        for (const BingoItem& item : end.data->m_imsgoodsList->m_bingoItems)
+            m_ballsWon += item.Amount;
+    });
 }
 
 void BingoService::Open()

@@ -16,6 +16,7 @@ public:
     void OpenScreen() override;
     int64_t RemainingSeconds() const override { return m_controller ? m_controller->remainingSeconds() : 0; }
     int Badge() const override { return m_controller ? m_controller->PayableDraws() : 0; }
+    int ItemsWon() const override { return m_ballsWon; }
 
 protected:
     void OnCreated() override;
@@ -24,6 +25,7 @@ protected:
 
 private:
     std::unique_ptr<RummyBingoController> m_controller;
+    int m_ballsWon = 0; // in the last match
 };
 
 }

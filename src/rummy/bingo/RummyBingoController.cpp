@@ -25,12 +25,15 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
     onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
     HostedFeature::All.Add(
-        this, HostedFeature::Bingo,
+        this, "Bingo",
         {.controller = this,
          .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
          .gemCometTarget = [this]() -> Ref<SceneObject> { return Lounge() ? Lounge()->gems : nullptr; },
          .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
-                               BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER}});
+                               BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER},
+         .eventsToReopenAfter = {IMSController::EVENT_BINGO_PLAN_COMPLETED,
+                                 std::to_string(IMSController::INSUFFICIENT_EXCHANGE)},
+         .gemStore = 5});
 }
 
 int RummyBingoController::PayableDraws() const

@@ -19,11 +19,12 @@ public:
     // --- player statistics, for profiles
     static Query<std::shared_ptr<RummyUserStats>> OwnStats(int level)
     {
-        return {Signed("playerProfile", {{"lel", level}}), RummyUserStats::ParseUserStats};
+        return {Signed("playerProfile", {{"lel", level}}).ThatMovesNothing(), RummyUserStats::ParseUserStats};
     }
     static Query<std::shared_ptr<RummyUserStats>> StatsOf(int userId)
     {
-        return {Signed("playerProfile", {{"tPId", userId}}), RummyUserStats::ParseUserStats};
+        return {Signed("playerProfile", {{"tPId", userId}}).ThatMovesNothing(),
+                RummyUserStats::ParseUserStats};
     }
     struct OtherUserStats {
         std::shared_ptr<RummyUserStats> user_stats;

@@ -4,6 +4,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
+#include "engine/data/NextFullSecond.h"
 #include "rummy/match/MatchServices.h"
 
 namespace rummy {
@@ -65,7 +66,7 @@ Routine BestPrizeContestView::CountDown()
             break;
         if (m_timerText)
             m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     if (m_contestEndText)
         m_contestEndText->SetText("Contest ended \nMore are on the way!");

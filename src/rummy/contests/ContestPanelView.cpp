@@ -3,6 +3,7 @@
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/PaytableView.h"
+#include "cardGames/endGame/BesideResults.h"
 #include "common/base/FormatUtils.h"
 #include "rummy/contests/ContestPanelPages.h"
 #include "rummy/match/MatchServices.h"
@@ -25,6 +26,9 @@ using Ease = motion::Ease;
 constexpr float panelHiddenAt = -400;
 constexpr float buttonHiddenAt = -200;
 constexpr double slideTime = 0.3;
+// In the results it stands below the player's portrait.
+constexpr float heightAtTable = 30;
+constexpr float heightInResults = -92;
 
 }
 
@@ -43,6 +47,8 @@ void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool dur
 {
     m_contest = contest;
     m_duringGame = m_showsTooltip = duringGame;
+    m_panel->SetAnchoredPosition(
+        {m_panel->AnchoredPosition().x, duringGame ? heightAtTable : heightInResults});
     m_tellPoints.Stop();
     m_points_tooltip->SetActive(false);
     if (!contest)
@@ -111,6 +117,8 @@ void ContestPanelView::SetOpenPanel(bool visible)
     m_isOpen = visible;
     if (visible)
         SelectPageToShow();
+    if (!m_duringGame)
+        BesideResults::LeftSideNeeded.Raise(visible);
     ContestSounds::Trigger_Slide();
     motion::MoveAnchored(m_open_button, motion::Axis::X, visible ? buttonHiddenAt : 0, slideTime)
         .Ease(visible ? Ease::InQuad : Ease::OutQuad);
@@ -119,6 +127,8 @@ void ContestPanelView::SetOpenPanel(bool visible)
         .Ease(visible ? Ease::OutQuad : Ease::InQuad)
         .Then(this, [this, visible] {
             m_panel->SetActive(visible);
+            if (!visible)
+                m_voice.reset();
             if (visible && std::exchange(m_showsTooltip, false))
                 m_rank_page->Button_Tooltip_Clicked();
         });
@@ -128,7 +138,9 @@ void ContestPanelView::HidePanel()
 {
     HideOpenButton();
     m_tellPoints.Stop();
-    m_isOpen = false;
+    m_voice.reset();
+    if (std::exchange(m_isOpen, false) && !m_duringGame)
+        BesideResults::LeftSideNeeded.Raise(false);
     motion::MoveAnchored(m_panel, motion::Axis::X, panelHiddenAt, 0);
     m_panel->SetActive(false);
 }
@@ -164,6 +176,7 @@ void ContestPanelView::StartEndGameAnimation()
 void ContestPanelView::PlayRanking()
 {
     m_endGameAnimationPlayed = true;
+    BesideResults::Speaking = m_voice = std::make_shared<int>();
     SetOpenPanel(true);
     if (Rank() == 0)
         return;
@@ -182,7 +195,7 @@ void ContestPanelView::PlayRanking()
 Routine ContestPanelView::TooltipAnimationsOnEndGame()
 {
     constexpr double COUNTER_ANIM_TIME = 1.4;
-    constexpr double textTime = 5;
+    constexpr double textTime = 2.5;
     const auto points = double(Standing().PointsDelta());
 
     m_points_tooltip->SetActive(true);

@@ -86,6 +86,7 @@ private:
     Ref<SceneObject> m_points_tooltip;
     Ref<ui::LabelBase> m_points;
     Routine m_tellPoints;
+    std::shared_ptr<void> m_voice; // BesideResults::Speaking, while the panel tells the ranking
 
     Ref<SceneObject> m_open_button;
     Ref<SceneObject> m_trophy; // on the button, until the player has a rank

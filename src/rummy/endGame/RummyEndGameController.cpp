@@ -55,7 +55,10 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     if (!stars.IsMultiplierMatch && IsCoinsForPoints(match.SubVariant))
         sideBet = {match, table, data.m_additionalPayout, Models().m_user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.Coins4PointsQuitPenaltyPoints : std::abs(own - other));
-    return {endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
+    EndGameAwards awards{endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
+    if (!IsWon(endAs) && !Ending().UsedVoucher)
+        awards.BuyInLost = match.m_buy_in;
+    return awards;
 }
 
 // This waits for the end of the sequence, because a new deck opens a popup.

@@ -36,9 +36,9 @@ Task<Ref<features::ITollgrovePopupRef>> FeatureAdapter::ShowOverlay(TemplatePoin
     return RummyAdapter::Instance()->ShowOverlay(std::move(content), addMode, OpenedActivity());
 }
 
-void FeatureAdapter::ShowLoading()
+void FeatureAdapter::ShowLoading(const Callback<>& cancelled)
 {
-    RummyAdapter::Instance()->ShowLoading();
+    RummyAdapter::Instance()->ShowLoading(cancelled);
 }
 
 void FeatureAdapter::CloseLoading()

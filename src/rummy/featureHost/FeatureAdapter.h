@@ -18,7 +18,7 @@ public:
 
     Task<Ref<features::ITollgrovePopupRef>> ShowOverlay(TemplatePointer content,
                                                         features::TollgrovePopupAddMode addMode) override;
-    void ShowLoading() override;
+    void ShowLoading(const Callback<>& cancelled) override;
     void CloseLoading() override;
     void ShowMessagePopup(const std::string& message) override;
 

@@ -11,20 +11,6 @@ namespace rummy {
 
 namespace {
 
-int GemStoreOf(HostedFeature::Feature feature)
-{
-    switch (feature) {
-    case HostedFeature::Monopoly:
-        return 3;
-    case HostedFeature::Picker:
-        return 4;
-    case HostedFeature::Bingo:
-        return 5;
-    default:
-        return -1;
-    }
-}
-
 bool IsShortageOfItems(const std::string& eventID)
 {
     return eventID == std::to_string(IMSController::INSUFFICIENT_EXCHANGE) ||
@@ -32,17 +18,15 @@ bool IsShortageOfItems(const std::string& eventID)
            eventID == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
 }
 
-void Open(HostedFeature::Feature feature)
+bool Contains(const std::vector<std::string>& texts, const std::string& text)
 {
-    if (const auto* hosted = HostedFeature::All.Find(feature))
-        hosted->controller->OpenPopup();
+    return std::ranges::find(texts, text) != texts.end();
 }
 
 bool IsForMissingItems(const std::string& location)
 {
-    return std::ranges::any_of(HostedFeature::All.Keys(), [&](HostedFeature::Feature feature) {
-        const auto& locations = HostedFeature::All.Find(feature)->shortageLocations;
-        return std::ranges::find(locations, location) != locations.end();
+    return std::ranges::any_of(HostedFeature::All.Keys(), [&](const MetaType& feature) {
+        return Contains(HostedFeature::All.Find(feature)->shortageLocations, location);
     });
 }
 
@@ -50,17 +34,15 @@ bool IsForMissingItems(const std::string& location)
 
 void FeatureOffers::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
 {
-    auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
-    const bool isWithoutGems = eventID == std::to_string(IMSController::INSUFFICIENT_EXCHANGE);
-    if (eventID == IMSController::EVENT_BINGO_PLAN_COMPLETED || isWithoutGems) {
-        lastPopupClosed.Remove(this, &FeatureOffers::ReopenBingo);
-        lastPopupClosed.Add(this, &FeatureOffers::ReopenBingo);
-    }
-    const auto* board = HostedFeature::All.Find(HostedFeature::Monopoly);
-    if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS_MONOPOLY && board) {
-        board->controller->ExitFeature();
-        lastPopupClosed.Remove(this, &FeatureOffers::ReopenMonopoly);
-        lastPopupClosed.Add(this, &FeatureOffers::ReopenMonopoly);
+    for (const MetaType& name : HostedFeature::All.Keys()) {
+        const HostedFeature& feature = *HostedFeature::All.Find(name);
+        if (!Contains(feature.eventsToReopenAfter, eventID))
+            continue;
+        if (feature.closesBeforeOffers)
+            feature.controller->ExitFeature();
+        auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
+        lastPopupClosed.Remove(this, &FeatureOffers::Reopen, name);
+        lastPopupClosed.Add(this, &FeatureOffers::Reopen, name);
     }
     if (IsShortageOfItems(eventID))
         ListenOnPurchaseEvents([eventID, deleteAfterTriggering] {
@@ -69,16 +51,11 @@ void FeatureOffers::TriggerIMSEvent(const std::string& eventID, bool deleteAfter
     IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering);
 }
 
-void FeatureOffers::ReopenBingo()
+void FeatureOffers::Reopen(MetaType feature)
 {
-    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::ReopenBingo);
-    Open(HostedFeature::Bingo);
-}
-
-void FeatureOffers::ReopenMonopoly()
-{
-    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::ReopenMonopoly);
-    Open(HostedFeature::Monopoly);
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::Reopen, feature);
+    if (const auto* hosted = HostedFeature::All.Find(feature))
+        hosted->controller->OpenPopup();
 }
 
 void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
@@ -116,7 +93,8 @@ void FeatureOffers::ListenOnPurchaseEvents(std::function<void()> offerAgain)
         PopupManager::Instance()->OnLastPopupClosed.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
     }
     m_offerAgain = std::move(offerAgain);
-    m_lastGemStore = GemStoreOf(HostedFeature::OnTop());
+    const auto* feature = HostedFeature::OnTop();
+    m_lastGemStore = feature ? feature->gemStore : -1;
     m_watch.emplace();
 }
 
@@ -137,14 +115,14 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
         return PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
                                                                 Balances::HoldBack(*goods), goods);
     }
-    const auto feature = HostedFeature::OnTop();
+    const auto* feature = HostedFeature::OnTop();
     const auto offerAgain = [this] {
         if (const auto offer = m_offerAgain)
             offer();
     };
     GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),
-                                {this, offerAgain}, feature != HostedFeature::Bingo,
-                                feature == HostedFeature::Monopoly ? Vector2(-30, -100) : Vector2());
+                                {this, offerAgain}, !feature || !feature->gemCometTarget,
+                                feature ? feature->gemBoxOffset : Vector2());
 }
 
 void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
@@ -152,7 +130,7 @@ void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
     if (!m_offerAgain)
         return;
     StopListeningOnPurchaseEvents();
-    if (const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop()))
+    if (const auto* feature = HostedFeature::OnTop())
         return feature->goodsExchangeReceived(goods);
     // The screen has closed while the reply was on its way.
     PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/lobby/MetaType.h"
 #include "cardGames/store/PurchaseWatch.h"
 #include "common/goods/IMSGoodsList.h"
 
@@ -22,8 +23,7 @@ private:
     void ListenOnPurchaseEvents(std::function<void()> offerAgain);
     void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
     void OnExchangeCompleted(const GoodsPointer& goods);
-    void ReopenBingo();
-    void ReopenMonopoly();
+    void Reopen(MetaType feature);
 
     bool m_isSubscribed = false;
     std::function<void()> m_offerAgain; // set while a purchase would belong to the feature

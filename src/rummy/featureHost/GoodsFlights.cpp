@@ -5,7 +5,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CometOverlay.h"
-#include "cardGames/rewards/ItemCometOverlay.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "common/base/SceneUtils.h"
 #include "engine/core/Jobs.h"
 #include "rummy/featureHost/HostedFeature.h"
@@ -18,32 +18,13 @@ constexpr int mostComets = 5;
 
 Ref<SceneObject> GetGemTarget()
 {
-    const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop());
+    const auto* feature = HostedFeature::OnTop();
     if (feature && feature->gemCometTarget)
         if (const auto target = feature->gemCometTarget())
             return target;
     if (const auto box = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Gems))
         return box->Coin_box_target();
     return SceneUtils::GetRootGameObject("RightTopMarker");
-}
-
-// Completes the flight's course, and shows it.
-void FlyItems(CometOverlay::Flight flight, const IMSGoodsList& goods, Callback<> done)
-{
-    const auto leading = goods.GetTypeFromGoods();
-    flight.num_objects = int(std::min<int64_t>(goods.GetAmount(), flight.num_objects));
-    if (flight.num_objects < 1 || !flight.target_object)
-        return engine::Post(done);
-
-    flight.comet_prefab = Template::Find("rewards/ItemComet");
-    flight.cometsInstantiated = [leading, goods = std::make_shared<IMSGoodsList>(goods)](const auto& comet) {
-        comet->template Get<ItemCometOverlay>()->goodView->Init(goods, leading.type, leading.index, true,
-                                                                true);
-    };
-    if (const auto overlay = OverlaysManager::Instance()->ShowCometOverlay(done, false, false)) {
-        overlay->BlockRaycasts();
-        overlay->FlyComets(std::move(flight));
-    }
 }
 
 }
@@ -77,14 +58,14 @@ void GoodsFlights::ShowGemsComet(const Ref<SceneObject>& origin, BalanceHold gem
 void GoodsFlights::ShowItemComet(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
                                  const Ref<SceneObject>& target, Callback<> done)
 {
-    FlyItems({.num_objects = mostComets,
-              .start_object = origin,
-              .target_object = target,
-              .path_points = {{0.3F, 0.5F}},
-              .between_items_delay = 0.15F,
-              .comet_scale_factor = 0.5F,
-              .comet_scale_timing = 2},
-             goods, std::move(done));
+    GoodsFlight::FlyIcons({.num_objects = mostComets,
+                           .start_object = origin,
+                           .target_object = target,
+                           .path_points = {{0.3F, 0.5F}},
+                           .between_items_delay = 0.15F,
+                           .comet_scale_factor = 0.5F,
+                           .comet_scale_timing = 2},
+                          goods, std::move(done));
 }
 
 void GoodsFlights::ShowItemCometToAvatar(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
@@ -99,12 +80,12 @@ void GoodsFlights::ShowItemCometToAvatar(const Ref<SceneObject>& origin, const I
             CardGamesPopupManager::Instance()->SetAvatarContainerOnTop(false);
         done();
     };
-    FlyItems({.start_object = origin,
-              .target_object = avatar ? avatar : SceneUtils::GetRootGameObject("LeftTopMarker"),
-              .path_points = {{-0.6F, 0.6F}},
-              .initial_delay = 0.2F,
-              .flight_time = 0.75F},
-             goods, Unowned(landed));
+    GoodsFlight::FlyIcons({.start_object = origin,
+                           .target_object = avatar ? avatar : SceneUtils::GetRootGameObject("LeftTopMarker"),
+                           .path_points = {{-0.6F, 0.6F}},
+                           .initial_delay = 0.2F,
+                           .flight_time = 0.75F},
+                          goods, Unowned(landed));
 }
 
 }

@@ -5,16 +5,16 @@
 
 namespace rummy {
 
-HostedFeature::Feature HostedFeature::OnTop()
+const HostedFeature* HostedFeature::OnTop()
 {
     const auto popups = PopupManager::Instance();
     const auto base = popups ? popups->GetBasePopup() : nullptr;
-    for (const Feature feature : All.Keys()) {
-        const auto& controller = All.Find(feature)->controller;
-        if (base && controller && controller->Screen() == base->Object())
+    for (const MetaType& name : All.Keys()) {
+        const HostedFeature* feature = All.Find(name);
+        if (base && feature->controller && feature->controller->Screen() == base->Object())
             return feature;
     }
-    return Undefined;
+    return nullptr;
 }
 
 }

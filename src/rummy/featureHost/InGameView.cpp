@@ -43,8 +43,9 @@ void InGameView::Award(int awardedItems)
     PlayAward(awardedItems);
 }
 
-void InGameView::PlayAward(int)
+void InGameView::PlayAward(int awardedItems)
 {
+    Need<ui::LabelBase>("Won")->SetText(Format("+{0} pts", awardedItems));
     animator->SetTrigger("Pump");
 }
 

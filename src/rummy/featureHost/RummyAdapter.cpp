@@ -16,6 +16,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/services/SoundsController.h"
 #include "engine/data/Numbers.h"
+#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "rummy/featureHost/GoodsCells.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/GoodsFlights.h"
@@ -102,16 +103,27 @@ Task<Ref<ITollgrovePopupRef>> RummyAdapter::ShowOverlay(TemplatePointer content,
     co_return co_await shown;
 }
 
-void RummyAdapter::ShowLoading()
+void RummyAdapter::ShowLoading(const Callback<>& cancelled)
 {
+    m_cancelLoadings.push_back(cancelled);
     if (m_loadings++ == 0)
-        CardGamesPopupManager::Instance()->ShowLoadingAssetPopup({}, AddMode::DontShowIfPopupShown);
+        CardGamesPopupManager::Instance()->ShowLoadingAssetPopup({this, &RummyAdapter::CancelLoadings},
+                                                                 AddMode::DontShowIfPopupShown);
+}
+
+void RummyAdapter::CancelLoadings()
+{
+    for (const auto& cancel : std::exchange(m_cancelLoadings, {}))
+        cancel();
 }
 
 void RummyAdapter::CloseLoading()
 {
-    if (--m_loadings == 0)
-        PopupManager::Instance()->CloseLoading(false);
+    if (--m_loadings > 0)
+        return;
+    m_cancelLoadings.clear();
+    if (const auto popups = PopupManager::Instance()) // The game may be ending.
+        popups->CloseLoading(false);
 }
 
 void RummyAdapter::ShowMessagePopup(const std::string& message)
@@ -164,15 +176,15 @@ void RummyAdapter::InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarOb
 void RummyAdapter::OnCommsError(const std::string& error)
 {
     // This is how a server says that the feature has no season at the moment.
-    if (error.find("'Plan Does Not Exist'") != std::string::npos)
+    if (features::SaysThatNoPlanRuns(error))
         Log(error);
     else
         LogError(error);
 }
 
-void RummyAdapter::OnOutcomeUnknown()
+bool RummyAdapter::OnServerError(int number)
 {
-    CommManager::Instance()->Rest_Client().OutcomeUnknown.Raise();
+    return RestClient::HandleErrorResponse(number);
 }
 
 // --- sounds
@@ -180,8 +192,8 @@ void RummyAdapter::OnOutcomeUnknown()
 void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop)
 {
     // The board game's sounds end with its screen.
-    if (audioClip->Name().find("monopoly") == std::string::npos ||
-        HostedFeature::OnTop() == HostedFeature::Monopoly)
+    const auto* board = HostedFeature::All.Find("Monopoly");
+    if (audioClip->Name().find("monopoly") == std::string::npos || (board && HostedFeature::OnTop() == board))
         SoundsController::Instance()->PlayClip(audioClip, loop, 1);
 }
 
@@ -210,8 +222,8 @@ Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<Scen
 BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
     IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
-    if (HostedFeature::OnTop() == HostedFeature::Monopoly) // keeps its own balance while it is open
-        won.m_monopolyRolls.clear();
+    if (const auto* feature = HostedFeature::OnTop(); feature && feature->removeOwnItems)
+        feature->removeOwnItems(won);
     return Balances::Credit(won);
 }
 
@@ -219,7 +231,7 @@ Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     const Completion<> landed;
     const Callback<> done{this, [landed] { landed.Set(); }};
-    const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop());
+    const auto* feature = HostedFeature::OnTop();
     if (feature && feature->gemCometTarget && credited.Coins() == 0)
         GoodsFlights::ShowGemsComet(parent, credited, done, false);
     else
@@ -276,7 +288,10 @@ void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterT
 
 bool RummyAdapter::HasEvent(const std::string& eventID)
 {
-    return IMSController::Instance()->HasEvent(eventID);
+    // An event can be known and have nothing to offer at present.
+    const auto& events = IMSController::Instance()->events;
+    const auto found = events.find(eventID);
+    return found != events.end() && !found->second->decisions.empty();
 }
 
 void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)

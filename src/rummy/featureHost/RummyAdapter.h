@@ -21,7 +21,7 @@ public:
     // The same for a feature whose opening is reported under its own name.
     Task<Ref<features::ITollgrovePopupRef>>
     ShowOverlay(TemplatePointer content, features::TollgrovePopupAddMode addMode, std::string activity);
-    void ShowLoading() override;
+    void ShowLoading(const Callback<>& cancelled) override;
     void CloseLoading() override;
     void ShowMessagePopup(const std::string& message) override;
 
@@ -36,7 +36,7 @@ public:
     void InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject) override;
     void ReportEvent(const std::string&, const Json&, std::optional<int>) override {}
     void OnCommsError(const std::string& error) override;
-    void OnOutcomeUnknown() override;
+    bool OnServerError(int number) override;
 
     // --- sounds
     void PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop) override;
@@ -72,8 +72,11 @@ protected:
     void OnCreated() override;
 
 private:
+    void CancelLoadings();
+
     FeatureOffers m_offers;
     int m_loadings = 0; // features that load something
+    std::vector<Callback<>> m_cancelLoadings;
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTollgroveOverlayWrapper)
+REGISTER_COMPONENT(RummyTollgroveOverlayWrapper, m_waiting, OnBackButtonClicked)
 
 void RummyTollgroveOverlayWrapper::AddContent(const TemplatePointer& content)
 {

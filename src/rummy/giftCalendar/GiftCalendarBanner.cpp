@@ -2,6 +2,7 @@
 
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/ui/CanvasGroup.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 
@@ -45,7 +46,7 @@ Routine GiftCalendarBanner::KeepUpToDate()
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
         SetText(Object(), "TimerText", DateUtils::ConvertSecondsToDateOrDays(std::max<int64_t>(left, 0)));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 
 #include "common/base/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
@@ -56,7 +57,7 @@ Routine GiftCalendarDayView::CountDown(int64_t end)
 {
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
 #include "common/base/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/motion/Animator.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
@@ -76,7 +77,7 @@ Routine GiftCalendarView::CountDown(int64_t end)
     m_planTimerHolder->SetActive(isPlanTimer);
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_planTimerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     if (isPlanTimer)
         m_popup->CloseButtonClicked();

@@ -104,7 +104,7 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     // Only the first round has a script's cards.
     if (currentTable->m_curr_round != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
-        !IsFtueAllowedForMatch(*match))
+        !IsFtueAllowedForMatch(*match) || !TutorialController::AreLessonsWanted(*currentTable))
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)

@@ -155,6 +155,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     if (!result.data)
         result.data = std::make_shared<EndGameExtraData>();
     m_result = result;
+    m_endedMatch = Game().currentTable->m_game_id;
     m_isResultPresented = false;
     Game().Stage = MatchStage::None;
     Popups().RemoveAllPopups();

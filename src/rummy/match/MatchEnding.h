@@ -39,6 +39,7 @@ public:
     // Set from the moment the server ends the match until the next match begins.
     const std::optional<MatchResult>& Result() const { return m_result; }
     void ForgetResult();
+    bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
@@ -77,6 +78,7 @@ private:
     Routine WatchForMissingQuit();
 
     std::optional<MatchResult> m_result;
+    std::string m_endedMatch; // the last one
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

@@ -17,6 +17,7 @@ constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
 constexpr double longestPauseBetweenRounds = 15;
 constexpr double longestWaitForSnapshot = 20;
+constexpr double betweenSeriesOfAttempts = 2;
 
 bool IsInKnockAnimation()
 {
@@ -74,6 +75,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
 
 void Reconnection::LeaveForNewLogin()
 {
+    m_nextAttempt.Stop();
     StopViewsFromListeningToTableEvents();
     Game().Stage = MatchStage::None;
     Ending().CloseRematch();
@@ -374,7 +376,7 @@ void Reconnection::AbandonReconnect(const std::string& message)
 
 // --- a lost connection
 
-void Reconnection::HandleDisconnectionEvent()
+void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 {
     if (Search().IsSearchRunning() && !Scenes().isLoading &&
         !Search().HasSearchingPopup()) // the popup has its own time-out
@@ -384,8 +386,19 @@ void Reconnection::HandleDisconnectionEvent()
         return;
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
-        Popups().ShowDisconnectedPopup({this, [] { GameServer().TryReconnecting(); }}, {});
+        Popups().ShowDisconnectedPopup({this, &Reconnection::LeaveForNewLogin}, {});
     SkippingToEnd = false;
+    m_nextAttempt.Stop();
+    if (!stillTrying)
+        m_nextAttempt = ReconnectLater();
+}
+
+// The player's time runs on, so the game does not wait for a click.
+Routine Reconnection::ReconnectLater()
+{
+    co_await RealSeconds(betweenSeriesOfAttempts);
+    if (IsAtTable() && !GameServer().m_connected)
+        GameServer().TryReconnecting();
 }
 
 void Reconnection::ForceReconnect()

@@ -60,7 +60,8 @@ protected:
     void OnCreated() override;
 
 private:
-    void HandleDisconnectionEvent();
+    void HandleDisconnectionEvent(bool stillTrying);
+    Routine ReconnectLater();
     void OnMessageFailed(const MMessage& message);
     Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
     Routine WatchForMissingSnapshot();
@@ -71,6 +72,7 @@ private:
 
     bool m_isInReconnect = false;
     Routine m_silenceCheck;
+    Routine m_nextAttempt;
     double m_resynchronisedAt = -1000; // in real time
     bool m_hasMissedSnapshot = false;
 };

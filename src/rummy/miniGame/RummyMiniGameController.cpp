@@ -23,6 +23,7 @@ RummyMiniGameController::RummyMiniGameController()
     RummyAdapter::Instance()->GemsChanged.Add(
         this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
     model->onRefreshModel.Add(this, [this] { OnData.Raise(); });
+    model->onMainCurrecyBalanceChanged.Add(this, [this] { OnData.Raise(); }); // a ticket was spent
     m_miniGame.onPlanChanged.Add(this, [this] { OnData.Raise(); });
     m_miniGame.onInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);
     m_miniGame.onClosePrompt.Add(this, &RummyMiniGameController::MiniGameQuitEvent);

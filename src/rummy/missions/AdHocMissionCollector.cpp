@@ -56,11 +56,12 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
     return prizes;
 }
 
-// The coins fly with those of the purchase.
+// The purchase's answer brings the new balance right after this.
 void AdHocMissionCollector::OnPurchase(const MissionEndGameExtraData& extra)
 {
     MissionController::Instance()->UpdateMissionEndGame(extra);
     for (MissionPrize& prize : PrizesIn(extra)) {
+        prize.credited = Balances::HoldBack(*prize.goods);
         Balances::AddGoods(*prize.goods);
         m_prizes.push_back(std::move(prize));
     }

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
@@ -49,7 +50,9 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     const Challenge& challenge = *mission.GetActiveChallenge();
     if (mission.assetSprite)
         m_bannerCustomGraphics->SetSprite(mission.assetSprite);
-    m_stagesProgressText->SetText(Format("{0}/{1}", challenge.m_order, mission.GetNumChallenges()));
+    // The strip counts progress everywhere. The mission's own popup shows which stage this is.
+    m_stagesProgressText->SetText(FormatUtils::FormatBuyIn(challenge.m_progress) + "/" +
+                                  FormatUtils::FormatBuyIn(challenge.TotalProgress()));
     m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());

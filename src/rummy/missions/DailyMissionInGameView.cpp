@@ -1,5 +1,6 @@
 #include "rummy/missions/DailyMissionInGameView.h"
 
+#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "engine/data/Countdown.h"
 #include "engine/data/Random.h"
@@ -20,7 +21,6 @@ REGISTER_COMPONENT(DailyMissionInGameView, m_animator, m_timerText, m_titleText,
 namespace {
 
 constexpr double tooltipTime = 5;
-constexpr double pauseBeforeTooltip = 3; // after the results have opened
 
 std::shared_ptr<Mission> TodaysMission()
 {
@@ -36,10 +36,11 @@ void DailyMissionInGameView::OnCreated()
             m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
     });
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
-    MissionController::Instance()->OnMissionsUpdated.Add(this, [this] {
-        if (m_areResultsShown)
-            ShowUnclaimedCounter();
+    EndOfMatch::ControlReturned.Add(this, [this] {
+        if (m_hasAdvanced)
+            m_telling = TellProgress();
     });
+    MissionController::Instance()->OnMissionsUpdated.Add(this, &DailyMissionInGameView::OnPrizeCollected);
 }
 
 bool DailyMissionInGameView::IsLive() const
@@ -49,7 +50,8 @@ bool DailyMissionInGameView::IsLive() const
 
 void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
 {
-    m_areResultsShown = false;
+    m_areResultsShown = m_hasAdvanced = false;
+    m_telling.Stop();
     UpdateModel();
     if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
         m_tooltip->ShowTooltip(tooltipTime);
@@ -85,9 +87,21 @@ void DailyMissionInGameView::OnResults()
     m_areResultsShown = true;
     if (const auto& challenge = MissionController::Instance()->LastAdvancedChallenge()) {
         ShowChallenge(challenge);
-        m_showing = ShowTooltipLater();
+        m_hasAdvanced = true;
     }
     ShowUnclaimedCounter();
+}
+
+// When the prize has been collected, the panel turns to the challenge that is open now.
+void DailyMissionInGameView::OnPrizeCollected()
+{
+    if (!m_areResultsShown)
+        return;
+    ShowUnclaimedCounter();
+    const auto mission = TodaysMission();
+    const auto open = mission ? mission->GetActiveChallenge() : nullptr;
+    if (open && m_challenge && m_challenge->m_status == ChallengeStatus::Awarded)
+        ShowChallenge(open);
 }
 
 void DailyMissionInGameView::ShowUnclaimedCounter()
@@ -105,10 +119,13 @@ void DailyMissionInGameView::Button_OnClick()
     m_tooltip->Toggle(tooltipTime);
 }
 
-Routine DailyMissionInGameView::ShowTooltipLater()
+Routine DailyMissionInGameView::TellProgress()
 {
-    co_await RealSeconds(pauseBeforeTooltip);
-    m_tooltip->ShowTooltip(tooltipTime);
+    co_await Until([] { return BesideResults::Speaking.expired(); });
+    const std::shared_ptr<void> voice = std::make_shared<int>();
+    BesideResults::Speaking = voice;
+    m_tooltip->ShowTooltip(tooltipTime, PanelTooltip::Place::BelowTheStrip);
+    co_await RealSeconds(tooltipTime);
 }
 
 void DailyMissionInGameView::DailyMissionIdleSwtich()

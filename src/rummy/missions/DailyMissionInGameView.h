@@ -33,7 +33,8 @@ protected:
 
 private:
     void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
-    Routine ShowTooltipLater();
+    void OnPrizeCollected();
+    Routine TellProgress();
     void ShowUnclaimedCounter();
 
     Ref<motion::Animator> m_animator;
@@ -48,8 +49,9 @@ private:
 
     std::shared_ptr<Challenge> m_challenge; // the one that is shown
     Routine m_countdown;
-    Routine m_showing;
+    Routine m_telling;
     bool m_areResultsShown = false;
+    bool m_hasAdvanced = false; // by the match whose results are shown
     bool m_isRematchPending = false;
 };
 

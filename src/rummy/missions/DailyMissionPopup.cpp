@@ -183,6 +183,10 @@ void DailyMissionPopup::CheckFTUE()
     if (!MissionStoredValues::IsDailyMissionGuideDue() || m_dailyChallengeItems.size() < notesOfTheGuide)
         return;
     MissionStoredValues::SetDailyMissionGuideShown();
+    // Whoever has finished a task already needs no guide to the first one.
+    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status !=
+        ChallengeStatus::InProgress)
+        return;
     m_ftuePopup->SetActive(true);
     for (const auto& item : m_dailyChallengeItems)
         item->SetAboveLayerLevel(true);

@@ -12,7 +12,8 @@ class PanelTooltip final : public Component {
     COMPONENT(PanelTooltip)
 
 public:
-    void ShowTooltip(double seconds);
+    enum class Place { BesideThePanel, BelowTheStrip };
+    void ShowTooltip(double seconds, Place place = Place::BesideThePanel);
     // For the player's click. While it is open, a press elsewhere only closes it.
     void Toggle(double seconds);
     void HideTooltip();
@@ -23,10 +24,13 @@ protected:
     void OnCreated() override;
 
 private:
+    void PlaceBelowTheStrip();
     Routine HideLater(double seconds);
 
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_tooltip;
+    Vector2 m_besidePanel;
+    float m_height = 0;
     Routine m_hiding;
     bool m_isOpen = false;
 };

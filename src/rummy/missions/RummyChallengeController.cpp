@@ -16,7 +16,7 @@ const std::string bannerLocation = "F2";
 void RummyChallengeController::OnCreated()
 {
     Describe({.name = "Challenge",
-              .title = "Challenge",
+              .title = "Mission",
               .number = 1,
               .minLevel = {"MinChallengeLevel", 18},
               .button = {.view = "missions/ChallengeFooterButton",

@@ -74,7 +74,7 @@ void RummyMissionController::OnCreated()
         RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode);
     };
     Describe({.name = "Missions",
-              .title = "Missions",
+              .title = "Daily Missions",
               .number = 3,
               .button = {.view = "missions/FooterButton",
                          .position = 1,

@@ -3,6 +3,8 @@
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 
+#include "rummy/rules/GinVariant.h"
+
 #include "common/base/GZipCompressor.h"
 #include "common/base/OrLeaveOut.h"
 #include "foundation/Lists.h"
@@ -101,26 +103,8 @@ GamesPlayed ParseGamesPlayed(const Json& json)
 
 std::string VariantEnumToString(Variant variant)
 {
-    switch (variant) {
-    case Variant::Oklahoma:
-        return "Oklahoma";
-    case Variant::GinOnly:
-        return "Gin Only";
-    case Variant::Faceless:
-        return "Faceless";
-    case Variant::Go7:
-        return "7 Go";
-    case Variant::Jokers:
-        return "Jokers";
-    case Variant::JokersGinOnly:
-        return "Jokers Gin Only";
-    case Variant::X_Rounds:
-        return "X_Rounds";
-    case Variant::GoBig:
-        return "Go Big";
-    default:
-        return "Regular";
-    }
+    const GinVariant* known = GinVariant::Find(variant);
+    return known ? std::string(known->title) : "Regular";
 }
 
 std::string SubVariantEnumToString(SubVariant subVariant)

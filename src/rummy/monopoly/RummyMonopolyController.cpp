@@ -29,10 +29,14 @@ RummyMonopolyController::RummyMonopolyController()
             AddRolls(entry.Amount);
     });
     MarkedCards::Add(this);
-    HostedFeature::All.Add(
-        this, HostedFeature::Monopoly,
-        {.controller = &m_board,
-         .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived}});
+    HostedFeature::All.Add(this, "Monopoly",
+                           {.controller = &m_board,
+                            .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived},
+                            .eventsToReopenAfter = {IMSController::EVENT_INSUFFICIANT_GEMS_MONOPOLY},
+                            .closesBeforeOffers = true,
+                            .gemStore = 3,
+                            .gemBoxOffset = {-30, -100},
+                            .removeOwnItems = [](IMSGoodsList& won) { won.m_monopolyRolls.clear(); }});
 }
 
 void RummyMonopolyController::InitMonopoly()

@@ -117,7 +117,7 @@ void PickerInGameView::PlayCollectSound()
 
 void PickerInGameView::PlayAward(int awardedItems)
 {
-    awardCometText->SetText(Format("+{0}", awardedItems));
+    awardCometText->SetText(Format("+{0} pts", awardedItems));
     awardCometAnimator->Object()->SetActive(true);
     awardCometAnimator->Play("Enter", 0);
 }

@@ -27,9 +27,10 @@ RummyPickerController::RummyPickerController()
         for (const auto& entry : goods.m_pickers)
             AddPickers(entry.Amount);
     });
-    HostedFeature::All.Add(this, HostedFeature::Picker,
+    HostedFeature::All.Add(this, "Picker",
                            {.controller = &m_picker,
-                            .goodsExchangeReceived = {this, &RummyPickerController::GoodsExchangeReceived}});
+                            .goodsExchangeReceived = {this, &RummyPickerController::GoodsExchangeReceived},
+                            .gemStore = 4});
 }
 
 int64_t RummyPickerController::remainingSeconds() const

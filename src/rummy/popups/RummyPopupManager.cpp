@@ -49,6 +49,10 @@ constexpr Notice Notices[] = {
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
+    // Every request that fails for the same reason reports it.
+    const auto open = GetOpenPopup().As<DisconnectPopup>();
+    if (open && !open->IsClosing() && m_lostSession == reason)
+        return;
     if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGD_FullMaintenance)
         reconnection->LoggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
@@ -66,6 +70,7 @@ void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
 
 void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 {
+    m_lostSession = reason;
     const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
     if (notice == std::end(Notices))
         --notice;

@@ -76,6 +76,8 @@ private:
     void ShowLostSession(Reason reason, Action wayBack);
     void Reconnect();
     void LeaveForAnotherDevice();
+
+    std::optional<Reason> m_lostSession; // why the last of those popups was shown
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "common/marketing/IMSController.h"
 #include "common/popups/ViewManager.h"
+#include "foundation/BackendRequest.h"
 #include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
@@ -9,6 +10,25 @@ namespace rummy {
 using enum PopupManager::AddMode;
 
 REGISTER_COMPONENT(RummyServerNotices)
+
+namespace {
+
+constexpr double betweenSaveNotices = 300;
+
+}
+
+void RummyServerNotices::OnCreated()
+{
+    foundation::ServerCannotSave.Add(this, &RummyServerNotices::ShowCannotSave);
+}
+
+void RummyServerNotices::ShowCannotSave()
+{
+    if (Clock::RealNow() < m_nextSaveNotice)
+        return;
+    m_nextSaveNotice = Clock::RealNow() + betweenSaveNotices;
+    RummyPopupManager::Instance()->ShowMessagePopup(cannotSave, ShowAndKeepVisible);
+}
 
 void RummyServerNotices::ShowDisconnected(Command::Reason reason)
 {

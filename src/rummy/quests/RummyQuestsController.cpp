@@ -48,7 +48,7 @@ void RummyQuestsController::OnCreated()
     OnQuestCompleted.Add(this, &RummyQuestsController::HandleOnQuestComplete);
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
-              .title = "Quest",
+              .title = "Post Round",
               .number = 9,
               .button = {.view = "quests/FooterButton",
                          .position = 1,

@@ -109,7 +109,11 @@ void RaceInGameView::ShowProgress()
     const auto& player = progress.racersData.front();
     const int64_t balance = std::min(player.balance, progress.thresholdItems);
     const int64_t seen = std::exchange(m_lastSeenBalance, balance);
-    const auto fill = Need<ui::Image>("Progress/Fill");
+    const bool isForCoins = progress.IsEarnCoinsRace();
+    Need("Coin")->SetActive(isForCoins);
+    Need("Progress/Wins")->SetActive(!isForCoins);
+    Need("Progress/Coins")->SetActive(isForCoins);
+    const auto fill = Need<ui::Image>(isForCoins ? "Progress/Coins" : "Progress/Wins");
     motion::StopAllOf(fill.Get());
     motion::Count(fill.Get(), progress.ProgressionOf(seen < 0 ? balance : seen),
                   progress.ProgressionOf(balance), 1, [fill](double part) { fill->SetFill(float(part)); });

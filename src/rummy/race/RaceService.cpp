@@ -40,7 +40,7 @@ void RaceService::OnCreated()
 {
     FeatureService::OnCreated();
     Describe({.name = "Race",
-              .title = "Race",
+              .title = "Fell Race",
               .number = 13,
               .minLevel = {"MinRaceLevel", 10},
               .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
@@ -91,6 +91,17 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
         done();
     };
     plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
+    const auto* progress = m_controller->progress();
+    for (EndOfMatch::SummaryRow& row : plan.rows)
+        if (row.position == About().item.rowInResults)
+            row.isAmount = progress && progress->IsEarnCoinsRace();
+}
+
+std::optional<int64_t> RaceService::SecondsUntilOpen() const
+{
+    if (!m_controller || m_controller->raceStatus() != RaceStatus::Awarded)
+        return std::nullopt;
+    return std::max<int64_t>(m_controller->activePlan()->nextRaceStartDate - Clock::UnixSeconds(), 0);
 }
 
 std::optional<TableMark> RaceService::MarkOf(const Match& offer) const

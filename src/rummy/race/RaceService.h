@@ -21,6 +21,7 @@ public:
         return IsRunning() || (m_controller && !m_controller->activePlan());
     }
     int64_t RemainingSeconds() const override;
+    std::optional<int64_t> SecondsUntilOpen() const override; // from one day's race to the next
     bool GoesOnAfterCountdown() override; // The race is over, and the player's prize remains.
     int Badge() const override;
     // Shows what there is to do, and the player's place.

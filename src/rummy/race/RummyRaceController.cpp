@@ -6,12 +6,13 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/lobby/CountingTables.h"
 
 namespace rummy {
 
@@ -59,14 +60,24 @@ void RummyRaceController::OnFirstPlace()
 
 // --- the racers
 
+std::shared_ptr<MAvatarModel> RummyRaceController::AvatarOf(size_t index) const
+{
+    if (index == 0)
+        return MAvatarController::PlayerAvatar();
+    const auto* racer = TryGetRacer(index);
+    const Json avatar = racer ? Json::TryParse(racer->avatarId) : Json();
+    return avatar ? MAvatarController::DeserializeAvatarData(avatar) : nullptr;
+}
+
 void RummyRaceController::TrySetAvatar(const Ref<SceneObject>& container, size_t index)
 {
-    const auto view = container->GetBelow<MAvatarView>(true);
-    if (index == 0)
-        return view->SetAvatarModel(MAvatarController::PlayerAvatar());
-    const auto* racer = TryGetRacer(index);
-    if (const Json avatar = racer ? Json::TryParse(racer->avatarId) : Json())
-        view->SetAvatarModel(MAvatarController::DeserializeAvatarData(avatar));
+    container->GetBelow<MAvatarView>(true)->SetAvatarModel(AvatarOf(index));
+}
+
+size_t RummyRaceController::SkinOf(size_t index) const
+{
+    const auto avatar = AvatarOf(index);
+    return avatar ? size_t(avatar->SkinColor) : 0;
 }
 
 std::string RummyRaceController::GetUserName() const
@@ -75,19 +86,33 @@ std::string RummyRaceController::GetUserName() const
     return player ? player->Nickname() : "";
 }
 
+// --- the tables that count
+
+bool RummyRaceController::CanLeadToTables() const
+{
+    return !IsGameSceneActive() && !CountingTables::Of("Race").IsEmpty();
+}
+
+void RummyRaceController::LeadToTables()
+{
+    const auto tables = CountingTables::Of("Race");
+    ExitFeature();
+    tables.Show();
+}
+
 // --- prizes and errors
 
-Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize, bool isFirst)
+Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize,
+                                         std::string occasion)
 {
-    const BalanceHold credited =
-        Balances::Credit(GetImsGoodsFromTollgrove(prize.goods), {.coins = prize.coinBalance});
-    if (isFirst)
-        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited,
-                                                               "You were the first over the line!");
+    const IMSGoodsList goods = GetImsGoodsFromTollgrove(prize.goods);
+    const BalanceHold credited = Balances::Credit(goods, {.coins = prize.coinBalance});
+    if (!occasion.empty())
+        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited, occasion);
     if (!container)
         co_return;
     const Completion<> landed;
-    CoinFlight::Standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
+    GoodsFlight::Fly(container, goods, credited, {this, [landed] { landed.Set(); }}, CoinFlight::Standard);
     co_await landed;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/avatars/MAvatarModel.h"
 #include "features/race/TollgroveRaceEvolutionController.h"
 
 namespace rummy {
@@ -23,11 +24,16 @@ public:
     void StartMatch();
 
     void TrySetAvatar(const Ref<SceneObject>& container, size_t index) override;
+    size_t SkinOf(size_t index) const override;
     std::string GetUserName() const override;
+    bool CanLeadToTables() const override;
+    void LeadToTables() override;
 
 private:
+    std::shared_ptr<common::MAvatarModel>
+    AvatarOf(size_t index) const; // null if the server has sent a broken one
     Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize,
-                        bool isFirst) override;
+                        std::string occasion) override;
     void OnPlanUpdated() override;
     void OnFirstPlace() override;
     void ShowErrorMessage(const std::string& command, const std::string& error) override;

@@ -1,6 +1,7 @@
 #include "rummy/rules/Variant.h"
 
 #include "common/base/Log.h"
+#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
@@ -20,17 +21,10 @@ std::optional<Value> ByLetter(std::string_view letter, std::initializer_list<std
 
 Variant GetVariant(std::string_view letter)
 {
-    if (letter.empty())
+    if (letter.empty() || letter == "K" || letter == "R")
         return Variant::Regular;
-    return ByLetter<Variant>(letter, {{'K', Variant::Regular},
-                                      {'R', Variant::Regular},
-                                      {'O', Variant::Oklahoma},
-                                      {'G', Variant::GinOnly},
-                                      {'F', Variant::Faceless},
-                                      {'S', Variant::Go7},
-                                      {'J', Variant::Jokers},
-                                      {'Y', Variant::JokersGinOnly}})
-        .value_or(Variant::MISSING);
+    const GinVariant* variant = GinVariant::Find(letter);
+    return variant ? variant->variant : Variant::MISSING;
 }
 
 SubVariant GetSubVariant(std::string_view letter)

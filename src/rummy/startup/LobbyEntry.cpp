@@ -56,6 +56,13 @@ void CheckForURLInvite()
     SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
 
+// New tables are news for players who can afford to lose there for a while.
+bool IsWithinMeans(const RummySitAndGoMatch& table)
+{
+    constexpr int64_t buyInsInHand = 20;
+    return table.m_buy_in * buyInsInHand <= Player()->GetCoins();
+}
+
 bool StartFirstTimeUserExperienceMode()
 {
     const auto settings = LocalDataController::Instance();
@@ -111,6 +118,8 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
+    if (!isReconnectFromGame)
+        WelcomeIfDue();
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
     const auto lastMatch = MatchEnding::Instance();
@@ -132,13 +141,22 @@ void LobbyEntry::PostWelcomeOverlay()
     StartWatch::Instance()->StartActivityTimer();
     engine::data::Preferences::Instance().Set(LoaderTrackerController::SEEN_LOBBY_KEY, 1);
     LobbyViews::UpdateProgressBarAvatar();
-    const bool isReconnecting = TableJoiner::Instance()->StartReconnectFlow();
+    m_isWelcomeDue = true;
+    if (!TableJoiner::Instance()->StartReconnectFlow())
+        WelcomeIfDue();
+}
+
+// Nothing may cover a running match, so its player is welcomed when it is over.
+void LobbyEntry::WelcomeIfDue()
+{
+    if (!std::exchange(m_isWelcomeDue, false))
+        return;
     ShowLoginPopups();
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_LOGIN, false);
     Reach(Milestone::LoginEventRaised);
 
     const auto popups = RummyPopupManager::Instance();
-    if (!isReconnecting && IsTutorialDue()) {
+    if (IsTutorialDue()) {
         Log("ConnectFlow - PostWelcomeOverlay");
         if (!popups->IsPopupShown())
             return StartFtueGame();
@@ -213,7 +231,9 @@ void LobbyEntry::HandleUnlockTable()
 {
     const auto popups = RummyPopupManager::Instance();
     const int lastLevel = RummyStateController::Instance()->GetLastLevelBeforePopups();
-    if (const auto tables = TablesUnlockedSince(lastLevel); lastLevel > 0 && !tables.empty())
+    auto tables = TablesUnlockedSince(lastLevel);
+    std::erase_if(tables, [](const auto& table) { return !IsWithinMeans(*table); });
+    if (lastLevel > 0 && !tables.empty())
         popups->ShowTableUnlockedOverlay(tables, {});
     // The level is saved once the player has seen the announcement.
     popups->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);

@@ -20,6 +20,8 @@ public:
     void ShowLobby();
     // Runs once for each login: the way back to a running match, the login popups, or the first game.
     void PostWelcomeOverlay();
+    // Shows the login popups, if a match that was still running has delayed them.
+    void WelcomeIfDue();
     void CancelTutorial(); // if it is still waiting for popups to close
 
     void OnBackToLobbyAfterGame();
@@ -35,6 +37,8 @@ private:
     bool IsTutorialDue() const;
     void StartFtueGame();
     void SaveLevelForTableUnlock();
+
+    bool m_isWelcomeDue = false;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "rummy/models/RummyModelParser.h"
 
 #include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/leftovers/LeftoversCommands.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
@@ -93,6 +94,8 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     login.contests_to_claim_list = ContestModelParser::ParseAwards(reply["cAd"]);
     std::erase_if(login.contests_to_claim_list,
                   [](const auto& award) { return award.m_contest_coins_prize < 1; });
+
+    login.leftovers = LeftoversCommands::ParseLeftovers(reply);
 
     login.preferedDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
     if (login.preferedDeckModel->IsNullOrEmpty()) {

@@ -3,6 +3,7 @@
 #include "rummy/models/RummyUser.h"
 
 #include "cardGames/contests/Contest.h"
+#include "cardGames/leftovers/Leftovers.h"
 #include "cardGames/missions/Mission.h"
 #include "cardGames/models/World.h"
 #include "common/rewards/Bonus.h"
@@ -40,6 +41,7 @@ struct LoginResponseParsed {
     Missions missions;
     std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
     std::vector<ClaimContestData> contests_to_claim_list;
+    Leftovers leftovers;
     std::shared_ptr<CardDeckModel> preferedDeckModel;
 
 private:

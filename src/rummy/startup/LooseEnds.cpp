@@ -1,6 +1,5 @@
 #include "rummy/startup/LooseEnds.h"
 
-#include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
@@ -33,8 +32,7 @@ bool IsLobbyIdle()
 
 void LooseEnds::OnFirstFrame()
 {
-    CommManager::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
-    CommManagerJava::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     LobbyController::Instance()->OnLogin.Add(this, [this] { m_signIn.Stop(); });
 }
 
@@ -99,8 +97,9 @@ void LooseEnds::FetchBalance()
 
 // --- a claim or an exchange without an answer
 
-void LooseEnds::OnOutcomeUnknown()
+void LooseEnds::OnOutcomeUnknown(const std::string& command)
 {
+    Log("The outcome of '" + command + "' is unknown");
     if (!m_signIn.IsRunning())
         m_signIn = SignInAgain();
 }
@@ -110,7 +109,7 @@ Routine LooseEnds::SignInAgain()
 {
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
-    Log("A request has ended without an answer. Signing in again");
+    Log("Signing in again, to learn what the player owns");
     LobbyController::Instance()->ShowWelcomeOverlay();
 }
 

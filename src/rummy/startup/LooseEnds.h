@@ -20,7 +20,7 @@ protected:
 private:
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
-    void OnOutcomeUnknown();
+    void OnOutcomeUnknown(const std::string& command);
     Routine SignInAgain();
 
     Routine m_quit;

@@ -248,7 +248,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
-    LobbyLife::SignedIn.Raise({login.missions, login.contests_to_claim_list});
+    LobbyLife::SignedIn.Raise({login.missions, login.contests_to_claim_list, login.leftovers});
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();

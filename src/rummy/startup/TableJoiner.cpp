@@ -12,6 +12,7 @@
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LobbyEntry.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -186,10 +187,12 @@ void TableJoiner::ReturnToLobby(const std::string& message)
         if (!message.empty())
             ShowMessage(message);
     };
-    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby)
+    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby) {
         tell();
-    else
+        LobbyEntry::Instance()->WelcomeIfDue();
+    } else {
         scenes->LoadLobbyScene(tell, false);
+    }
 }
 
 }

@@ -164,6 +164,8 @@ protected:
     // Whether a press that began at this time and ends now, without having moved, is a tap.
     bool IsTap(double pressTime) const;
     static bool IsOver(const SceneObject& area, const Pointer& event);
+    // Whether a drag was interrupted, or ends outside the window. That is not a drop.
+    static bool IsCancelled(const Pointer& event) { return !event->hit; }
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.
     virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);

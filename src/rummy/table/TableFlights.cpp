@@ -18,6 +18,7 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hand/HandArranger.h"
+#include "rummy/table/hand/HandHints.h"
 #include "rummy/table/hud/PlayerStartOppoStart.h"
 
 namespace rummy {
@@ -69,12 +70,13 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
     handView->LockHand();
 
     // The fan makes room while the card is on its way.
+    const int place =
+        HandHints::PlaceForDrawnCard(handView->GetCardsInHand(false), card->Get<CardView>()->CardModel);
     card->SetParent(handView->HandTransform());
-    card->SetLastSibling();
-    const int count = handView->NumOfCardsInHand();
-    handView->ArrangeHand(count - 1, {}, false, false);
+    card->SetSiblingIndex(place);
+    handView->ArrangeHand(place, {}, false, false);
 
-    const FanSlot slot = handView->GetTargetPositionAndRotationForIndex(count, count - 1);
+    const FanSlot slot = handView->GetTargetPositionAndRotationForIndex(handView->NumOfCardsInHand(), place);
     TranslateCard(card, handView->HandTransform(), {slot.position, slot.tilt, handView->CardScale()},
                   [this, view = card->Get<CardView>(), onLanded = std::move(onLanded)] {
                       if (onLanded)

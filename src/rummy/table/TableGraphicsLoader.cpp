@@ -6,6 +6,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/rules/GinVariant.h"
 #include "rummy/services/RummyStateController.h"
 
 namespace rummy {
@@ -76,28 +77,13 @@ std::string TableGraphicsLoader::GetTableSpriteKey(const RummySitAndGoMatch& mat
 {
     if (!match.Graphics_path.empty())
         return match.Graphics_path;
-    switch (match.Variant) {
-    case Variant::Regular:
-    case Variant::Kalooki51:
+    if (match.Variant == Variant::Regular || match.Variant == Variant::Kalooki51)
         return RegularKey(match);
-    case Variant::Oklahoma:
-        return "oklahoma";
-    case Variant::GinOnly:
-        return "ginOnly";
-    case Variant::Faceless:
-        return "faceless";
-    case Variant::Go7:
-        return "7go";
-    case Variant::Jokers:
+    if (match.Variant == Variant::Jokers)
         return JokersKey(match.SubVariant);
-    case Variant::JokersGinOnly:
-        return "jokers_ginOnly";
-    case Variant::X_Rounds:
-    case Variant::GoBig:
-        throw Error(Format("unimplemented/unhandled variant {0} passed", int(match.Variant)));
-    default:
-        throw Error("wrong/unimplemented variant passed");
-    }
+    if (const GinVariant* variant = GinVariant::Find(match.Variant))
+        return std::string(variant->cloth);
+    throw Error("wrong/unimplemented variant passed");
 }
 
 void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
@@ -129,7 +115,7 @@ bool TableGraphicsLoader::GetTableHasSign(SubVariant subVariant, Variant variant
 {
     switch (subVariant) {
     case SubVariant::Regular:
-        if (variant > Variant::JokersGinOnly && variant != Variant::Kalooki51)
+        if (!IsPlayable(variant))
             throw Error("unimplemented variant tries to query if it has panel on its table");
         return variant != Variant::Regular;
     case SubVariant::GinOnly:

@@ -76,7 +76,7 @@ void NewTopicalsController::OnCreated()
 
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",
-              .title = "Harvest",
+              .title = "Chests of Fortune",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
                          .position = 1,

@@ -4,6 +4,7 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyTable.h"
+#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
@@ -12,20 +13,6 @@ namespace {
 struct Page {
     const char* title;
     const char* description;
-};
-
-constexpr std::pair<Variant, Page> ginPages[] = {
-    {Variant::Oklahoma, {"MAX DEADWOOD TO KNOCK ", "Opening card=Max Deadwood to knock\nAce=Gin only"}},
-    {Variant::GinOnly, {"YOU MUST HAVE A GIN TO WIN", "Only a hand with 0 Deadwood can win"}},
-    {Variant::Faceless, {"NO FACE CARDS - ACE TO 10 ONLY", "Max Deadwood to knock : 8"}},
-    {Variant::Go7, {"EACH PLAYER IS DEALT 7 CARDS", "Max Deadwood to knock : 7"}},
-    {Variant::Jokers,
-     {"2 JOKERS ARE NOW IN THE GAME",
-      "A joker can be used to complete a set or a run.\nWhen not connected to a meld, joker = 15 pts"}},
-    {Variant::JokersGinOnly,
-     {"2 JOKERS ARE NOW IN THE GAME",
-      "Only a hand with 0 Deadwood can win.\nA joker can be used to complete a set or a run.\n"
-      "When not connected to a meld, joker = 15 pts"}},
 };
 
 constexpr Page rummy51Pages[] = {
@@ -65,12 +52,12 @@ void GameRulesPopup::Init()
 
 void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
 {
-    const auto found = std::ranges::find(ginPages, match.Variant, &std::pair<Variant, Page>::first);
-    if (found == std::end(ginPages))
+    const GinVariant* variant = GinVariant::Find(match.Variant);
+    if (!variant)
         return LogError(Format("no variant implementation in the game rules: {0}", match.Variant));
-    const Page& page = found->second;
     ShowContent(engine::NameOf(match.Variant),
-                page.title + (match.Variant == Variant::Oklahoma ? OklahomaLimit() : ""), page.description);
+                std::string(variant->rule) + (match.Variant == Variant::Oklahoma ? OklahomaLimit() : ""),
+                std::string(variant->explanation));
 }
 
 void GameRulesPopup::ShowRummy51Page(int page)

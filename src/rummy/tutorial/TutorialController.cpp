@@ -1,5 +1,6 @@
 #include "rummy/tutorial/TutorialController.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
@@ -16,6 +17,8 @@ using State = RummyGameState;
 using Visibility = TutorialOverlay::TableVisibility;
 
 namespace {
+
+constexpr auto lessonsSkippedFlag = "LessonsSkipped"; // the server reads it, too
 
 // Returns nullopt for the kinds that keep the mask of the step before.
 std::optional<Visibility> MaskFor(TableStates kind)
@@ -73,6 +76,18 @@ Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tuto
     overlay->Init(controller, showSkipTutorial);
     controller->ListenToTableEvents();
     return controller;
+}
+
+bool TutorialController::AreLessonsWanted(const RummyTable& table)
+{
+    const auto opponent = table.GetPlayer(GameController::OPPONENT);
+    return opponent && opponent->PlayerState == PlayerState::Bot &&
+           ServerPlayerStateController::Instance()->GetInt(lessonsSkippedFlag, 0) == 0;
+}
+
+void TutorialController::SkipFurtherLessons()
+{
+    ServerPlayerStateController::Instance()->Set(lessonsSkippedFlag, 1);
 }
 
 void TutorialController::ListenToTableEvents()

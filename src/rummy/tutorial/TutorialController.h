@@ -20,6 +20,10 @@ public:
     static Ref<TutorialController> Start(std::vector<TutorialStep> tutorialSteps,
                                          const Ref<TutorialOverlay>& overlay, bool showSkipTutorial);
 
+    // Two people who sit down together play at once, and so does a player who has skipped a lesson.
+    static bool AreLessonsWanted(const RummyTable& table);
+    static void SkipFurtherLessons();
+
     void ExecuteNextStep();
     void ExecuteStep(int step); // is ignored past the end
     void RefreshState();        // executes the current step again

@@ -117,6 +117,7 @@ void TutorialOverlay::LeavePartingTip()
 void TutorialOverlay::OnSkipTutorialClicked()
 {
     m_tutorialController->SkipTutorial();
+    TutorialController::SkipFurtherLessons();
     TableViews::Header()->ShowHowToPlayButton();
 }
 

@@ -52,10 +52,10 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");
     EXPECT_EQ(read(ContestCommands::ClaimContestReward(3), bonus)->CoinsValue(), 500);
 
-    // The claim has succeeded, so an unreadable store must not lose its goods.
+    // The claim has succeeded, so a package that can't be read must not lose its goods.
     const char* goods = R"({"cBe":3e9,"rGs":[{"gTe":"C","quy":700}],"ims":{"bPe":{"ver":"10","pks":[1]}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimIMSBonus(nullptr, "m"), goods)->CoinsValue(), 700);
-    EXPECT_EQ(models->m_cashier->CashierVersion, "9");
+    EXPECT_EQ(models->m_cashier->CashierVersion, "10");
     EXPECT_EQ(read(MissionCommands::ClaimSingleChallenge("11", "1"), goods)->CoinsValue(), 700);
     EXPECT_EQ(read(MissionCommands::ClaimMissionReward(11), goods)->CoinsValue(), 700);
 

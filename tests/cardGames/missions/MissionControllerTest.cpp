@@ -1,5 +1,6 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/contests/Contest.h"
+#include "cardGames/leftovers/Leftovers.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "engine/WorldTest.h"
@@ -14,7 +15,7 @@ protected:
     {
         const Missions parsed =
             MissionModelParser::ParseMissions(Json::Object({{"msns", Json::Parse(missions)}}));
-        LobbyLife::SignedIn.Raise({parsed, {}});
+        LobbyLife::SignedIn.Raise({parsed, {}, {}});
     }
     void Update(const char* update)
     {

@@ -1,4 +1,5 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -58,7 +59,6 @@ protected:
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };
 
-// An existing popup accepts its arguments; one that is not written yet only logs a message.
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {
     models->bonuses = {std::make_shared<common::RateUsBonus>()};
@@ -130,10 +130,24 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     for (size_t i = 0; i < catalogue.size(); ++i) {
         console.clear();
         catalogue[i](*manager);
-        EXPECT_NE(manager->IsPopupShown(), Logged("no popup is called")) << "entry " << i;
-        EXPECT_FALSE(Logged("could not make")) << "entry " << i;
+        EXPECT_TRUE(manager->IsPopupShown()) << "entry " << i;
+        EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << "entry " << i;
         Close();
     }
+}
+
+TEST_F(CatalogueTest, EachKindOfOfferHasItsPopup)
+{
+    SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
+    for (const char* templateId : {"PO", "APO", "OT", "RF", "MG", "BO", "OC", "IA"}) {
+        console.clear();
+        const auto zone = std::make_shared<IMSInteractionZone>();
+        EXPECT_TRUE(OfferOpener::Call(templateId, {zone, AddMode::ShowAndRemove})) << templateId;
+        EXPECT_TRUE(manager->IsPopupShown()) << templateId;
+        EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << templateId;
+        Close();
+    }
+    EXPECT_FALSE(OfferOpener::Call("S1", {}));
 }
 
 TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)

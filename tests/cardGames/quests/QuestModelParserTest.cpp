@@ -40,12 +40,12 @@ TEST_F(QuestModelParserTest, PutsTheCurrentStageAmongTheStages)
     EXPECT_EQ(quest->m_questBoostDefilterList.at(0).m_tableFilterData->m_minBuyIn, 500);
 }
 
-TEST_F(QuestModelParserTest, EndsTheListAtAQuestThatCannotBeRead)
+TEST_F(QuestModelParserTest, LeavesOutAQuestThatCannotBeRead)
 {
     const auto list =
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
-    EXPECT_EQ(list->m_quests.size(), 1u);
-    EXPECT_TRUE(Logged("Cannot parse quests data: a quest without a prize for each stage"));
+    EXPECT_EQ(list->m_quests.size(), 2u);
+    EXPECT_TRUE(Logged("a quest without a prize for each stage"));
     EXPECT_TRUE(
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)}))->m_quests.empty());
     EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->m_quests.empty());

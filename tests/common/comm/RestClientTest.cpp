@@ -2,6 +2,7 @@
 
 #include "common/comm/BackendTest.h"
 #include "engine/data/Gzip.h"
+#include "foundation/Query.h"
 
 namespace common {
 
@@ -129,6 +130,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         ends.clear();
         answers.clear();
         told.clear();
+        client.SetLogin_token("t1"); // ends the state of a session that was taken over
         client.SendRequest(Request("go"));
         server.AnswerHttp(each.response);
         WaitForEnd();
@@ -165,23 +167,62 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     EXPECT_EQ(told, "");
 }
 
-TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAnAnswer)
+TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
 {
+    const std::string busy = Http("", "503 Busy");
+    const std::string lost;
     const struct {
-        bool movesGoods, isLost, isUnknown;
-    } cases[] = {{true, true, true}, {false, true, false}, {true, false, false}};
-    for (const auto& [movesGoods, isLost, isUnknown] : cases) {
-        bool wasTold = false;
+        const char* command;
+        std::vector<std::string> answers;
+        bool isUnknown;
+    } cases[] = {
+        {"claim", {lost, busy, busy}, true},
+        {"claim", {Http("", "502 Bad gateway"), busy, busy}, true},
+        {"claim", {Http("", "504 Gateway time-out"), Http(R"({"claim":{"sts":"F","eNr":4}})")}, true},
+        {"claim", {Http("<html>")}, true},
+        {"claim", {Http(R"({"claim":{"sts":"?","coins":5}})")}, true},
+        {"claim", {Http(R"({"claim":{"sts":"S","coins":"many"}})")}, true},
+        {"claim", {busy, busy, busy}, false},
+        {"claim", {Http(R"({"claim":{"sts":"F","eNr":4}})")}, false},
+        {"claim", {lost, Http(R"({"claim":{"sts":"S","coins":5}})")}, false},
+        {"getCoins", {lost, busy, busy}, false},
+        {"getCoins", {Http("<html>"), Http("<html>"), Http("<html>")}, false},
+    };
+    for (const auto& each : cases) {
+        std::string unknown;
         const engine::Owner listener;
-        client.OutcomeUnknown.Add(&listener, [&] { wasTold = true; });
-        ends.clear();
-        told.clear();
-        const RequestSignature request = Request("claim");
-        client.SendRequest(movesGoods ? request.ThatMovesGoods() : request);
-        for (int attempt = 0; attempt < 3; ++attempt)
-            AnswerFailure(isLost && attempt == 0 ? "" : Http("", "503 Busy"));
-        WaitForEnd();
-        EXPECT_EQ(wasTold, isUnknown) << movesGoods << isLost;
+        RequestSignature::OutcomeUnknown.Add(&listener,
+                                             [&](const std::string& command) { unknown = command; });
+        bool hasEnded = false;
+        const Query<int> query{{.Command = each.command},
+                               [](const Json& reply) { return reply.Need<int>("coins"); }};
+        client.SendRequest(query.Then(&owner, [&](const std::optional<int>&) { hasEnded = true; }));
+        for (const std::string& answer : each.answers) {
+            server.AnswerHttp(answer);
+            WaitUntil([&] { return hasEnded || server.HasCaller(0); });
+        }
+        EXPECT_TRUE(hasEnded);
+        EXPECT_EQ(unknown, each.isUnknown ? each.command : "") << each.answers.front();
+    }
+}
+
+TEST_F(RestClientTest, AsksNothingMoreInASessionThatWasTakenOver)
+{
+    client.SessionFreeCommands = {"login"};
+    client.SetLogin_token("t1");
+    client.SendRequest(Request("getContests"));
+    server.AnswerHttp(Http(R"({"getContests":{"sts":"F","eNr":801}})"));
+    WaitForEnd();
+    EXPECT_EQ(told, "ConnectedFromAnotherDevice ");
+    client.SendRequest(Request("getContests"));
+    WaitUntil([this] { return ends.size() == 2; });
+    EXPECT_EQ(ends.back(), TakenOver);
+    EXPECT_EQ(told, "ConnectedFromAnotherDevice ");
+
+    for (const char* command : {"login", "getContests"}) {
+        client.SendRequest(Request(command));
+        EXPECT_TRUE(server.AnswerHttp(Http("", "401 No")).starts_with(std::string("POST /api/") + command));
+        client.SetLogin_token("t2");
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/ui/UiTest.h"
 
 #include "engine/core/Routine.h"
+#include "engine/data/Random.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/CanvasGroup.h"
@@ -158,6 +159,71 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     EXPECT_FALSE(painter.Draw());
 }
 
+TEST_F(ScenePainterTest, OnlyTheRectangleThatChangedIsDrawnAgain)
+{
+    const auto object = Make(R"(<image at="-400 0" size="100 100"/>)");
+    painter.Draw();
+    // A mark that the scene doesn't know is lost with the next whole frame.
+    const render::Mesh mark{{{{300, 100}, {}, {}}, {{320, 100}, {}, {}}, {{300, 120}, {}, {}}}, {0, 1, 2}};
+    window.GetPainter().Draw(nullptr, mark);
+    const auto isMarked = [&] { return window.GetPainter().Read().At(303, 103)[0] == 255; };
+    object->SetAnchoredPosition({-380, 0});
+    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(isMarked());
+    object->SetSize({1800, 1000});
+    EXPECT_TRUE(painter.Draw());
+    object->SetSize({100, 100});
+    EXPECT_TRUE(painter.Draw());
+    EXPECT_FALSE(isMarked());
+}
+
+TEST_F(ScenePainterTest, ChangedRectanglesAddUpToTheWholeFrame)
+{
+    const auto root = Make(R"(<object anchor="fill">
+                                <image sprite="panel/plate" at="-500 200" size="300 200"/>
+                                <label text="Knock" at="-300 200" fontSize="60" size="300 80"/>
+                                <image sprite="icon/coin" at="200 100"/>
+                                <object at="400 -200" size="300 200"><Mask round="true"/>
+                                  <image sprite="icon/coin" size="200 200"/>
+                                </object>
+                                <image sprite="card/back" at="-200 -250" size="200 280"/>
+                              </object>)");
+    data::Random random(5);
+    const auto children = root->Children();
+    for (int round = 0; round < 12; ++round) {
+        for (int frame = 0; frame < 6; ++frame) {
+            const auto& child = children[size_t(random.Next(int(children.size())))];
+            switch (random.Next(7)) {
+            case 0:
+                child->SetActive(!child->IsActive());
+                break;
+            case 1:
+                child->SetLocalRotation({float(random.Next(50)), 0, float(random.Next(90))});
+                break;
+            case 2:
+                child->SetSiblingIndex(random.Next(5));
+                break;
+            case 3:
+                child->SetLocalScale(0.5F + float(random.Next(10)) / 10);
+                break;
+            case 4:
+                if (const auto graphic = child->Get<Graphic>())
+                    graphic->SetColour({1, float(random.Next(2)), 1, float(1 + random.Next(4)) / 4});
+                break;
+            default:
+                child->SetAnchoredPosition({float(random.Next(1200) - 600), float(random.Next(600) - 300)});
+            }
+            world.Step();
+            painter.Draw();
+        }
+        const render::Pixels shown = window.GetPainter().Read();
+        const render::Pixels whole = painter.Read();
+        // The software renderer scales an image a little differently where it is clipped.
+        const auto isSimilar = [](uint8_t one, uint8_t other) { return std::abs(one - other) < 64; };
+        EXPECT_TRUE(std::ranges::equal(shown.bytes, whole.bytes, isSimilar)) << "round " << round;
+    }
+}
+
 TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
 {
     const auto row = Make(R"(<row size="800 200"><object size="400 1"/><image size="400 200"/></row>)");
@@ -192,7 +258,7 @@ TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
     EXPECT_EQ(At(-170, 0)[0], background);
     EXPECT_EQ(At(0, 0)[1], 255);
     EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(false); }));
-    EXPECT_TRUE(changes([&] { SceneObject::Make("late")->Add<Image>(); }));
+    EXPECT_TRUE(changes([&] { Make(R"(<image size="50 50"/>)"); }));
     EXPECT_FALSE(changes([&] { image->SetParent(nullptr); })) << "it is still switched off";
     EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(true); }));
     EXPECT_TRUE(changes([&] { image->Destroy(); }));

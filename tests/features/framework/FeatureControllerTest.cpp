@@ -36,6 +36,7 @@ public:
     int closed = 0;
 
 protected:
+    Task<> Refresh() override { co_return; }
     Task<bool> PrepareScreen() override
     {
         co_await engine::Seconds(1);
@@ -110,6 +111,19 @@ TEST_F(FeatureControllerTest, GivesUpCompletelyWhenAStepFails)
         EXPECT_TRUE(Open());
         controller.ExitFeature();
     }
+}
+
+TEST_F(FeatureControllerTest, EndsAnOpeningThatThePlayerCancels)
+{
+    controller.OpenPopup();
+    world.Run(0.5);
+    host->cancelLoading();
+    EXPECT_EQ(host->loadingPopups, 0);
+    world.Run(20);
+    EXPECT_FALSE(controller.IsOpen());
+    EXPECT_TRUE(controller.isInteractable());
+    EXPECT_EQ(host->messages, 0);
+    EXPECT_TRUE(Open());
 }
 
 TEST_F(FeatureControllerTest, ReportsTheClosingOnceWhoeverClosesIt)
@@ -199,10 +213,11 @@ TEST_F(FeatureControllerTest, TellsThePlayerOnlyWhenHeWaits)
         const auto lock = controller.LockInteraction();
         EXPECT_FALSE(controller.isInteractable());
         controller.OnErrorReceived("draw", "refused");
+        controller.OnErrorReceived("getUserPlanProgress", "refused too"); // He knows already.
     }
     EXPECT_TRUE(controller.isInteractable());
     EXPECT_EQ(host->messages, 1);
-    EXPECT_EQ(host->errors, (std::vector<std::string>{"no plan", "refused"}));
+    EXPECT_EQ(host->errors, (std::vector<std::string>{"no plan", "refused", "refused too"}));
 }
 
 }

@@ -12,6 +12,9 @@ public:
     void AddContent(const TemplatePointer& content) override { m_content = content->Make(Object()); }
     Ref<SceneObject> Content() const override { return m_content; }
     Ref<SceneObject> GameObject() const override { return Object(); }
+    void ShowWaiting(bool isWaiting) override { this->isWaiting = isWaiting; }
+
+    bool isWaiting = false;
 
 protected:
     void OnDestroyed() override { Closed.Raise(); }
@@ -36,9 +39,17 @@ public:
     std::string GetSigningKey() override { return "0123456789abcdef"; }
     std::string GetCdnBasePath() override { return {}; }
     void OnCommsError(const std::string& error) override { errors.push_back(error); }
-    void OnOutcomeUnknown() override { ++unknownOutcomes; }
+    bool OnServerError(int number) override
+    {
+        serverErrors.push_back(number);
+        return number > 800;
+    }
     void ShowMessagePopup(const std::string&) override { ++messages; }
-    void ShowLoading() override { ++loadingPopups; }
+    void ShowLoading(const Callback<>& cancelled) override
+    {
+        ++loadingPopups;
+        cancelLoading = cancelled;
+    }
     void CloseLoading() override { --loadingPopups; }
     Task<Ref<ITollgrovePopupRef>> ShowOverlay(TemplatePointer content, TollgrovePopupAddMode) override
     {
@@ -58,7 +69,8 @@ public:
     int loadingPopups = 0;
     int messages = 0;
     std::vector<std::string> errors;
-    int unknownOutcomes = 0;
+    std::vector<int> serverErrors;
+    Callback<> cancelLoading;
 };
 
 }

@@ -11,6 +11,10 @@ namespace {
 
 class TollgroveRestClientTest : public SettingsTest {
 protected:
+    TollgroveRestClientTest()
+    {
+        RequestSignature::OutcomeUnknown.Add(&client, [this](const std::string&) { ++unknownOutcomes; });
+    }
     // Sends a request, gives the server's answers and returns the requests that it saw.
     std::vector<std::string> Send(const RequestSignature& request, const std::vector<std::string>& answers)
     {
@@ -27,7 +31,7 @@ protected:
     {
         Response response;
         const auto receive = [&](const Response& given) { response = given; };
-        Send({.Command = "roll", .MovesGoods = true, .OnResponse = receive}, {answer});
+        Send({.Command = "roll", .OnResponse = receive}, {answer});
         return std::to_string(int(response.end)) + response.reply.Write();
     }
 
@@ -35,6 +39,7 @@ protected:
     engine::net::HttpClient http;
     Ref<TestHost> host = SceneObject::Make("Host")->Add<TestHost>();
     TollgroveRestClient client{server.Address("/api")};
+    int unknownOutcomes = 0;
 };
 
 }
@@ -62,31 +67,42 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
         {Http(R"({"roll":{"sts":"s","n":1}})"), R"(0{"sts":"s","n":1})"},
         {Http(R"({"roll":{"sts":"F","eNr":1}})"), R"(1{"sts":"F","eNr":1})"},
         {Http(R"({"roll":{"sts":"F","eNr":5}})"), R"(2{"sts":"F","eNr":5})"},
-        {Http(R"({"roll":{"n":1}})"), R"(2{"n":1})"},
         {Http(R"({"roll":{"sts":"F","eNr":801}})"), R"(3{"sts":"F","eNr":801})"},
         {Http("", "801 Elsewhere"), "3"},
-        {Http(R"({"roll":)"), "4"},
-        {Http(R"({"other":{"sts":"S"}})"), "4"},
+        {Http("", "401 Unauthorised"), "3"},
         {Http(R"({"roll":{"sts":"F","eNr":2}})", "500 Broken"), R"(5{"sts":"F","eNr":2})"},
+        {Http("", "503 Busy"), "5"},
     };
     for (const auto& [answer, response] : cases)
         EXPECT_EQ(Answered(answer), response) << answer;
-    EXPECT_EQ(host->unknownOutcomes, 0);
-    EXPECT_EQ(Answered("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{"), "5") << "cut off";
-    EXPECT_EQ(host->unknownOutcomes, 1);
+    EXPECT_EQ(unknownOutcomes, 0);
+
+    // The server may have carried these out.
+    const std::pair<std::string, std::string> unclear[] = {
+        {Http(R"({"roll":{"n":1}})"), R"(4{"n":1})"},
+        {Http(R"({"roll":)"), "4"},
+        {Http(R"({"other":{"sts":"S"}})"), "4"},
+        {Http("", "502 Bad gateway"), "5"},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{", "5"},
+    };
+    int count = 0;
+    for (const auto& [answer, response] : unclear) {
+        EXPECT_EQ(Answered(answer), response) << answer;
+        EXPECT_EQ(unknownOutcomes, ++count) << answer;
+    }
     EXPECT_EQ(host->messages, 0);
 }
 
 TEST_F(TollgroveRestClientTest, TriesAgainOnlyIfAskedTo)
 {
     const std::string busy = Http("", "503 Busy");
-    const RequestSignature request{.Command = "roll"};
+    const RequestSignature request{.Command = "getRolls"};
     EXPECT_EQ(Send(request, {busy}).size(), 1u);
     EXPECT_FALSE(server.HasCaller(50));
     client.DefaultRetryAmount = 3;
-    const auto seen = Send(request, {busy, busy, Http(R"({"roll":{"sts":"S"}})")});
+    const auto seen = Send(request, {busy, Http("<html>"), Http(R"({"getRolls":{"sts":"S"}})")});
     EXPECT_EQ(seen[0].find("retry=1"), std::string::npos);
-    EXPECT_TRUE(seen[2].starts_with("POST /api/roll?retry=1 ")) << seen[2];
+    EXPECT_TRUE(seen[2].starts_with("POST /api/getRolls?retry=1 ")) << seen[2];
 }
 
 }

@@ -112,8 +112,8 @@ TEST_F(MiniGameSocketImplTest, ReadsThePlanTheProgressAndTheActions)
     EXPECT_EQ(Ask(socket.UserPlay(PlanType::Ticket, UserAction::PAY_WITH_TICKETS), fee, action), "");
     EXPECT_EQ(action.ActionType, UserAction::PAY_WITH_TICKETS);
     EXPECT_EQ(action.MainCurrency, 2);
-    EXPECT_EQ(action.TierGoods.GetGood<GoodCoins>()->Quantity, 500);
-    EXPECT_EQ(action.NextStageOtherGoods.size(), 1U);
+    EXPECT_EQ(action.TierGoods.value().GetGood<GoodCoins>()->Quantity, 500);
+    EXPECT_EQ(action.Boxes.value().NextStageOtherGoods.size(), 1U);
 
     bool isDone = false;
     Ask(socket.Cheat(MiniGameCheat::SKIP_STAGE, PlanType::Lobby, 7), MMessage("X4", {0}), isDone);
@@ -144,6 +144,7 @@ TEST_F(MiniGameSocketImplTest, LetsNoFailureBlockTheNextRequest)
     const MMessage box("NC", {0, 7, 2, 2, "D", 3, 2, 85, "", "", "", 7});
     EXPECT_EQ(Ask(play(), box, action), "");
     EXPECT_EQ(action.State, "D");
+    EXPECT_FALSE(action.Boxes || action.TierGoods) << "what is left out stays as it is";
 }
 
 TEST_F(MiniGameSocketImplTest, CarriesTheWholeGameIfTheHostWantsIt)

@@ -293,7 +293,7 @@ TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
     game.Run(2);
     EXPECT_EQ(game.Count("Tables/MatchView"), 3);
     game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
-    game.Wait("Tables/MatchView[2]/BuyIn", "* 5000");
+    game.Wait("Tables/MatchView[2]/BuyIn", "* 5,000");
     game.Screenshot("unlocked");
 
     game.Press(game.MiddleOf("Tables/MatchView[1]"));

@@ -155,7 +155,8 @@ TEST_F(RummyModelParserTest, ReadsTheEndOfAMatch)
         "mLBs":[{"ctId":3,"pLs":[{"pts":"x"}]}]})"));
     EXPECT_EQ(partial.m_newCoinsBalance, 7);
     EXPECT_TRUE(partial.m_imsgoodsList->IsEmpty());
-    EXPECT_FALSE(partial.m_levelData || partial.m_missionUpdate || partial.m_cashier);
+    EXPECT_FALSE(partial.m_levelData || partial.m_missionUpdate);
+    EXPECT_TRUE(partial.m_cashier->m_cashier_packages.empty());
     EXPECT_EQ(contest->m_contest_players_mini_leaderboard_rank.size(), 1u) << "the old leaderboard stays";
 }
 

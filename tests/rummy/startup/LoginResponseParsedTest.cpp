@@ -126,11 +126,10 @@ TEST_F(LoginResponseParsedTest, LeavesOutOnlyWhatCannotBeRead)
     EXPECT_EQ(models->m_vouchers.size(), 1u);
     ASSERT_EQ(models->m_missions.size(), 1u);
     EXPECT_EQ(models->m_missions[0]->m_missionType, RummyMission::MissionTypes::PurchaseAndPlay);
-    EXPECT_FALSE(models->m_cashier);
+    EXPECT_TRUE(models->m_cashier->m_cashier_packages.empty());
     EXPECT_EQ(login.contests_to_claim_list.size(), 1u);
     EXPECT_FALSE(login.reconnectData);
     EXPECT_EQ(login.missions.next_mission_date, -1);
-    EXPECT_TRUE(Logged("There is no Buy page data!"));
 }
 
 TEST_F(LoginResponseParsedTest, KeepsNoTokenOfThePlayer)

@@ -195,7 +195,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    game.Wait("Table1/Strip/Packs", "?");
+    game.Wait("Table1/Strip/Packs", "x1");
     Save("tables");
     player.Join(table, {.firstMover = server::North});
     player.WaitForTurn();
@@ -481,6 +481,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Click("GenericMessagePopup/Regular");
     game.WaitGone("CollectiblesPopup");
     game.WaitGone("GenericMessagePopup");
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
 
     Open();
     game.Wait("Sets/Set1/Progress", "0/10");
@@ -560,6 +562,10 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     fail("claimSetGoods");
     game.Click("Award/Collect");
     expectMessage("Reward cannot be claimed!*");
+    game.Click("Award/CloseButton");
+    game.WaitGone("Award");
+    Close();
+    Open();
     game.Click("Award/Collect");
     game.WaitGone("Award/Title", 10);
     game.Click("PacksButton");

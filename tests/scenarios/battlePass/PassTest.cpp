@@ -9,6 +9,7 @@
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/GameController.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
 
 namespace {
@@ -54,6 +55,21 @@ protected:
         game.Run(1);
     }
     Json Record() { return Account().records["pass"]; }
+    // As a server does that pays them with this reply.
+    void BringLeftoversWithThePlan()
+    {
+        constexpr const char* path = "/services/battlepass/getActivePlan";
+        server.Access([&](server::World& world) {
+            server::Player& account = *world.players.Find(app::Driver::PlayerId);
+            const Json plan = world.api.Run(path, account, Json::Object());
+            account.coins += 50'000;
+            world.api.Remove(path);
+            world.api.Add(path, server::RestApi::Needs::Token, [=](server::Player&, const Json&) {
+                return Json(plan).Set("aVCs", 50'000).Set("uPPPs", Json::Array()).Set("pPIAs", plan["iAs"]);
+            });
+        });
+        Controller().Initialize();
+    }
     void Save(const std::string& name)
     {
         game.Run(1);
@@ -108,7 +124,6 @@ TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     };
     open();
     Save("guide");
-    EXPECT_FALSE(game.CanClick("BattlePassPopupView/CloseButton"));
     game.IgnoreErrors("BattlePass Server");
     game.IgnoreErrors("HTTP status 500");
     server.Inject({.where = "/services/battlepass/collectStagePrizes", .status = 500});
@@ -126,6 +141,30 @@ TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     Save("first-prize");
     EXPECT_TRUE(game.IsVisible("BattlePassPopupView")); // no offer yet
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+}
+
+TEST_F(Pass, TheGuideShowsTheFirstPrizeHoweverFarThePlayerHasComeAndCanBeLeft)
+{
+    Start(60);
+    const std::function<void()> waysOut[] = {
+        [this] { game.Click("BattlePassPopupView/CloseButton"); },
+        [this] { game.Key(Key::Back); },
+        [this] {
+            game.Click("Guide/Dim");
+            game.WaitGone("Guide/Place");
+            game.Click("BattlePassPopupView/CloseButton");
+        },
+    };
+    for (const auto& leave : waysOut) {
+        cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+        Open();
+        Save("guide-far");
+        EXPECT_TRUE(game.CanClick("Step1/Free/Collect"));
+        leave();
+        game.WaitGone("BattlePassPopupView");
+        cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
+        game.Run(1);
+    }
 }
 
 TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
@@ -173,23 +212,29 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Skip(season - 12 * hour);
     game.WaitGone("BattlePassPopupView");
     game.Click("MessagePopup/OK"); // The player was away for weeks.
-    game.Wait("PassEndedPopup/Logo");
+    game.Wait("LeftoversPopup/Name", "Season's Road");
     Save("season-end");
-    game.Click("PassEndedPopup");
-    game.Run(2);
-    Save("leftovers");
-    game.Click("PassEndedPopup");
-    game.WaitGone("PassEndedPopup");
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
     game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);
-    EXPECT_FALSE(game.IsVisible("PassEndedPopup"));
+    EXPECT_FALSE(game.IsVisible("LeftoversPopup"));
     EXPECT_EQ(Account().coins, after);
     Open();
     game.Run(1);
     Save("next-season");
     EXPECT_EQ(Controller().Model()->CurrentStage, 1);
+}
+
+TEST_F(Pass, TheButtonLeavesWithTheSeason)
+{
+    Start();
+    game.Wait("LeftPanel/BattlePassButton");
+    Controller().Model()->EndDate = engine::Clock::UnixSeconds();
+    Controller().OnData.Raise();
+    game.WaitGone("LeftPanel/BattlePassButton", 1);
 }
 
 TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
@@ -290,7 +335,7 @@ TEST_F(Pass, TheGuideWaitsForAnOpeningThatSucceeds)
     cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
     game.IgnoreErrors("BattlePass Server");
     game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    FailRequest("battlepass", "getUserPlanProgress");
     game.Click("LeftPanel/BattlePassButton");
     game.Click("MessagePopup/OK");
     Open();
@@ -323,7 +368,7 @@ TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     Open();
     game.Click("Heads/Paid/Activate");
     game.Click("BattlePassActivatePopup/Buy");
-    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    FailRequest("battlepass", "getUserPlanProgress");
     game.Click("TestStoreDialog/Buy");
     game.WaitGone("BattlePassActivatePopup");
     game.Wait("Step1/Paid/Collect");
@@ -333,9 +378,9 @@ TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 TEST_F(Pass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 {
     Start(30);
-    game.Skip(season - 12 * hour);
-    game.Click("MessagePopup/OK"); // The player was away for weeks.
-    game.Wait("PassEndedPopup");
+    BringLeftoversWithThePlan();
+    game.Wait("PassEndedPopup/Logo");
+    Save("chest");
     EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);
     cardGames::PopupManager::Instance()->RemoveAllPopups();
     game.WaitGone("PassEndedPopup");

@@ -146,7 +146,6 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.WaitGone("FirstGuide/Panel");
     EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
-    Save("award");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
     game.Wait("DrawMany/Hand");
     game.Run(1);
@@ -174,8 +173,10 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
     game.Wait("PickerLobbyFTUE");
+    game.WaitGone("Buttons/Bingo/ComingSoon");
     game.Click("Buttons/Bingo");
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
@@ -518,9 +519,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
 
 TEST_F(Bingo, NothingLocksThePlayerIn)
 {
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = engine::data::Format("/services/bingo/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("bingo", command); };
     Start();
     game.IgnoreErrors("Bingo Server");
     game.IgnoreErrors("HTTP status 500");

@@ -332,10 +332,9 @@ TEST_F(Board, AsksAgainForTheTablesThatBringRolls)
 {
     game.IgnoreErrors("Monopoly Server");
     game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/services/monopoly/getInGameConfigurations", .status = 500});
+    FailRequest("monopoly", "getInGameConfigurations");
     Start();
     EXPECT_FALSE(game.IsVisible("Badges/Monopoly"));
-    Controller().RequestPlan();
     game.Wait("Badges/Monopoly");
 }
 
@@ -375,7 +374,7 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Table1/Badges/Monopoly"), "1X");
+    EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "1X");
     game.Screenshot("marks");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
@@ -432,7 +431,9 @@ TEST_F(Board, OffersReplaceWhatThePlayerLacks)
     Save("bought", 0.7);
     game.Run(3);
     EXPECT_TRUE(game.CanClick("RollButton/Face"));
-    EXPECT_EQ(Shown().diceAmount, 9);
+    const Json offers =
+        server::ReadData("campaigns/village-dice.json")["zones"]["village-dice"]["dCt"]["cot"];
+    EXPECT_EQ(Shown().diceAmount, offers[1]["gLt"][0]["quy"].Int());
     EXPECT_EQ(Account().gems, 50);
     ExpectStateOfServer();
 
@@ -461,9 +462,7 @@ TEST_F(Board, ThePlanEndsWhileItsScreenIsOpen)
 TEST_F(Board, NothingLocksThePlayerIn)
 {
     Start();
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = cardGames::Format("/services/monopoly/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("monopoly", command); };
     game.IgnoreErrors("Monopoly Server");
     game.IgnoreErrors("HTTP status 500");
     Open();

@@ -75,11 +75,9 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Join(player, otherTable);
     EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
     EndMatch();
-    game.Click("OverlayTableUnlocked", 60);
-    game.Wait("ContestsUnlockPopup");
+    game.Wait("ContestsUnlockPopup", 60);
     Save("unlocked");
     game.Click("ContestsUnlockPopup");
-    game.Click("QuestUnlockedPopup"); // They open at the same level.
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 

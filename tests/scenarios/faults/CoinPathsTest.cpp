@@ -6,6 +6,7 @@
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
+#include "server/services/Leftovers.h"
 
 #include <numeric>
 
@@ -200,6 +201,14 @@ void FillTheAlbum(server::LocalServer& server)
     });
 }
 
+void LeavePrizes(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        server::Leftovers::Keep(account, "bingo", Json::Parse(R"([{"gTe": "C", "quy": 5000},
+            {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}])"));
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -277,6 +286,7 @@ const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string chest = "/api/claimMissionPrize";
+const std::string leftovers = "/api/claimLeftovers";
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -339,6 +349,7 @@ const CoinPath coinPaths[] = {
      BuyTheCalendar,
      0,
      {"calendar"}},
+    {"Leftovers", leftovers, Clicks({"LeftoversPopup/Collect"}), {}, LeavePrizes},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -354,8 +365,7 @@ const CoinPath coinPaths[] = {
     {"LevelUp", ">C5", WinWithGin, {}, ApproachNextLevel},
     {"NightClimb",
      "/services/minigame/play",
-     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
-             "Collecting/Collect"}),
+     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect"}),
      {},
      FillRucksack,
      0,
@@ -582,9 +592,9 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
         // A claim that dies with the program is not made. What has been paid for is never lost, and the
-        // prizes of contests and missions are offered again.
+        // prizes of contests, missions and ended seasons are offered again.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                            path.step != purchase && path.step != chest &&
+                            path.step != purchase && path.step != chest && path.step != leftovers &&
                             path.step != "/api/claimContestPrize";
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }

@@ -57,7 +57,7 @@ public:
         : m_game("Faults/Evening", {.seed = seed}), m_random(seed), m_player(m_game, seed)
     {
         IgnoreReportsOfInjectedFaults(m_game);
-        m_game.Start({.level = 200, .coins = richBalance});
+        m_game.Start({.level = 200, .coins = richBalance, .features = {"contests"}}); // which poll
         m_player.ReachLobby();
         m_server.Access([this](server::World& world) {
             // The shortest table of each kind stands for it.
@@ -250,6 +250,7 @@ TEST(Faults, OfALongEvening)
             early = census;
         for (const auto& [kind, count] : census.counts)
             EXPECT_LE(count, early->counts[kind]) << kind;
+        EXPECT_LE(census.requests, early->requests + early->requests / 4 + 2); // Some come at random times.
         EXPECT_LE(census.bytes, early->bytes + toleratedGrowth);
     }
 }

@@ -66,6 +66,23 @@ Json Change(const Json& json, Random& random)
     return changed;
 }
 
+Json ChangeIn(const std::string& place, const Json& json,
+              const std::function<bool(const std::string& place)>& isChosen, Random& random)
+{
+    if (isChosen(place))
+        return OddValue(random);
+    Json changed = json;
+    for (const auto& [key, value] : json.Members())
+        changed.Set(key, ChangeIn(place + "/" + key, value, isChosen, random));
+    if (!json.IsArray())
+        return changed;
+    changed = Json::Array();
+    for (const Json& item : json)
+        if (const Json present = ChangeIn(place + "/*", item, isChosen, random); !present.IsMissing())
+            changed.Add(present);
+    return changed;
+}
+
 void Change(Message::List& fields, Random& random)
 {
     if (fields.empty())
@@ -98,6 +115,13 @@ std::string WithOneLie(const std::string& text, Random& random)
         return message->Write();
     }
     return text.substr(0, size_t(random.Next(int(text.size()) + 1))); // an image or a bundle
+}
+
+std::string WithLiesIn(const std::string& reply,
+                       const std::function<bool(const std::string& place)>& isChosen, Random& random)
+{
+    const Json json = Json::TryParse(reply);
+    return json.IsObject() ? ChangeIn("", json, isChosen, random).Write() : reply;
 }
 
 std::optional<server::Fault> Lies::operator()(std::string_view where, std::string_view text)

@@ -25,3 +25,9 @@ private:
 
 // Returns the reply or message with another value in one place.
 std::string WithOneLie(const std::string& text, engine::data::Random& random);
+
+// Returns the reply with another value in each chosen place. A place is a path such as "/plr/cBe", in which
+// the items of a list share one name, "*".
+std::string WithLiesIn(const std::string& reply,
+                       const std::function<bool(const std::string& place)>& isChosen,
+                       engine::data::Random& random);

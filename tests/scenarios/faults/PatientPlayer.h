@@ -21,9 +21,11 @@ public:
     void ReachLobby();   // with nothing in front of it
     // Fails the run unless the lobby takes input and shows the server's balance.
     void CheckLobby();
+    bool TryClick(const std::string& path);
 
     std::optional<server::MatchState> Match() const;
     bool IsMatchRunning() const;
+    bool IsLobbyClear() const; // nothing lies over it
 
     bool wantsToQuit = false;           // leaves through the table's menu instead of playing
     std::function<void()> betweenLooks; // lets the rest of the world act
@@ -35,8 +37,6 @@ private:
     void Act();
     void AnswerPopup();
     void Move();
-    bool TryClick(const std::string& path);
-    bool IsLobbyClear() const;
 
     app::Driver& m_game;
     engine::data::Random m_random;

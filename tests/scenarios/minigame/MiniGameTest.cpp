@@ -179,10 +179,8 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     Save("question");
     game.Click("Message/Stay");
     game.Click("Inventory/Claim");
-    game.Click("Message/Collect");
-    Save("collect");
     const int64_t before = Account().coins;
-    game.Click("Collecting/Collect");
+    game.Click("Message/Collect");
     game.Wait("Start/Climb");
     EXPECT_GT(Account().coins, before);
     game.Run(3);
@@ -211,6 +209,10 @@ TEST_F(MiniGame, AFallCostsGemsOrEverything)
     const int64_t before = Account().coins;
     OpenBox(fall);
     game.Click("GameOver/Quit");
+    game.Click("Question/Stay");
+    game.Click("GameOver/Quit");
+    Save("giving-up");
+    game.Click("Question/Quit");
     game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before);
     EXPECT_FALSE(game.IsVisible("GameOver/Panel"));
@@ -244,13 +246,13 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
 TEST_F(MiniGame, AFreePlanAsksForARest)
 {
     Start(Free, {.level = 14, .gems = 5});
+    SetTickets(0);
     Open();
     Climb();
     OpenBox(coins);
     WaitForBoxes();
     game.Click("Inventory/Claim");
     game.Click("Message/Collect");
-    game.Click("Collecting/Collect");
     game.Wait("Start/Timer", "Rested in 07:59:*");
     Save("rest");
 
@@ -277,9 +279,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
 TEST_F(MiniGame, NothingLocksThePlayerIn)
 {
     Start(Tickets);
-    const auto fail = [this](const char* command) {
-        server.Inject({.where = cardGames::Format("/services/minigame/{0}", command), .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("minigame", command); };
     game.IgnoreErrors("MiniGame Server");
     game.IgnoreErrors("HTTP status 500");
     fail("getUserPlanProgress");
@@ -311,13 +311,6 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     WaitForBoxes();
     game.Key(Key::Back);
     game.Click("Message/Collect");
-    game.Wait("Collecting/Collect");
-    game.Key(Key::Back); // has second thoughts
-    game.Click("Message/Stay");
-    game.WaitGone("Collecting/Collect");
-    game.Key(Key::Back);
-    game.Click("Message/Collect");
-    game.Click("Collecting/Collect");
     game.Wait("Narrator/Start");
     game.Key(Key::Back);
     game.WaitGone("MiniGameView");

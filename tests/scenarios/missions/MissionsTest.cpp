@@ -149,14 +149,14 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(game.IsVisible("Guide"));
 }
 
-TEST_F(Missions, TheGuideEndsWithAPrizeThatWaitsAlready)
+TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
 {
     Start({.level = 6, .seesIntroductions = true});
     game.Wait("DailyMissionLobbyFTUE");
     SetProgress(1, 1, 1'000'000);
     game.Click("Buttons/Missions");
-    game.Click("Guide/All/Next");
-    game.Wait("Guide/First");
+    game.Wait("DailyMissionPopup");
+    EXPECT_FALSE(game.IsVisible("Guide"));
     Collect();
     EXPECT_FALSE(game.IsVisible("Guide"));
     EXPECT_TRUE(game.CanClick("DailyMissionPopup/[Play]"));
@@ -265,13 +265,12 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
-    EXPECT_EQ(game.Text("Buttons/Missions"), "Missions\nLVL 6");
+    EXPECT_EQ(game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
     ApproachNextLevel();
     JoinGin();
     EXPECT_FALSE(game.IsVisible("DailyMissionInGameView"));
     EndMatch();
     BackToLobby();
-    game.Click("OverlayTableUnlocked");
     game.Click("Buttons/Missions");
     game.Wait("DailyMissionPopup/[Play]");
 }
@@ -347,7 +346,6 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     game.Restart(Exit::Kill);
-    game.Click("Ramble/closeBtn", 60);
     CollectPrize("*whole mission*");
     EXPECT_EQ(Account().coins, before + prize);
     game.Restart();

@@ -176,7 +176,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
     Start();
     GinPlayer player{game};
-    EXPECT_EQ(game.Text("Table1/Badges/Picker"), "1X");
+    EXPECT_EQ(game.Text("Badges/Picker[0]"), "1X");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     game.Run(3);
@@ -260,6 +260,7 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     Save("time-up");
     game.Click("TimeUp/CloseButton");
     game.WaitGone("PickerLounge");
+    game.Click("LeftoversPopup/Collect");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
     game.WaitUntil(isPaid, "the prize that was left");
 }
@@ -268,20 +269,16 @@ TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
 {
     game.IgnoreErrors("Picker Server");
     game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/services/picker/getInGameConfigurations", .status = 500});
+    FailRequest("picker", "getInGameConfigurations");
     Start();
     EXPECT_FALSE(game.IsVisible("Badges/Picker"));
-    Mine().RequestPlan();
     game.Wait("Badges/Picker");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)
 {
     Start();
-    const auto fail = [this](const char* command, int times = 1) {
-        server.Inject(
-            {.where = cardGames::Format("/services/picker/{0}", command), .times = times, .status = 500});
-    };
+    const auto fail = [this](const char* command) { FailRequest("picker", command); };
     game.IgnoreErrors("Picker Server");
     game.IgnoreErrors("HTTP status 500");
     fail("getUserPlanProgress");

@@ -69,8 +69,6 @@ TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
     game.Click("PiggyUnlockedPopup");
     game.WaitGone("PiggyUnlockedPopup");
     BackToLobby();
-    game.Click("OverlayTableUnlocked");
-    game.WaitGone("OverlayTableUnlocked");
     EXPECT_EQ(game.Text(pig), "");
     game.Click(pig);
     game.Wait("PiggyPopup/Offer");

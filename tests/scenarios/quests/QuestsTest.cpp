@@ -112,15 +112,14 @@ protected:
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
-    EXPECT_EQ(game.Text("Buttons/Quest"), "Quest\nLVL 10");
+    EXPECT_EQ(game.Text("Buttons/Quest"), "Post Round\nLVL 10");
     ApproachNextLevel();
     WinMatch();
-    game.Wait("QuestUnlockedPopup", 60);
+    BackToLobby();
+    game.Wait("QuestUnlockedPopup");
     Save("unlocked");
     game.Click("QuestUnlockedPopup");
-    BackToLobby();
-    game.Click("OverlayTableUnlocked");
-    game.WaitGone("OverlayTableUnlocked");
+    game.WaitGone("QuestUnlockedPopup");
     OpenQuest();
     CloseQuest();
     WinMatch();
@@ -180,6 +179,18 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     game.Skip(3540);
     game.Wait("MomentumTextLeft", "X1", 60);
     game.Wait("MomentumTimer", "play to gain");
+}
+
+TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)
+{
+    Start();
+    const auto momentum = [] {
+        return rummy::QuestsController::Instance()->GetActiveQuest()->m_currentMomentumData;
+    };
+    momentum()->m_currentMomentumQuestPoints = 40;
+    momentum()->m_endDate = 0;
+    Join(countingTable);
+    EXPECT_EQ(momentum()->m_currentMomentumQuestPoints, 0);
 }
 
 TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
@@ -246,7 +257,7 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
 
     game.Run(2);
     OpenQuest();
-    game.Wait("Quest/Title", "The Morning Post");
+    game.Wait("Quest/Title", "Post Round");
     Save("next");
 }
 
@@ -286,7 +297,7 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
     game.WaitGone(popup, 5);
     game.Run(3);
     OpenQuest();
-    game.Wait("Quest/Title", "The Morning Post");
+    game.Wait("Quest/Title", "Post Round");
 }
 
 TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
@@ -325,7 +336,7 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     game.WaitGone("QuestRewardPopup");
     game.Run(2);
     OpenQuest();
-    game.Wait("Quest/Title", "The Post Round");
+    game.Wait("Quest/Title", "Post Round");
 }
 
 TEST_F(Quests, KeepTheirPlaceAndSayWhenTheNextOneBegins)

@@ -51,6 +51,13 @@ protected:
             rivals.Add(rival.Set(key, value));
         ChangeRace("rivals", rivals);
     }
+    // Lets the next race begin now rather than on the following day.
+    void OpenNextRace()
+    {
+        ChangeRace("next", 0);
+        RummyRaceController::Instance()->GetRacePlan();
+        game.Wait("Buttons/Race/State/Join");
+    }
     void Win(int table)
     {
         player.Join(table, {.firstMover = server::North});
@@ -117,7 +124,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("results");
     BackToLobby();
     game.Wait("Buttons/Race/State/Collect");
-    const int64_t before = Account().coins;
+    const int64_t after = Account().coins + PrizeOf(0);
     game.Click(button);
     game.Run(4);
     game.Screenshot("running");
@@ -125,17 +132,20 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("prize");
     game.Click("RacePopup/Collection/Collect");
     Feast();
-    game.Wait("RacePopup/Join/Winners", 20);
+    game.WaitGone("RacePopup");
+    EXPECT_FALSE(game.IsVisible("Buttons/Race/State/Join")) << "the next race begins tomorrow";
+    EXPECT_EQ(Account().coins, after);
+    OpenNextRace();
+    game.Click(button);
+    game.Wait("RacePopup/Searching");
     Save("next");
-    EXPECT_EQ(Account().coins, before + PrizeOf(0));
-    game.Click("RacePopup/Join/Join");
     game.WaitGone("RacePopup/Searching");
     game.Wait("RacePopup/Race/Title/Coins");
     game.Run(3);
     Save("coins");
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 1);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(after), 1);
 }
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
@@ -144,7 +154,8 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     JoinFromTheShelf();
     game.Stop();
     ChangeRivals("balance", 3);
-    ChangeRace("end", Account().records["race"]["start"]);
+    ChangeRace("start", UnixTime() - 2 * 24 * 3600);
+    ChangeRace("end", UnixTime() - 24 * 3600);
     game.Restart();
     WaitForLobby();
     game.Wait("Buttons/Race/State/Finished");
@@ -179,10 +190,10 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     game.Wait("RacePopup/Collection/Medal", 30);
     EXPECT_EQ(game.Find("Collection/Medal")->Get<engine::ui::Image>()->Sprite()->Name(), "race/medal-2");
     Save("second");
-    const int64_t before = Account().coins;
+    const int64_t after = Account().coins + PrizeOf(1);
     game.Click("Collection/Collect");
-    game.Click("RacePopup/Join/Join", 20);
-    EXPECT_EQ(Account().coins, before + PrizeOf(1));
+    game.WaitGone("RacePopup", 20);
+    EXPECT_EQ(Account().coins, after);
 }
 
 TEST_F(Race, ShowsTheResultOnlyWhenItIsKnown)
@@ -212,18 +223,18 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     ChangeRace("finish", UnixTime());
     RummyRaceController::Instance()->GetRacePlan();
     game.Run(1);
-    const int64_t before = Account().coins;
+    const int64_t after = Account().coins + PrizeOf(0);
     game.Click(button);
     game.Wait("RacePopup/Collection", 20);
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
     game.Run(0.2);
     game.DoubleClick("RacePopup/Collection/Collect");
     Feast();
-    game.Key(Key::Back);
     game.WaitGone("RacePopup");
+    EXPECT_EQ(Account().coins, after);
+    OpenNextRace();
     game.Click(button);
     game.Wait("RacePopup/Searching");
-    EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
@@ -235,13 +246,14 @@ TEST_F(Race, PausesAndComesBack)
 {
     Start();
     game.Wait(button);
-    const int64_t next = RummyRaceController::Instance()->activePlan()->nextRaceStartDate;
     game.Stop();
-    game.Skip(double(next - UnixTime() - 3600));
+    server.Change(playerId, [&](server::Player& account) {
+        account.records["race"] = engine::data::Json::Object({{"number", 1}, {"next", UnixTime() + 3600}});
+    });
     game.Restart();
     WaitForLobby();
     EXPECT_EQ(RummyRaceController::Instance()->raceStatus(), features::race::RaceStatus::Awarded);
-    EXPECT_FALSE(game.IsVisible(button));
+    Save("closed");
     RummyRaceController::Instance()->OpenRacePopup(true);
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("RacePopup"));
@@ -292,7 +304,7 @@ TEST_F(Race, ShowsItselfAtTheTable)
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
     Save("standings");
-    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + std::to_string(winsToReach));
+    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + Account().records["race"]["goal"].Text());
     BackToLobby();
     Win(smallTable);
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
@@ -362,7 +374,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
     Feast();
-    game.Wait("RacePopup/Join", 20);
+    game.WaitGone("RacePopup", 20);
 }
 
 TEST_F(Race, ObeysItsTesters)
@@ -399,7 +411,7 @@ TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
     ChangeRivals("name", "<size=90>Bigfoot of the Fell");
     ChangeRivals("avatar", "{broken");
     game.Click(button);
-    game.Wait("Lane1/Racer/Tag/Name", "<size=90>Bigfoot of the Fell");
+    game.Wait("Lane1/Tag/Name", "<size=90>Bigfoot of the Fell");
     game.Run(3);
     Save("names");
 }

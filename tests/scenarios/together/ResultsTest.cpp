@@ -1,6 +1,7 @@
 // The results of a match while all features run, and each has something to show.
 #include "scenarios/together/Balances.h"
 
+#include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
 #include "server/World.h"
 
@@ -49,7 +50,11 @@ protected:
     }
     void WinMatch(int table)
     {
-        table == rummy51 ? m_rummy51.WaitForTurn() : m_gin.WaitForTurn();
+        using Turn = TablePlayer::Turn;
+        TablePlayer& player = table == rummy51 ? static_cast<TablePlayer&>(m_rummy51) : m_gin;
+        for (Turn turn = player.WaitForTurn(); turn == Turn::RoundOver || turn == Turn::PassOrTake;
+             turn = player.WaitForTurn())
+            turn == Turn::RoundOver ? player.WaitForNextRound() : m_gin.Pass();
         if (losesAnswers)
             LoseFirstAnswers();
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
@@ -243,6 +248,73 @@ INSTANTIATE_TEST_SUITE_P(Together, FullResults,
                                          MatchOn{"GinWithHarvestAndRace", gin, toMonday},
                                          MatchOn{"Rummy51WithContest", rummy51, 0}),
                          [](const auto& info) { return info.param.name; });
+
+// --- what speaks by itself
+
+namespace {
+
+bool Overlap(const std::string& one, const std::string& other)
+{
+    const auto areas = [](const std::string& path) {
+        std::vector<engine::Rect> found;
+        for (const auto& object : app::FindObjects(path))
+            if (app::IsInSight(*object))
+                found.push_back(engine::Screen::BoundsOf(*object));
+        return found;
+    };
+    for (const engine::Rect& first : areas(one))
+        for (const engine::Rect& second : areas(other))
+            if (first.x < second.Right() && second.x < first.Right() && first.y < second.Top() &&
+                second.y < first.Top())
+                return true;
+    return false;
+}
+
+}
+
+// A task of the missions and a rank in the contest advance with the same match.
+TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
+{
+    // With all features, the strip has no place for the missions.
+    game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
+    patient.ReachLobby();
+    server.PrepareMatch({.firstMover = server::North});
+    patient.SitDown(gin);
+    patient.Play(15);
+    WinMatch(gin);
+    std::set<std::string> told;
+    std::set<std::string> faults;
+    std::map<std::string, int> looks; // at which the one covers the other
+    constexpr int mostWhileMoving = 3;
+    constexpr double step = 0.2;
+    for (double waited = 0; waited < 40; waited += step) {
+        if (game.CanClick("AdHocMissionClaimPopup/Collect"))
+            game.Click("AdHocMissionClaimPopup/Collect");
+        const bool tellsRank = game.IsVisible("ContestPanel/Panel/Points");
+        const bool tellsTask = game.IsVisible("DailyMissions/*/Tooltip");
+        if (tellsRank && told.insert("rank").second) {
+            game.Run(1);
+            game.Screenshot("rank");
+        }
+        if (tellsTask && told.insert("task").second) {
+            game.Run(1);
+            game.Screenshot("task");
+        }
+        if (tellsRank && tellsTask)
+            faults.insert("both at once");
+        for (const char* speaker : {"ContestPanel/Panel", "DailyMissions/*/Tooltip"})
+            for (const char* place :
+                 {"Results/Own/Portrait", "Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
+                const std::string name = std::string(speaker) + " over " + place;
+                if (game.IsVisible("Results/Score") && Overlap(speaker, place) &&
+                    ++looks[name] > mostWhileMoving && faults.insert(name).second)
+                    game.Screenshot("covered");
+            }
+        game.Run(step);
+    }
+    EXPECT_EQ(told, (std::set<std::string>{"rank", "task"}));
+    EXPECT_EQ(faults, std::set<std::string>());
+}
 
 // --- the moments at which the one takes the other's place
 

@@ -222,11 +222,13 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     game.Click("SocialButtons/Google");
     game.Wait("Header/CoinsText", "4,321");
     player.ReachLobby();
+    game.WaitGone("Header/SignedIn");
     const std::set<std::string> others = TextsInSight();
     game.Screenshot("others");
     ExpectTheServersBalancesEverywhere(game, player);
     game.Restart();
     player.ReachLobby();
+    game.WaitGone("Header/SignedIn");
     EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
 
     game.Click("OpenMenu");
@@ -271,7 +273,7 @@ TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
         {"Buttons/Bingo", "Controls/Bottom/DrawOne"},
         {"Buttons/Monopoly", "RollButton"},
         {"Buttons/Picker", "Box1"},
-        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect", "Collecting/Collect"},
+        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect"},
     };
     for (const auto& way : ways) {
         for (const char* path : way) {
@@ -378,6 +380,7 @@ TEST_P(AtTheirFullest, ScreensShowEverything)
     Check("Table");
     player.FinishMatch();
     player.ReachResults();
+    game.Run(1); // until the panels beside them have slid in
     Check("Results");
     game.Run(5);
     Check("Results", "Later");

@@ -95,7 +95,7 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     game.WaitGone("TopicalRewardOverlay");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
-    game.Wait("Score/Text", "0/20");
+    game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
 
     game.Click("RummyTopicalsPopupV2/CloseButton");
     OpenEvent();
@@ -140,7 +140,7 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     Save("award", 0.5);
     game.Wait("TopicalPanel/Award", "+6");
     game.WaitGone("TopicalPanel/Award");
-    game.Wait("TopicalPanel/Count", "9/20");
+    game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
     topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 9}, 9);
     game.Wait("TopicalPanel/Award", "+3");
     game.WaitGone("TopicalPanel/Award");

@@ -2,7 +2,7 @@
 // texts in the plainest way, and call nothing of the rules.
 #include "server/rules/RulesTest.h"
 
-#include "server/bots/Bot.h"
+#include "server/bots/Personality.h"
 #include "server/rules/MeldSearch.h"
 
 #include <set>
@@ -223,6 +223,42 @@ TEST_P(SelfPlayTest, TheBotBeatsARandomPlayer)
         if (const auto winner = PlayCheckedRound(rules, true, random).result.value().winner)
             ++wins[*winner];
     EXPECT_GE(wins[West], matches * 95 / 100);
+}
+
+// Climbing to a dearer room has to mean stronger opponents, and each villager keeps to one room.
+TEST(Villagers, GrowStrongerWithTheRooms)
+{
+    for (const Rules& rules : {Rules::OfGin('R'), Rules::OfRummy51()}) {
+        Random random(1);
+        Personality personality(2);
+        std::array<int, 2> wins{};
+        while (wins[West] + wins[North] < 600) {
+            const std::array villagers{Villager::In(6, random), Villager::In(0, random)};
+            Round round = Deal(rules, Seat(random.Next(2)), random);
+            while (!round.result)
+                Play(round, round.toMove,
+                     ChooseBotMove(round, personality.MannerOf(villagers[round.toMove])));
+            if (round.result->winner)
+                ++wins[*round.result->winner];
+        }
+        EXPECT_GT(wins[West], wins[North] * 3 / 2) << rules.isRummy51;
+        RecordProperty(rules.isRummy51 ? "rummy51" : "gin", wins[West]);
+    }
+}
+
+TEST(Villagers, AreMetAgainAsThePlayerKnowsThem)
+{
+    Random random(1);
+    std::map<std::string, std::string> known;
+    std::string last;
+    for (int match = 0; match < 300; ++match) {
+        const Villager villager = Villager::In(size_t(match) % 7, random, last);
+        EXPECT_NE(villager.avatar["n"].Text(), last);
+        last = villager.avatar["n"].Text();
+        const std::string traits = villager.avatar.Write() + std::to_string(villager.level);
+        EXPECT_EQ(known.emplace(villager.avatar["n"].Text(), traits).first->second, traits);
+    }
+    EXPECT_GT(known.size(), 50u);
 }
 
 INSTANTIATE_TEST_SUITE_P(Variants, SelfPlayTest, testing::Values('R', 'O', 'G', 'F', 'S', 'J', 'Y', 'C'),

@@ -267,6 +267,7 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     const int64_t coins = Coins(player);
     server.Advance(24h * 200);
     EXPECT_GT(Albums()[size_t(0)]["aId"].Int(), old["aId"].Int());
+    EXPECT_EQ(ClaimLeftovers(), "albums");
     EXPECT_EQ(Coins(player), coins + PrizeOfSet(0));
     EXPECT_EQ(Packs(), packs + 3);
     const Json archive = Ask("getAlbumsArchive")["aALt"];

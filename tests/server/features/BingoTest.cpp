@@ -199,6 +199,12 @@ TEST_F(BingoTest, UsesTheBoosters)
     EXPECT_EQ(joker["tr"]["dTs"].Write(), Json(std::vector{free[1], free[0]}).Write());
     EXPECT_EQ(joker["bae"].Int(), 1);
     EXPECT_EQ(card().marked, std::set({free[0], free[1]}));
+    if (!card().blocked.empty()) {
+        const int frozen = *card().blocked.begin();
+        Ask("useJokerBooster", Json::Object({{"trIdx", 0}, {"teIdx", frozen}}));
+        EXPECT_TRUE(card().marked.contains(frozen)) << "a joker breaks the ice";
+        EXPECT_FALSE(card().blocked.contains(frozen));
+    }
 }
 
 TEST_F(BingoTest, PaysEachPrizeOnceAndGoesOnAfterTheGrandOne)
@@ -244,6 +250,8 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
     EXPECT_EQ(Error("getActivePlan"), 1) << "the pause between two seasons";
     server.Advance(24h * 30);
     player.SignIn();
+    EXPECT_EQ(Coins(player), before) << "nothing is paid in silence";
+    EXPECT_EQ(ClaimLeftovers(), "bingo");
     EXPECT_EQ(Coins(player), before + grandPrize + CoinsIn(prize));
     const Json next = Ask("getActivePlan");
     EXPECT_GT(next["pId"].Int(), plan["pId"].Int());

@@ -155,6 +155,7 @@ TEST_F(BoardTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(player);
     server.Advance(24h * 14);
     EXPECT_EQ(Progress()["cTOd"].Int(), 1);
+    EXPECT_EQ(ClaimLeftovers(), "board");
     EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][3]["goods"]) + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Rolls(), 20) << "those of the last season stay";
 }

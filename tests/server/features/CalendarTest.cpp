@@ -42,14 +42,14 @@ TEST_F(CalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     EXPECT_EQ(Gems(), before + gems);
 }
 
-TEST_F(CalendarTest, PaysWhatIsLeftWithTheNextLogin)
+TEST_F(CalendarTest, OwesThePaidGiftsThatAreLeft)
 {
     const int64_t before = Gems();
     server.Advance(std::chrono::days(20));
-    player.SignIn();
+    EXPECT_EQ(ClaimLeftovers(), "calendar");
     const int64_t after = Gems();
     EXPECT_GT(after, before + gems);
-    player.SignIn();
+    EXPECT_EQ(ClaimLeftovers(), "");
     EXPECT_EQ(Gems(), after);
 }
 

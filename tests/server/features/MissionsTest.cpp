@@ -83,8 +83,8 @@ TEST_F(MissionsTest, TheNextDayBringsAnotherMissionAndTheNextLoginWhatWasLeft)
     EXPECT_EQ(Daily()["mId"].Int(), today["msns"][0]["mId"].Int() + 1);
     EXPECT_EQ(Claim(today["msns"][0], 1)["sts"].Text(), "F");
     EXPECT_EQ(Coins(player), coins);
-    EXPECT_EQ(player.SignIn()["plr"]["cBe"].Long(), coins + 700);
-    EXPECT_EQ(player.SignIn()["plr"]["cBe"].Long(), coins + 700);
+    EXPECT_EQ(ClaimLeftovers(), "missions");
+    EXPECT_EQ(Coins(player), coins + 700);
 }
 
 TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)

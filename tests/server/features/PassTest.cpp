@@ -98,12 +98,10 @@ TEST_F(PassTest, PaysOnceWhatASeasonLeaves)
                 EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
     const int64_t before = Coins(player);
     server.Advance(season);
-    const Json plan = Ask("getActivePlan");
-    const int64_t vault = 2 * data["vault"]["coins"].Long();
-    EXPECT_EQ(plan["aVCs"].Long(), vault);
-    EXPECT_EQ(plan["uPPPs"].Count(), 1U);
-    EXPECT_EQ(Coins(player), before + vault);
-    EXPECT_FALSE(Ask("getActivePlan").Has("aVCs"));
+    const Json owed = player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"];
+    EXPECT_EQ(owed[0]["gLt"].Count(), 2U) << "a step's prize, and the vault's coins";
+    EXPECT_EQ(ClaimLeftovers(), "pass");
+    EXPECT_EQ(Coins(player), before + 2 * data["vault"]["coins"].Long());
 
     const Json progress = Progress();
     EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(0, 1));

@@ -59,8 +59,8 @@ TEST_F(PickerTest, HammersMultiplyWhatABoxHolds)
     EXPECT_EQ(std::tuple(first["pBe"].Int(), first["bSe"].Count(), first["cTOId"].Int()),
               std::tuple(8, 8u, 1));
 
-    Hide(R"([{"gTe": "C", "quy": 700}, {"gTe": "PR", "quy": 2}, {"gTe": "BF", "id": 37, "quy": 1},
-             {"gTe": "BF", "id": 36, "quy": 1}, {"gTe": "C", "quy": 1}])");
+    Hide(R"([{"gTe": "C", "quy": 700}, {"gTe": "PR", "quy": 2}, {"gTe": "C", "quy": 10},
+             {"gTe": "BF", "id": 37, "quy": 1}, {"gTe": "C", "quy": 1}])");
     const Json coins = Break(3, 2);
     EXPECT_EQ(coins["bGLt"][0]["quy"].Int(), 1400);
     EXPECT_EQ(std::pair(coins["pBe"].Int(), coins["bSe"][3].Int()), std::pair(6, 0));
@@ -71,10 +71,19 @@ TEST_F(PickerTest, HammersMultiplyWhatABoxHolds)
 
     EXPECT_EQ(Break(0)["pBe"].Int(), 7) << "one for two";
     EXPECT_EQ(Break(1, 99)["pBe"].Int(), 2) << "five at most";
-    EXPECT_EQ(Break(2)["bGLt"][0]["id"].Int(), 36);
+    EXPECT_EQ(Break(2)["bGLt"][0]["id"].Int(), 37);
     EXPECT_EQ(Error(Break(4, 2)), int(Refused::CannotPay));
     EXPECT_EQ(Hammers(), 1);
     EXPECT_EQ(Progress()["bSe"][4].Int() > 0, true);
+}
+
+TEST_F(PickerTest, FurtherHammersOnlyStrikeWhereTheyMultiply)
+{
+    Hide(R"([{"gTe": "BF", "id": 37, "quy": 1}, {"gTe": "BF", "id": 36, "quy": 1}, {"gTe": "C", "quy": 1}])");
+    EXPECT_EQ(Break(0, 5)["pBe"].Int(), 7);
+    const Json adder = Break(1, 5);
+    EXPECT_EQ(adder["bGLt"].Count(), 2U) << "the player snatches what it lies on";
+    EXPECT_EQ(adder["pBe"].Int(), 6);
 }
 
 TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
@@ -85,7 +94,7 @@ TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
     const int64_t before = Coins(player);
     const Json full = Break(1, 3);
     EXPECT_EQ(full["bGLt"][0]["quy"].Int(), 3);
-    EXPECT_EQ(full["mJDa"][0]["cld"].Int(), 0);
+    EXPECT_EQ(full["mJDa"][0]["cld"].Int(), 1) << "what is left over";
     EXPECT_EQ(Coins(player), before + full["mJGLt"][0]["quy"].Long());
     EXPECT_EQ(Progress()["mJs"][1]["cld"].Int(), 0) << "the other tubs keep theirs";
 }
@@ -151,6 +160,7 @@ TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(player);
     server.Advance(24h * 11);
     EXPECT_EQ(Progress()["cTOId"].Int(), 1);
+    EXPECT_EQ(ClaimLeftovers(), "picker");
     EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][9]["goods"]) + CoinsIn(data["grandPrize"]));
     EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
 }

@@ -114,14 +114,15 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
     EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0);
 }
 
-TEST_F(QuestsTest, WhatTheClientDidNotAskForIsPaidAtTheNextSignIn)
+TEST_F(QuestsTest, OwesWhatTheClientDidNotAskFor)
 {
     BeginOriginal();
     Win();
     const int64_t coins = Coins(player);
     player.SignIn();
-    EXPECT_EQ(Coins(player), coins + PrizeOf(1));
+    EXPECT_EQ(ClaimLeftovers(), "quests");
     player.SignIn();
+    EXPECT_EQ(ClaimLeftovers(), "");
     EXPECT_EQ(Coins(player), coins + PrizeOf(1));
 }
 
@@ -161,6 +162,7 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
     const int64_t coins = Coins(player);
     server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
     const Json second = Quest();
+    EXPECT_EQ(ClaimLeftovers(), "quests");
     EXPECT_EQ(Coins(player), coins + PrizeOf(1) + PrizeOf(2));
     EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
 

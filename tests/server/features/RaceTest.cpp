@@ -25,6 +25,14 @@ protected:
         return player.Rest().Ask("/services/race/" + command, body);
     }
     std::string State() const { return Ask("getActivePlan")["raceClientStateMark"].Text(); }
+    void AdvanceToNextRace()
+    {
+        const Json plan = Ask("getActivePlan");
+        EXPECT_EQ(plan["raceClientStateMark"].Text(), "A");
+        const Time next{std::chrono::seconds(plan["raceCoolDownEndDateSec"].Long())};
+        EXPECT_LE(next - server.Now(), 24h);
+        server.Advance(next - server.Now() + 1s);
+    }
     void Win(int table)
     {
         Start(table);
@@ -68,10 +76,15 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 0}}))["eNr"].Int(), int(Refused::OutOfTurn));
 
     // The next one is among winners, and for coins.
-    EXPECT_EQ(Ask("getActivePlan")["isWinnerRace"].Int(), 1);
-    EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
+    AdvanceToNextRace();
+    const Json plan = Ask("getActivePlan");
+    EXPECT_EQ(plan["isWinnerRace"].Int(), 1);
+    EXPECT_EQ(plan["offer"]["gameEventMark"].Int(), 6);
+    const Json race = Ask("assignUserToRace");
+    EXPECT_EQ(race["gameEventMark"].Int(), 6);
+    EXPECT_EQ(race["raceThreshold"].Long(), plan["offer"]["raceThreshold"].Long());
     Win(bigTable);
-    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 1000);
+    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 2000);
 }
 
 TEST_F(RaceTest, EndsWhileThePlayerIsAway)
@@ -92,19 +105,35 @@ TEST_F(RaceTest, EndsWhileThePlayerIsAway)
     EXPECT_NE(State(), "C");
 }
 
-TEST_F(RaceTest, PausesBetweenItsSeasons)
+TEST_F(RaceTest, IsHeldOnceADay)
 {
-    for (int hours = 0; State() != "A"; ++hours) {
-        ASSERT_LT(hours, 7 * 24);
-        server.Advance(1h);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(State(), "P");
+        Ask("assignUserToRace");
+        Ask("cheats/instantLoseCheat");
+        EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["sts"].Text(), "S");
+        EXPECT_EQ(Ask("assignUserToRace")["eNr"].Int(), int(Refused::OutOfTurn));
+        AdvanceToNextRace();
     }
-    EXPECT_EQ(Ask("assignUserToRace")["eNr"].Int(), int(Refused::NoPlan));
-    const int64_t next = Ask("getActivePlan")["raceCoolDownEndDateSec"].Long();
-    server.Advance(Time(std::chrono::seconds(next)) - server.Now() + 1s);
-    EXPECT_EQ(State(), "P");
-
     server.Change(player.Id(), [](Player& account) { account.level = 9; });
     EXPECT_EQ(Ask("getActivePlan")["eNr"].Int(), int(Refused::NoPlan));
+}
+
+TEST_F(RaceTest, HasRivalsWhoRunWhileThePlayerPlays)
+{
+    Ask("assignUserToRace");
+    const auto gains = [this] {
+        int sum = 0;
+        for (size_t i = 1; i < 5; ++i)
+            sum += Racer(i)["currentBalance"].Int();
+        return sum;
+    };
+    const int before = gains();
+    for (int i = 1; i < data["winsToReach"].Int(); ++i)
+        Win(bigTable);
+    server.Advance(1min);
+    EXPECT_GT(gains(), before + 1);
+    EXPECT_EQ(State(), "I");
 }
 
 }

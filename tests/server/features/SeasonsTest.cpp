@@ -32,7 +32,6 @@ TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
     std::map<std::string, Seasons> features;
     for (const char* name : {"bingo", "board", "minigame", "picker", "pass"})
         features.emplace(name, Seasons(ReadData(std::string(name) + ".json")));
-    features.emplace("race", Seasons(ReadData("race.json")["season"]));
     const Seasons quests(ReadData("quests.json"));
     const Seasons harvest(ReadData("topical.json"));
     for (int64_t time = monday; time < monday + 26 * 7 * day; time += hour) {
@@ -52,17 +51,52 @@ TEST(SeasonsTest, SettleAnEndedSeasonOnceHoweverLate)
     std::string settled;
     const Seasons::Settle settle = [&](const Season& ended, const Json& record) {
         settled += std::to_string((ended.start - monday) / day) + ":" + record["points"].Text() + " ";
-        return Json::Object({{"dice", record["dice"]}});
+        return Seasons::End{Json::Array({record["points"]}), Json::Object({{"dice", record["dice"]}})};
     };
     Json record;
-    seasons.Enter(record, monday, settle);
+    EXPECT_TRUE(seasons.Enter(record, monday, settle).owed.IsEmpty());
     record.Set("points", 7).Set("dice", 2);
-    seasons.Enter(record, monday + 7 * day - 1, settle);
+    EXPECT_TRUE(seasons.Enter(record, monday + 7 * day - 1, settle).owed.IsEmpty());
     EXPECT_EQ(settled, "");
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(seasons.Enter(record, monday + 30 * day, settle).start, monday + 28 * day);
+    EXPECT_EQ(seasons.Enter(record, monday + 30 * day, settle).owed.Write(), "[7]");
+    const Seasons::Entry again = seasons.Enter(record, monday + 30 * day, settle);
+    EXPECT_EQ(again.season.start, monday + 28 * day);
+    EXPECT_TRUE(again.owed.IsEmpty());
     EXPECT_EQ(settled, "0:7 ");
     EXPECT_EQ(std::pair(record["dice"].Int(), record.Has("points")), std::pair(2, false));
+}
+
+// The date of the machine jumps, and each step tells by how many weeks from the first one. A "!" marks the
+// steps that begin a new record.
+TEST(SeasonsTest, AWrongDateTakesNothingAway)
+{
+    struct Case {
+        const char* what;
+        std::vector<int> weeks;
+        const char* expected;
+    };
+    const Case cases[] = {
+        {"an empty battery", {60, 0, 0, 60, 61}, "60 0 0 60 61!"},
+        {"an empty battery, twice", {60, 0, 60, 0, 60}, "60 0 60 0 60"},
+        {"a season has passed meanwhile", {60, 0, 61}, "60 0 61!"},
+        {"a date that was ahead", {60, 90, 60, 60, 61, 62}, "60 90! 60 60 61! 62!"},
+    };
+    const Seasons seasons(Json::Parse(R"({"hours":168})"));
+    for (const Case& each : cases) {
+        Json record;
+        std::string steps;
+        for (const int week : each.weeks) {
+            bool isNew = false;
+            const Seasons::Entry entry =
+                seasons.Enter(record, monday + week * 7 * day, [&](const Season&, const Json&) {
+                    isNew = true;
+                    return Seasons::End();
+                });
+            steps += (steps.empty() ? "" : " ") + std::to_string((entry.season.start - monday) / day / 7) +
+                     (isNew ? "!" : "");
+        }
+        EXPECT_EQ(steps, each.expected) << each.what;
+    }
 }
 
 }

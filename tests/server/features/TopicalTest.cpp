@@ -94,7 +94,7 @@ TEST_F(TopicalTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
     const int64_t before = Coins(player);
     server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
-    player.SignIn();
+    EXPECT_EQ(ClaimLeftovers(), "topical");
     server.Grant(player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
     server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";

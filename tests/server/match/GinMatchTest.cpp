@@ -19,8 +19,12 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
          .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
     EXPECT_EQ(player.Join(tables::toFiftyPoints), "C1{0}");
     EXPECT_EQ(player.Await("C2", 2500ms), "silence");
-    EXPECT_EQ(player.Await("C2"), R"(C2{1,{{-1,Finn,,("me":1~"n":"Finn"),12,US,W,4,0,,},)"
-                                  R"({1001,Guest 1001,,("n":"Guest 1001"),20,US,N,0,0,,}}})");
+    const std::string players = player.Await("C2");
+    const Participant villager = player.Match().seats[West];
+    EXPECT_TRUE(players.starts_with("C2{1,{{-1," + villager.avatar["n"].Text() + ",,(")) << players;
+    EXPECT_TRUE(players.ends_with("," + std::to_string(villager.level) +
+                                  R"(,US,W,4,0,,},{1001,Guest 1001,,("n":"Guest 1001"),20,US,N,0,0,,}}})"))
+        << players;
     Message deal = Parsed(player.Next());
     EXPECT_EQ(WirePlayer::Unpack(deal[8])["cBe"].Long(), startCoins - 100);
     EXPECT_LT(ParseCards(deal[3][0].text)->front().rank, ParseCards(deal[3][1].text)->front().rank);
@@ -60,7 +64,8 @@ TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
 
     EXPECT_EQ(player.Tell("CE", "1,0"), "CE{0,N,1}");
     EXPECT_EQ(player.Await("CE"), "CE{0,W,1}");
-    EXPECT_TRUE(player.Await("C2").starts_with("C2{2,{{-1,Finn"));
+    const std::string opponent = player.Match().seats[West].avatar["n"].Text();
+    EXPECT_TRUE(player.Await("C2").starts_with("C2{2,{{-1," + opponent));
     EXPECT_EQ(Parsed(player.Next())[9].text, "51");
     EXPECT_EQ(player.Match().scores, (std::array{0, 0}));
     EXPECT_EQ(Coins(player), startCoins);
@@ -88,7 +93,6 @@ TEST_F(GinMatchTest, RefusedMovesGetTheirStatus)
 TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
 {
     WirePlayer beginner(server, {.ginGames = 0});
-    player.Join(tables::toFiftyPoints); // a person who waits is not seated with the beginner
     const auto play = [&](const std::string& moves) {
         while (!beginner.IsToMove())
             ASSERT_NE(beginner.Await("C4"), "silence");
@@ -109,7 +113,7 @@ TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
     beginner.Tell("C7");
 
     start(2);
-    EXPECT_TRUE(beginner.Await("C4").starts_with("C4{3,0,{{2}},W,W"))
+    EXPECT_TRUE(beginner.Await("C4").starts_with("C4{2,0,{{2}},W,W"))
         << "the bot opens by taking the up card";
     for (const char* moves : {"{{1}}", "{{3,0C}}", "{{1}}", "{{6,AC3D2C},{4,4S5S6S7S},{4,JHJDJC},{3,9D}}"})
         play(moves);

@@ -34,6 +34,65 @@ TEST_F(MatchLifeTest, PeopleAtOneTableMeetAndOthersGetABot)
     EXPECT_TRUE(third.Match().seats[West].IsBot());
 }
 
+TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
+{
+    constexpr AccountSetup afterFirstGame{.ginGames = 1, .contractGames = 0};
+    WirePlayer newcomer(server, afterFirstGame);
+    newcomer.Join(tables::toFiftyPoints);
+    server.Advance(2s);
+    other.Join(tables::toFiftyPoints);
+    server.Advance(2s);
+    EXPECT_EQ(newcomer.Match().seats[North].player, other.Id());
+    EXPECT_EQ(newcomer.Match().turnTime, 30s);
+
+    WirePlayer first(server, {.ginGames = 0, .contractGames = 0});
+    first.Join(tables::toFiftyPoints);
+    player.Join(tables::toFiftyPoints);
+    server.Advance(3s);
+    EXPECT_TRUE(first.Match().seats[West].IsBot()) << "the client has chosen the table";
+
+    WirePlayer alone(server, afterFirstGame);
+    alone.Join(tables::toFiftyPoints);
+    server.Advance(3s);
+    EXPECT_EQ(alone.Match().turnTime, 120s) << "a lesson";
+    alone.Rest().Ask("/services/clientcache/set", Json::Object({{"key", "LessonsSkipped"}, {"value", 1}}));
+    alone.Tell("C7");
+    alone.Join(tables::toFiftyPoints);
+    server.Advance(3s);
+    EXPECT_EQ(alone.Match().turnTime, 30s);
+}
+
+TEST_F(MatchLifeTest, TheNextRoundWaitsOnlyForThoseWhoAreNotReady)
+{
+    const FixedCards gin{
+        .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H7C9H", .upCard = "8C", .stock = "7S"};
+    constexpr int toHundredPoints = 130;
+    StartAgainst(other, toHundredPoints, {.firstMover = North, .deals = {gin}});
+    player.Play("{{0}}");
+    other.Play("{{0}}");
+    player.Play("{{1}}");
+    player.PlayLikeTheBot();
+    ASSERT_TRUE(player.Match().round.result);
+    player.Tell("C100", "ready,");
+    EXPECT_EQ(player.Await("C3", 5s), "silence");
+    other.Tell("C100", "ready,");
+    EXPECT_NE(player.Await("C3", 1s), "silence");
+}
+
+TEST_F(MatchLifeTest, TheLobbyOpensInTheRoomThatSuitsThePlayer)
+{
+    const auto roomOf = [](WirePlayer& who) { return who.SignIn()["plr"]["iWd"].Text(); };
+    WirePlayer rich(server, {.level = 50, .coins = 7'500'000});
+    WirePlayer young(server, {.level = 3, .coins = 7'500'000});
+    EXPECT_EQ(roomOf(rich), "7");
+    EXPECT_EQ(roomOf(young), "3") << "no further than the level allows";
+    rich.Join(tables::stars);
+    server.Advance(4s);
+    EXPECT_EQ(roomOf(rich), "3") << "where the last match was";
+    server.Change(rich.Id(), [](Player& account) { account.coins = 300; });
+    EXPECT_EQ(roomOf(rich), "1") << "what is left pays no buy-in there";
+}
+
 TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
 {
     server.PrepareMatch({.seat = North, .waitsForPerson = true});
@@ -47,7 +106,7 @@ TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
 TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
 {
     StartAgainst(other, tables::toFiftyPoints);
-    EXPECT_EQ(player.Await("CM", 36500ms), "silence") << "the first turn allows for the way to the table";
+    EXPECT_EQ(player.Await("CM", 32500ms), "silence") << "the first turn allows for the way to the table";
     EXPECT_EQ(player.Await("CM", 500ms), "CM{1,N,60,60}");
     server.Advance(20s);
     const Message snapshot = Parsed(player.Reconnect());
@@ -178,7 +237,8 @@ TEST_F(MatchLifeTest, TellsTheOpponentsProfile)
     EXPECT_NE(profile[5].text.find(R"(~"nGWTl":17~)"), std::string::npos);
     player.Tell("C7");
     Start(tables::toFiftyPoints);
-    EXPECT_TRUE(player.Tell("CI", "-1").starts_with("CI{2,0,12,"));
+    const int level = player.Match().seats[West].level;
+    EXPECT_TRUE(player.Tell("CI", "-1").starts_with("CI{2,0," + std::to_string(level) + ","));
 }
 
 TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)

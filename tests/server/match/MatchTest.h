@@ -46,6 +46,18 @@ protected:
         return Start(table, setup);
     }
     int64_t Coins(const WirePlayer& who) const { return server.Account(who.Id()).coins; }
+    // Claims what ended seasons owe, and returns the services that it comes from.
+    std::string ClaimLeftovers()
+    {
+        std::string origins;
+        Json ids = Json::Array();
+        for (const Json& entry : player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"]) {
+            origins += (origins.empty() ? "" : " ") + entry["org"].Text();
+            ids.Add(entry["id"]);
+        }
+        player.Rest().Ask("/api/claimLeftovers", Json::Object({{"ids", ids}}));
+        return origins;
+    }
 
     static constexpr int64_t startCoins = 20'000;
     static constexpr AccountSetup account{.level = 20, .coins = startCoins};

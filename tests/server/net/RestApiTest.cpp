@@ -188,6 +188,25 @@ TEST_F(RestApiTest, AnswersBatchesInOrder)
     EXPECT_EQ(answers[1]["getQuests"]["sts"].Text(), success);
 }
 
+TEST(AccountsTest, GoodsThatCannotBeSavedAreRefused)
+{
+    const TemporaryFolder folder;
+    const std::string data = folder.path + "/data";
+    std::filesystem::create_directory(data);
+    LocalServer server({.accounts = data + "/accounts.json"});
+    WireClient client(server);
+    client.SignIn(Object({{"dId", "phone"}}));
+    const auto claim = [&] { return client.Ask("/api/claimBonus", Object({{"bTe", 1}})); };
+
+    std::filesystem::rename(data, folder.path + "/lost"); // No file can be written now.
+    EXPECT_EQ(Error(claim()), 5003);
+    EXPECT_EQ(server.Account(client.player).coins, Player().coins);
+    EXPECT_EQ(client.Ask("/api/playerProfile", Object())["sts"].Text(), success);
+
+    std::filesystem::rename(folder.path + "/lost", data);
+    EXPECT_EQ(claim()["sts"].Text(), success) << "the bonus has not been used up";
+}
+
 TEST(AccountsTest, OutliveTheServer)
 {
     const TemporaryFolder folder;

@@ -132,6 +132,24 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
     EXPECT_NE(ErrorText([&] { server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
 }
 
+TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
+{
+    std::vector<std::string> features;
+    for (const auto& [name, create] : Service::Features())
+        if (name != "witness") // answers a path of the quests
+            features.push_back(name);
+    server.RunFeatures(features);
+    server.Access([&](World& world) {
+        Player& beginner = world.players.Create({.level = 1});
+        const std::string before = beginner.goods.Write();
+        for (const std::string& path : world.api.Paths())
+            if (path.starts_with("/services/"))
+                world.api.Run(path, beginner, Json::Object());
+        EXPECT_EQ(beginner.goods.Write(), before);
+        EXPECT_EQ(std::pair(beginner.coins, beginner.gems), std::pair(firstCoins, firstGems));
+    });
+}
+
 TEST_F(FeaturesTest, ARetryDoesNotAddTheirGoodsAgain)
 {
     for (const bool isRetry : {false, true}) {

@@ -70,6 +70,90 @@ TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
     EXPECT_EQ(server.Account(player).coins, 300);
 }
 
+// A player who comes four times a day for four weeks, and looks at everything that opens by itself.
+TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
+{
+    constexpr const char* moments[] = {"1", "12", "11", "11", "6", "43", "44"};
+    LocalServer server({.campaigns = {"everyday"},
+                        .features = {"albums", "contests", "minigame", "missions", "pass", "piggy"},
+                        .clock = Clock::Manual(),
+                        .seed = 7,
+                        .ownThread = false});
+    const int player = server.CreateAccount("device", {.level = 20, .coins = 1'000'000, .ginGames = 100});
+    const auto run = [&](const std::string& command, const Json& body) {
+        Json reply;
+        server.Access([&](World& world) {
+            reply = world.api.Run("/api/" + command, *world.players.Find(player), body);
+        });
+        return reply["ims"];
+    };
+    std::set<std::string> shown, sent;
+    for (int day = 0; day < 28; ++day) {
+        SCOPED_TRACE(day);
+        std::vector<std::string> today;
+        int gifts = 0;
+        for (int visit = 0; visit < 4; ++visit) {
+            const size_t before = today.size();
+            Json events = run("ims", Json::Object())["evs"];
+            for (const char* moment : moments) {
+                const Json offers = run("ims", Json::Object());
+                for (const auto& [id, zone] : offers["iZMp"].Members())
+                    sent.insert(id);
+                std::vector<std::string> zones;
+                for (const Json& decision : events[moment]["des"])
+                    for (const Json& zone : decision["iZs"])
+                        zones.push_back(zone.Text());
+                EXPECT_LE(zones.size(), 1u) << moment;
+                for (const std::string& zone : zones) {
+                    today.push_back(zone);
+                    gifts += zone == "climb-ticket" || zone == "welcome-back";
+                    const Json reply =
+                        run("trackImsImpression", Json::Object({{"mDa", offers["iZMp"][zone]["mDa"]}}));
+                    for (const auto& [id, event] : reply["evs"].Members())
+                        events.Set(id, event);
+                }
+            }
+            EXPECT_LE(today.size(), before + 1);
+            server.Advance(3h);
+        }
+        EXPECT_LE(int(today.size()) - gifts, 2);
+        EXPECT_EQ(std::set(today.begin(), today.end()).size(), today.size()) << "something came twice";
+        shown.insert(today.begin(), today.end());
+        server.Advance(12h);
+    }
+    const Campaigns campaigns;
+    for (const auto& [name, campaign] : campaigns.All()) {
+        if (campaign["feature"])
+            continue;
+        for (const auto& [event, decisions] : campaign["events"].Members())
+            for (const Json& decision : decisions)
+                for (const Json& zone : decision["iZs"])
+                    EXPECT_TRUE(shown.contains(zone.Text()) || !std::ranges::count(moments, event))
+                        << name << " has never been shown";
+        for (const auto& [id, zone] : campaign["zones"].Members())
+            EXPECT_TRUE(sent.contains(id) || zone["follows"]) << id << " has never been sent";
+    }
+}
+
+TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)
+{
+    const Campaigns campaigns;
+    const CampaignCalendar calendar;
+    constexpr int64_t day = 24 * 3600;
+    for (size_t i = 0; i < calendar.Days(); ++i) {
+        const std::set<std::string> always = {"inn-gift", "starter-purse", "top-up"};
+        std::set<std::string> places;
+        size_t own = 0;
+        for (const std::string& name : calendar.CampaignsAt(int64_t(i) * day)) {
+            own += !always.contains(name);
+            for (const auto& [id, zone] : campaigns.All().at(name)["zones"].Members())
+                if (const std::string place = zone["lon"].Text(); !always.contains(name) && !place.empty())
+                    EXPECT_TRUE(places.insert(place).second || place == "M1") << id << " on day " << i;
+        }
+        EXPECT_TRUE(own == 1 || own == 2) << i;
+    }
+}
+
 TEST(Campaigns, NameOnlyContentAndZonesThatExistAndShareNoId)
 {
     Campaigns campaigns;

@@ -8,6 +8,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/SoundsController.h"
 #include "engine/core/Jobs.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
 
 namespace cardGames {
@@ -66,7 +67,7 @@ public:
     {
         while (label && DateUtils::TotalSeconds(expires) > 0) {
             label->SetText(DateUtils::ConvertSecondsToDate(DateUtils::TotalSeconds(expires)));
-            co_await RealSeconds(1);
+            co_await engine::data::NextFullSecond();
         }
         // The listeners may destroy the banner, and with it this object.
         if (label)

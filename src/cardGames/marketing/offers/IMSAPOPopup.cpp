@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSAPOPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -9,6 +10,8 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(IMSAPOPopup)
+
+static const OfferPopup<IMSAPOPopup> avatarOffer("APO");
 
 void IMSAPOPopup::InstantiatePrefab()
 {

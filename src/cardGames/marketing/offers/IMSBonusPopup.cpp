@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -8,6 +9,8 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSBonusPopup)
 REGISTER_COMPONENT(IMSBundlePopup)
+
+static const OfferPopup<IMSBonusPopup> gift("BO");
 
 void IMSBonusPopup::InstantiatePrefab()
 {

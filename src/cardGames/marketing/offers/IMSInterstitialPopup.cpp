@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSInterstitialPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -7,6 +8,8 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(IMSInterstitialPopup)
+
+static const OfferPopup<IMSInterstitialPopup> interstitial("IA");
 
 void IMSInterstitialPopup::Init(MarketingData::ZonePointer zone)
 {

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSMGAPPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
@@ -11,6 +12,10 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(IMSMGAPPopup, m_baseSortingOrder)
+
+static const OfferOpener spinAfterPurchase("MG", [](const OfferOpener::Request& request) {
+    PopupManager::Instance()->Show<IMSMGAPPopup>(PopupManager::AddMode::ShowAndRemove, {}, request.zone);
+});
 
 namespace {
 

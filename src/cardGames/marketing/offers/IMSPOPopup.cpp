@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
@@ -11,6 +12,10 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(IMSPOPopup)
+
+static const OfferOpener purchaseOffer("PO", [](const OfferOpener::Request& request) {
+    PopupManager::Instance()->Show<IMSPOPopup>(request.mode, {}, request.zone, request.openType);
+});
 
 namespace {
 

@@ -18,6 +18,7 @@
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/World.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
 
 namespace cardGames {
@@ -228,7 +229,7 @@ Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
     text->Object()->SetActive(true);
     while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
         text->SetText(TimeLeftText(m_iZone->viewLimit->expires));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
     text->SetText("00:00:00");
     if (!m_isInVariantRoom)

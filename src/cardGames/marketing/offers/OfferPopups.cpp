@@ -7,7 +7,6 @@
 #include "cardGames/marketing/offers/IMSTemplatePopup.h"
 #include "cardGames/marketing/offers/RafflePOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/store/IMSOpenCashierPopup.h"
 #include "common/base/FindDeepChild.h"
 
@@ -30,12 +29,7 @@ void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Cl
 
 void CardGamesPopupManager::ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    AddPopupToQueue<RafflePOPopup>("RafflePOPopup", mode, closed, [zone](RafflePOPopup& popup) {
-        popup.Init(zone);
-        popup.OnPrizeAwarded.Add(&popup, [&popup](const BalanceHold& won) {
-            OverlaysManager::Instance()->FlyStandardCoinsComet(popup.CometTriggerStartPoint(), won);
-        });
-    });
+    Show<RafflePOPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSMGAPPopup(const Zone& zone, Closed closed)

@@ -1,5 +1,7 @@
 #include "cardGames/marketing/offers/RafflePOPopup.h"
 
+#include "cardGames/marketing/offers/OfferPopup.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
@@ -13,6 +15,8 @@ namespace cardGames {
 
 REGISTER_COMPONENT(RafflePOPopup)
 REGISTER_COMPONENT(CometTrigger)
+
+static const OfferPopup<RafflePOPopup> raffle("RF");
 
 namespace {
 
@@ -63,6 +67,9 @@ Ref<SceneObject> ShowGoodsPanel(PanelType type, const Ref<SceneObject>& root, co
 
 void RafflePOPopup::InstantiatePrefab()
 {
+    OnPrizeAwarded.Add(this, [this](const BalanceHold& won) {
+        OverlaysManager::Instance()->FlyStandardCoinsComet(m_cometTrigger, won);
+    });
     PrizeDrawPopup::InstantiatePrefab();
     PlayAppearance();
     m_version = LayoutVersion().value_or(0);

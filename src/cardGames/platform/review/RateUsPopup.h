@@ -8,7 +8,7 @@ namespace cardGames {
 class RateUsPage;
 
 // Asks the player how they like the game. A happy player is led on to the store's review for the rate-us
-// bonus; any other rating pays a smaller bonus at once. The back key does nothing here.
+// bonus; any other rating pays a smaller bonus at once.
 class RateUsPopup final : public PopupBase {
     COMPONENT(RateUsPopup)
 
@@ -22,7 +22,7 @@ public:
     void GrantRateUsBonus(Bonus::BonusTypes bonusType, Callback<> onGranted = {});
     void Cancel() { HideWhenInFront(); }
 
-    void OnBackButtonClicked() override {}
+    void OnBackButtonClicked() override { Cancel(); }
 
 private:
     Ref<RateUsPage> PageOf(RateUsPopupWindowState state) const;

@@ -66,6 +66,11 @@ void BattlePassStepReward::RefreshView()
     m_animator->Play(isOwned ? "Unlocked" : "Locked", lockLayer);
 }
 
+bool BattlePassStepReward::IsCollectable() const
+{
+    return Step().Status == BattlePassModel::BATTLEPASS_STATE_COMPLETED;
+}
+
 void BattlePassStepReward::UnlockStep()
 {
     if (m_controller->Model()->HasEligiblePaidPlan())
@@ -151,7 +156,7 @@ void BattlePassLadder::OnModelSet()
 
 void BattlePassLadder::OnFirstFrame()
 {
-    ScrollTo(m_progressFill->Width(), 0);
+    ScrollTo(m_isHeld ? 0 : m_progressFill->Width(), 0);
 }
 
 // The road follows the steps, however these have come to their place.
@@ -180,7 +185,21 @@ void BattlePassLadder::RefreshView()
 {
     for (const auto& step : m_stepViewsList)
         step->RefreshView(*m_model);
+    if (m_isHeld)
+        return;
     m_arrival = Arrive();
+}
+
+void BattlePassLadder::HoldAtFirstStep(bool isHeld)
+{
+    if (std::exchange(m_isHeld, isHeld) == isHeld)
+        return;
+    if (m_isHeld) {
+        m_arrival.Stop();
+        ScrollTo(0, 0);
+    } else {
+        m_arrival = Arrive();
+    }
 }
 
 Routine BattlePassLadder::Arrive()

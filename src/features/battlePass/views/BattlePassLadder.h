@@ -13,6 +13,7 @@ public:
     void Init(const Ref<BattlePassController>& controller, Tier tier, int index);
     void RefreshView(); // shows the state of the step
     void UnlockStep();  // opens the lock of a row that the player has bought
+    bool IsCollectable() const;
 
     void OnCollectButtonClicked();
     void OnActivationButtonClicked();
@@ -58,6 +59,8 @@ class BattlePassLadder final : public BattlePassPart {
 public:
     void ScrollBy(int pages);
     Ref<BattlePassStepReward> FirstReward() const;
+    // Keeps the first step in sight while the guide speaks of it. The drover walks on afterwards.
+    void HoldAtFirstStep(bool isHeld);
 
 protected:
     void OnFirstFrame() override;
@@ -87,6 +90,7 @@ private:
     double m_lastScroll = 0; // in real seconds; 0 once the steps stand still
     std::vector<Ref<BattlePassLadderStepView>> m_stepViewsList;
     Routine m_arrival;
+    bool m_isHeld = false;
 };
 
 }

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activa
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
                    m_collectToEarnText, m_lock, UpdateVault, ButtonActivate)
-REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, turnFTUEoff)
+REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, turnFTUEoff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
 
 // --- the screen
@@ -122,8 +122,9 @@ void BattlePassFinalStageContainer::ShowCoins(int64_t from, int64_t to)
 void BattlePassFTUE::Show()
 {
     const auto reward = m_ladder->FirstReward();
-    if (!reward)
+    if (!reward || !reward->IsCollectable())
         return;
+    m_ladder->HoldAtFirstStep(true);
     Object()->SetActive(true);
     m_reward = FeatureUtils::PullUIForFtue(reward->Object());
     m_controller->onPrizesCollected.Add(this, &BattlePassFTUE::Leave);
@@ -138,8 +139,10 @@ void BattlePassFTUE::OnFrame()
 
 void BattlePassFTUE::Leave()
 {
-    m_reward = nullptr;
+    if (!std::exchange(m_reward, nullptr))
+        return;
     m_animator->SetTrigger("Collected");
+    m_ladder->HoldAtFirstStep(false);
 }
 
 // --- the celebration

@@ -62,12 +62,14 @@ private:
     Ref<SceneObject> m_lock; // of players without the pass
 };
 
-// Leads the player to the first prize. It ends when that is collected, and also when that fails.
+// Leads the player to the first prize. It ends when that is collected, when that fails, and when the player
+// presses anything else.
 class BattlePassFTUE final : public BattlePassPart {
     COMPONENT(BattlePassFTUE)
 
 public:
     void Show();
+    void Leave();
     void turnFTUEoff() { Object()->SetActive(false); }
 
 protected:
@@ -75,7 +77,6 @@ protected:
 
 private:
     void OnModelSet() override {}
-    void Leave();
 
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_bubble;

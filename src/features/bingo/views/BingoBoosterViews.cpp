@@ -123,6 +123,7 @@ Task<> BoosterDeliveryView::DeliverCrate(Crate crate, Vector3 from)
 
 Task<> BoosterDeliveryView::DeliverCrateGoods(OpenedCrate crate, Vector3 from)
 {
+    ++m_flights;
     const auto goods = m_goodsTemplate->Make(Object());
     const auto anim = goods->Get<motion::Animator>();
     goods->SetPosition(from);
@@ -132,6 +133,7 @@ Task<> BoosterDeliveryView::DeliverCrateGoods(OpenedCrate crate, Vector3 from)
     co_await PlayState(anim, "exit");
     co_await flight;
     goods->Destroy();
+    --m_flights;
 }
 
 // --- the bar

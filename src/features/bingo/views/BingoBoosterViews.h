@@ -78,12 +78,14 @@ public:
     Task<> DeliverBooster(std::string booster, int quantity, Vector3 from);
     Task<> DeliverCrate(Crate crate, Vector3 from);
     Task<> DeliverCrateGoods(OpenedCrate crate, Vector3 from);
+    bool IsDeliveringGoods() const { return m_flights > 0; }
 
 private:
     Task<> Fly(std::string booster, Vector3 from, Vector3 to);
 
     TemplatePointer m_boosterTemplate;
     TemplatePointer m_goodsTemplate;
+    int m_flights = 0; // of goods from crates
 };
 
 // The bar that fills with numbers that were marked already.

@@ -14,6 +14,8 @@ public:
     Ref<BingoCardView> Card(int tierIndex) const { return m_cards[size_t(tierIndex)]; }
     Ref<BingoTileView> Tile(int tierIndex, int tile) const { return Card(tierIndex)->Tile(tile); }
 
+    const Ref<SceneObject>& Arrows() const { return m_arrows; }
+
     Task<> CenterTier(int tierIndex); // turns to its page
     Task<> TurnPages(int change);
     void SetBoosterSelectionState(bool isSelecting);

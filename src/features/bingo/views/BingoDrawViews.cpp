@@ -8,6 +8,7 @@ namespace features::bingo {
 
 REGISTER_COMPONENT(BingoDrawBallButtonView, m_drawsMany, m_ballsAmountText, m_itemCostText, m_buyIcon,
                    OnClick)
+REGISTER_COMPONENT(BingoLock)
 REGISTER_COMPONENT(BingoItemsAmountIndicatorView, m_amountText, m_diffText, m_diffAnimator, m_awardedAnim,
                    m_ftueAwardedAmount)
 REGISTER_COMPONENT(BingoGemBalanceView, m_gemsAmount)
@@ -50,6 +51,13 @@ void BingoDrawBallButtonView::OnClick()
         return;
     m_bingo->baseFeature()->PlaySound("bingo_button_press");
     m_bingo->DrawBalls(ballsAmount(), itemCost());
+}
+
+void BingoLock::OnSetModel()
+{
+    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_bingo->isInteractable()); };
+    m_bingo->onInteractableChanged.Add(this, update);
+    update();
 }
 
 // --- the balances

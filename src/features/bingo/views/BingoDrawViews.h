@@ -27,6 +27,14 @@ private:
     Ref<SceneObject> m_buyIcon; // the player has too few balls
 };
 
+// Makes the controls of its canvas group unusable, and shows it, while a draw plays.
+class BingoLock final : public BingoLoungeModuleBase {
+    COMPONENT(BingoLock)
+
+protected:
+    void OnSetModel() override;
+};
+
 // The player's balls, and what the last draw or gift has changed. The balls of the guide fly here when it
 // ends.
 class BingoItemsAmountIndicatorView final : public BingoLoungeModuleBase {

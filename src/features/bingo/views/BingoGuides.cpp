@@ -55,14 +55,17 @@ void BingoBoosterFTUEView::OnSetModel()
     m_bingo->onNewTierReached.Add(this, &BingoBoosterFTUEView::TryShowFtue);
 }
 
-void BingoBoosterFTUEView::TryShowFtue()
+Task<> BingoBoosterFTUEView::TryShowFtue()
 {
-    if (m_bingo->hasNewPlanFtue() || m_bingo->isWaitingToCollect())
-        return;
+    const auto delivery = Object()->GetAbove<BingoLounge>()->delivery;
+    const auto hasLanded = [delivery] { return !delivery || !delivery->IsDeliveringGoods(); };
+    co_await engine::Until(hasLanded);
+    if (m_container->IsActive() || m_bingo->hasNewPlanFtue() || m_bingo->isWaitingToCollect())
+        co_return;
     const std::string name = m_bingo->GetBoosterFtue();
     const auto guide = std::ranges::find(m_ftueContainers, name, &NamedContainer::name);
     if (guide == m_ftueContainers.end())
-        return;
+        co_return;
     m_shown = name;
     m_title->SetText(guide->title);
     m_text->SetText(guide->text);

@@ -59,7 +59,7 @@ protected:
     void OnSetModel() override;
 
 private:
-    void TryShowFtue();
+    Task<> TryShowFtue(); // when nothing flies over the screen any more
 
     std::vector<NamedContainer> m_ftueContainers;
     Ref<SceneObject> m_container;

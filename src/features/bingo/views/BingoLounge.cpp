@@ -39,7 +39,8 @@ void BingoLounge::ShowBoosterSelection(std::string_view booster)
     boosterButtons->Button(booster)->SetSelected(true);
     PanelOf(booster)->Show(true);
     ShowDarkLayer(true);
-    controls->FadeOut({{boosterButtons->Button(booster)->Object(), true}, {m_closeButton, true}});
+    controls->FadeOut(
+        {{boosterButtons->Button(booster)->Object(), true}, {m_closeButton, true}, {cards->Arrows(), true}});
     cards->SetBoosterSelectionState(true);
 }
 

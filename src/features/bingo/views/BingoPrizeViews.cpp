@@ -4,7 +4,7 @@ namespace features::bingo {
 
 REGISTER_COMPONENT(BingoRequiredTiersView, m_stepTemplate, m_flyingStarTemplate, m_container)
 REGISTER_COMPONENT(BingoPlanPrizeView, m_goodsContainer, m_prizeWonContainer)
-REGISTER_COMPONENT(BingoPlanCollectionView, m_container, m_goodsContainer, m_anim)
+REGISTER_COMPONENT(BingoPlanCollectionView, m_occasion, m_container, m_goodsContainer, m_anim)
 REGISTER_COMPONENT(BingoNavigationOverlay, m_anim)
 
 namespace {
@@ -76,7 +76,7 @@ void BingoPlanCollectionView::Show()
 
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
-    co_await m_bingo->baseFeature()->DeliverGrandPrize(goods, "Bingo! You have filled every card.");
+    co_await m_bingo->baseFeature()->DeliverGrandPrize(goods, m_occasion);
     co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }

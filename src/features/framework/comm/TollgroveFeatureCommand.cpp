@@ -29,6 +29,11 @@ std::string GetStatusString(int status)
     }
 }
 
+bool SaysThatNoPlanRuns(std::string_view error)
+{
+    return error.find("'Plan Does Not Exist'") != error.npos;
+}
+
 std::string GetErrorMessage(std::string_view feature, int number)
 {
     constexpr const char* errors[] = {"'Plan Does Not Exist' error", "'Unknown Action' error",

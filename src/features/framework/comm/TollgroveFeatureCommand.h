@@ -21,6 +21,8 @@ std::string GetStatusString(int status);
 
 // The text for the number with which a feature's own service refuses something.
 std::string GetErrorMessage(std::string_view feature, int number);
+// Whether such a text tells that the feature has no plan at the moment.
+bool SaysThatNoPlanRuns(std::string_view error);
 
 // Handles a feature's message whose first parameter is a status, 0 for success. Other messages wait until it
 // has been handled.

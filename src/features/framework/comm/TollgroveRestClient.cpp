@@ -49,7 +49,8 @@ Json ReadPayload(const std::string& command, const HttpResponse& response)
 
 Response Judge(const std::string& command, const HttpResponse& response)
 {
-    if (response.status == serverError::duplicateLogin)
+    constexpr int unauthorised = 401;
+    if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return {.end = RequestEnd::TakenOver};
     if (!HasSucceeded(response)) {
         TollgroveLogger::Error("Error response for '" + command + "': " + ErrorOf(response));
@@ -59,28 +60,33 @@ Response Judge(const std::string& command, const HttpResponse& response)
     const RequestEnd end = foundation::JudgeReply(payload);
     if (end == RequestEnd::ServerError)
         TollgroveLogger::WarnFormat("The server refuses '{0}' with error {1}", command, payload["eNr"].Int());
+    if (payload["eNr"].Int() == serverError::cannotSave)
+        foundation::ServerCannotSave.Raise();
     return {end, payload};
 }
 
 }
 
-Task<Response> TollgroveRestClient::SendRequest(RequestSignature request)
+Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
+                                                std::optional<int> customRetryAmount)
 {
+    const int attempts = customRetryAmount.value_or(DefaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
-    for (int attempt = 0; attempt < DefaultRetryAmount; ++attempt) {
+    for (int attempt = 0; attempt < attempts; ++attempt) {
         TollgroveLogger::Debug("Request '" + request.CommandPrefix + "/" + request.Command +
                                "' sent: " + HideSecrets(request.RequestData.Write()));
         const auto exchange = Download(*this, ToHttp(URL, request, attempt > 0));
         const HttpResponse answer = co_await exchange;
         response = Judge(request.Command, answer);
-        mayHaveArrived |= answer.outcome == HttpResponse::Outcome::Failed;
-        if (response.end != RequestEnd::Unreachable)
+        const bool hasReason = response.reply["eNr"].Int() != 0;
+        const bool isUnreadable = response.end == RequestEnd::Unreadable;
+        mayHaveArrived |= isUnreadable || (!hasReason && foundation::MayHaveArrived(answer));
+        if (response.end != RequestEnd::Unreachable && !(isUnreadable && request.OnlyReads()))
             break;
     }
-    const auto host = GameAdapter::Instance();
-    if (host && request.MovesGoods && mayHaveArrived && response.end == RequestEnd::Unreachable)
-        host->OnOutcomeUnknown();
+    if (mayHaveArrived && !response.Succeeded())
+        request.ReportUnknownOutcome();
     if (request.OnResponse)
         engine::Guarded(&typeid(*this), request.Command, [&] { request.OnResponse(response); });
     co_return response;

@@ -18,7 +18,9 @@ public:
     std::string URL;            // without a trailing slash
     int DefaultRetryAmount = 1; // how often a request is sent before it counts as failed
 
-    Task<Response> SendRequest(RequestSignature request);
+    // The amount replaces the default for this request. A request that may move goods is only repeated if the
+    // server could not be reached, and reports an unknown outcome.
+    Task<Response> SendRequest(RequestSignature request, std::optional<int> customRetryAmount = {});
 };
 
 }

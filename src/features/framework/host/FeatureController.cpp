@@ -5,6 +5,7 @@
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
+#include "foundation/BackendRequest.h"
 
 namespace features::framework {
 
@@ -13,11 +14,18 @@ namespace {
 constexpr const char* errorText = "Oops, something went wrong.\nPlease try again later.";
 constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
+constexpr int attemptsToRead = 3;
+constexpr double untilWaitingShows = 2; // seconds
+constexpr double firstRefresh = 5; // after a request that has failed; each further pause is twice as long
+constexpr double longestPause = 60;
 
 // Shows the host's loading popup for as long as it exists.
 class LoadingPopup {
 public:
-    explicit LoadingPopup(const Ref<IPopupGameAdapter>& host) : m_host(host) { m_host->ShowLoading(); }
+    LoadingPopup(const Ref<IPopupGameAdapter>& host, const Callback<>& cancelled) : m_host(host)
+    {
+        m_host->ShowLoading(cancelled);
+    }
     ~LoadingPopup()
     {
         if (m_host)
@@ -29,12 +37,27 @@ private:
     Ref<IPopupGameAdapter> m_host;
 };
 
+// Ends a step of an opening together with the opening.
+class OwnedStep {
+public:
+    explicit OwnedStep(Task<bool> step) : m_step(std::move(step)) {}
+    ~OwnedStep() { m_step.Stop(); }
+    OwnedStep(const OwnedStep&) = delete;
+
+    const Task<bool>& Result() const { return m_step; }
+
+private:
+    Task<bool> m_step;
+};
+
 }
 
 InteractionLock::InteractionLock(const Ref<FeatureController>& controller) : m_controller(controller)
 {
-    if (++m_controller->m_locks == 1)
-        m_controller->onInteractableChanged.Raise();
+    if (++m_controller->m_locks > 1)
+        return;
+    m_controller->m_isPlayerTold = false;
+    m_controller->onInteractableChanged.Raise();
 }
 
 InteractionLock::~InteractionLock()
@@ -60,24 +83,36 @@ Task<bool> FeatureController::OpenInfo(TollgrovePopupAddMode addMode)
     return Open(&FeatureController::ShowInfo, addMode);
 }
 
+// --- opening
+
 Task<bool> FeatureController::Open(Opening show, TollgrovePopupAddMode addMode)
 {
-    if (m_isOpening)
+    if (m_opening)
         co_return false;
-    m_isOpening = true;
+    m_hasOpeningFailed = false;
+    const auto opening = (this->*show)(addMode);
+    m_opening = opening;
     bool isShown = false;
     std::string error;
     try {
-        isShown = co_await (this->*show)(addMode);
+        isShown = co_await opening;
+    } catch (const engine::CancelledError&) {
+        // The player has cancelled it.
     } catch (const std::exception& failure) {
         error = failure.what();
     }
-    m_isOpening = false;
-    if (!error.empty()) {
+    m_opening.reset();
+    if (!error.empty() && !m_hasOpeningFailed) {
         const auto lock = LockInteraction(); // the player waits for the screen
         OnErrorReceived("open", error);
     }
     co_return isShown;
+}
+
+void FeatureController::CancelOpening()
+{
+    if (m_opening)
+        m_opening->Stop();
 }
 
 Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
@@ -87,8 +122,12 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     TemplatePointer screen;
     {
         const auto lock = LockInteraction();
-        const LoadingPopup loading(Host().popup);
-        if (!co_await PrepareScreen())
+        const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
+        // The player may have left before the answer to what he did last.
+        const auto isAnswered = [this] { return m_unansweredActions == 0; };
+        co_await Until(isAnswered);
+        const OwnedStep preparation(PrepareScreen());
+        if (!co_await preparation.Result() || m_hasOpeningFailed)
             co_return false;
         co_await LoadSkin();
         screen = co_await FindScreen();
@@ -120,7 +159,7 @@ Task<bool> FeatureController::ShowInfo(TollgrovePopupAddMode addMode)
     TemplatePointer info;
     {
         const auto lock = LockInteraction();
-        const LoadingPopup loading(Host().popup);
+        const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
         co_await LoadSkin();
         info = co_await FindInfo();
     }
@@ -160,22 +199,41 @@ void FeatureController::FillInfo(const Ref<SceneObject>& info, std::function<voi
 Task<> FeatureController::LoadSkin()
 {
     const std::string path = SkinPath();
-    if (path.empty() || (m_baseFeature->skin && path == m_skinPath))
+    if (path.empty())
         co_return;
+    // A download that took too long, or whose opening was cancelled, goes on for the next opening.
+    const bool isFetching = m_skinFetch && !m_skinFetch->IsDone();
+    if (path != m_skinPath || (!m_fetchedSkin && !isFetching)) {
+        m_skinPath = path;
+        m_fetchedSkin = nullptr;
+        m_skinFetch = FetchSkin(path);
+    }
     m_baseFeature->skin = nullptr;
-    m_skinPath = path;
-    const auto load = m_assets.LoadFeatureSkin(path, {.customHost = Host().general->GetCdnBasePath()});
+    const auto fetch = *m_skinFetch;
     try {
-        m_baseFeature->skin = co_await load.Within(longestSkinLoad);
+        co_await fetch.Within(longestSkinLoad);
     } catch (const engine::TimeoutError&) {
         TollgroveLogger::WarnFormat("{0}: the skin takes too long", m_name);
     }
+    m_baseFeature->skin = m_fetchedSkin;
 }
+
+Task<> FeatureController::FetchSkin(std::string path)
+{
+    const auto skin =
+        co_await m_assets.LoadFeatureSkin(path, {.customHost = Host().general->GetCdnBasePath()});
+    if (path == m_skinPath)
+        m_fetchedSkin = skin;
+}
+
+// --- leaving
 
 void FeatureController::OnBackClicked()
 {
     if (m_info)
         m_info->Destroy();
+    else if (m_waitingNotices > 0)
+        ExitFeature();
     else
         OnBackClick();
 }
@@ -184,7 +242,8 @@ void FeatureController::ExitFeature()
 {
     if (!m_isOpen)
         return;
-    m_popup->Closed.RemoveAllOf(this); // the next screen may open before this one has faded out
+    m_popup->Closed.RemoveAllOf(this);      // the next screen may open before this one has faded out
+    m_isPlayerTold |= m_waitingNotices > 0; // He waits no longer.
     OnPopupClosed();
     m_popup->Close();
 }
@@ -200,14 +259,84 @@ Task<> FeatureController::UnlessClosed(Task<> sequence)
     try {
         co_await sequence;
     } catch (const engine::CancelledError&) {
+    } catch (const Error&) { // A view that the sequence needs is gone.
+        if (m_isOpen && m_popup->GameObject()->IsShown())
+            throw;
     }
+}
+
+// --- requests
+
+// Tells the player, for as long as it exists, that the screen waits for the server.
+class FeatureController::WaitingNotice {
+public:
+    explicit WaitingNotice(const Ref<FeatureController>& controller) : m_controller(controller)
+    {
+        if (++m_controller->m_waitingNotices == 1 && m_controller->m_isOpen)
+            m_controller->m_popup->ShowWaiting(true);
+    }
+    ~WaitingNotice()
+    {
+        if (m_controller && --m_controller->m_waitingNotices == 0 && m_controller->m_isOpen)
+            m_controller->m_popup->ShowWaiting(false);
+    }
+    WaitingNotice(const WaitingNotice&) = delete;
+
+private:
+    Ref<FeatureController> m_controller;
+};
+
+Task<Response> FeatureController::Ask(RequestSignature request)
+{
+    const bool isAction = request.MayMoveGoods();
+    m_unansweredActions += isAction;
+    const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
+    const auto isAnswered = [&answer] { return answer.IsDone(); };
+    co_await Until(isAnswered, untilWaitingShows);
+    std::optional<WaitingNotice> notice;
+    if (!answer.IsDone() && !isInteractable())
+        notice.emplace(this);
+    Response response = co_await answer;
+    m_unansweredActions -= isAction;
+    if (response.end == RequestEnd::TakenOver)
+        response.isReported = Host().comms->OnServerError(serverError::duplicateLogin);
+    else if (response.end == RequestEnd::ServerError)
+        response.isReported = Host().comms->OnServerError(response.reply["eNr"].Int());
+    co_return response;
+}
+
+void FeatureController::OnRequestFailed(const RequestSignature& request, const Response& response,
+                                        const std::string& error)
+{
+    m_hasOpeningFailed = true;
+    m_isPlayerTold |= response.isReported;
+    OnErrorReceived(request.Command, error);
+    if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
+        return;
+    m_isAnswerMissing = true;
+    if (!m_isRefreshing)
+        RefreshUntilAnswered();
+}
+
+// An answer that is missing doesn't mean that there is no plan.
+Task<> FeatureController::RefreshUntilAnswered()
+{
+    m_isRefreshing = true;
+    for (double pause = firstRefresh; m_isAnswerMissing; pause = std::min(2 * pause, longestPause)) {
+        co_await engine::RealSeconds(pause);
+        const auto isAtRest = [this] { return !m_isOpen && !m_opening && isInteractable(); };
+        co_await Until(isAtRest);
+        m_isAnswerMissing = false;
+        co_await Refresh();
+    }
+    m_isRefreshing = false;
 }
 
 void FeatureController::OnErrorReceived(const std::string& command, const std::string& error)
 {
     Host().comms->OnCommsError(error);
     onErrorMessage.Raise(command, error);
-    if (!isInteractable())
+    if (!isInteractable() && !std::exchange(m_isPlayerTold, true))
         ShowErrorMessage(command, error);
 }
 

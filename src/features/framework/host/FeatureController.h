@@ -21,7 +21,13 @@ private:
 };
 
 // The base of the controllers of features with a screen of their own. It opens the screen, finds the views on
-// it, sends the feature's requests and leaves the screen, and each of these comes to an end in every case.
+// it, sends the feature's requests and leaves the screen, and each of these comes to an end in every case:
+//
+// - A request that only reads is repeated. If it fails for good, Refresh is called later, until the server
+// has
+//   answered.
+// - An opening ends when one of its requests fails, and when the player cancels it.
+// - If the answer to an action takes long, the player is told, and can leave the screen. The action goes on.
 //
 //     Task<> BingoController::DrawBalls()
 //     {
@@ -49,7 +55,8 @@ public:
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
     void ExitFeature() override;
 
-    bool isInteractable() const { return m_locks == 0; }
+    bool isInteractable() const override { return m_locks == 0; }
+    bool IsExplaining() const { return bool(m_info); } // on top of the screen
     // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
     // null, with a log message, if there is none.
     template <class View>
@@ -64,10 +71,14 @@ public:
     Ref<TollgroveBaseFeature> baseFeature() const override { return m_baseFeature.get(); }
 
 protected:
-    // --- The steps of an opening, in this order. An Error in one of them ends it.
+    // Asks the server for the plan and the player's progress.
+    virtual Task<> Refresh() = 0;
+
+    // --- The steps of an opening, in this order. An Error or a failed request in one of them ends it.
     // Asks the server for what the screen shows. False ends the opening.
     virtual Task<bool> PrepareScreen() = 0;
-    virtual std::string SkinPath() const { return {}; } // empty if the screen has its own art
+    bool HasOpeningFailed() const { return m_hasOpeningFailed; } // The player knows it.
+    virtual std::string SkinPath() const { return {}; }          // empty if the screen has its own art
     virtual Task<TemplatePointer> FindScreen() = 0;
     virtual void FillScreen(const Ref<SceneObject>& content) = 0;
 
@@ -92,26 +103,27 @@ protected:
     template <class Result>
     Task<std::optional<Result>> Send(Query<Result> query)
     {
-        const Response response = co_await m_client.SendRequest(query);
+        const Response response = co_await Ask(query);
         std::optional<Result> result;
         std::string error = ErrorOf(response);
         try {
             if (response.Succeeded())
-                result = query.Read(response.reply);
+                result = query.ReadReply(response.reply);
         } catch (const Error& unreadable) {
             error = unreadable.what();
         }
         if (!result)
-            OnErrorReceived(query.Command, error);
+            OnRequestFailed(query, response, error);
         co_return result;
     }
 
     [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
 
-    // Waits for what the views show. It ends early if the screen closes.
-    static Task<> UnlessClosed(Task<> sequence);
+    // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
+    Task<> UnlessClosed(Task<> sequence);
 
-    // Informs the host and the views, and also the player if the feature is locked and so keeps him waiting.
+    // Informs the host and the views. The player reads the first error of what keeps him waiting, which is
+    // while the feature is locked.
     virtual void OnErrorReceived(const std::string& command, const std::string& error);
     virtual void ShowErrorMessage(const std::string& command, const std::string& error);
 
@@ -120,13 +132,22 @@ protected:
 private:
     friend class InteractionLock;
 
+    class WaitingNotice;
+
     // Returns false if the opening was given up. Throws an Error if something went wrong.
     using Opening = Task<bool> (FeatureController::*)(TollgrovePopupAddMode addMode);
     Task<bool> ShowScreen(TollgrovePopupAddMode addMode);
     Task<bool> ShowInfo(TollgrovePopupAddMode addMode);
     Task<bool> Open(Opening show, TollgrovePopupAddMode addMode);
 
+    void CancelOpening();
+
+    Task<Response> Ask(RequestSignature request);
+    void OnRequestFailed(const RequestSignature& request, const Response& response, const std::string& error);
+    Task<> RefreshUntilAnswered();
+
     Task<> LoadSkin();
+    Task<> FetchSkin(std::string path);
     void ShowOnTop(const TemplatePointer& info);
     void FillInfo(const Ref<SceneObject>& info, std::function<void()> close);
     void OnPopupClosed();
@@ -140,13 +161,22 @@ private:
     std::unique_ptr<TollgroveBaseFeature> m_baseFeature;
     TollgroveRestClient m_client;
     TollgroveRemoteAssetManager m_assets;
-    std::string m_skinPath; // of the loaded skin
+    std::string m_skinPath; // of the skin that was loaded last, or is being loaded
+    FeatureSkinPointer m_fetchedSkin;
+    std::optional<Task<>> m_skinFetch;
 
     Ref<ITollgrovePopupRef> m_popup;
     Ref<SceneObject> m_info; // on top of the screen
     bool m_isOpen = false;
-    bool m_isOpening = false;
+    std::optional<Task<bool>> m_opening;
+    bool m_hasOpeningFailed = false;
+
     int m_locks = 0;
+    bool m_isPlayerTold = false; // of an error since the feature was locked
+    int m_unansweredActions = 0;
+    int m_waitingNotices = 0;
+    bool m_isRefreshing = false; // until the server has answered
+    bool m_isAnswerMissing = false;
 };
 
 }

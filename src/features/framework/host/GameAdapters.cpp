@@ -28,7 +28,7 @@ void ReportMissing(std::string_view method)
 
 }
 
-void IPopupGameAdapter::ShowLoading()
+void IPopupGameAdapter::ShowLoading(const Callback<>&)
 {
     ReportMissing("ShowLoading");
 }
@@ -68,9 +68,10 @@ void ICommsGameAdapter::OnCommsError(const std::string&)
     ReportMissing("OnCommsError");
 }
 
-void ICommsGameAdapter::OnOutcomeUnknown()
+bool ICommsGameAdapter::OnServerError(int)
 {
-    ReportMissing("OnOutcomeUnknown");
+    ReportMissing("OnServerError");
+    return false;
 }
 
 void ISoundsGameAdapter::PlayAudioClip(const engine::sound::ClipPointer&, bool)

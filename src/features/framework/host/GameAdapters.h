@@ -9,6 +9,7 @@
 #include "features/framework/host/ContentContainers.h"
 #include "features/framework/host/PopupRef.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/Callback.h"
 
 #include <optional>
 
@@ -27,8 +28,9 @@ public:
     // session ended while the screen waited behind another popup.
     virtual Task<Ref<ITollgrovePopupRef>> ShowOverlay(TemplatePointer content,
                                                       TollgrovePopupAddMode addMode) = 0;
-    // The loading popup stays until every ShowLoading had its CloseLoading.
-    virtual void ShowLoading();
+    // The loading popup stays until every ShowLoading had its CloseLoading. The callback runs if the player
+    // cancels, and has to end what is loading.
+    virtual void ShowLoading(const Callback<>& cancelled);
     virtual void CloseLoading();
     virtual void ShowMessagePopup(const std::string& message);
 };
@@ -44,8 +46,9 @@ public:
     virtual void UnlockCommandQueue(QueueTypes queueType);
     // Reports a feature's request that has failed.
     virtual void OnCommsError(const std::string& error);
-    // A request that moves goods got no answer, although the server may have carried it out.
-    virtual void OnOutcomeUnknown();
+    // Tells the player about an error number that concerns the whole game, such as a session that another
+    // device has taken over. Returns false for other numbers.
+    virtual bool OnServerError(int number);
 };
 
 class IContentContainerGameAdapter {

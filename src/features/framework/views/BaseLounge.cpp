@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "features/framework/views/FastForward.h"
 
 namespace features::framework {
 
@@ -24,6 +25,7 @@ void FeatureExternalViewCreator::OnDestroyed()
 void LoungeBase::SetUp(IBaseLoungeController& controller)
 {
     m_baseController = &controller;
+    Object()->Add<FastForward>()->Watch(m_baseController);
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
     const auto skin = controller.baseFeature()->skin; // null if it could not be loaded

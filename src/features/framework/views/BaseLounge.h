@@ -14,6 +14,7 @@ public:
     virtual void OnLoungeFinish() {}        // the lounge and its external view are ready
     virtual void OnCanvasInParentFound() {} // the lounge is on the screen
     virtual void ExitFeature() = 0;
+    virtual bool isInteractable() const { return true; } // false while something plays or the server is asked
 };
 
 // A view that gets its feature's controller when the lounge is set up.

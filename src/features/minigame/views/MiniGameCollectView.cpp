@@ -2,11 +2,11 @@
 
 namespace features::minigame {
 
-REGISTER_COMPONENT(MiniGameCollectView, m_container, m_jackpot, m_goodsContainer, m_assistantBubble,
-                   m_clipCollectClicked, OnCollectClick)
+REGISTER_COMPONENT(MiniGameCollectView, m_occasion, m_container, m_jackpot, m_goodsContainer,
+                   m_assistantBubble, m_clipCollectClicked, OnCollectClick)
 REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_nothingToLose, m_potentialGoodsView,
-                   m_playButton, m_playPriceContainer, m_playCostText, m_assistantBubble, m_clipFuse,
-                   OnPlayClick, OnQuitClick)
+                   m_playButton, m_noRevive, m_quitQuestion, m_playPriceContainer, m_playCostText,
+                   m_assistantBubble, m_clipFuse, OnPlayClick, OnQuitClick, Quit, StayDown)
 
 // --- going home
 
@@ -15,6 +15,10 @@ void MiniGameCollectView::OnModelSet()
     m_model->onRefreshModel.Add(this, &MiniGameCollectView::UpdateView);
     m_model->onCollectScreenOpenRequest.Add(this, &MiniGameCollectView::ShowView);
     m_model->onMessagePromptOpen.Add(this, &MiniGameCollectView::UpdateView); // The player hesitates.
+    m_model->onTierGoodsChanged.Add(this, [this] {
+        if (m_container->IsActive())
+            FillRow(m_goodsContainer, m_model->TierGoods);
+    });
     UpdateView();
 }
 
@@ -56,6 +60,7 @@ void MiniGameGameOverView::UpdateView()
     const bool hasFallen = m_model->IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED);
     const bool wasShown = m_container->IsActive();
     m_container->SetActive(hasFallen);
+    m_quitQuestion->SetActive(false);
     if (!hasFallen)
         return StopSoundFuse();
     m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
@@ -73,6 +78,7 @@ void MiniGameGameOverView::SetPlayButton()
 {
     const std::optional<int> price = m_model->GetRevivalCost();
     m_playButton->SetInteractable(price.has_value());
+    m_noRevive->SetActive(!price);
     m_playPriceContainer->SetActive(price.has_value());
     m_playCostText->SetText(price == 0 ? "FREE" : std::to_string(price.value_or(0)));
 }
@@ -96,6 +102,19 @@ void MiniGameGameOverView::OnPlayClick()
 }
 
 void MiniGameGameOverView::OnQuitClick()
+{
+    if (m_model->TierGoods.IsEmpty())
+        Quit();
+    else
+        m_quitQuestion->SetActive(true);
+}
+
+void MiniGameGameOverView::StayDown()
+{
+    m_quitQuestion->SetActive(false);
+}
+
+void MiniGameGameOverView::Quit()
 {
     StopSoundFuse();
     m_controller->SendUserAction(UserAction::QUIT);

@@ -12,12 +12,14 @@ class MiniGameCollectView final : public MiniGamePart {
 public:
     void OnCollectClick();
     const Ref<SceneObject>& Goods() const { return m_goodsContainer; } // which fly from there
+    const std::string& Occasion() const { return m_occasion; }         // of the feast for the jackpot
 
 private:
     void OnModelSet() override;
     void UpdateView();
     void ShowView();
 
+    std::string m_occasion;
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_jackpot; // decorates the whole climb
     Ref<SceneObject> m_goodsContainer;
@@ -31,7 +33,9 @@ class MiniGameGameOverView final : public MiniGamePart {
 
 public:
     void OnPlayClick();
-    void OnQuitClick();
+    void OnQuitClick(); // asks if something would be lost
+    void Quit();
+    void StayDown(); // takes the question back
 
 private:
     void OnModelSet() override;
@@ -45,6 +49,8 @@ private:
     Ref<SceneObject> m_nothingToLose;
     Ref<SceneObject> m_potentialGoodsView;
     Ref<ui::Button> m_playButton;
+    Ref<SceneObject> m_noRevive; // says why the player can't get up
+    Ref<SceneObject> m_quitQuestion;
     Ref<SceneObject> m_playPriceContainer;
     Ref<ui::LabelBase> m_playCostText;
     Ref<SceneObject> m_assistantBubble;

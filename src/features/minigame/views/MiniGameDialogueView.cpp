@@ -7,7 +7,8 @@
 namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameDialogueView, m_assistantContainer, m_contentContainer, m_title, m_clickToContinue,
-                   m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny, OnStartClick)
+                   m_clickArea, m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny,
+                   OnStartClick)
 
 namespace {
 
@@ -39,6 +40,7 @@ void MiniGameDialogueView::OnAssistantChanged()
 {
     m_assistantQueue.assign(m_model->Assistant.begin(), m_model->Assistant.end());
     m_waitsForTap = false;
+    m_clickArea->SetActive(false);
     m_contentContainer->SetActive(false);
     m_start->SetActive(false);
     m_timer.Stop();
@@ -53,24 +55,28 @@ void MiniGameDialogueView::OnAssistantChanged()
 
 void MiniGameDialogueView::NextMessage()
 {
-    if (!m_assistantQueue.empty()) {
+    // A sentence without a text is skipped, because no tap could lead on from it.
+    bool isSaid = false;
+    while (!m_assistantQueue.empty() && !isSaid) {
         const MiniGameAssistant sentence = m_assistantQueue.front();
         m_assistantQueue.pop_front();
-        Say(sentence);
+        isSaid = Say(sentence);
     }
     if (m_model->IsPending() && m_assistantQueue.empty())
         ShowStart();
 }
 
-void MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
+bool MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
 {
     const std::string text = m_controller->SentenceOf(sentence);
-    m_waitsForTap = sentence.waitsForTap;
+    m_waitsForTap = sentence.waitsForTap && !text.empty();
     m_clickToContinue->SetActive(m_waitsForTap);
+    m_clickArea->SetActive(m_waitsForTap);
     m_contentContainer->SetActive(!text.empty());
     m_title->SetText(text);
     if (!text.empty())
         PlayAssitantSound();
+    return !text.empty();
 }
 
 void MiniGameDialogueView::OnClickAny()
@@ -105,8 +111,8 @@ void MiniGameDialogueView::OnStartClick()
 
 void MiniGameDialogueView::ShowEntryFee()
 {
-    const bool paysTickets = m_model->Plan == PlanType::Ticket && m_model->MainCurrency.isSufficientBalance();
     const bool isFree = m_model->Plan == PlanType::Lobby && !m_model->IsInCoolDown();
+    const bool paysTickets = !isFree && m_model->MainCurrency.isSufficientBalance();
     m_tickets->SetActive(paysTickets);
     m_gems->SetActive(!paysTickets && !isFree);
     m_tickets->GetBelow<ui::LabelBase>(true)->SetText(

@@ -20,7 +20,7 @@ private:
     void OnEnabled() override;
     void OnAssistantChanged();
     void NextMessage();
-    void Say(const MiniGameAssistant& sentence);
+    bool Say(const MiniGameAssistant& sentence); // returns false if it has no text
     void ShowStart();
     void ShowEntryFee();
     void PlayAssitantSound();
@@ -30,7 +30,8 @@ private:
     Ref<SceneObject> m_contentContainer; // the bubble
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_clickToContinue;
-    Ref<SceneObject> m_start; // the button with its price
+    Ref<SceneObject> m_clickArea; // the whole screen, while the sentence waits for a click
+    Ref<SceneObject> m_start;     // the button with its price
     Ref<SceneObject> m_gems;
     Ref<SceneObject> m_tickets;
     Ref<ui::LabelBase> m_timerText;

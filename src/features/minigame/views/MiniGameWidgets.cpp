@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MiniGameCloseButton, CloseButtonPressed)
 REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
-REGISTER_COMPONENT(MiniGameMessage, m_container, m_clipAttention, Close, CollectPrizes)
+REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_clipAttention, Close, CollectPrizes)
 REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
 REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
 
@@ -147,6 +147,7 @@ void MiniGameMessage::ShowView()
     if (m_container->IsActive())
         return Close();
     m_container->SetActive(true);
+    FillRow(m_goods, m_model->TierGoods);
     PlayAudioClip(m_clipAttention);
 }
 
@@ -159,7 +160,7 @@ void MiniGameMessage::Close()
 void MiniGameMessage::CollectPrizes()
 {
     Close();
-    m_model->onCollectScreenOpenRequest.Raise();
+    m_controller->SendUserAction(UserAction::COLLECT);
 }
 
 // --- the explanation

@@ -99,6 +99,7 @@ private:
     void ShowView();
 
     Ref<SceneObject> m_container;
+    Ref<SceneObject> m_goods;
     engine::sound::ClipPointer m_clipAttention;
 };
 

@@ -18,7 +18,8 @@ void MonopolyRollDiceButtonView::SetModel(const Ref<TollgroveMonopolyController>
 
 bool MonopolyRollDiceButtonView::CanContinueAutoRoll() const
 {
-    return !m_model->isInPrison() && !m_model->isTierCompleted() && !m_model->isPlanCompleted();
+    return !m_controller->IsExplaining() && !m_model->isInPrison() && !m_model->isTierCompleted() &&
+           !m_model->isPlanCompleted();
 }
 
 void MonopolyRollDiceButtonView::OnRollInputSuccessfull(bool isAutoRoll)

@@ -8,7 +8,8 @@ namespace features::monopoly {
 REGISTER_COMPONENT(MonopolyTierView, m_anim, m_bossImage, m_goodsContainer)
 REGISTER_COMPONENT(MonopolyTierGroupView, m_tiers, m_bossIcons)
 REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_coins)
-REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_container, m_goodsContainer, m_anim, OnCollectClick)
+REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_goodsContainer, m_anim,
+                   OnCollectClick)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 namespace {
@@ -97,7 +98,7 @@ void MonopolyCollectionView::UpdateView()
 void MonopolyCollectionView::OnCollectClick()
 {
     PlaySound("monopoly_button_collect");
-    m_controller->CollectPrize(m_prize, m_goodsContainer);
+    m_controller->CollectPrize(m_prize, m_goodsContainer, m_occasion);
 }
 
 // --- the countdown

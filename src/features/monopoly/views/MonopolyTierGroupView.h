@@ -55,6 +55,7 @@ private:
     void UpdateView();
 
     eCollectionType m_prize = eCollectionType::tier;
+    std::string m_occasion; // of the feast for the grand prize
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;
     Ref<motion::Animator> m_anim;

@@ -11,7 +11,7 @@ namespace {
 
 // These pass before a player without pickers is told.
 constexpr double timeToSeeBoard = 2;
-constexpr double timeToSeeLastFind = 1.4;
+constexpr double timeToSeeLastFind = 3.4; // its coins fly to the header
 
 }
 

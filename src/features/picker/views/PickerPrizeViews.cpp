@@ -8,7 +8,7 @@ namespace features::picker {
 REGISTER_COMPONENT(PickerTierPrizeView, m_anim, m_goodsContainer)
 REGISTER_COMPONENT(PickerCollectionView, m_container, m_goodsContainer, m_collectBtn, m_anim)
 REGISTER_COMPONENT(PickerTierCollectionView)
-REGISTER_COMPONENT(PickerPlanPrizeView, m_glass, m_treasure)
+REGISTER_COMPONENT(PickerPlanPrizeView, m_occasion, m_glass, m_treasure)
 
 namespace {
 
@@ -80,7 +80,7 @@ void PickerTierCollectionView::UpdateView()
 
 Task<> PickerPlanPrizeView::CollectionRoutine(PickerPrize prize)
 {
-    co_await m_controller->DeliverGrandPrize(prize);
+    co_await m_controller->DeliverGrandPrize(prize, m_occasion);
     co_await Close();
 }
 

@@ -60,6 +60,7 @@ private:
     void ShowUnderGlass();
     void ShowCollectionScreen();
 
+    std::string m_occasion;        // of the feast
     Ref<motion::Animator> m_glass; // the small one, beside the boxes
     Ref<motion::Animator> m_treasure;
 };

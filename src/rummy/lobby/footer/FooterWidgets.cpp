@@ -49,7 +49,7 @@ Routine LobbyFooterTimer::CountDown(double end, int daysThreshold, int hoursThre
     for (double left; (left = std::round(end - Clock::RealNow())) > 0;) {
         Get<ui::LabelBase>()->SetText(DateUtils::TimespanToTimerString(
             TimeSpan::FromSeconds(left), hoursThreshold, daysThreshold, "", "Day", "Days", true));
-        co_await RealSeconds(1);
+        co_await RealSeconds(end - Clock::RealNow() - (left - 1));
     }
     onTimerDone();
 }

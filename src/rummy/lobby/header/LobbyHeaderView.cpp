@@ -6,6 +6,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/GoodsFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
@@ -44,7 +45,11 @@ void LobbyHeaderView::OnFirstFrame()
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
+    for (const auto& feature : Feature::All())
+        feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
     popups->LobbyAvatarContainer = m_avatarContainer;
+    for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
+        GoodsFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();
@@ -202,6 +207,7 @@ void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvat
 {
     m_headerAvatar->SetAvatarModel(std::make_shared<MAvatarModel>(clientAvatarModel));
     m_progressView->ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
+    ShowHeaderGems();
 }
 
 void LobbyHeaderView::ShowTop(bool show, bool, bool, bool, bool, bool isSkip)

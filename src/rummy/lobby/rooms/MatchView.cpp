@@ -45,6 +45,8 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
     const std::string buyIn = FormatUtils::FormatBuyIn(m_match->m_buy_in);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
+    for (const char* caption : {"Play/Caption", "Lock/Well/Caption"})
+        Need<ui::LabelBase>(caption)->SetText(BuyInCaption(*m_match));
     SetRibbon(maxStarsMultiplier);
     SetBgAndHat();
     UpdateVouchers();
@@ -261,10 +263,25 @@ void MatchView::OnPointerEnter()
         return;
     motion::Scale(Object(), 1.02F, 0.15);
     motion::Fade(m_light, 1, 0.15);
+    m_explaining = ExplainRule();
+}
+
+Routine MatchView::ExplainRule()
+{
+    constexpr double delay = 0.5;
+    const std::string rule = m_match ? RuleText(*m_match) : "";
+    if (rule.empty())
+        co_return;
+    co_await RealSeconds(delay);
+    Need<ui::LabelBase>("Rule/Text")->SetText(rule);
+    Need("Rule")->SetActive(true);
+    motion::Fade(Need("Rule"), 1, 0.15).From(0);
 }
 
 void MatchView::OnPointerExit()
 {
+    m_explaining.Stop();
+    Need("Rule")->SetActive(false);
     motion::Fade(m_light, 0, 0.15);
     if (!PageView::InTransitionAnimation())
         motion::Scale(Object(), 1, 0.075);

@@ -59,6 +59,7 @@ private:
     void OnClick();
     void OnPointerEnter();
     void OnPointerExit();
+    Routine ExplainRule(); // while the pointer stays
 
     bool m_c4p = false;    // The ribbon keeps its own text unless the table has stars.
     bool m_isMock = false; // For display only.
@@ -84,6 +85,7 @@ private:
 
     std::shared_ptr<RummySitAndGoMatch> m_match;
     motion::Sequence m_transition;
+    Routine m_explaining;
     bool m_isLockedByLevel = false;
     bool m_isLockedByBalance = false;
     bool m_isClickable = true;

@@ -1,26 +1,15 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 
+#include "common/base/FormatUtils.h"
+#include "rummy/rules/GinVariant.h"
+
 namespace rummy {
 
 namespace {
 
 using ThreeCards = std::array<std::string_view, 3>;
 
-struct Emblem {
-    Variant variant;
-    std::string_view title;
-    ThreeCards cards;
-};
-
-constexpr Emblem emblems[] = {
-    {Variant::Oklahoma, "Oklahoma", {"7D", "AS", "8D"}},
-    {Variant::GinOnly, "Gin Only", {"AH", "AC", "AS"}},
-    {Variant::Faceless, "Faceless", {"4C", "5C", "6C"}},
-    {Variant::Go7, "7 Go", {"7S", "7H", "7C"}},
-    {Variant::Jokers, "Jokers", {"JH", "$J", "KH"}},
-    {Variant::JokersGinOnly, "Jokers Gin Only", {"AD", "*J", "AS"}},
-    {Variant::Kalooki51, "Rummy 51", {"QC", "$J", "KC"}},
-};
+constexpr ThreeCards rummy51Emblem{"QC", "$J", "KC"};
 
 constexpr ThreeCards ginMelds[] = {
     {"9S", "0S", "JS"},
@@ -29,19 +18,19 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
-const Emblem* EmblemOf(const RummySitAndGoMatch& offer)
+bool IsRummy51(const RummySitAndGoMatch& offer)
 {
-    const Variant variant = offer.GameType == GameType::Contract ? Variant::Kalooki51 : offer.Variant;
-    const auto found = std::ranges::find(emblems, variant, &Emblem::variant);
-    return found == std::end(emblems) ? nullptr : found;
+    return offer.GameType == GameType::Contract || offer.Variant == Variant::Kalooki51;
 }
 
 }
 
 std::string GameTitle(const RummySitAndGoMatch& offer)
 {
-    if (const Emblem* emblem = EmblemOf(offer))
-        return std::string(emblem->title);
+    if (IsRummy51(offer))
+        return "Rummy 51";
+    if (const GinVariant* variant = GinVariant::Find(offer.Variant))
+        return std::string(variant->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
     if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
@@ -49,6 +38,33 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
     return offer.SubVariant == SubVariant::C4P_2   ? "Go Wilder"
            : offer.SubVariant == SubVariant::C4P_3 ? "Go Wildest"
                                                    : "Go Wild";
+}
+
+std::string RuleText(const RummySitAndGoMatch& offer)
+{
+    if (IsRummy51(offer))
+        return "Lay your cards on the table. The first melds must be worth 51.";
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    std::string text(variant ? variant->difference : "");
+    const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
+    if (offer.SubVariant == SubVariant::GinOnly)
+        add("Nobody knocks: only gin wins.");
+    if (offer.SubVariant == SubVariant::Turbo)
+        add("You have 15 seconds for each turn.");
+    if (offer.IsStarsMatch())
+        add("The more points between you, the more the winner gets.");
+    else if (IsCoinsForPoints(offer.SubVariant))
+        add(Format("The loser pays {0} coins more for each point.", offer.Coins4PointsFactor));
+    return text;
+}
+
+std::string BuyInCaption(const RummySitAndGoMatch& offer)
+{
+    const auto most = offer.IsStarsMatch() ? int64_t(double(offer.m_buy_in) * offer.MaxMultiplier())
+                      : IsCoinsForPoints(offer.SubVariant) ? offer.m_buy_in + offer.Coins4PointsCap
+                                                           : offer.m_buy_in;
+    return most > offer.m_buy_in ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
+                                 : "Buy-in";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)
@@ -64,8 +80,10 @@ std::string WithStars(const std::string& goal, float multiplier)
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
-    const Emblem* emblem = EmblemOf(offer);
-    return emblem ? emblem->cards : ginMelds[size_t(number) % std::size(ginMelds)];
+    if (IsRummy51(offer))
+        return rummy51Emblem;
+    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    return variant ? variant->emblem : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 
 }

@@ -7,6 +7,10 @@ namespace rummy {
 
 // "Gin", "Oklahoma", "Rummy 51".
 std::string GameTitle(const RummySitAndGoMatch& offer);
+// How the game differs from plain gin, in one or two sentences; empty for plain gin.
+std::string RuleText(const RummySitAndGoMatch& offer);
+// Names the most that a loss can cost, where that is more than the buy-in.
+std::string BuyInCaption(const RummySitAndGoMatch& offer);
 // "40 Pt", or "3 Rd" for a match that is played over a number of rounds.
 std::string GoalText(const RummySitAndGoMatch& offer);
 // Adds the highest multiplier of a stars table to a rich text, if it is above 1.

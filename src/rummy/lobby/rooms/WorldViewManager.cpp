@@ -2,6 +2,7 @@
 
 #include "common/base/Log.h"
 #include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
@@ -24,7 +25,7 @@ const TemplatePointer& WorldViewManager::TileOf(const RummySitAndGoMatch& offer)
 {
     if (IsCoinsForPoints(offer.SubVariant))
         return offer.IsStarsMatch() ? sit_and_go_table_template : C4P_table_template;
-    if (offer.Variant > Variant::JokersGinOnly && offer.Variant != Variant::Kalooki51)
+    if (!IsPlayable(offer.Variant))
         throw Error("unimplemented variant type for Gin");
     return sit_and_go_table_template;
 }

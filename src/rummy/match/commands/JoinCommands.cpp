@@ -3,6 +3,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -62,6 +63,12 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 void RummyConnectToTableCommand::HandleInsufficientFunds()
 {
     GameServer().Disconnect(); // the search is over
+}
+
+void RummyConnectToTableCommand::HandleServerCannotSave()
+{
+    Search().LeaveGameServer(); // the search is over
+    Popups().ShowMessagePopup(RummyServerNotices::cannotSave, AddMode::ShowAndRemove);
 }
 
 void GameCreatedCommand::Execute(const MMessage& message)

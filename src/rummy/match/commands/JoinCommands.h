@@ -12,6 +12,7 @@ class RummyConnectToTableCommand final : public ConnectToTableCommand {
     void HandleAlreadyInGame() override;
     void HandleAlreadyInMatchMaking() override;
     void HandleInsufficientFunds() override;
+    void HandleServerCannotSave() override;
 };
 
 // "C2": the game has been created, with one seat taken or with both.

@@ -212,6 +212,8 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
     const std::string& gameID = message.GetString(0);
+    if (Ending().HasEnded(gameID))
+        return LogWarning("A round of the finished match was dealt again");
     const bool isRematch = IsAtTable() && Ending().Result();
     CheckGameID(gameID, isRematch);
     if (GameServer().BlockIncomingPlayCommands && !isRematch) {

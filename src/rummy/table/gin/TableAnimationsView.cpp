@@ -13,6 +13,7 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hand/HandArranger.h"
+#include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
 
@@ -36,6 +37,13 @@ bool IsPrimary(const ui::PointerEvent& event)
 
 REGISTER_COMPONENT(TableAnimationsView)
 
+void TableAnimationsView::OnFirstFrame()
+{
+    BaseTableAnimationView::OnFirstFrame();
+    HandArranger::Instance()->OnHandSorted.Add(
+        this, [this] { m_couldKnock = HandHints::WouldSortingAllowKnock(handView->GetCardsInHand(false)); });
+}
+
 void TableAnimationsView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
     passKnockView->Hide(true);
@@ -58,7 +66,7 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
 std::string TableAnimationsView::DiscardNotice() const
 {
     if (!passKnockView->IsShown())
-        return "Your turn: discard a card";
+        return m_couldKnock ? "Your turn: sort your hand, and you can knock" : "Your turn: discard a card";
     return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 
@@ -236,6 +244,8 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
     // A reconnect rebuilds the table, the dragged card included.
     if (!draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
+    if (IsCancelled(event))
+        return CancelDragOnPopupShown(true);
     if (dragStartArea == DragArea::Deck) {
         DropStockCard();
     } else if (dragStartArea == DragArea::Pile) {

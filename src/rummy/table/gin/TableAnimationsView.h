@@ -21,6 +21,9 @@ public:
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
     std::string DiscardNotice() const override;
 
+protected:
+    void OnFirstFrame() override;
+
 private:
     // These two tell the player why not.
     bool MayTakeFromStock();
@@ -35,6 +38,7 @@ private:
     void DropHandCard();
     void Tap(const Pointer& event);
 
+    bool m_couldKnock = false; // if the hand were sorted
     Ref<CardView> m_pressedCard;
     Ref<CardView> m_previousCard; // of the press before, to tell a double tap from taps on two cards
 };

@@ -4,6 +4,7 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
 
+#include "common/comm/CommandsBuilder.h"
 #include "common/popups/ToastManager.h"
 
 namespace rummy {
@@ -34,6 +35,13 @@ bool IsHunting()
     return table && table->IsHuntWorking();
 }
 
+// Rings shrink by about one real pixel at a time. Finer steps would draw frames that look the same.
+float InSteps(float ratio)
+{
+    constexpr float steps = 360;
+    return std::ceil(ratio * steps) / steps;
+}
+
 bool IsRoundOver(RummyGameState state)
 {
     return state == RummyGameState::EndRound || state == RummyGameState::EndGame;
@@ -49,7 +57,7 @@ float Elapsed(double since)
 REGISTER_COMPONENT(TableTimers, m_animatedTimer, m_timerAnimator, m_filledImageTimer, m_greenRing,
                    m_yellowRing, m_redRing, m_timerRegularGlass, m_globalTimerRim, m_globalTimerBloodOrb,
                    m_globalTimerCountdown, m_timerTextLast10, m_textTimer, m_roundStartsText,
-                   m_roundStartsTimerText)
+                   m_roundStartsTimerText, m_goOn, m_goOnHint, GoOn)
 
 void TableTimers::OnDestroyed()
 {
@@ -143,6 +151,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
 // The colour changes by blending one ring over another.
 void TableTimers::ShowTurnTime(float ratio)
 {
+    ratio = InSteps(ratio);
     const bool isLate = ratio < yellowAt;
     const float from = isLate ? redAt : yellowAt;
     const float to = isLate ? yellowAt : greenAt;
@@ -221,8 +230,8 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     const double start = Clock::Now();
     do {
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
-        m_globalTimerRim->SetFill(1 -
-                                  m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1)));
+        m_globalTimerRim->SetFill(
+            1 - InSteps(m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1))));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
         if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
             Warn(warnings.back().second);
@@ -283,6 +292,17 @@ void TableTimers::StopBloodOrb()
 void TableTimers::ShowTextTimer(bool show)
 {
     m_textTimer->SetActive(show);
+    const bool canGoOn = show && m_countdown.IsRunning();
+    m_goOn->SetActive(canGoOn);
+    m_goOnHint->SetActive(canGoOn);
+}
+
+// An opponent who is still reading keeps the round waiting.
+void TableTimers::GoOn()
+{
+    m_goOn->SetActive(false);
+    m_goOnHint->SetActive(false);
+    GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->m_game_id, "ready"));
 }
 
 void TableTimers::ShowTimelessTimer(const std::string& message)
@@ -297,9 +317,9 @@ void TableTimers::ShowTimelessTimer(const std::string& message)
 void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
-    ShowTextTimer(startShown);
     m_countdown =
         CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+    ShowTextTimer(startShown);
     NextRoundAnnounced.Raise();
 }
 

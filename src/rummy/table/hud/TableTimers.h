@@ -40,6 +40,7 @@ public:
     void ShowTimelessTimer(const std::string& message);
     void StartCountDownToNextRound(int remainingTime, bool startShown); // -1 is the table's own delay
     void StopCountDownToNextRound();
+    void GoOn(); // tells the server that the player need not wait
     Event<> NextRoundAnnounced;
 
 protected:
@@ -71,6 +72,9 @@ private:
     Ref<SceneObject> m_textTimer;
     Ref<ui::LabelBase> m_roundStartsText;
     Ref<ui::LabelBase> m_roundStartsTimerText;
+
+    Ref<SceneObject> m_goOn; // takes a click anywhere
+    Ref<SceneObject> m_goOnHint;
 
     Routine m_turnTimer;
     Routine m_globalTimer;

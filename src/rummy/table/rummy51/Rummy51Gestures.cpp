@@ -341,6 +341,8 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
     // A reconnect rebuilds the table, the dragged cards included.
     if (!draggedCard || Reconnecting().IsInReconnect())
         return;
+    if (IsCancelled(event))
+        return CancelDragOnPopupShown(true);
     const TakenCards taken = ReleaseDraggedCards();
     const bool mayMove = IsIn(PlayerTurnDiscard) && IsConnected();
     if (currentDragArea == DragArea::Hand)

@@ -1,0 +1,77 @@
+#include "server/services/Leftovers.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr const char* recordName = "leftovers";
+
+const Registered<Leftovers> registeredLeftovers;
+
+}
+
+Leftovers::Leftovers(World& world) : Service(world, recordName)
+{
+    Add("/api/getLeftovers", Needs::Token, [this](Player& player, const Json&) {
+        player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
+        for (const auto& service : this->world.services)
+            service->EnterSeasons(player);
+        return Success({{"lOs", Describe(player)}});
+    });
+    Add("/api/claimLeftovers", Needs::Signature, &Leftovers::Claim);
+}
+
+void Leftovers::Keep(Player& player, const std::string& origin, const Json& goods)
+{
+    if (goods.IsEmpty())
+        return;
+    Json& record = player.records[recordName];
+    const int id = record["last"].Int() + 1;
+    Json entries = Json::Array();
+    Json all = Json::Array();
+    for (const Json& entry : record["open"])
+        if (entry["org"].Text() == origin)
+            all = entry["gLt"];
+        else
+            entries.Add(entry);
+    entries.Add(Json::Object({{"id", id}, {"org", origin}, {"gLt", Wallet::Sum(all, goods)}}));
+    record.Set("last", id).Set("open", entries);
+}
+
+void Leftovers::AddToLogin(Player& player, Json& reply)
+{
+    reply.Set("lOs", Describe(player));
+}
+
+Json Leftovers::Describe(Player& player)
+{
+    const Json& open = Record(player)["open"];
+    Json described = Json::Object({{"lst", open ? world.wallet.DescribeAll(open) : Json::Array()}});
+    if (player.nextSeasonEnd != std::numeric_limits<int64_t>::max())
+        described.Set("nEd", std::max<int64_t>(player.nextSeasonEnd - Now(), 0));
+    return described;
+}
+
+Json Leftovers::Claim(Player& player, const Json& body)
+{
+    const auto isNamed = [&](const Json& entry) {
+        return std::ranges::any_of(body["ids"],
+                                   [&](const Json& id) { return id.Int() == entry["id"].Int(); });
+    };
+    Json left = Json::Array();
+    Json goods = Json::Array();
+    for (const Json& entry : Record(player)["open"])
+        if (isNamed(entry))
+            goods = Wallet::Sum(goods, entry["gLt"]);
+        else
+            left.Add(entry);
+    if (goods.IsEmpty())
+        return Refusal(Refused::AlreadyDone);
+    Record(player).Set("open", left);
+    const Json granted = world.wallet.Grant(player, goods);
+    return Success({{"rGs", granted}, {"cBe", player.coins}});
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "server/services/Service.h"
+
+namespace server {
+
+// Keeps what players have earned without a request that could bring it, such as the prizes that they had not
+// collected when a season ended. The client hears of it with the sign-in, and asks again when a season has
+// ended meanwhile. The goods are granted when the client claims them, and not before, so the player is always
+// told.
+//
+// The record holds the "open" entries, each with an id, the service that it comes from ("org") and its goods
+// ("gLt"), and the "last" id.
+class Leftovers : public Service {
+public:
+    explicit Leftovers(World& world);
+
+    // Further goods of a service go to its open entry, which gets a new id then. So a claim never brings
+    // goods that the player has not been shown.
+    static void Keep(Player& player, const std::string& origin, const Json& goods);
+
+    void AddToLogin(Player& player, Json& reply) override;
+
+private:
+    Json Describe(Player& player);
+    Json Claim(Player& player, const Json& body);
+};
+
+}

@@ -1,0 +1,49 @@
+#include "cardGames/endGame/BesideResults.h"
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/MatchLife.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace cardGames {
+
+namespace {
+
+constexpr double moveTime = 0.3;
+constexpr Vector2 placeInCorner{-760, 264}; // below the header
+constexpr float scaleInCorner = 0.62F;
+
+}
+
+REGISTER_COMPONENT(StepsAside)
+
+void StepsAside::OnCreated()
+{
+    BesideResults::LeftSideNeeded.Add(this, &StepsAside::MakeRoom);
+}
+
+void StepsAside::MakeRoom(bool isNeeded)
+{
+    if (!m_place)
+        m_place = Object()->AnchoredPosition();
+    motion::MoveAnchored(Object(), isNeeded ? placeInCorner : *m_place, moveTime);
+    motion::Scale(Object(), isNeeded ? scaleInCorner : 1, moveTime);
+}
+
+REGISTER_COMPONENT(HidesFromMelds)
+
+void HidesFromMelds::OnCreated()
+{
+    MatchLife::Knocked.Add(this, [this] { Show(false); });
+    MatchLife::RoundStarted.Add(this, [this] { Show(true); });
+    EndOfMatch::Covering.Add(this, [this] { Show(true); });
+}
+
+void HidesFromMelds::Show(bool isShown)
+{
+    const auto group = Get<ui::CanvasGroup>();
+    group->SetTakesInput(isShown);
+    motion::Fade(group, isShown ? 1 : 0, moveTime);
+}
+
+}

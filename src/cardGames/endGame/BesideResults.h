@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <optional>
+
+namespace cardGames {
+
+// How the panels beside the results of a match keep out of each other's way, and out of the result's.
+struct BesideResults {
+    // A panel needs the left side, or no longer does. The player's portrait makes room for it.
+    static inline Event<bool> LeftSideNeeded;
+    // What features tell comes one after the other: each holds this while it speaks, and begins when it has
+    // expired.
+    static inline std::weak_ptr<void> Speaking;
+};
+
+// Puts the player's portrait into the corner while a panel needs its place.
+class StepsAside final : public Component {
+    COMPONENT(StepsAside)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void MakeRoom(bool isNeeded);
+
+    std::optional<Vector2> m_place; // once a panel has needed it
+};
+
+// Hides its object while the melds of a knock need the place, until the results or the next round.
+class HidesFromMelds final : public Component {
+    COMPONENT(HidesFromMelds)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Show(bool isShown);
+};
+
+}

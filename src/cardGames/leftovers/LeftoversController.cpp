@@ -1,0 +1,80 @@
+#include "cardGames/leftovers/LeftoversController.h"
+
+#include "cardGames/leftovers/LeftoversCommands.h"
+#include "cardGames/leftovers/LeftoversPopup.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/comm/CommManager.h"
+#include "common/popups/PopupManager.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(LeftoversController)
+
+namespace {
+
+constexpr double untilServerKnows = 3; // so that the server's clock has reached the end too
+
+}
+
+void LeftoversController::OnCreated()
+{
+    LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { Take(login.leftovers, true); });
+    LobbyLife::LobbyEntered.Add(this, &LeftoversController::Show);
+}
+
+void LeftoversController::Take(const Leftovers& leftovers, bool isFromAbsence)
+{
+    m_leftovers = leftovers;
+    m_isFromAbsence = isFromAbsence;
+    m_nextEnd.Stop();
+    if (leftovers.secondsToNextEnd > 0)
+        m_nextEnd = AskAtNextEnd(leftovers.secondsToNextEnd + untilServerKnows);
+}
+
+// A season can end during a match. The player hears of it back in the lobby.
+Routine LeftoversController::AskAtNextEnd(double seconds)
+{
+    co_await RealSeconds(seconds);
+    const auto isInLobby = [] { return !IsGameSceneActive(); };
+    co_await Until(isInLobby);
+    const auto answered = [this](const std::optional<Leftovers>& leftovers) {
+        if (!leftovers)
+            return; // The next sign-in tells.
+        Take(*leftovers, m_isQueued && m_isFromAbsence);
+        Show();
+    };
+    CommManager::Instance()->SendRequest(LeftoversCommands::GetLeftovers().Then(this, answered));
+}
+
+void LeftoversController::Show()
+{
+    if (m_leftovers.entries.empty() || std::exchange(m_isQueued, true))
+        return;
+    PopupManager::Instance()->Show<LeftoversPopup>(PopupManager::AddMode::DontShowIfPopupShown,
+                                                   {this, [this] { m_isQueued = false; }});
+}
+
+void LeftoversController::Claim(const Callback<std::optional<BalanceHold>>& done)
+{
+    const auto isReported = std::make_shared<bool>(false);
+    const auto answered = [this, done, isReported](const std::optional<LeftoversCommands::Claim>& claim) {
+        m_leftovers.entries.clear(); // After a failure, the next sign-in brings them again.
+        if (claim)
+            return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
+        done(std::nullopt);
+        if (!*isReported)
+            PopupManager::Instance()->ShowMessagePopup(
+                "Your prizes can't be collected now.\nThey will wait for your next visit.",
+                PopupManager::AddMode::ShowAndKeepVisible);
+    };
+    RequestSignature request = LeftoversCommands::ClaimLeftovers(m_leftovers.entries).Then(this, answered);
+    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+        *isReported = response.isReported;
+        respond(response);
+    };
+    CommManager::Instance()->SendRequest(std::move(request));
+}
+
+}

@@ -1,0 +1,102 @@
+#include "cardGames/leftovers/LeftoversPopup.h"
+
+#include "cardGames/leftovers/LeftoversController.h"
+#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListView.h"
+#include "common/popups/PopupManager.h"
+#include "engine/data/Collections.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(LeftoverRow, m_image, m_name, m_coins, m_goods)
+REGISTER_COMPONENT(LeftoversPopup, m_title, m_text, m_rows, m_row, m_collectButton, m_heightOfRow, m_mostRows,
+                   m_images, m_names, Collect)
+
+namespace {
+
+constexpr auto unknownFeature = "other";
+constexpr int mostCells = 5;
+constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the player scrolls
+
+}
+
+// --- a row
+
+void LeftoverRow::Init(const SpritePointer& image, const std::string& name, const IMSGoodsList& goods)
+{
+    m_image->SetSprite(image);
+    m_name->SetText(name);
+    const int64_t coins = goods.AllCoins();
+    m_coins->Object()->SetActive(coins > 0);
+    m_coins->SetText("<sprite=coin> " + FormatUtils::FormatBalance(coins));
+    const int cells = goods.CountOfGoods();
+    m_goods->SetActive(cells > 0);
+    if (cells == 0)
+        return;
+    // Many cells are smaller.
+    m_goods->SetWidth(std::min(m_goods->Size().x, float(cells) * m_goods->Size().y));
+    GoodsListView::Make(m_goods)->InitGoodsListView(goods,
+                                                    {.columns = std::min(cells, mostCells), .tooltip = true});
+}
+
+// --- the popup
+
+void LeftoversPopup::Show(PopupManager* manager)
+{
+    Fill();
+    PopupBase::Show(manager);
+    CardGamesSoundsController::Instance()->PlayBonusReceived();
+}
+
+void LeftoversPopup::Fill()
+{
+    const auto controller = LeftoversController::Instance();
+    m_shown = controller->Entries();
+    m_filled.clear();
+    for (const auto& row : m_rows->Children())
+        row->Destroy();
+    for (const Leftover& entry : m_shown) {
+        const std::string feature = m_names.contains(entry.feature) ? entry.feature : unknownFeature;
+        const auto row = m_row->Make(m_rows)->Get<LeftoverRow>();
+        row->Init(engine::data::GetOrDefault(m_images, feature), m_names[feature], *entry.goods);
+        m_filled.push_back(row);
+    }
+    const int rows = int(m_shown.size());
+    const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
+    Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
+    m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "The season has ended");
+    m_text->SetText(m_shown.size() == 1 ? "This prize was still yours:" : "These prizes were still yours:");
+}
+
+void LeftoversPopup::Collect()
+{
+    if (!m_collectButton->IsInteractable() || IsClosing())
+        return;
+    m_collectButton->SetInteractable(false);
+    m_collectButton->Need("Caption")->SetActive(false);
+    m_collectButton->Need("Working")->SetActive(true);
+    LeftoversController::Instance()->Claim({this, &LeftoversPopup::OnClaimed});
+}
+
+void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
+{
+    m_collectButton->Object()->SetActive(false);
+    if (!credited) { // A message says why, and may lie over this.
+        HideWhenInFront();
+        return;
+    }
+    BalanceHold held = *credited;
+    const auto close = engine::WhileAlive(this, [this] { HideWhenInFront(); });
+    // The last row to be emptied releases it.
+    const std::shared_ptr<const void> emptied(nullptr, [close](const void*) { close(); });
+    for (size_t i = 0; i < m_shown.size(); ++i) {
+        const IMSGoodsList& goods = *m_shown[i].goods;
+        const auto release = [emptied] {};
+        GoodsFlight::Fly(m_filled[i]->Need("Prize"), goods, held.Split(goods.AllCoins(), goods.AllGems()),
+                         Unowned(release));
+    }
+}
+
+}

@@ -1,0 +1,41 @@
+#include "features/framework/views/FastForward.h"
+
+#include "engine/ui/ElementList.h"
+#include "engine/ui/Input.h"
+#include "features/framework/views/BaseLounge.h"
+
+namespace features::framework {
+
+REGISTER_COMPONENT(FastForward)
+
+namespace {
+
+constexpr double speed = 3;
+
+}
+
+void FastForward::OnFrame()
+{
+    if (!m_controller || m_controller->isInteractable())
+        SetFast(false);
+    else if (IsPressed())
+        SetFast(true);
+}
+
+// Whatever lies over the screen, such as a popup, keeps its own time.
+bool FastForward::IsPressed() const
+{
+    const auto input = ui::Input::Instance();
+    if (!input || !input->WentDown() || input->TouchCount() == 0)
+        return false;
+    const auto elements = ui::ElementsUnder(input->FirstTouch());
+    return !elements.empty() && elements.front()->Object()->GetAbove<FastForward>().Get() == this;
+}
+
+void FastForward::SetFast(bool isFast)
+{
+    if (std::exchange(m_isFast, isFast) != isFast)
+        Clock::SetTimeScale(isFast ? speed : 1);
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace rummy {
+
+// Writes the name of the running mission of players into the label beside it. The missions take turns, and
+// their campaign's button names each ("title").
+class MissionName final : public Component {
+    COMPONENT(MissionName)
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override { Show(); }
+
+private:
+    void Show();
+};
+
+}

@@ -1,0 +1,84 @@
+// A few evenings of the players whose weeks tools/economy shows.
+#include "server/Files.h"
+#include "support/Prizes.h"
+#include "tools/players/GemSale.h"
+#include "tools/players/TypicalPlayer.h"
+
+namespace server {
+
+namespace {
+
+constexpr int64_t noon = 1'800'230'400 + 12 * 3600; // a Monday
+
+std::string WithCommas(int64_t number)
+{
+    std::string text = std::to_string(number);
+    for (size_t i = text.size(); i > 3; i -= 3)
+        text.insert(i - 3, ",");
+    return text;
+}
+
+}
+
+// Spending the gems throws an error if they come back without end.
+TEST(EconomyTest, GemsBringFewerCoinsThanTheStoreSellsForTheSamePrice)
+{
+    constexpr int evenings = 6;
+    constexpr size_t package = 2; // $4.99
+    const Json store = ReadData("store.json");
+    const int64_t gems = store["iZMp"]["gems"]["dCt"]["cot"][package]["gLt"][0]["quy"].Long();
+    const int64_t coins = CoinsIn(store["bPe"]["pks"][package]["gLt"]);
+    for (const GemSale& sale : GemSale::All()) {
+        int64_t won = 0;
+        for (int seed = 1; seed <= evenings; ++seed)
+            won += sale.CoinsFor(gems, uint64_t(seed));
+        EXPECT_LT(won / evenings, coins) << sale.Name();
+    }
+}
+
+TEST(EconomyTest, NothingPaysTwiceWithoutAMatch)
+{
+    for (const int daysLater : {0, 2, 4, 9}) {
+        TypicalPlayer player({.level = 20}, noon + daysLater * day, 7);
+        player.Visit();
+        const int64_t wealth = player.Wealth();
+        const int64_t gems = player.Account().gems;
+        player.Visit();
+        EXPECT_EQ(player.Wealth(), wealth);
+        EXPECT_LE(player.Account().gems, gems);
+    }
+}
+
+// Vouchers that fit no table would be worth nothing.
+TEST(EconomyTest, EachVoucherPaysATable)
+{
+    const Rooms rooms;
+    const std::function<void(const Json&)> check = [&](const Json& data) {
+        if (data["gTe"].Text() == "V")
+            EXPECT_TRUE(std::ranges::any_of(rooms.Tables(), [&](const auto& table) {
+                return table.second.buyIn == data["vae"].Long();
+            })) << data["vae"].Long();
+        for (const Json& entry : data)
+            check(entry);
+        for (const auto& [key, value] : data.Members())
+            check(value);
+    };
+    for (const char* file : {"quests", "topical", "piggy", "store", "minigame", "picker", "board", "bingo"})
+        check(ReadData(std::string(file) + ".json"));
+    const Campaigns campaigns;
+    for (const auto& [name, campaign] : campaigns.All())
+        check(campaign);
+}
+
+// The bundle has fixed captions.
+TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
+{
+    const std::string view = ReadFile(ServerFolder() + "/content/Offers/gem-swap.bundle/GemSwap.xml");
+    for (const Json& entry : ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"]) {
+        const Json& vouchers = entry["gLt"][0];
+        EXPECT_EQ(vouchers["quy"].Int(), 5);
+        EXPECT_NE(view.find("Five seats at " + WithCommas(vouchers["vae"].Long())), std::string::npos);
+    }
+}
+
+}
