@@ -135,4 +135,3 @@ TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
 }
 
 }
-}
