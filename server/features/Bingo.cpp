@@ -598,10 +598,13 @@ private:
 
     void CompleteCards(Game& game, const Json& body)
     {
+        std::vector<BingoCard*> chosen; // Once one is complete, the others are no longer in play.
         for (const Json& index : body["trIdxs"])
             if (BingoCard* card = CardInPlay(game, index))
-                for (int tile = 0; tile < BingoCard::Tiles; ++tile)
-                    card->marked.insert(tile);
+                chosen.push_back(card);
+        for (BingoCard* card : chosen)
+            for (int tile = 0; tile < BingoCard::Tiles; ++tile)
+                card->marked.insert(tile);
     }
 
     const Json m_data = ReadData("bingo.json");
