@@ -5,6 +5,7 @@
 #include "common/base/Log.h"
 #include "engine/ui/Toggle.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -173,8 +174,7 @@ TEST_F(TestersCheats, CompleteBingoCardsOnTheOpenScreen)
     server.Change(app::Driver::PlayerId,
                   [](server::Player& account) { account.records["bingo"].Set("isGuided", true); });
     game.Click("Buttons/Bingo");
-    game.Wait("BingoPopup/Cards/Card");
-    game.Run(1);
+    game.Click("Explanations/Panel/Understood");
     game.Click("BingoPopup/Cheats/Button");
     game.ScrollTo("Methods/AwardTiers/Field");
     Run("AwardTiers", "0,1,2");
@@ -182,8 +182,12 @@ TEST_F(TestersCheats, CompleteBingoCardsOnTheOpenScreen)
     game.Run(1);
     game.Screenshot("completed");
     EXPECT_FALSE(game.CanClick("Controls/Bottom/DrawOne")) << "the prizes come first";
-    for (const char* card : {"0", "1", "2"})
-        game.Click("Cards/Card[" + std::string(card) + "]/Collect/Button", 60);
+    for (const char* card : {"0", "1", "2"}) {
+        game.Click("Cards/Card[" + std::string(card) + "]/Collect/Button");
+        game.WaitUntil([] { return rummy::BingoService::Instance()->Controller()->isInteractable(); },
+                       "the end of the sequence");
+    }
+    EXPECT_EQ(Account().records["bingo"]["collected"].Int(), 3);
 }
 
 TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
