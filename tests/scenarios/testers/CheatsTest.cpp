@@ -5,6 +5,7 @@
 #include "common/base/Log.h"
 #include "engine/ui/Toggle.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -91,7 +92,8 @@ TEST_F(TestersCheats, ChooseTheGapAtTheEndOfAGinMatch)
     player.Join(toHundredPoints, {.firstMover = North});
     player.WaitForTurn();
     OpenMenu("Table");
-    game.Click("CheatMenuPopup/Win"); // needs a number
+    game.Wait("CheatMenuPopup/Gap");
+    EXPECT_FALSE(game.CanClick("CheatMenuPopup/Win")) << "there is no number yet";
     game.Click("CheatMenuPopup/Gap");
     game.Type("17");
     game.Screenshot("gin");
@@ -108,6 +110,9 @@ TEST_F(TestersCheats, HaveOtherCardsDealtAtRummy51)
     player.Join(rummy51, {.firstMover = North});
     player.WaitForTurn();
     game.Click("Rummy51Debug/ShowHide");
+    game.Wait("Rummy51Debug/Texts/State", "Game State : PlayerTurnDraw");
+    game.Wait("Rummy51Debug/Texts/Player", "*\nplayer position : N\n*");
+    game.Wait("Rummy51Debug/Texts/Cards", "oppoNumCards:13");
     player.Draw();
     game.Wait("Rummy51Debug/Texts/State", "Game State : PlayerTurnDiscard");
     const auto choose = [&](const std::string& button) {
@@ -161,6 +166,28 @@ TEST_F(TestersCheats, ChangeTheirGameOnTheScreenOfAFeature)
     game.Click("RaceCheats/SetItems");
     game.Run(1);
     EXPECT_EQ(Account().records["race"]["items"].Int(), 3);
+}
+
+TEST_F(TestersCheats, CompleteBingoCardsOnTheOpenScreen)
+{
+    Start({.level = 18, .features = {"bingo"}});
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records["bingo"].Set("isGuided", true); });
+    game.Click("Buttons/Bingo");
+    game.Click("Explanations/Panel/Understood");
+    game.Click("BingoPopup/Cheats/Button");
+    game.ScrollTo("Methods/AwardTiers/Field");
+    Run("AwardTiers", "0,1,2");
+    game.Click("Cheats/CloseButton");
+    game.Run(1);
+    game.Screenshot("completed");
+    EXPECT_FALSE(game.CanClick("Controls/Bottom/DrawOne")) << "the prizes come first";
+    for (const char* card : {"0", "1", "2"}) {
+        game.Click("Cards/Card[" + std::string(card) + "]/Collect/Button");
+        game.WaitUntil([] { return rummy::BingoService::Instance()->Controller()->isInteractable(); },
+                       "the end of the sequence");
+    }
+    EXPECT_EQ(Account().records["bingo"]["collected"].Int(), 3);
 }
 
 TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
