@@ -165,13 +165,22 @@ private:
                 record.Set("state", Won);
             const bool isAdder = content["id"].Int() == Adder;
             Json held = Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content);
-            if (isAdder) // The player snatches what it lies on.
-                for (const Json& good :
-                     world.wallet.Grant(mine.player, Json::Array().Add(Any(TierOf(record)["finds"]))))
+            if (isAdder)
+                for (const Json& good : world.wallet.Grant(mine.player, FindBelowAdder(record)))
                     held.Add(good);
             reply.Set("bGLt", held);
         }
         return reply.Set("pBe", MovesOf(mine.player)).Set("bSe", boxes).Set("mJDa", DescribeTubs(mine));
+    }
+
+    // The player snatches it on the way out, where hammers would be of no use.
+    Json FindBelowAdder(const Json& record) const
+    {
+        Json finds = Json::Array();
+        for (const Json& find : TierOf(record)["finds"])
+            if (find["gTe"].Text() != "PR")
+                finds.Add(find);
+        return finds.IsEmpty() ? finds : Json::Array().Add(Any(finds));
     }
 
     // --- tubs

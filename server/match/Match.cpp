@@ -258,7 +258,7 @@ void Match::TakeNotice(Seat seat, const Message& message)
     m_records[seat].isReady = true;
     const auto isReady = [&](Seat each) { return m_state.seats[each].IsBot() || m_records[each].isReady; };
     if (std::ranges::all_of(bothSeats, isReady))
-        m_nextStep.Start({}, [this] { StartRound(dealAnimation); });
+        m_nextStep.Start({}, [this] { StartRound(0s); });
 }
 
 // The end of the match

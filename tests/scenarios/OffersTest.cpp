@@ -130,20 +130,24 @@ TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
 
 TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
 {
-    StartInLobby({.gems = 25, .campaigns = {"gem-swap"}});
+    // The offer first sells gems to those who can't pay its dearest entry.
+    const Json entries = server::ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"];
+    const int gems = entries[2]["cGLt"][0]["quy"].Int();
+    const int left = gems - entries[1]["cGLt"][0]["quy"].Int();
+    StartInLobby({.gems = gems, .campaigns = {"gem-swap"}});
     Raise(IMSController::EVENT_CLOSE_CASHIER);
     game.Wait("ViewExchange");
     Look(game, "exchange");
     game.Click("Item_2/Button");
     game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(Account().gems, 15);
+    EXPECT_EQ(Account().gems, left);
     EXPECT_EQ(Account().goods[0]["vae"].Int(), 1000);
     EXPECT_EQ(Account().goods[0]["quy"].Int(), 5);
 
     ClosePopups(game);
     Raise(IMSController::EVENT_CLOSE_CASHIER);
-    game.Wait("GemBalance", "15");
-    game.Wait("ExchangeCostText", "You need*25");
+    game.Wait("GemBalance", std::to_string(left));
+    game.Wait("ExchangeCostText", Format("You need*{0}", gems));
     EXPECT_EQ(game.Text("ExchangeGoodsText"), "5x");
     Look(game, "gems");
     game.Click("Item_2/Button");
@@ -151,7 +155,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     EXPECT_FALSE(IsPopupShown());
     game.Click("TestStoreDialog/Buy");
     game.Run(3);
-    EXPECT_EQ(Account().gems, 125);
+    EXPECT_EQ(Account().gems, left + 110);
 }
 
 TEST_F(Marketing, TheTailorSellsAnItemOnce)

@@ -196,6 +196,19 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Screenshot("unlocked");
 }
 
+TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
+{
+    Start({.level = 13, .features = {"minigame"}});
+    ApproachNextLevel();
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("LevelUp/Badge", "14");
+    game.Wait("LevelUp/Opened", "*Night Climb*");
+    game.Run(1.4);
+    game.Screenshot("level");
+    EXPECT_TRUE(game.IsVisible("LevelUp/Goods"));
+}
+
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
@@ -670,23 +683,23 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20});
     const auto receive = [this](const char* list, int64_t balance) {
+        SCOPED_TRACE(list);
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
         server.Grant(app::Driver::PlayerId, Json::Parse(list));
         PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove,
                                                          Balances::Credit(*goods, {.coins = balance}), goods);
         game.Run(1.2);
-        const bool flies = game.IsVisible("CometOverlay/Comet");
-        EXPECT_NE(game.IsVisible("GoodsReceivedPopup/OK"), flies);
+        EXPECT_TRUE(game.IsVisible("CometOverlay/Comet"));
+        EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup/OK"));
         game.Screenshot(std::to_string(Account().gems) + "-" + std::to_string(balance));
         game.Click("GoodsReceivedPopup/OK");
         ExpectCoins(balance);
         game.WaitGone("GoodsReceivedPopup");
-        return flies;
     };
-    EXPECT_FALSE(receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000));
-    EXPECT_TRUE(receive(R"([{"gTe":"G","quy":30}])", 50'000));
+    receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000);
+    receive(R"([{"gTe":"G","quy":30}])", 50'000);
     EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
-    EXPECT_TRUE(receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000));
+    receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000);
     EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
 }
 

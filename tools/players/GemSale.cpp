@@ -4,6 +4,8 @@
 #include "server/Files.h"
 #include "tools/players/TypicalPlayer.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
@@ -39,7 +41,7 @@ int64_t GemSale::CoinsFor(int64_t gems, uint64_t seed) const
 {
     constexpr int64_t mostTurnover = 20;
     TypicalPlayer player({.level = 20, .coins = 0, .gems = 0}, OpeningOf(feature), seed,
-                         {.waitsAtGates = false, .campaigns = {"all"}});
+                         {.waitsAtGates = false, .campaigns = {campaign.empty() ? "everyday" : campaign}});
     player.Visit(); // uses up what is free
     const int64_t before = player.Wealth();
     player.Grant(Json::Array({Json::Object({{"gTe", "G"}, {"quy", gems}})}));
@@ -57,8 +59,13 @@ int64_t GemSale::CoinsFor(int64_t gems, uint64_t seed) const
     };
     while (buy()) {
         player.Visit();
-        if (spent > mostTurnover * gems)
-            throw engine::Error("The gems spent on \"" + Name() + "\" come back without end");
+        if (spent > mostTurnover * gems) {
+            const auto& sources = player.diary.gems;
+            const auto most =
+                std::ranges::max_element(sources, {}, [](const auto& source) { return source.second; });
+            throw engine::Error("The gems spent on \"" + Name() +
+                                "\" come back without end, most of them from " + most->first);
+        }
     }
     return player.Wealth() - before;
 }

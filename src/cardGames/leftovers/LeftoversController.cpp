@@ -58,14 +58,23 @@ void LeftoversController::Show()
 
 void LeftoversController::Claim(const Callback<std::optional<BalanceHold>>& done)
 {
-    const auto answered = [this, done](const std::optional<LeftoversCommands::Claim>& claim) {
+    const auto isReported = std::make_shared<bool>(false);
+    const auto answered = [this, done, isReported](const std::optional<LeftoversCommands::Claim>& claim) {
         m_leftovers.entries.clear(); // After a failure, the next sign-in brings them again.
-        done(claim ? std::optional(
-                         Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}))
-                   : std::nullopt);
+        if (claim)
+            return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
+        done(std::nullopt);
+        if (!*isReported)
+            PopupManager::Instance()->ShowMessagePopup(
+                "Your prizes can't be collected now.\nThey will wait for your next visit.",
+                PopupManager::AddMode::ShowAndKeepVisible);
     };
-    CommManager::Instance()->SendRequest(
-        LeftoversCommands::ClaimLeftovers(m_leftovers.entries).Then(this, answered));
+    RequestSignature request = LeftoversCommands::ClaimLeftovers(m_leftovers.entries).Then(this, answered);
+    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+        *isReported = response.isReported;
+        respond(response);
+    };
+    CommManager::Instance()->SendRequest(std::move(request));
 }
 
 }

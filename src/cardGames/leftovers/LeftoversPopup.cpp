@@ -83,14 +83,12 @@ void LeftoversPopup::Collect()
 void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
 {
     m_collectButton->Object()->SetActive(false);
-    if (!credited) {
-        HideThis();
-        return m_manager->ShowMessagePopup(
-            "Your prizes can't be collected now.\nThey will wait for your next visit.",
-            PopupManager::AddMode::ShowAndKeepVisible);
+    if (!credited) { // A message says why, and may lie over this.
+        HideWhenInFront();
+        return;
     }
     BalanceHold held = *credited;
-    const auto close = engine::WhileAlive(this, [this] { HideThis(); });
+    const auto close = engine::WhileAlive(this, [this] { HideWhenInFront(); });
     // The last row to be emptied releases it.
     const std::shared_ptr<const void> emptied(nullptr, [close](const void*) { close(); });
     for (size_t i = 0; i < m_shown.size(); ++i) {

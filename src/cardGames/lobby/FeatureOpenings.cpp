@@ -34,7 +34,8 @@ void FeatureOpenings::OnCreated()
         m_starts.clear();
         m_nextQuestion.Stop();
     });
-    LobbyLife::SessionStarted.Add(this, &FeatureOpenings::Ask);
+    // The features have asked for their plans before, so no button is closed for a moment only.
+    LobbyLife::LobbyEntered.Add(this, &FeatureOpenings::Ask);
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
 }
 

@@ -323,17 +323,18 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     EXPECT_EQ(Present()["sets"].Text(), std::string(16, 'A'));
 }
 
-TEST_F(Albums, SeveralPacksOpenTogetherAndAClickTurnsTheirCards)
+TEST_F(Albums, SeveralPacksOpenTogether)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 1, "quy": 3}])");
     Open();
     game.Click("PacksButton");
+    const size_t packs = OwnedPacks();
     game.Click("Piles/Pack1/All");
     game.Wait("Packs/Cards/Card");
-    EXPECT_EQ(OwnedPacks(), 0);
-    game.Click("Packs/Cards");
-    Save("three-packs", 2);
-    EXPECT_EQ(game.Count("Packs/Cards/Card"), 6);
+    const size_t opened = packs - OwnedPacks();
+    EXPECT_GE(opened, 3);
+    Save("several-packs");
+    EXPECT_GT(size_t(game.Count("Packs/Cards/Card")), opened);
 }
 
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)

@@ -146,7 +146,6 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.WaitGone("FirstGuide/Panel");
     EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
-    Save("award");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
     game.Wait("DrawMany/Hand");
     game.Run(1);
@@ -514,7 +513,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
-    game.Wait("Buttons/Bingo/ComingSoon");
+    game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
     WaitForEnd();
 }
 

@@ -431,7 +431,9 @@ TEST_F(Board, OffersReplaceWhatThePlayerLacks)
     Save("bought", 0.7);
     game.Run(3);
     EXPECT_TRUE(game.CanClick("RollButton/Face"));
-    EXPECT_EQ(Shown().diceAmount, 9);
+    const Json offers =
+        server::ReadData("campaigns/village-dice.json")["zones"]["village-dice"]["dCt"]["cot"];
+    EXPECT_EQ(Shown().diceAmount, offers[1]["gLt"][0]["quy"].Int());
     EXPECT_EQ(Account().gems, 50);
     ExpectStateOfServer();
 

@@ -79,13 +79,17 @@ void SpendTheEvening(app::Driver& game, PatientPlayer& player)
 bool Leave(app::Driver& game, PatientPlayer& player, bool byMouse)
 {
     constexpr int steps = 25; // an offer or a question can follow
+    constexpr const char* ways[] = {"Close*",  "closeBtn",  "Screen/Back", "[OK]",       "[Collect]",
+                                    "[Leave]", "[Not now]", "[Next]",      "[Off we go]"};
     for (int step = 0; step < steps && !player.IsLobbyClear(); ++step) {
-        if (!byMouse)
+        if (byMouse)
+            std::ranges::any_of(ways, [&](const char* way) { return player.TryClick(way); });
+        else
             game.Key(engine::render::Key::Back);
-        else if (!player.TryClick("CloseButton") && !player.TryClick("[OK]") && !player.TryClick("[Collect]"))
-            player.TryClick("[Leave]");
         game.Run(1);
     }
+    if (!player.IsLobbyClear())
+        game.Screenshot("stuck");
     return player.IsLobbyClear();
 }
 

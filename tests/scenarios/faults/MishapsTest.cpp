@@ -289,7 +289,7 @@ TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 
 TEST_F(Mishaps, AnOfferThatWaitsBehindAnotherPopupEndsWithTheSession)
 {
-    StartInLobby({.gems = 25, .campaigns = {"gem-swap"}});
+    StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
     game.Wait("ViewExchange");
     Popups().ShowMessagePopup("In front", PopupManager::AddMode::ShowAndKeep);

@@ -124,3 +124,26 @@ TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
     game.WaitGone("LeftoversPopup");
     ExpectServersBalance();
 }
+
+TEST_F(Leftovers, AServerThatCannotSaveSaysSo)
+{
+    StartInLobby();
+    Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
+    ComeBack();
+    game.Wait("LeftoversPopup");
+    server.Access([](server::World& world) {
+        constexpr const char* path = "/api/claimLeftovers";
+        world.api.Remove(path);
+        world.api.Add(path, server::RestApi::Needs::Signature, [](server::Player&, const Json&) {
+            return server::Refusal(server::Refused::CannotSave);
+        });
+    });
+    game.Click("LeftoversPopup/Collect");
+    game.Wait("MessagePopup", "The server can't save your game*");
+    game.Run(1);
+    game.Screenshot("message");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+    game.WaitGone("LeftoversPopup");
+    ExpectServersBalance();
+}

@@ -341,7 +341,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     game.Wait("MessagePopup", "Oh no!*");
     game.Click("MessagePopup/OK");
     game.WaitGone("MiniGameView");
-    game.Wait("Footer/MiniGame/ComingSoon");
+    game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
 }
 
 TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)

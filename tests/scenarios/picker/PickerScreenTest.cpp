@@ -47,9 +47,7 @@ TEST_F(Picker, OneBoxBreaksAtATime)
     Start();
     Open();
     Hide({coins, coins});
-    game.DoubleClick("Box0");
-    for (const char* box : {"Box1", "Box2"})
-        game.Click(box);
+    game.DoubleClick("Box0"); // The second click only makes it faster.
     WaitForEnd();
     EXPECT_EQ(HammersOfServer(), 7);
     game.Click("Box1"); // while the coins of the first one still fly

@@ -50,7 +50,11 @@ protected:
     }
     void WinMatch(int table)
     {
-        table == rummy51 ? m_rummy51.WaitForTurn() : m_gin.WaitForTurn();
+        using Turn = TablePlayer::Turn;
+        TablePlayer& player = table == rummy51 ? static_cast<TablePlayer&>(m_rummy51) : m_gin;
+        for (Turn turn = player.WaitForTurn(); turn == Turn::RoundOver || turn == Turn::PassOrTake;
+             turn = player.WaitForTurn())
+            turn == Turn::RoundOver ? player.WaitForNextRound() : m_gin.Pass();
         if (losesAnswers)
             LoseFirstAnswers();
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
@@ -271,7 +275,9 @@ bool Overlap(const std::string& one, const std::string& other)
 // A task of the missions and a rank in the contest advance with the same match.
 TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
 {
-    Start(0);
+    // With all features, the strip has no place for the missions.
+    game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
+    patient.ReachLobby();
     server.PrepareMatch({.firstMover = server::North});
     patient.SitDown(gin);
     patient.Play(15);

@@ -222,13 +222,13 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     game.Click("SocialButtons/Google");
     game.Wait("Header/CoinsText", "4,321");
     player.ReachLobby();
-    game.WaitGone("Header/SignedIn", 10);
+    game.WaitGone("Header/SignedIn");
     const std::set<std::string> others = TextsInSight();
     game.Screenshot("others");
     ExpectTheServersBalancesEverywhere(game, player);
     game.Restart();
     player.ReachLobby();
-    game.WaitGone("Header/SignedIn", 10);
+    game.WaitGone("Header/SignedIn");
     EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
 
     game.Click("OpenMenu");
@@ -380,6 +380,7 @@ TEST_P(AtTheirFullest, ScreensShowEverything)
     Check("Table");
     player.FinishMatch();
     player.ReachResults();
+    game.Run(1); // until the panels beside them have slid in
     Check("Results");
     game.Run(5);
     Check("Results", "Later");

@@ -116,6 +116,10 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
     EXPECT_EQ(Play("M")["sTe"].Text(), "I");
     EXPECT_EQ(Tickets(), 3);
     Play("C");
+    for (int tickets = Tickets(); tickets > 0; --tickets) { // They pay for a climb without a rest.
+        EXPECT_EQ(Play("M")["sTe"].Text(), "I");
+        Play("C");
+    }
     EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay));
     EXPECT_EQ(Play("G")["uGb"].Int(), 85);
     Play("C");

@@ -1,5 +1,5 @@
-#include "server/Files.h"
 #include "server/features/Seasons.h"
+#include "server/Files.h"
 
 namespace server {
 

@@ -60,9 +60,9 @@ void MiniGameGameOverView::UpdateView()
     const bool hasFallen = m_model->IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED);
     const bool wasShown = m_container->IsActive();
     m_container->SetActive(hasFallen);
+    m_quitQuestion->SetActive(false);
     if (!hasFallen)
         return StopSoundFuse();
-    m_quitQuestion->SetActive(false);
     m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
     m_nothingToLose->SetActive(m_model->TierGoods.IsEmpty());
     FillRow(m_potentialGoodsView, m_model->TierGoods);

@@ -90,11 +90,17 @@ void LobbyFooterController::Initialize()
 
 void LobbyFooterController::UpdateTurns(MetaType name)
 {
-    Update(name);
     const auto feature = Feature::Find(name);
+    if (feature && !feature->IsOpenToPlayer())
+        return; // It was open to the player who was signed in before.
     const auto other = feature ? Feature::Find(feature->About().turnsWith) : nullptr;
-    if (other && other->IsOpenToPlayer())
-        Update(other->About().name);
+    if (other && other->IsOpenToPlayer()) {
+        if (LobbyFooterBaseButton::StateOf(*other) == LobbyFooterButtonState::Inactive)
+            RemoveButton(other->About().name); // at once, for this one takes its place
+        else
+            Update(other->About().name);
+    }
+    Update(name);
 }
 
 void LobbyFooterController::Update(MetaType name)
