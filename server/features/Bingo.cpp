@@ -107,7 +107,7 @@ public:
         return true;
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 private:
     // The player's game during one command.

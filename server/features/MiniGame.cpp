@@ -69,7 +69,7 @@ public:
         return true;
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
     // No climb runs between two seasons, so its gift waits.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override

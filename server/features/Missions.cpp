@@ -138,7 +138,7 @@ public:
         for (const Kind& kind : m_kinds) {
             if (kind.data["type"].Int() == dailyType)
                 continue;
-            const int64_t start = kind.seasons.NextStart(Now());
+            const int64_t start = kind.seasons.At(Now()).start;
             next = next == 0 ? start : std::min(next, start);
         }
         return next;

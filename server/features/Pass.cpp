@@ -84,7 +84,7 @@ public:
         return isForSale ? zone : Json();
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 private:
     // --- the seasons

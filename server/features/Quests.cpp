@@ -94,6 +94,8 @@ public:
     int64_t NextSeason(Player& player) override
     {
         const Season present = m_seasons.At(Now());
+        if (IsRunning(Update(player)))
+            return present.start;
         for (int i = 1; i <= int(m_data["plans"].Count()); ++i)
             if (const Season next = m_seasons.Number(present.id + i); IsFor(player, next))
                 return next.start;

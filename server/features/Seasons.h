@@ -36,12 +36,6 @@ public:
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
-    // Returns when the first season after this moment starts.
-    int64_t NextStart(int64_t now) const
-    {
-        const Season season = At(now);
-        return season.IsRunning(now) ? Number(season.id + 1).start : season.start;
-    }
     // Returns any season, past or future. The one after it has the next id.
     Season Number(int64_t id) const;
 

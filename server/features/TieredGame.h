@@ -20,7 +20,7 @@ public:
     void EnterSeasons(Player& player) override { Enter(player); }
     bool TakeGoods(Player&, const Json& entry, Json& granted) override;
     void AddToMatchEnd(const SeatedPlayer&, bool isForfeit, Json&) override;
-    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 protected:
     struct Setup {

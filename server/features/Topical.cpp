@@ -62,7 +62,7 @@ public:
         return Json(zone).Set("dCt", Json::Object({{"cot", OfferFor(player)["tables"]}}));
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.NextStart(Now()); }
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
     // --- matches
 

@@ -58,8 +58,8 @@ public:
     // Is called once for each claim, exchange or purchase from a zone of the feature's campaigns, after its
     // goods were granted. The offers that go with the reply are adapted afterwards.
     virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
-    // Returns when the feature's next season starts for the player, in seconds since 1970, or 0 if it has no
-    // seasons. The client says so while the feature is closed.
+    // Returns when the season starts that runs for the player, or else the next one, in seconds since 1970.
+    // A feature without seasons returns 0. The client says so while the feature is closed.
     virtual int64_t NextSeason(Player&) { return 0; }
     // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
     virtual void AddToOffers(Player&, Json& /*offers*/) {}

@@ -196,6 +196,16 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Screenshot("unlocked");
 }
 
+TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
+{
+    Start({.coins = rich});
+    Join(starsTable);
+    EndMatch(false, 12);
+    game.Wait("StarsAwardingSummary");
+    game.Run(0.6);
+    EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(Account().coins));
+}
+
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
 {
     Start({.level = 13, .features = {"minigame"}});

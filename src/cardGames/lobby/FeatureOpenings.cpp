@@ -14,6 +14,8 @@ namespace {
 
 using Starts = std::map<std::string, int64_t>;
 
+constexpr int64_t leastPause = 60; // in seconds, if the device's clock is ahead of the server's
+
 struct OpeningCommands : MainCommands {
     static Query<Starts> Get()
     {
@@ -32,6 +34,7 @@ void FeatureOpenings::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_starts.clear();
+        m_running.clear();
         m_nextQuestion.Stop();
     });
     // The features have asked for their plans before, so no button is closed for a moment only.
@@ -51,20 +54,40 @@ void FeatureOpenings::Ask()
 void FeatureOpenings::Take(Starts starts)
 {
     m_starts = std::move(starts);
-    for (const auto& feature : Feature::All())
-        if (m_starts.contains(feature->About().season) && !feature->IsRunning())
+    for (const auto& feature : Feature::All()) {
+        if (!m_starts.contains(feature->About().season))
+            continue;
+        if (feature->IsRunning())
+            m_running.insert(feature->About().name);
+        else
             feature->OnData.Raise();
+        feature->OnData.Remove(this, &FeatureOpenings::OnFeatureChanged, feature->About().name);
+        feature->OnData.Add(this, &FeatureOpenings::OnFeatureChanged, feature->About().name);
+    }
+
+    int64_t next = INT64_MAX;
+    for (const auto& [feature, start] : m_starts)
+        if (start > Clock::UnixSeconds())
+            next = std::min(next, start);
     m_nextQuestion.Stop();
-    const auto next = std::ranges::min_element(m_starts, {}, &Starts::value_type::second);
-    if (next != m_starts.end())
-        m_nextQuestion = AskAfter(next->second);
+    if (next < INT64_MAX)
+        m_nextQuestion = AskAfter(next);
+}
+
+// When a running feature closes, the next date is needed.
+void FeatureOpenings::OnFeatureChanged(MetaType name)
+{
+    const auto feature = Feature::Find(name);
+    if (feature && feature->IsRunning())
+        m_running.insert(name);
+    else if (m_running.erase(name) > 0)
+        Ask();
 }
 
 // The features ask for their new plans at the same time, and the buttons then need the dates after these.
 Routine FeatureOpenings::AskAfter(int64_t start)
 {
-    constexpr double leastPause = 60; // if the device's clock is ahead of the server's
-    co_await RealSeconds(std::max(leastPause, double(start - Clock::UnixSeconds() + 1)));
+    co_await RealSeconds(double(std::max(leastPause, start - Clock::UnixSeconds() + 1)));
     Ask();
 }
 

@@ -30,7 +30,7 @@ private:
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_okButton;
     BalanceHold m_credited; // until they fly
-    Goods m_unflown;
+    Goods m_unflown = std::make_shared<IMSGoodsList>();
 };
 
 }

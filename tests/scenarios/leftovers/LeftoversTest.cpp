@@ -14,6 +14,7 @@ constexpr double day = 24 * 3600;
 
 class Leftovers : public Scenario {
 protected:
+    explicit Leftovers(app::Driver::Options options = {}) : Scenario(options) {}
     void Owe(const std::string& feature, const char* goods)
     {
         server.Change(playerId, [&](server::Player& account) {
@@ -45,6 +46,11 @@ protected:
     }
 };
 
+class LeftoversAt43 : public Leftovers {
+protected:
+    LeftoversAt43() : Leftovers({.width = 1200, .height = 900}) {}
+};
+
 }
 
 TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
@@ -73,7 +79,7 @@ TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
     EXPECT_FALSE(game.IsVisible("LeftoversPopup"));
 }
 
-TEST_F(Leftovers, FillTheirPopup)
+TEST_F(LeftoversAt43, FillTheirPopup)
 {
     StartInLobby({.level = 20, .features = {"albums"}});
     Owe("pass",
