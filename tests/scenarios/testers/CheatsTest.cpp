@@ -1,5 +1,5 @@
 // The panels with which testers change the match at the table and their games in the features.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 
 #include "common/base/Log.h"
@@ -19,7 +19,7 @@ namespace {
 constexpr int toHundredPoints = 130;
 constexpr int rummy51 = 112;
 
-class TestersCheats : public Scenario {
+class TestersCheats : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 18})
     {
@@ -40,13 +40,6 @@ protected:
         game.Click(row + "/Button");
         game.Run(2);
     }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
 };
 
 }
@@ -63,7 +56,6 @@ TEST_F(TestersCheats, ChooseHowAGinRoundEnds)
         {"WinGameKnock", North},      {"LoseGameGin", West, true},  {"LoseGameKnock", West},
     };
     Start();
-    GinPlayer player(game);
     for (const auto& [button, winner, isGin] : results) {
         SCOPED_TRACE(button);
         if (game.IsVisible("Table"))
@@ -88,7 +80,6 @@ TEST_F(TestersCheats, ChooseHowAGinRoundEnds)
 TEST_F(TestersCheats, ChooseTheGapAtTheEndOfAGinMatch)
 {
     Start();
-    GinPlayer player(game);
     player.Join(toHundredPoints, {.firstMover = North});
     player.WaitForTurn();
     OpenMenu("Table");
@@ -256,7 +247,6 @@ TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)
 TEST_F(TestersCheats, ReadTheLogAtTheTable)
 {
     Start();
-    GinPlayer player(game);
     player.Join(110);
     player.WaitForTurn();
     game.Click("Header/Log/Show");
