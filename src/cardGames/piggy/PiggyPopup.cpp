@@ -148,12 +148,14 @@ void PiggyPopup::ShowOffer()
     m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
 }
 
+// A new bank holds coins already, so the bar compares what the player sees: the coins saved and the size.
 void PiggyPopup::ShowFill()
 {
     const UserPiggyData& piggy = ThePiggy();
-    const float percent = std::clamp(piggy.GetPiggyFillPercentage(), 0.F, 100.F);
-    m_fillBar->SetFill(percent / 100);
-    m_fillText->SetText(Format("{0}% full", int(percent)));
+    const double share = piggy.Cap > 0 ? double(piggy.CoinsBalance) / double(piggy.Cap) : 0;
+    const float fill = std::clamp(float(share), 0.F, 1.F);
+    m_fillBar->SetFill(fill);
+    m_fillText->SetText(Format("{0}% full", int(fill * 100)));
 }
 
 void PiggyPopup::ShowBoost()

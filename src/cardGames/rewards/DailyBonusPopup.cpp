@@ -31,7 +31,7 @@ CardGamesSoundsController& Sounds()
 
 std::string WholeThousands(int64_t coins)
 {
-    return coins < 10'000 ? std::to_string(coins) : std::to_string(coins / 1000) + "K";
+    return coins < 10'000 ? FormatUtils::FormatBalance(coins) : std::to_string(coins / 1000) + "K";
 }
 
 std::string WithCoin(int64_t coins)

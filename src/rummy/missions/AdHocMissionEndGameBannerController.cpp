@@ -58,7 +58,7 @@ void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
         return;
     m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
-    m_stagesProgress->SetText(Format("{0}/{1}", challenge->m_order, mission.GetNumChallenges()));
+    m_stagesProgress->SetText(Format("Stage {0}", challenge->m_order));
     m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
 }
 

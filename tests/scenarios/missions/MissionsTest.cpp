@@ -289,7 +289,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     EndMatch();
     CollectPrize("*One stage*");
     game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
-    game.Wait("AdHocMissionEndGameBanner/Stages", "2/3", 20);
+    game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
     Save("results");
     BackToLobby();
     EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));

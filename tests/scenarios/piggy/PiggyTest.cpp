@@ -68,6 +68,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     const int64_t before = Account().coins;
     game.Click(pig);
     game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(initialCoins));
+    game.Wait("PiggyPopup/Fill/Text", std::to_string(initialCoins * 100 / cap) + "% full");
     Save("offer");
     game.Click("PiggyPopup/Info");
     game.Wait("PiggyInfoPopup");
