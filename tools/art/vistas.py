@@ -97,10 +97,11 @@ def water(left, right, top, colour="#2B4A50"):
             (right - 190, top + 34, 80),
         )
     )
-    return (
-        path(f"M{left} {top}C{left + 120} {top - 8} {right - 120} {top - 8} {right} {top}V{BOTTOM}H{left}Z", colour)
-        + shine
+    shore = (
+        f"M{left - 140} {BOTTOM}C{left - 60} {top + 10} {left + 40} {top} {left + 200} {top}"
+        f"H{right - 200}C{right - 40} {top} {right + 60} {top + 10} {right + 140} {BOTTOM}Z"
     )
+    return path(shore, colour) + shine
 
 
 def lane(line, colour="#7C6848", width=9):

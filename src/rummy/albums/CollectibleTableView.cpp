@@ -19,7 +19,7 @@ void CollectibleTableView::UpdateDisplay(const CollectiblesConfigModelDefliterEd
             cards[i]->Init(rarities[first + i]);
     }
     const int sure = configuration.m_numberOfGuaranteedPacks;
-    Need<ui::LabelBase>("Chance")->SetText(sure > 0 ? Format("x{0}", sure) : "?");
+    Need<ui::LabelBase>("Chance")->SetText(sure > 0 ? Format("{0}x", sure) : "?");
 
     Need("CardBoom")->SetActive(configuration.m_hasCardsBonus);
     Need("RarityMania")->SetActive(configuration.m_rarityMania > 0);

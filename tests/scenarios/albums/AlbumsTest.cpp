@@ -174,7 +174,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    game.Wait("Table1/Strip/Packs", "x1");
+    game.Wait("Table1/Strip/Packs", "1x");
     Save("tables");
     player.Join(table, {.firstMover = server::North});
     player.WaitForTurn();

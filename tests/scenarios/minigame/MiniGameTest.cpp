@@ -235,7 +235,11 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     game.Screenshot("jackpot");
     game.Wait("Collecting/Collect");
     Save("at-the-top");
+    const int64_t gemsBefore = cardGames::SignedInPlayer()->GetGemBalance();
     game.Click("Collecting/Collect");
+    game.Wait("FeastOverlay/Collect");
+    game.Wait("FeastOverlay/GemBox", std::to_string(gemsBefore)); // The won ones have yet to fly there.
+    EXPECT_GT(Account().gems, gemsBefore);
     Feast();
     game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before + prize);
