@@ -22,6 +22,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 using namespace rummy;
 namespace fs = std::filesystem;
 
@@ -133,6 +135,9 @@ private:
         const double cpuEnd = CpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
         const std::chrono::duration<double> wall = std::chrono::steady_clock::now() - start;
         const double engineTime = CpuSeconds() - threadStart;
+        // Downloads are opened on other threads, which need as much time as they have in a real game.
+        if (engine::IsBackgroundBusy())
+            std::this_thread::sleep_until(start + std::chrono::milliseconds(16));
         if (!m_row)
             return;
         m_engineTimes.push_back(engineTime * 1e3);

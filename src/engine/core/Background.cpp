@@ -5,6 +5,7 @@ namespace engine {
 namespace {
 
 bool isStarted = false;
+int unfinished = 0;
 
 }
 
@@ -16,6 +17,21 @@ void StartBackground()
 bool IsBackgroundStarted()
 {
     return isStarted;
+}
+
+bool IsBackgroundBusy()
+{
+    return unfinished > 0;
+}
+
+BackgroundWork::BackgroundWork()
+{
+    ++unfinished;
+}
+
+BackgroundWork::~BackgroundWork()
+{
+    --unfinished;
 }
 
 }
