@@ -2,6 +2,7 @@
 
 #include "DrawCalls.h"
 #include "engine/core/World.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/ScenePainter.h"
 
 #include <benchmark/benchmark.h>
@@ -60,10 +61,10 @@ private:
 };
 
 // Draws the present screen by the painter and by the library alone, in turns, so that the machine's load
-// affects both alike. The object moves to and fro, because the painter would skip a still frame.
-// `overLibrary` compares the CPU time until the frame is finished. `submitOverLibrary` leaves out the filling
-// of pixels, which a graphics card would do.
-inline void CompareWithLibrary(benchmark::State& state, engine::SceneObject& moving)
+// affects both alike. An almost invisible veil over the screen moves to and fro, because the painter draws
+// only what changes. `overLibrary` compares the CPU time until the frame is finished. `submitOverLibrary`
+// leaves out the filling of pixels, which a graphics card would do.
+inline void CompareWithLibrary(benchmark::State& state)
 {
     struct Times {
         std::vector<double> submitted, finished;
@@ -78,10 +79,13 @@ inline void CompareWithLibrary(benchmark::State& state, engine::SceneObject& mov
         }
     };
     std::vector<drawCalls::Call> calls;
+    const auto veil = engine::SceneObject::Make("Veil");
+    veil->SetSize(engine::Screen::Size());
+    veil->Add<engine::ui::Image>()->SetAlpha(0.01F);
     float way = 1;
     const auto move = [&] {
         way = -way;
-        moving.SetAnchoredPosition(moving.AnchoredPosition() + engine::Vector2{way, 0});
+        veil->SetAnchoredPosition({way, 0});
     };
     const auto paint = [&] {
         if (!engine::ui::ScenePainter::Instance()->Draw())

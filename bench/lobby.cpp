@@ -134,7 +134,7 @@ void DrawingOverLibrary(benchmark::State& state)
 {
     Session session;
     session.EnterLobby();
-    CompareWithLibrary(state, *session.game.Find("LobbyHeaderView"));
+    CompareWithLibrary(state);
 }
 BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 

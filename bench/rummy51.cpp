@@ -76,7 +76,7 @@ BENCHMARK(FrameOfADrag)->Iterations(240)->Unit(benchmark::kMicrosecond);
 void DrawingOverLibrary(benchmark::State& state)
 {
     FullTable table;
-    CompareWithLibrary(state, *rummy::TableViews::Hand()->Object());
+    CompareWithLibrary(state);
 }
 BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 

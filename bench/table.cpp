@@ -105,7 +105,7 @@ void DrawingOverLibrary(benchmark::State& state)
 {
     Table table;
     table.WaitForTurn();
-    CompareWithLibrary(state, *TableViews::Hand()->Object());
+    CompareWithLibrary(state);
 }
 BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 

@@ -598,10 +598,14 @@ private:
 
     void CompleteCards(Game& game, const Json& body)
     {
+        // No card is in play any more once one of them is complete.
+        std::vector<BingoCard*> cards;
         for (const Json& index : body["trIdxs"])
             if (BingoCard* card = CardInPlay(game, index))
-                for (int tile = 0; tile < BingoCard::Tiles; ++tile)
-                    card->marked.insert(tile);
+                cards.push_back(card);
+        for (BingoCard* card : cards)
+            for (int tile = 0; tile < BingoCard::Tiles; ++tile)
+                card->marked.insert(tile);
     }
 
     const Json m_data = ReadData("bingo.json");

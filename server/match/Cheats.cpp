@@ -41,6 +41,13 @@ void MakeRoundDecisive(MatchState& match, Seat winner)
     match.table.rounds = match.roundNumber;
 }
 
+// Takes points from a winner who would otherwise reach the target.
+void LeaveMatchOpen(MatchState& match, Seat winner, int mostPoints)
+{
+    if (match.table.targetPoints > 0)
+        match.scores[winner] = std::clamp(match.table.targetPoints - mostPoints - 1, 0, match.scores[winner]);
+}
+
 }
 
 void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& random)
@@ -52,9 +59,14 @@ void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& ran
     const Seat winner = outcome <= WinMatchByKnock ? round.toMove : Other(round.toMove);
     const bool isGin = int(outcome) % 2 == 1 || round.knockLimit == 0;
     const std::string firstCard = isGin ? "AS" : "AD";
-    Redeal(round, winner, firstCard + "2S3S4S5H6H7H9C9D9S", "0S8C8D6C6D4D2C2H3CAH", random);
+    // The loser has little deadwood, so that a gin stays below the lowest target, and yet too much to knock
+    // after a turn.
+    Redeal(round, winner, firstCard + "2S3S4S5H6H7H9C9D9S", "KSKHKCKDQSQHQC8C6D5C", random);
+    constexpr int mostPoints = 49; // with the bonus, if the loser keeps a court card in place of the five
     if (outcome == WinMatchByGin || outcome == WinMatchByKnock || outcome >= LoseMatchByGin)
         MakeRoundDecisive(match, winner);
+    else
+        LeaveMatchOpen(match, winner, mostPoints);
 }
 
 void ArrangeRummy51(MatchState& match, Rummy51Deal deal, engine::data::Random& random)

@@ -40,6 +40,23 @@ void Leftovers::Keep(Player& player, const std::string& origin, const Json& good
     record.Set("last", id).Set("open", entries);
 }
 
+void Leftovers::ReadLogin(Player& player, const Json&)
+{
+    const auto take = [&](const std::string& feature, const char* member) {
+        const auto record = player.records.find(feature);
+        Json taken;
+        if (record != player.records.end() && record->second.Has(member)) {
+            taken = record->second[member];
+            record->second.Remove(member);
+        }
+        return taken;
+    };
+    if (const Json goods = take("missions", "uncollected"))
+        Keep(player, "missions", goods);
+    if (const Json road = take("pass", "leftovers"))
+        Keep(player, "pass", Wallet::Sum(Wallet::Coins(road["coins"].Long()), road["goods"]));
+}
+
 void Leftovers::AddToLogin(Player& player, Json& reply)
 {
     reply.Set("lOs", Describe(player));

@@ -19,6 +19,8 @@ public:
     // goods that the player has not been shown.
     static void Keep(Player& player, const std::string& origin, const Json& goods);
 
+    // Accounts of earlier versions keep such prizes in the features' own records.
+    void ReadLogin(Player& player, const Json& request) override;
     void AddToLogin(Player& player, Json& reply) override;
 
 private:

@@ -14,6 +14,7 @@ constexpr int claimBonus = 18;
 constexpr int claimDynamicBonus = 36;
 constexpr int exchange = 90;
 constexpr int64_t secondsOfGrace = 3600;
+constexpr int64_t secondsWithoutAds = 24 * 3600;
 constexpr const char* atLogin = "1";
 constexpr const char* afterMatch = "11"; // back in the lobby
 constexpr int videoActions[] = {26, 48, 49, 50, 51, 62};
@@ -29,6 +30,7 @@ struct Zone {
     bool IsVideo() const { return std::ranges::count(videoActions, Action()) > 0; }
     bool IsGift() const { return Action() == claimBonus || Action() == claimDynamicBonus; }
     bool IsClaimable() const { return IsGift() || IsVideo(); }
+    bool IsAdBreak() const { return data["tId"].Text() == "IA"; }
     bool IsExchange() const { return Action() == exchange; }
     const Json& Values() const { return data["acn"]["vas"]; }
     const Json& Content() const { return data["dCt"]["cot"]; }
@@ -64,7 +66,9 @@ struct Occasion {
     std::string boughtPackage{};
 };
 
-// Sends the running campaigns to the players, keeps their limits, and carries out claims and exchanges.
+// Sends the running campaigns to the players, keeps their limits, and carries out claims and exchanges. The
+// record holds the period of each zone, and until when the player sees no advertisements ("withoutAdsUntil").
+// Videos that the player chooses to watch stay.
 class Marketing : public Service {
 public:
     explicit Marketing(World& world) : Service(world, "marketing")
@@ -75,6 +79,8 @@ public:
         Add("/api/trackImsImpression", Needs::Signature, &Marketing::CountShow);
         for (const char* path : {"/tracking/impressions", "/tracking/clicks"})
             world.api.AddForEverybody(path, [](const Json&) { return Success(); });
+        Add("/services/admin//resetAds", Needs::Tester, &Marketing::RemoveAds);
+        Add("/services/admin//getAdsRemovalData", Needs::Tester, &Marketing::DescribeAdsRemoval);
     }
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
@@ -161,6 +167,20 @@ private:
         if (calendar && InterruptionsOf(player).contains(zone->id)) // Nothing else follows at once.
             reply.Set("ims", Json::Object({{"evs", calendar->Silence()}}));
         return reply;
+    }
+
+    Json RemoveAds(Player& player, const Json&)
+    {
+        Record(player).Set("withoutAdsUntil", Now() + secondsWithoutAds);
+        return Success();
+    }
+
+    Json DescribeAdsRemoval(Player& player, const Json&)
+    {
+        return Success({{"aRl", Json::Object({{"gTe", "AR"},
+                                              {"id", 1},
+                                              {"quy", secondsWithoutAds},
+                                              {"exn", Record(player)["withoutAdsUntil"].Long()}})}});
     }
 
     Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
@@ -274,6 +294,8 @@ private:
     {
         const Json& campaign = world.campaigns.All().at(zone.campaign);
         if (!zone.data || !Reaches(player, zone.campaign, now))
+            return false;
+        if (zone.IsAdBreak() && SecondsUntil(Record(player)["withoutAdsUntil"], secondsWithoutAds) > 0)
             return false;
         const auto isWithinLimits = [&](const Zone& limited) {
             const Period period = PeriodOf(player, limited);

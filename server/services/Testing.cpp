@@ -9,7 +9,6 @@ namespace {
 constexpr int largestCount = 1'000'000;
 constexpr int highestLevel = 999;
 constexpr int experienceOfMatch = 110; // of a short match at a low table, if it is won
-constexpr int64_t secondsWithoutAds = 24 * 3600;
 
 Json AvatarItem(const Json& body)
 {
@@ -52,10 +51,6 @@ public:
                   [this](Player& player, const Json& body) { Record(player).Set("gps", body["gps"].Int()); });
         AddChange("/admin/newUvs",
                   [this](Player& player, const Json& body) { Record(player).Set("uvs", body["uvs"].Int()); });
-        AddChange("resetAds", [this](Player& player, const Json&) {
-            Record(player).Set("withoutAdsUntil", Now() + secondsWithoutAds);
-        });
-        Add("/services/admin//getAdsRemovalData", Needs::Tester, &Testing::DescribeAdsRemoval);
         Add("/services/agentsmith/getUserIdentity", Needs::Tester, &Testing::RevealIdentity);
     }
 
@@ -81,14 +76,6 @@ private:
         while (level < highestLevel && experience >= world.wallet.ExperienceOfLevel(level))
             experience -= world.wallet.ExperienceOfLevel(level++);
         return level;
-    }
-
-    Json DescribeAdsRemoval(Player& player, const Json&)
-    {
-        return Success({{"aRl", Json::Object({{"gTe", "AR"},
-                                              {"id", 1},
-                                              {"quy", secondsWithoutAds},
-                                              {"exn", Record(player)["withoutAdsUntil"].Long()}})}});
     }
 
     // With these ids, the tester can sign in as the other player.

@@ -3,8 +3,10 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
 #include "engine/scene/Members.h"
 #include "qa/debug/CanvasDebug.h"
 #include "qa/login/LoginAsUserController.h"
@@ -22,6 +24,8 @@ void TestersMenu::Toggle()
         m_player->SetText(Format("Player {0}", player->m_user_id));
     if (m_features->ChildCount() == 0)
         AddFeatures();
+    for (const auto& button : m_features->Children())
+        button->Get<ui::Button>()->SetInteractable(Feature::Find(button->Name())->IsRunning());
 }
 
 void TestersMenu::AddFeatures()
@@ -67,6 +71,8 @@ void TestersMenu::OnSignedIn(bool success)
     if (!success)
         return;
     LoginAsUserController::ForgetOtherPlayer();
+    // The device forgets this account at the next start, so the service isn't remembered for a reconnect.
+    StateController::Instance()->SetSignedInProvider(engine::NameOf(SignInProvider::Google));
     LobbyController::Instance()->ContinueLogin();
 }
 

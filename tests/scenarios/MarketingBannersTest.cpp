@@ -292,8 +292,8 @@ TEST_F(Marketing, AMatchRaisesItsEventsAndItsBannersComeBackForTheNextOne)
     std::vector<int> raised;
     const Owner feature;
     for (const int id : {913, 926, 902, 911})
-        Openers::Decisions.Add(&feature, id,
-                               [&](const IMSDecision& decision) { raised.push_back(decision.id); });
+        Openers::Decisions.Add(&feature, marketing::Decision(id),
+                               [&](const IMSDecision& decision) { raised.push_back(int(decision.id)); });
 
     GinPlayer player(game);
     player.Join(110);

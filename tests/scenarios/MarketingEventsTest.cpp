@@ -155,11 +155,12 @@ TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
                             false);
     std::string steps;
     const Owner feature;
-    Openers::Decisions.Add(&feature, 23, [&](const IMSDecision&) {
+    Openers::Decisions.Add(&feature, MESBase::DECISION_PIGGY, [&](const IMSDecision&) {
         steps += "piggy ";
         marketing->ParseIMSData(Json::Parse(R"({"evs": {"12": {"des": []}}})"), false);
     });
-    Openers::Decisions.Add(&feature, 31, [&](const IMSDecision&) { steps += "album "; });
+    Openers::Decisions.Add(&feature, MESBase::DECISION_SHOW_COLLECTIBLES_POPUP,
+                           [&](const IMSDecision&) { steps += "album "; });
     marketing->NoIMSPopupsShown.Add(&feature, [&] { steps += "none"; });
 
     marketing->TriggerEvent("12", true);
@@ -173,10 +174,11 @@ TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
     game.Skip(untilAllRun);
     StartInLobby({.level = 21, .features = {"all"}, .campaigns = {"rate-us"}});
     const auto popups = PopupManager::Instance();
-    for (const int action : {MESBase::ACTION_OPEN_TOPICAL_POPUP, MESBase::ACTION_PASS_SHOW_POPUP,
-                             MESBase::ACTION_PASS_SHOW_ACTIVATED, MESBase::ACTION_MINIGAME_SHOW_POPUP,
-                             MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR,
-                             MESBase::ACTION_OPEN_RATEUS}) {
+    for (const marketing::Action action :
+         {MESBase::ACTION_OPEN_TOPICAL_POPUP, MESBase::ACTION_PASS_SHOW_POPUP,
+          MESBase::ACTION_PASS_SHOW_ACTIVATED, MESBase::ACTION_MINIGAME_SHOW_POPUP,
+          MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR,
+          MESBase::ACTION_OPEN_RATEUS}) {
         popups->ShowMessagePopup("An offer", PopupManager::AddMode::ShowAndRemove);
         game.Wait("MessagePopup");
         const auto zone = std::make_shared<IMSInteractionZone>();

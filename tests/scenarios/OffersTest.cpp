@@ -457,7 +457,7 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
     for (const auto& [templateId, action, offers, text] : cases) {
         const auto zone = Zone(R"({"src": "Offers/harvest-fair.png", "cBn": "L", "trg": {"iEe": 1}})");
         zone->templateId = templateId;
-        zone->action = {action, {size_t(offers), std::make_shared<IMSActionValue>()}};
+        zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
         CardGamesPopupManager::Instance()->ShowIMSTemplatePopup(AddMode::ShowAndRemove, zone, {});
         game.Wait("IMSTemplatePopup", text);

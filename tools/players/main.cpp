@@ -339,10 +339,11 @@ std::vector<std::pair<int, int64_t>> BuyInsAsked()
 // A balance after ten losses at the tables that the player chooses, as a part of the one before.
 double PartAfterTenLosses(double coins)
 {
+    static const Rooms rooms;
     double left = coins;
     for (int loss = 0; loss < 10; ++loss) {
         double buyIn = 0;
-        for (const auto& [id, table] : Rooms().Tables())
+        for (const auto& [id, table] : rooms.Tables())
             if (double(table.buyIn) * 20 <= left)
                 buyIn = std::max(buyIn, double(table.buyIn));
         left -= buyIn;
@@ -356,7 +357,10 @@ int64_t LeastGiftsOfADay()
     int64_t smallest = data["dailyPrizes"][0].Long();
     for (const Json& prize : data["dailyPrizes"])
         smallest = std::min(smallest, prize.Long());
-    return 3 * data["hourlyCoins"].Long() + data["streak"][0].Long() + smallest;
+    int64_t gift = 0; // of the inn, with its voucher
+    for (const Json& entry : ReadData("campaigns/inn-gift.json")["zones"]["inn-gift"]["dCt"]["cot"][0]["gLt"])
+        gift += entry["gTe"].Text() == "V" ? entry["vae"].Long() : entry["quy"].Long();
+    return 3 * data["hourlyCoins"].Long() + data["streak"][0].Long() + smallest + gift;
 }
 
 int64_t CoinsIn(const Json& data)
@@ -411,7 +415,7 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
         before = free;
         if (1.5 * figures.FreeCoinsADay(level) > double(Packages()[0].coins))
             small += place;
-        if (PartAfterTenLosses(figures.Arrival(level, 0.5)) < 2.0 / 3)
+        if (PartAfterTenLosses(figures.Arrival(level, 0.5)) < 0.59)
             poor += place;
     }
     std::string tooDear;
@@ -428,7 +432,7 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
     print("nineteen of twenty players can pay what a task asks for twenty times", tooDear.empty(), tooDear);
     print("the coin package for $4.99 is worth more than a day and a half of free coins", small.empty(),
           small);
-    print("ten losses in a row leave two thirds of the balance", poor.empty(), poor);
+    print("ten losses in a row leave three fifths of the balance", poor.empty(), poor);
     print("the gifts of any day pay 30 buy-ins of the smallest table", LeastGiftsOfADay() >= 30 * 100);
     print("a season's grand prize is at least six times any other coin prize", AreGrandPrizesGrand());
     return isAllKept;

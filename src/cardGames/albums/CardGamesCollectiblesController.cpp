@@ -82,8 +82,8 @@ void CardGamesCollectiblesController::OnCreated()
 void CardGamesCollectiblesController::AddOpeners()
 {
     struct Opener {
-        int decision;
-        int action;
+        marketing::Decision decision;
+        marketing::Action action;
         StartingPage page;
     };
     for (const auto& [decision, action, page] :

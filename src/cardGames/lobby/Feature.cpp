@@ -63,10 +63,10 @@ void Feature::Describe(Description description)
 
     for (const Opener& opener : m_description.openers) {
         if (opener.decision)
-            Openers::Decisions.Add(owner, opener.decision,
+            Openers::Decisions.Add(owner, *opener.decision,
                                    [open = opener.open](auto&) { open(AddMode::DontShowIfPopupShown); });
         if (opener.action)
-            Openers::Actions.Add(owner, opener.action,
+            Openers::Actions.Add(owner, *opener.action,
                                  [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
     }
     for (const auto& [place, view] : m_description.places)

@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/lobby/TableMarks.h"
+#include "common/marketing/MarketingCodes.h"
 #include "common/popups/PopupManager.h"
 
 namespace cardGames {
@@ -44,8 +45,8 @@ public:
     // A way into the feature for marketing. Decisions wait for their turn among the popups (the mode is
     // DontShowIfPopupShown), while a click on a zone acts at once (ShowAndRemove).
     struct Opener {
-        int decision = 0;
-        int action = 0;
+        std::optional<marketing::Decision> decision{};
+        std::optional<marketing::Action> action{};
         std::function<void(PopupManager::AddMode mode)> open{};
     };
     // What matches bring for the feature.

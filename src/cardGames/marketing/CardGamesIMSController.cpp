@@ -135,7 +135,8 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
         return popups->ShowCardDeckSelectionPopup(mode);
     default:
         if (!Openers::Decisions.Call(decision.id, decision))
-            LogWarning(Format("Nothing is registered for marketing decision {0}", decision.id), Module::IMS);
+            LogWarning(Format("Nothing is registered for marketing decision {0}", int(decision.id)),
+                       Module::IMS);
     }
 }
 

@@ -37,14 +37,14 @@ void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
 {
     const std::string source = zone->action.id == MESBase::ACTION_CLAIM_REWARDED_VIDEO
                                    ? "IMS - Location:" + zone->location
-                                   : Format("IMS:{0}", zone->action.id);
+                                   : Format("IMS:{0}", int(zone->action.id));
     AppLovinAdController::Instance()->ShowRewardVideo(source, bonus, {}, {}, zone, AddMode::ShowAndKeep);
 }
 
-void CallOpener(int actionId, const IMSController::ZonePointer& zone, int index)
+void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone, int index)
 {
-    if (!Openers::Actions.Call(actionId, zone, index))
-        LogWarning(Format("Nothing is registered for marketing action {0}", actionId), Module::IMS);
+    if (!Openers::Actions.Call(action, zone, index))
+        LogWarning(Format("Nothing is registered for marketing action {0}", int(action)), Module::IMS);
 }
 
 }

@@ -87,7 +87,7 @@ void GoodsListItemView::VisualizeGoods()
     case PassCrowns:      ShowIcon(Times(EntryOf(goods.m_crowns).Amount)); break;
     case MonopolyRolls:   ShowIcon(Times(EntryOf(goods.m_monopolyRolls).Amount)); break;
     case BingoItems:      ShowIcon(Times(EntryOf(goods.m_bingoItems).Amount)); break;
-    case Picker:          ShowIcon('x' + std::to_string(EntryOf(goods.m_pickers).Amount)); break;
+    case Picker:          ShowIcon(Times(EntryOf(goods.m_pickers).Amount)); break;
     // clang-format on
     case BingoBoosters: {
         const auto& booster = EntryOf(goods.m_bingoBoosters);

@@ -69,16 +69,7 @@ public:
     static constexpr Code TOPCAL_OPEN_TABLE_TEMPLATE = "TT";
     static constexpr Code IMS_PO_MINIGAME_TEMPLATE = "POG";
 
-    // The other actions are in MESBase.h.
-    static constexpr int ACTION_BUY_ITEM = 39;
-    static constexpr int ACTION_OPEN_PICKER = 85;
-    static constexpr int ACTION_OPEN_PICKER_INFO = 86;
-    static constexpr int ACTION_EXCHANGE_ITEM = 90;
-    static constexpr int ACTION_OPEN_NOTIFICATIONS_SETTINGS = 92;
-    static constexpr int ACTION_OPEN_GEM_STORE = 93;
-    static constexpr int ACTION_OPEN_APPS_POPUP = 96;
-    static constexpr int ACTION_OPEN_BINGO = 97;
-    static constexpr int ACTION_OPEN_RACE_POPUP = 102;
+    using enum marketing::Action;
     static constexpr int INSUFFICIENT_EXCHANGE = 42;
 
     static constexpr Code OPTIONAL_PARAM_INITIAL_ROOM = "initialRoom";

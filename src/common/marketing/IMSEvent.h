@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/marketing/MarketingCodes.h"
+
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -16,15 +18,15 @@ struct IMSActionValue {
     int32_t planId = 0;
 };
 
-// What a click does. MESBase.h lists the ids.
+// What a click does.
 struct IMSAction {
-    int32_t id = 0;
+    marketing::Action id{};
     std::vector<std::shared_ptr<IMSActionValue>> values;
 };
 
 // A step that runs when an event is raised, such as showing the popups of some zones.
 struct IMSDecision {
-    int32_t id = 0;
+    marketing::Decision id{};
     int32_t weight = 0; // ignored: every decision of an event runs
     std::vector<std::string> interactionZoneIds;
     std::vector<std::string> values;

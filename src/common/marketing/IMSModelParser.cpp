@@ -54,14 +54,15 @@ std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(const std::string& id, cons
 IMSDecision IMSModelParser::ParseDecision(const Json& decision)
 {
     IMSDecision result{
-        .id = decision["id"].Int(),
+        .id = marketing::Decision(decision["id"].Int()),
         .weight = decision["wet"].Int(),
         .interactionZoneIds = ReadValues<std::string>(decision["iZs"]),
         .values = ReadValues<std::string>(decision["vas"]),
         .actionValue = ParseActionValue(decision["vae"]),
         .imsEvent = {},
     };
-    Log(Format("Decision: {0}, iZones: {1}", result.id, engine::data::Join(result.interactionZoneIds, ",")),
+    Log(Format("Decision: {0}, iZones: {1}", int(result.id),
+               engine::data::Join(result.interactionZoneIds, ",")),
         Module::IMS);
     return result;
 }
@@ -121,7 +122,7 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
 
 IMSAction IMSModelParser::ParseAction(const Json& action)
 {
-    return {action["id"].Int(), ReadEach(action["vas"], [](const Json& value) {
+    return {marketing::Action(action["id"].Int()), ReadEach(action["vas"], [](const Json& value) {
                 return ParseActionValue(NeedObject(value, "an action's value"));
             })};
 }

@@ -83,7 +83,7 @@ std::vector<MESMaterial> MESBase::ParseMaterials(const Json& materials)
         MESMaterial material;
         material.mId = json["id"].Int();
         material.mMime_type = json["mTe"].Text();
-        material.mActionId = json["aId"].Int();
+        material.mActionId = marketing::Action(json["aId"].Int());
         material.mLocation = json["loc"].Text();
         material.mWidth = json["ste"]["wih"].Int();
         material.mHeight = json["ste"]["het"].Int();

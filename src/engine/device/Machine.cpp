@@ -26,13 +26,17 @@ Machine::Machine(MachineInfo info, Opener opener) : m_info(std::move(info)), m_o
     ClaimInstance();
 }
 
-bool Machine::OpenAddress(const std::string& address)
+bool Machine::CanOpen(const std::string& address)
 {
     constexpr std::string_view schemes[] = {"https://", "http://", "mailto:"};
-    const bool allowed = std::ranges::any_of(schemes, [&](std::string_view scheme) {
+    return std::ranges::any_of(schemes, [&](std::string_view scheme) {
         return strncasecmp(address.c_str(), scheme.data(), scheme.size()) == 0;
     });
-    if (!allowed || !m_opener(net::EscapeAddress(address)))
+}
+
+bool Machine::OpenAddress(const std::string& address)
+{
+    if (!CanOpen(address) || !m_opener(net::EscapeAddress(address)))
         return false;
     m_hasOpenedAddress = true;
     return true;

@@ -35,6 +35,7 @@ public:
     // Opens a web page or a new e-mail in the player's default program. Returns false for any other kind of
     // address, because it could start an arbitrary program.
     bool OpenAddress(const std::string& address);
+    static bool CanOpen(const std::string& address); // It is of those kinds.
 
     // Returns whether an address was opened since the last call. See Window::LeaveWithFocus.
     bool TakeOpenedAddress() { return std::exchange(m_hasOpenedAddress, false); }

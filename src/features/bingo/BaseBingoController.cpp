@@ -58,7 +58,11 @@ Task<bool> BaseBingoController::RefreshProgress()
 Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member> data)
 {
     co_await Send(BingoCommands::Cheat(std::move(command), std::move(data)));
-    co_await RefreshPlan();
+    const bool isRefreshed = co_await RefreshPlan();
+    if (!isRefreshed || !m_lounge || !isInteractable())
+        co_return;
+    DisableBoosterSelection();
+    Play(ShowCompletedTier());
 }
 
 void BaseBingoController::SetProgress(const BingoProgressModel& progress)

@@ -133,6 +133,11 @@ public:
     bool IsIn(std::string_view state) const { return State == state; }
     // Before a climb, at rest too.
     bool IsPending() const { return IsIn(MINIGAME_STATE_PENDING) || IsIn(MINIGAME_STATE_COOLDOWN); }
+    // The server pays them if the plan ends now.
+    bool HasPrizesToKeep() const
+    {
+        return !IsPending() && !IsIn(MINIGAME_STATE_DISQUALIFIED) && !TierGoods.IsEmpty();
+    }
     bool IsInCoolDown() const;
     bool IsExpired() const;
     bool IsLastStage() const { return CurrentStage + 1 == StagesAmount; }

@@ -17,6 +17,7 @@ namespace features::minigame {
 namespace {
 
 constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
+constexpr const char* PRIZES_KEPT_MESSAGE = "The climb has ended.\nEverything in your rucksack is yours!";
 
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
@@ -114,8 +115,9 @@ void MiniGamesController::OnPlanEnded()
 {
     m_model.ActivePlan.reset();
     if (IsOpen()) {
+        const bool keepsPrizes = m_model.HasPrizesToKeep();
         ExitFeature();
-        Host().popup->ShowMessagePopup(EXPIRATION_MESSAGE);
+        Host().popup->ShowMessagePopup(keepsPrizes ? PRIZES_KEPT_MESSAGE : EXPIRATION_MESSAGE);
     }
     onPlanChanged.Raise();
 }

@@ -1,5 +1,6 @@
 #include "features/race/RaceMainView.h"
 
+#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
 #include "features/framework/util/FormatUtilsExtension.h"
@@ -210,7 +211,7 @@ Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
         m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
-        co_await engine::RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

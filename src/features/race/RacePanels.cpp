@@ -1,5 +1,6 @@
 #include "features/race/RacePanels.h"
 
+#include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
@@ -163,7 +164,7 @@ Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
     while (nextRace > Clock::UnixSeconds()) {
         TollgroveBaseFeature::LocaliseText(
             m_nextRace, {TollgroveBaseFeature::GetFormattedTime(nextRace - Clock::UnixSeconds())});
-        co_await engine::RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

@@ -10,6 +10,10 @@ namespace qa {
 // A page of the admin panel. A button that changes the account closes the panel first, because the player
 // then signs in again. An input that is no number changes nothing.
 class AdminPage : public Component {
+public:
+    // Whether there is something to change. Features may be closed, or above the player's level.
+    virtual bool CanWork() const { return true; }
+
 protected:
     using Input = Ref<ui::InputField>;
     using Admin = QAAdminPanelController;

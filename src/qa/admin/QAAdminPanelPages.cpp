@@ -1,5 +1,6 @@
 #include "qa/admin/QAAdminPanelPages.h"
 
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
@@ -10,17 +11,21 @@
 #include "engine/device/Machine.h"
 #include "engine/device/Push.h"
 #include "engine/scene/Members.h"
+#include "rummy/topicals/NewTopicalsController.h"
 
 namespace qa {
 
+using engine::device::Machine;
+
 // --- advertisements
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Ads, m_message, m_testMode, RemoveAds, GetAdsRemovalData,
+REGISTER_COMPONENT(QAAdminPanelPopup_Ads, m_message, m_playButton, m_testMode, RemoveAds, GetAdsRemovalData,
                    PlayInterstitalVideo)
 
 void QAAdminPanelPopup_Ads::OnEnabled()
 {
     Admin::Instance()->OnAdsReqComplete.Add(this, &QAAdminPanelPopup_Ads::UpdateMessage);
+    m_playButton->SetInteractable(AppLovinAdController::Instance()->IsInterstitialAvailable());
 }
 
 void QAAdminPanelPopup_Ads::OnDisabled()
@@ -58,11 +63,21 @@ REGISTER_COMPONENT(QAAdminPanelPopup_Avatar, m_itemID_input, AddItem_Clicked, Re
 REGISTER_COMPONENT(QAAdminPanelPopup_Piggy, FakeFill_Clicked, FakeBoost_Clicked, RefreshPiggy_Clicked,
                    ShowPiggyUnlocked_Clicked)
 
+bool QAAdminPanelPopup_Piggy::CanWork() const
+{
+    return bool(ModelManager::Instance()->m_piggy);
+}
+
 // --- the topical event
 
 REGISTER_COMPONENT(QAAdminPanelPopup_Topical, m_balanceAmount, m_itemQuantity, Button_PurgeClicked,
                    Button_ResetBalancePressed, Button_GetTopicalItemPressed, GetTopicalFTUE,
                    UpdateTopicalBalance, DeletePassPreferences)
+
+bool QAAdminPanelPopup_Topical::CanWork() const
+{
+    return bool(NewTopicalsController::Instance()->CurrentlyActiveTopical());
+}
 
 void QAAdminPanelPopup_Topical::UpdateTopicalBalance()
 {
@@ -82,14 +97,22 @@ void QAAdminPanelPopup_Topical::DeletePassPreferences()
 
 // --- the device
 
-REGISTER_COMPONENT(OpenAppSettingsQAadminPanel, OnClickAppStngs1, OnClickAppStngs2)
+REGISTER_COMPONENT(OpenAppSettingsQAadminPanel, m_settingsButton, OnClickAppStngs1, OnClickAppStngs2)
+
+static std::string AddressOfSettings()
+{
+    return LocalDataController::Instance()->GetSetting("NotificationRoute_IOS", "app-settings:notifications");
+}
+
+void OpenAppSettingsQAadminPanel::OnCreated()
+{
+    m_settingsButton->SetInteractable(Machine::CanOpen(AddressOfSettings()));
+}
 
 void OpenAppSettingsQAadminPanel::OnClickAppStngs1()
 {
-    const std::string address =
-        LocalDataController::Instance()->GetSetting("NotificationRoute_IOS", "app-settings:notifications");
-    if (!engine::device::Machine::Instance()->OpenAddress(address))
-        LogWarning("This device can't open " + address);
+    if (!Machine::Instance()->OpenAddress(AddressOfSettings()))
+        LogWarning("This device can't open " + AddressOfSettings());
 }
 
 void OpenAppSettingsQAadminPanel::OnClickAppStngs2()

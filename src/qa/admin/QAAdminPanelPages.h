@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "qa/admin/AdminPage.h"
 
@@ -22,6 +23,7 @@ private:
     void UpdateMessage(const std::string& status) { m_message->SetText(status); }
 
     Ref<ui::LabelBase> m_message;
+    Ref<ui::Button> m_playButton;
     bool m_testMode = false; // shows sample replies, and sends nothing
 };
 
@@ -40,6 +42,7 @@ class QAAdminPanelPopup_Piggy final : public AdminPage {
     COMPONENT(QAAdminPanelPopup_Piggy)
 
 public:
+    bool CanWork() const override;
     void FakeFill_Clicked() { Admin::Instance()->FakeFillPiggy(); }
     void FakeBoost_Clicked() { Admin::Instance()->FakeBoostPiggy(); }
     void RefreshPiggy_Clicked() { Admin::Instance()->RefreshPiggy(); }
@@ -50,6 +53,7 @@ class QAAdminPanelPopup_Topical final : public AdminPage {
     COMPONENT(QAAdminPanelPopup_Topical)
 
 public:
+    bool CanWork() const override;
     void Button_PurgeClicked() { CloseForAdmin()->PurgeUserTopical(); }
     void Button_ResetBalancePressed() { CloseForAdmin()->ResetBalanceTopical(); }
     void Button_GetTopicalItemPressed() { Change(m_itemQuantity, &Admin::GetTopicalItem); }
@@ -69,6 +73,12 @@ class OpenAppSettingsQAadminPanel final : public Component {
 public:
     void OnClickAppStngs1();
     void OnClickAppStngs2();
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<ui::Button> m_settingsButton;
 };
 
 }

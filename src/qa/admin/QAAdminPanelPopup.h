@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/popups/PopupBase.h"
+#include "engine/ui/TabRow.h"
 
 namespace qa {
 
@@ -12,7 +13,11 @@ public:
     void OpenPanel(int index);
     void CloseButtonClicked() override { HideThis(); }
 
+protected:
+    void OnCreated() override;
+
 private:
+    Ref<ui::TabRow> m_tabs;
     std::vector<Ref<SceneObject>> m_panels; // in the order of the tabs
 };
 

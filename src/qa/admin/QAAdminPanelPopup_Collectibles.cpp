@@ -15,6 +15,12 @@ REGISTER_COMPONENT(QAAdminPanelPopup_Collectibles, m_collectiblesSelectAlbumDrop
                    GivePack_Clicked, ClearPacks_Clicked, GetStars_Clicked, SetGiftsLevel_Clicked, GetJokers,
                    StartFTUE, SelectAlbum, RefreshAlbumSets_Clicked)
 
+bool QAAdminPanelPopup_Collectibles::CanWork() const
+{
+    const auto controller = CardGamesCollectiblesController::Instance();
+    return controller && !controller->Model().albums.empty();
+}
+
 void QAAdminPanelPopup_Collectibles::OnFirstFrame()
 {
     std::vector<std::string> options;

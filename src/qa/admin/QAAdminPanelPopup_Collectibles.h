@@ -15,6 +15,8 @@ class QAAdminPanelPopup_Collectibles final : public AdminPage {
     COMPONENT(QAAdminPanelPopup_Collectibles)
 
 public:
+    bool CanWork() const override;
+
     void FinishAlbumsWithAwarded_Clicked() { ChangeAlbum(&Admin::FinishAlbumsWithAwarded); }
     void FinishAlbum_Clicked() { ChangeAlbum(&Admin::FinishAlbum); }
     void AlmostFinishAlbum_Clicked() { ChangeAlbum(&Admin::AlmostFinishAlbum); }

@@ -20,17 +20,24 @@ REGISTER_COMPONENT(QAAdminPanelPopup_Missions, m_missionSelectDropDown, m_challe
                    Button_CompleteMissionClicked, Button_CompleteCurrentChallengeClicked,
                    Button_ResetDailyMissionFTUE, ChangeMission, ChangeChallenge)
 
+auto QAAdminPanelPopup_Missions::Missions() -> std::vector<std::pair<std::string, MissionPointer>>
+{
+    std::vector<std::pair<std::string, MissionPointer>> missions;
+    if (!MissionController::Instance())
+        return missions;
+    for (const auto& [type, name] :
+         {std::pair(MissionTypes::PWF, "PWF "), std::pair(MissionTypes::Standard, "STD ")})
+        if (const auto mission = ModelManager::Instance()->GetMission(type))
+            missions.emplace_back(name, mission);
+    return missions;
+}
+
 void QAAdminPanelPopup_Missions::OnEnabled()
 {
     m_missions.clear();
     m_mission = nullptr;
     std::vector<std::string> options;
-    for (const auto& [type, name] :
-         {std::pair(MissionTypes::PWF, "PWF "), std::pair(MissionTypes::Standard, "STD ")}) {
-        const auto mission =
-            MissionController::Instance() ? ModelManager::Instance()->GetMission(type) : nullptr;
-        if (!mission)
-            continue;
+    for (const auto& [name, mission] : Missions()) {
         m_missions.push_back(mission);
         options.push_back(name + mission->m_mission_id);
     }

@@ -14,6 +14,8 @@ class QAAdminPanelPopup_Missions final : public AdminPage {
     COMPONENT(QAAdminPanelPopup_Missions)
 
 public:
+    bool CanWork() const override { return !Missions().empty(); }
+
     void Button_SetMissionClicked();
     void Button_CompleteMissionClicked();
     void Button_CompleteCurrentChallengeClicked();
@@ -28,6 +30,7 @@ protected:
 private:
     using MissionPointer = std::shared_ptr<Mission>;
 
+    static std::vector<std::pair<std::string, MissionPointer>> Missions(); // with the names of their kinds
     void Set(int challenge, int progress);
 
     Ref<ui::Dropdown> m_missionSelectDropDown;

@@ -9,6 +9,12 @@ namespace qa {
 REGISTER_COMPONENT(QAAdminPanelPopup_Quests, m_questSelectDropDown, m_questStageToProgressDropDown,
                    ResetAllQuests_Clicked, ProgressQuest_Clicked, ChangeQuest)
 
+bool QAAdminPanelPopup_Quests::CanWork() const
+{
+    const auto& list = ModelManager::Instance()->m_questsList;
+    return list && !list->m_quests.empty();
+}
+
 void QAAdminPanelPopup_Quests::OnFirstFrame()
 {
     std::vector<std::string> options;

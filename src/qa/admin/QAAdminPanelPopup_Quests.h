@@ -13,6 +13,7 @@ class QAAdminPanelPopup_Quests final : public AdminPage {
     COMPONENT(QAAdminPanelPopup_Quests)
 
 public:
+    bool CanWork() const override;
     void ResetAllQuests_Clicked() { CloseForAdmin()->ResetAllQuests(); }
     void ProgressQuest_Clicked();
     void ChangeQuest(int index);

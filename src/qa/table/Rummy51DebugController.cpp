@@ -1,6 +1,7 @@
 #include "qa/table/Rummy51DebugController.h"
 
 #include "rummy/match/GameController.h"
+#include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
 namespace qa {
@@ -15,6 +16,10 @@ void Rummy51DebugController::ShowHideDebug()
     const bool isShown = !m_textHolder->IsActive();
     m_textHolder->SetActive(isShown);
     if (isShown) {
+        ShowCount(OppoHandCardsInfo::Instance()->Count());
+        ShowState(match->currentTable->State());
+        if (const auto player = match->currentTable->GetPlayer(match->currentTable->CurrentPlayer))
+            ShowPlayer(*player);
         match->oppoNumCardChanged.Add(this, &Rummy51DebugController::ShowCount);
         table->tableStateChanged.Add(this, &Rummy51DebugController::ShowState);
         table->playerInfo.Add(this, &Rummy51DebugController::ShowPlayer);

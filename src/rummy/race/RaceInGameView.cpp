@@ -3,6 +3,7 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 #include "rummy/models/RummySitAndGoMatch.h"
@@ -128,7 +129,7 @@ Routine RaceInGameView::CountDown()
     while (true) {
         Need<ui::LabelBase>("Timer")->SetText(
             TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->raceRemainingSeconds()));
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "rummy/race/RaceLeaderboardView.h"
 
 #include "common/services/LocalDataController.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 
@@ -91,7 +92,7 @@ Routine RaceLeaderboardView::CountDown()
         const std::string left = TollgroveBaseFeature::GetFormattedTime(race->raceRemainingSeconds());
         Need<ui::LabelBase>("Race/Timer")->SetText(left);
         Need<ui::LabelBase>("NotIncluded/Timer")->SetText(left);
-        co_await RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 

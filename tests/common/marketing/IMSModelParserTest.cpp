@@ -58,7 +58,7 @@ TEST_F(IMSModelParserTest, LeavesOutOnlyWhatCannotBeRead)
     EXPECT_TRUE(data.FindIZoneById("good"));
     const auto zone = data.FindIZoneById("fine");
     EXPECT_FALSE(zone->useLimit || zone->viewLimit);
-    EXPECT_EQ(zone->action.id, 0);
+    EXPECT_EQ(zone->action.id, marketing::Action{});
     EXPECT_TRUE(Logged("Left out a marketing zone that cannot be read: dynamic content that is no object"));
 }
 

@@ -1,5 +1,5 @@
 // The albums, from the first pack to the next album.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
@@ -7,7 +7,6 @@
 #include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
-#include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 
 namespace {
@@ -16,7 +15,7 @@ constexpr int table = 710; // buy-in 25,000: one pack is sure
 constexpr const char* album = "Footer/AlbumButton";
 constexpr double hour = 3600;
 
-class Albums : public Scenario {
+class Albums : public MatchScenario {
 protected:
     using Json = server::Json;
 
@@ -104,26 +103,6 @@ protected:
         EXPECT_EQ(Account().coins, coins);
         EXPECT_EQ(cardGames::ModelManager::Instance()->m_user->GetCoins(), coins);
     }
-    void Save(const std::string& name, double after = 1)
-    {
-        game.Run(after);
-        game.Screenshot(name);
-    }
-
-    void EndMatch()
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-        game.Wait("Results", 60);
-    }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
-
-    GinPlayer player{game};
 };
 
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)

@@ -9,6 +9,8 @@
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
 
+#include <numeric>
+
 namespace {
 
 using engine::data::Json;
@@ -187,6 +189,25 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     game.WaitGone("BingoPopup");
     game.Run(5);
     EXPECT_FALSE(game.IsVisible("BingoLobbyFTUE"));
+}
+
+TEST_F(Bingo, ACardThatWaitsMarksTheButton)
+{
+    Start();
+    game.Stop();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.goods = Json::Array(); });
+    game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(game.IsVisible("Buttons/Bingo/Badge"));
+    game.Stop();
+    ChangeCard(0, [](Json& card) {
+        std::vector<int> tiles(25);
+        std::iota(tiles.begin(), tiles.end(), 0);
+        card.Set("dTs", tiles);
+    });
+    game.Restart();
+    WaitForLobby();
+    game.Wait("Buttons/Bingo/Badge", "1");
 }
 
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)

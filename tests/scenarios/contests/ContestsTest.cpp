@@ -1,5 +1,5 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
 
@@ -19,7 +19,7 @@ constexpr int otherTable = 110;   // too cheap for a contest
 constexpr int rummy51Table = 413; // buy-in 5,000
 const std::string panel = "ContestPanel/Panel";
 
-class Contests : public Scenario {
+class Contests : public MatchScenario {
 protected:
     void Start(int level = 10)
     {
@@ -35,13 +35,6 @@ protected:
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(isWon, 60);
         game.Wait("Results");
     }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
     std::string FirstContest() { return std::to_string(Running().front()->m_id); }
     static const cardGames::ContestsList::Contests& Running()
     {
@@ -56,13 +49,7 @@ protected:
                 "entries", Json::Object({{FirstContest(), Json::Object({{"points", points}})}}));
         });
     }
-    void Save(const std::string& name, double after = 1)
-    {
-        game.Run(after);
-        game.Screenshot(name);
-    }
 
-    GinPlayer player{game};
     Rummy51Player rummy51Player{game};
 };
 

@@ -344,6 +344,23 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
 }
 
+TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    const int64_t before = Account().coins;
+    OpenBox(coins);
+    WaitForBoxes();
+    game.Skip(156 * hour);
+    game.Wait("MessagePopup", "The climb has ended*");
+    game.Click("MessagePopup/OK");
+    game.Click("MessagePopup/OK"); // ends the pause in the lobby
+    game.Click("LeftoversPopup/Collect", 60);
+    game.WaitGone("LeftoversPopup");
+    EXPECT_EQ(Account().coins, before + 700);
+}
+
 TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
 {
     Start(Tickets);

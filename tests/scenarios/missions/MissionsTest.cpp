@@ -1,5 +1,5 @@
 // The daily mission, from its introduction to the last prize.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/Rummy51Player.h"
 #include "support/ViewFrom.h"
@@ -7,7 +7,6 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
-#include "rummy/match/GameController.h"
 #include "server/World.h"
 
 namespace {
@@ -22,7 +21,7 @@ constexpr double hour = 3600;
 constexpr double untilRamble = 70 * hour;
 constexpr double untilErrands = 238 * hour;
 
-class Missions : public Scenario {
+class Missions : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 8})
     {
@@ -57,35 +56,7 @@ protected:
         game.Restart();
         WaitForLobby();
     }
-    void ComeBackAfter(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        WaitForLobby();
-    }
-    void JoinGin()
-    {
-        player.Join(ginTable, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
-    void EndMatch(bool wins = true)
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(wins, 30);
-        game.Wait("Results");
-    }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
-    void Save(const std::string& name)
-    {
-        game.Run(1);
-        game.Screenshot(name);
-    }
+    void JoinGin() { Join(ginTable); }
     void Collect()
     {
         game.Click("DailyMissionPopup/[Collect]");
@@ -112,8 +83,7 @@ protected:
     }
     void WinAtHighTable()
     {
-        player.Join(highTable, {.firstMover = server::North});
-        player.WaitForTurn();
+        Join(highTable);
         EndMatch();
     }
     void CollectPrize(const std::string& title)
@@ -124,7 +94,6 @@ protected:
         game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 
-    GinPlayer player{game};
     Rummy51Player rummy51Player{game};
 };
 

@@ -1,9 +1,8 @@
 // The piggy bank, from the lobby's header to the coins.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 
 #include "cardGames/store/CashierController.h"
 #include "common/base/FormatUtils.h"
-#include "rummy/match/GameController.h"
 #include "server/Files.h"
 
 namespace {
@@ -12,7 +11,7 @@ constexpr int table = 110;
 constexpr double hour = 3600;
 constexpr const char* pig = "Header/PiggyHeaderView";
 
-class Piggy : public Scenario {
+class Piggy : public MatchScenario {
 protected:
     void Start(int level = 9) { StartInLobby({.level = level, .isTester = true, .features = {"piggy"}}); }
     // Signs in again, after some time and with another amount in the bank.
@@ -28,25 +27,10 @@ protected:
     }
     void WinMatch()
     {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-        game.Wait("Results");
-    }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
-    void Save(const std::string& name)
-    {
-        game.Run(1);
-        game.Screenshot(name);
+        Join(table);
+        EndMatch();
     }
 
-    GinPlayer player{game};
     const engine::data::Json offer = server::ReadData("piggy.json")["offers"][size_t(0)];
     const int64_t initialCoins = offer["initialCoins"].Long();
     const int64_t cap = offer["cap"].Long();

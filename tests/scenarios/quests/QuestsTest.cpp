@@ -1,5 +1,5 @@
 // The quests, from the lock to the last prize.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
@@ -7,7 +7,6 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
-#include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
@@ -23,7 +22,7 @@ constexpr int countingTable = 220; // to 50 points, buy-in 500
 constexpr int otherTable = 7;      // its buy-in is too low
 constexpr const char* popup = "QuestStagesHolder";
 
-class Quests : public Scenario {
+class Quests : public MatchScenario {
 protected:
     void Start(int level = 10) { StartInLobby({.level = level, .isTester = true, .features = {"quests"}}); }
     // Signs in again with another state of the quest.
@@ -43,11 +42,6 @@ protected:
     }
     Json Record() { return Account().records["quests"]; }
 
-    void Join(int table)
-    {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
     void WinMatch(int table = countingTable)
     {
         Join(table);
@@ -62,22 +56,6 @@ protected:
             else
                 game.Run(0.05);
     }
-    void EndMatch()
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-        game.Wait("Results");
-    }
-    void WaitForControl()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-    }
-    void BackToLobby()
-    {
-        WaitForControl();
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
     void OpenQuest()
     {
         game.Click("Buttons/Quest");
@@ -88,11 +66,6 @@ protected:
         game.Click("Quest/closeBtn");
         game.WaitGone(popup);
     }
-    void Save(const std::string& name, double after = 1)
-    {
-        game.Run(after);
-        game.Screenshot(name);
-    }
 
     // Without a prize in coins, the text is empty.
     static std::string Text(int64_t coins)
@@ -100,7 +73,6 @@ protected:
         return coins > 0 ? common::FormatUtils::FormatBalance(coins) : "";
     }
 
-    GinPlayer player{game};
     const std::vector<int64_t> prizes = [] {
         std::vector<int64_t> coins;
         for (const Json& prize : server::ReadData("quests.json")["offers"][size_t(0)]["prizes"])

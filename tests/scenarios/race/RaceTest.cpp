@@ -1,5 +1,5 @@
 // The fell race, from the lobby's shelf to the prize.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/contests/Contest.h"
@@ -23,14 +23,9 @@ constexpr int bigTable = 310;   // counts for the race
 constexpr int smallTable = 110; // doesn't
 constexpr int playerId = app::Driver::PlayerId;
 
-class Race : public Scenario {
+class Race : public MatchScenario {
 protected:
     void Start(int level = 10) { StartInLobby({.level = level, .isTester = true, .features = {"race"}}); }
-    void Save(const std::string& name)
-    {
-        game.Run(1);
-        game.Screenshot(name);
-    }
     int64_t UnixTime() const { return engine::Clock::UnixSeconds(); }
     void JoinFromTheShelf()
     {
@@ -60,22 +55,12 @@ protected:
     }
     void Win(int table)
     {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-        game.Wait("Results");
-    }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
+        Join(table);
+        EndMatch();
     }
 
     int64_t PrizeOf(size_t place) const { return server::CoinsIn(data["offers"][0]["prizes"][place]); }
 
-    GinPlayer player{game};
     const engine::data::Json data = server::ReadData("race.json");
     const int winsToReach = data["winsToReach"].Int();
 };

@@ -358,6 +358,37 @@ TEST_F(Testers, ATypedAccountSignsInAsThePlayersOwnWould)
     game.Type("typed-id");
     game.Click("FakeGoogleConnectPopup/Connect");
     game.WaitUntil([&] { return ModelManager::Instance()->m_user->m_user_id == other; }, "the other account");
+    game.WaitGone("SocialButtons/Google");
+
+    game.Restart();
+    WaitForLobby();
+    game.Run(1);
+    EXPECT_NE(ModelManager::Instance()->m_user->m_user_id, other);
+    EXPECT_TRUE(game.IsVisible("SocialButtons/Google"));
+    EXPECT_FALSE(game.IsVisible("PlatformsReconnectPopup"));
+}
+
+TEST_F(Testers, ButtonsThatCannotWorkAreDisabled)
+{
+    StartInLobby(Tester({"quests", "race"}));
+    Panel tester(game);
+    tester.Open("General");
+    EXPECT_FALSE(game.CanClick("QAAdminPanelPopup/Pages/Level/Set")) << "there is no number yet";
+    tester.Fill("Level/Field", "33");
+    EXPECT_TRUE(game.CanClick("QAAdminPanelPopup/Pages/Level/Set"));
+    for (const auto& [tab, isUsable] :
+         {std::pair("Avatar", true), std::pair("Quests", true), std::pair("Albums", false),
+          std::pair("Missions", false), std::pair("Piggy", false), std::pair("Event", false)})
+        EXPECT_EQ(game.CanClick("QAAdminPanelPopup/Tabs/[" + std::string(tab) + "]"), isUsable) << tab;
+    game.Screenshot("account");
+    game.Click("QAAdminPanelPopup/CloseButton");
+    game.WaitGone("QAAdminPanelPopup");
+    game.Click("TestersMenu/Open");
+    game.Run(0.5);
+    EXPECT_TRUE(game.CanClick("OfFeatures/Race"));
+    EXPECT_FALSE(game.CanClick("OfFeatures/Bingo"));
+    EXPECT_FALSE(game.CanClick("TestersMenu/List/Table"));
+    game.Screenshot("menu");
 }
 
 TEST_F(Testers, AChangeDuringAMatchLeadsBackToTheTable)

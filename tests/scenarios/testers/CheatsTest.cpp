@@ -1,10 +1,11 @@
 // The panels with which testers change the match at the table and their games in the features.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 
 #include "common/base/Log.h"
 #include "engine/ui/Toggle.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr int toHundredPoints = 130;
 constexpr int rummy51 = 112;
 
-class TestersCheats : public Scenario {
+class TestersCheats : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 18})
     {
@@ -39,13 +40,6 @@ protected:
         game.Click(row + "/Button");
         game.Run(2);
     }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
 };
 
 }
@@ -62,7 +56,6 @@ TEST_F(TestersCheats, ChooseHowAGinRoundEnds)
         {"WinGameKnock", North},      {"LoseGameGin", West, true},  {"LoseGameKnock", West},
     };
     Start();
-    GinPlayer player(game);
     for (const auto& [button, winner, isGin] : results) {
         SCOPED_TRACE(button);
         if (game.IsVisible("Table"))
@@ -87,11 +80,11 @@ TEST_F(TestersCheats, ChooseHowAGinRoundEnds)
 TEST_F(TestersCheats, ChooseTheGapAtTheEndOfAGinMatch)
 {
     Start();
-    GinPlayer player(game);
     player.Join(toHundredPoints, {.firstMover = North});
     player.WaitForTurn();
     OpenMenu("Table");
-    game.Click("CheatMenuPopup/Win"); // needs a number
+    game.Wait("CheatMenuPopup/Gap");
+    EXPECT_FALSE(game.CanClick("CheatMenuPopup/Win")) << "there is no number yet";
     game.Click("CheatMenuPopup/Gap");
     game.Type("17");
     game.Screenshot("gin");
@@ -108,6 +101,9 @@ TEST_F(TestersCheats, HaveOtherCardsDealtAtRummy51)
     player.Join(rummy51, {.firstMover = North});
     player.WaitForTurn();
     game.Click("Rummy51Debug/ShowHide");
+    game.Wait("Rummy51Debug/Texts/State", "Game State : PlayerTurnDraw");
+    game.Wait("Rummy51Debug/Texts/Player", "*\nplayer position : N\n*");
+    game.Wait("Rummy51Debug/Texts/Cards", "oppoNumCards:13");
     player.Draw();
     game.Wait("Rummy51Debug/Texts/State", "Game State : PlayerTurnDiscard");
     const auto choose = [&](const std::string& button) {
@@ -161,6 +157,28 @@ TEST_F(TestersCheats, ChangeTheirGameOnTheScreenOfAFeature)
     game.Click("RaceCheats/SetItems");
     game.Run(1);
     EXPECT_EQ(Account().records["race"]["items"].Int(), 3);
+}
+
+TEST_F(TestersCheats, CompleteBingoCardsOnTheOpenScreen)
+{
+    Start({.level = 18, .features = {"bingo"}});
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records["bingo"].Set("isGuided", true); });
+    game.Click("Buttons/Bingo");
+    game.Click("Explanations/Panel/Understood");
+    game.Click("BingoPopup/Cheats/Button");
+    game.ScrollTo("Methods/AwardTiers/Field");
+    Run("AwardTiers", "0,1,2");
+    game.Click("Cheats/CloseButton");
+    game.Run(1);
+    game.Screenshot("completed");
+    EXPECT_FALSE(game.CanClick("Controls/Bottom/DrawOne")) << "the prizes come first";
+    for (const char* card : {"0", "1", "2"}) {
+        game.Click("Cards/Card[" + std::string(card) + "]/Collect/Button");
+        game.WaitUntil([] { return rummy::BingoService::Instance()->Controller()->isInteractable(); },
+                       "the end of the sequence");
+    }
+    EXPECT_EQ(Account().records["bingo"]["collected"].Int(), 3);
 }
 
 TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
@@ -229,7 +247,6 @@ TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)
 TEST_F(TestersCheats, ReadTheLogAtTheTable)
 {
     Start();
-    GinPlayer player(game);
     player.Join(110);
     player.WaitForTurn();
     game.Click("Header/Log/Show");

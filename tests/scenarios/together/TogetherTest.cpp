@@ -20,13 +20,14 @@ namespace {
 constexpr int gin = 620;
 constexpr int rummy51 = 613;
 
-// What the lobby shows, without its clocks.
+// What the lobby shows, without its clocks and the notice that follows a sign-in for some seconds.
 std::set<std::string> TextsInSight()
 {
     static const std::regex time(R"(\d+:\d\d(:\d\d)?|\d+ (Days?|Hours?))");
     std::set<std::string> texts;
     for (const auto& label : engine::FindAll<ui::LabelBase>())
-        if (app::IsInSight(*label->Object()))
+        if (app::IsInSight(*label->Object()) &&
+            ui::PathOf(*label->Object()).find("SignedIn") == std::string::npos)
             texts.insert(ui::PathOf(*label->Object()) + ": " +
                          std::regex_replace(label->Text(), time, "TIME"));
     return texts;

@@ -1,10 +1,9 @@
 // The harvest event, from its introduction to the quests that follow it.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
 #include "common/base/FormatUtils.h"
-#include "rummy/match/GameController.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace {
@@ -19,7 +18,7 @@ constexpr double toMonday = 60 * 3600; // from the time at which a scenario star
 constexpr double length = 84 * 3600;
 constexpr const char* popup = "RummyTopicalsPopupV2";
 
-class Topical : public Scenario {
+class Topical : public MatchScenario {
 protected:
     void Start(app::Setup setup = {})
     {
@@ -28,13 +27,6 @@ protected:
         setup.features = {"topical", "quests"};
         game.Skip(toMonday + 3600);
         StartInLobby(setup);
-    }
-    void ComeBackAfter(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        WaitForLobby();
     }
     static int64_t PrizeOf(size_t chest)
     {
@@ -45,35 +37,11 @@ protected:
         server.Change(app::Driver::PlayerId,
                       [=](server::Player& account) { account.records["topical"].Set("points", points); });
     }
-    void Join(int table)
-    {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
-    void EndMatch()
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-        game.Wait("Results");
-    }
-    void BackToLobby()
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
-    }
     void OpenEvent()
     {
         game.Click("Buttons/Topical");
         game.Wait(popup);
     }
-    void Save(const std::string& name, double after = 1)
-    {
-        game.Run(after);
-        game.Screenshot(name);
-    }
-
-    GinPlayer player{game};
 };
 
 TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
@@ -147,12 +115,12 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
 
     topicals->InGameEventCompleted({3, 3, 12}, 12);
     topicals->InGameEventCompleted({4, 6, 18}, 18);
-    EndMatch();
+    EndMatch(true, 60);
     BackToLobby();
     Join(countingTable);
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("TopicalPanel/Award"));
-    EndMatch();
+    EndMatch(true, 60);
     BackToLobby();
     Join(otherTable);
     EXPECT_FALSE(game.IsVisible("TopicalPanel"));
@@ -163,7 +131,7 @@ TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
     Start();
     SetPoints(15);
     Join(starsTable);
-    EndMatch();
+    EndMatch(true, 60);
     game.Wait("TopicalPanel/Award", "Stars", 30);
     Save("stars", 0.5);
     game.WaitGone("TopicalPanel/Award");
@@ -188,7 +156,7 @@ TEST_F(Topical, CanEndDuringAMatch)
     game.WaitUntil(hasEnded, "the end of the event", 60);
     server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
     game.Run(1);
-    EndMatch();
+    EndMatch(true, 60);
     BackToLobby();
 }
 

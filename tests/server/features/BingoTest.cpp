@@ -182,6 +182,14 @@ TEST_F(BingoTest, RefusesWhatThePlayerHasNotEarned)
     EXPECT_EQ(Error("getActivePlan"), NoPlan);
 }
 
+TEST_F(BingoTest, ATesterCompletesSeveralCardsAtOnce)
+{
+    Ask("cheat/completeTiers", Json::Object({{"trIdxs", std::vector{0, 2}}}));
+    EXPECT_EQ(Collect(0)["eNr"].Int(), 0);
+    EXPECT_EQ(Collect(2)["eNr"].Int(), 0);
+    EXPECT_NE(Collect(1)["eNr"].Int(), 0);
+}
+
 TEST_F(BingoTest, UsesTheBoosters)
 {
     for (const int id : {1, 2, 3})

@@ -118,4 +118,20 @@ TEST_F(PassTest, ASecondPassLastsForTheNextSeason)
     EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
 }
 
+TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
+{
+    server.Access([&](World& world) {
+        Player& account = *world.players.Find(player.Id());
+        account.records["pass"].Set("leftovers",
+                                    Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"));
+        account.records["missions"].Set("uncollected", Wallet::Coins(300));
+        for (int login = 0; login < 2; ++login)
+            for (const auto& service : world.services)
+                service->ReadLogin(account, {});
+    });
+    const int64_t before = Coins(player);
+    EXPECT_EQ(ClaimLeftovers(), "missions pass");
+    EXPECT_EQ(Coins(player), before + 357);
+}
+
 }

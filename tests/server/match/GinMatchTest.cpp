@@ -137,9 +137,12 @@ TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
     EXPECT_EQ(player.Tell("X3", "2,30"), "X3{0}");
     EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,12,...,...,W,{50,20}}");
 
-    for (int outcome = 1; outcome <= 9; ++outcome) {
-        SCOPED_TRACE(outcome);
-        Start(130); // to 100 points
+    constexpr int toHundredPoints = 130;
+    for (int i = 0; i < 18; ++i) {
+        const int table = i < 9 ? toHundredPoints : tables::toFiftyPoints;
+        const int outcome = i % 9 + 1;
+        SCOPED_TRACE(std::to_string(outcome) + " at table " + std::to_string(table));
+        Start(table, {.firstMover = North, .scores = {45, 40}});
         player.Play("{{2}}");
         EXPECT_EQ(Parsed(player.Tell("X2", std::to_string(outcome)))[1].text,
                   ToText(player.Match().round.hands[North]));

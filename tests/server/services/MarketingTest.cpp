@@ -70,6 +70,22 @@ TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
     EXPECT_EQ(server.Account(player).coins, 300);
 }
 
+TEST_F(MarketingService, SendsNoAdBreaksUntilTheRemovalOfAdsHasEnded)
+{
+    server.RunCampaigns({"ad-break", "test"});
+    const auto has = [this](const std::string& zone) { return Offers()["iZMp"].Has(zone); };
+    EXPECT_TRUE(has("ad-break"));
+    server.Access([&](World& world) {
+        Player& tester = *world.players.Find(player);
+        tester.isTester = true;
+        EXPECT_EQ(world.api.Run("/services/admin//resetAds", tester, Json::Object())["sts"].Text(), "S");
+    });
+    EXPECT_EQ(Offers()["rIZs"].Write(), R"(["ad-break"])");
+    EXPECT_TRUE(has("gift"));
+    server.Advance(24h);
+    EXPECT_TRUE(has("ad-break"));
+}
+
 // A player who comes four times a day for four weeks, and looks at everything that opens by itself.
 TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
 {

@@ -88,7 +88,7 @@ void IMSTableBonusInjector::Clicked(int index)
 {
     HideTooltip();
     Log("IMSTBO button clicked: ");
-    const int action = m_iZone->action.id;
+    const marketing::Action action = m_iZone->action.id;
     if (action == MESBase::ACTION_CLAIM_BONUS || action == MESBase::ACTION_CLAIM_DYNAMIC_BONUS)
         IMSTableInjector::Clicked(index);
     else

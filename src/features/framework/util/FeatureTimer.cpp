@@ -1,6 +1,7 @@
 #include "features/framework/util/FeatureTimer.h"
 
 #include "engine/core/Clock.h"
+#include "engine/data/NextFullSecond.h"
 
 namespace features::framework {
 
@@ -20,7 +21,7 @@ Task<> FeatureTimer::CountDown(int64_t endDate, int countdown)
             co_return;
         }
         onPlanTimerUpdate.Raise(left);
-        co_await engine::RealSeconds(1);
+        co_await engine::data::NextFullSecond();
     }
 }
 
