@@ -186,7 +186,7 @@ TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
         IMSController::Instance()->ExecuteAction(zone, 0);
         game.WaitGone("MessagePopup");
         game.Run(1);
-        EXPECT_TRUE(popups->IsPopupShown()) << "action " << action;
+        EXPECT_TRUE(popups->IsPopupShown()) << "action " << int(action);
         popups->RemoveAllPopups();
         game.Run(2);
     }
