@@ -34,6 +34,22 @@ bool IsContestRunning()
 
 }
 
+void RaceInGameView::OnCreated()
+{
+    m_join = Need("Join");
+    m_notIncluded = Need("NotIncluded");
+    m_progress = Need("Progress");
+    m_place = Need("Place");
+    m_collect = Need("Collect");
+    m_finished = Need("Finished");
+    m_coin = Need("Coin");
+    m_winsFill = Need<ui::Image>("Progress/Wins");
+    m_coinsFill = Need<ui::Image>("Progress/Coins");
+    m_timer = Need<ui::LabelBase>("Timer");
+    m_progressText = Need<ui::LabelBase>("Progress/Text");
+    m_placeText = Need<ui::LabelBase>("Place/Text");
+}
+
 void RaceInGameView::OnFirstFrame()
 {
     m_shownAt = Object()->LocalPosition().x;
@@ -85,13 +101,13 @@ void RaceInGameView::UpdateView()
     const bool isRun = status == RaceStatus::InProgress;
     const auto* player = race->TryGetRacer(0);
     const bool hasPrize = player && !player->goods.IsEmpty();
-    Need("Join")->SetActive(status == RaceStatus::Pending);
-    Need("Timer")->SetActive(isRun);
-    Need("NotIncluded")->SetActive(isRun && !IsTableIncluded());
-    Need("Progress")->SetActive(isRun && player && IsTableIncluded());
-    Need("Place")->SetActive(race->isAssignedToRace() && player);
-    Need("Collect")->SetActive(status == RaceStatus::Completed && hasPrize);
-    Need("Finished")->SetActive(status == RaceStatus::Completed && !hasPrize);
+    m_join->SetActive(status == RaceStatus::Pending);
+    m_timer->Object()->SetActive(isRun);
+    m_notIncluded->SetActive(isRun && !IsTableIncluded());
+    m_progress->SetActive(isRun && player && IsTableIncluded());
+    m_place->SetActive(race->isAssignedToRace() && player);
+    m_collect->SetActive(status == RaceStatus::Completed && hasPrize);
+    m_finished->SetActive(status == RaceStatus::Completed && !hasPrize);
     if (player)
         ShowProgress();
     if (isRun)
@@ -111,23 +127,22 @@ void RaceInGameView::ShowProgress()
     const int64_t balance = std::min(player.balance, progress.thresholdItems);
     const int64_t seen = std::exchange(m_lastSeenBalance, balance);
     const bool isForCoins = progress.IsEarnCoinsRace();
-    Need("Coin")->SetActive(isForCoins);
-    Need("Progress/Wins")->SetActive(!isForCoins);
-    Need("Progress/Coins")->SetActive(isForCoins);
-    const auto fill = Need<ui::Image>(isForCoins ? "Progress/Coins" : "Progress/Wins");
+    m_coin->SetActive(isForCoins);
+    m_winsFill->Object()->SetActive(!isForCoins);
+    m_coinsFill->Object()->SetActive(isForCoins);
+    const auto fill = isForCoins ? m_coinsFill : m_winsFill;
     motion::StopAllOf(fill.Get());
     motion::Count(fill.Get(), progress.ProgressionOf(seen < 0 ? balance : seen),
                   progress.ProgressionOf(balance), 1, [fill](double part) { fill->SetFill(float(part)); });
-    Need<ui::LabelBase>("Progress/Text")
-        ->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance),
-                         FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
-    Need<ui::LabelBase>("Place/Text")->SetText(std::to_string(player.position));
+    m_progressText->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance),
+                                   FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+    m_placeText->SetText(std::to_string(player.position));
 }
 
 Routine RaceInGameView::CountDown()
 {
     while (true) {
-        Need<ui::LabelBase>("Timer")->SetText(
+        m_timer->SetText(
             TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->raceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }

@@ -16,6 +16,7 @@ public:
     void OpenLeaderboard(float duration);
 
 protected:
+    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
@@ -29,6 +30,19 @@ private:
 
     TemplatePointer m_leaderboardView;
     bool isEndGameBanner = false;
+
+    Ref<SceneObject> m_join;
+    Ref<SceneObject> m_notIncluded;
+    Ref<SceneObject> m_progress;
+    Ref<SceneObject> m_place;
+    Ref<SceneObject> m_collect;
+    Ref<SceneObject> m_finished;
+    Ref<SceneObject> m_coin;
+    Ref<ui::Image> m_winsFill;
+    Ref<ui::Image> m_coinsFill;
+    Ref<ui::LabelBase> m_timer;
+    Ref<ui::LabelBase> m_progressText;
+    Ref<ui::LabelBase> m_placeText;
 
     Ref<RaceLeaderboardView> m_leaderboard;
     float m_shownAt = 0;

@@ -24,6 +24,13 @@ constexpr int usualTime = 6; // in seconds
 
 void RaceLeaderboardView::OnCreated()
 {
+    m_join = Need("Join");
+    m_race = Need("Race");
+    m_notIncluded = Need("NotIncluded");
+    m_rows = Need("Race/Rows");
+    m_prize = Need("Race/Prize");
+    m_timer = Need<ui::LabelBase>("Race/Timer");
+    m_notIncludedTimer = Need<ui::LabelBase>("NotIncluded/Timer");
     Object()->SetLocalPosition({-2 * Object()->Width(), 0});
     if (const auto race = RummyRaceController::Instance()) {
         race->onPlanChanged.Add(this, &RaceLeaderboardView::UpdateView);
@@ -44,9 +51,9 @@ void RaceLeaderboardView::UpdateView()
     const auto race = RummyRaceController::Instance();
     const RaceStatus status = race ? race->raceStatus() : RaceStatus::None;
     const bool isRun = race && race->isAssignedToRace() && race->progress();
-    Need("Join")->SetActive(status == RaceStatus::Pending);
-    Need("Race")->SetActive(isRun && (m_isTableIncluded || !m_isEndGame));
-    Need("NotIncluded")->SetActive(isRun && !m_isTableIncluded && m_isEndGame);
+    m_join->SetActive(status == RaceStatus::Pending);
+    m_race->SetActive(isRun && (m_isTableIncluded || !m_isEndGame));
+    m_notIncluded->SetActive(isRun && !m_isTableIncluded && m_isEndGame);
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "LeaderboardJoinedIdle"
                                                               : "LeaderboardJoinIdle");
@@ -58,7 +65,7 @@ void RaceLeaderboardView::UpdateView()
 void RaceLeaderboardView::UpdateRows()
 {
     const auto& racers = RummyRaceController::Instance()->progress()->racersData;
-    for (const auto& row : Need("Race/Rows")->Children())
+    for (const auto& row : m_rows->Children())
         row->Destroy();
     std::vector<size_t> order(racers.size());
     std::iota(order.begin(), order.end(), 0);
@@ -67,7 +74,7 @@ void RaceLeaderboardView::UpdateRows()
         AddRow(racers[index], index);
     const auto first = std::ranges::find(racers, 1, &RacerData::position);
     if (first != racers.end())
-        RummyRaceController::Instance()->baseFeature()->PopulateGoods(Need("Race/Prize"), first->goods,
+        RummyRaceController::Instance()->baseFeature()->PopulateGoods(m_prize, first->goods,
                                                                       features::eGoodsPrize::tier);
 }
 
@@ -75,7 +82,7 @@ void RaceLeaderboardView::AddRow(const RacerData& racer, size_t index)
 {
     const auto race = RummyRaceController::Instance();
     const auto& progress = *race->progress();
-    const auto row = (index == 0 ? m_playerView : m_racerView)->Make(Need("Race/Rows"));
+    const auto row = (index == 0 ? m_playerView : m_racerView)->Make(m_rows);
     row->Need<ui::LabelBase>("Place")->SetText(std::to_string(racer.position));
     row->Need<ui::Image>("Fill")->SetFill(progress.ProgressionOf(racer.balance));
     row->Need<ui::LabelBase>("Score")->SetText(
@@ -90,8 +97,8 @@ Routine RaceLeaderboardView::CountDown()
     const auto race = RummyRaceController::Instance();
     while (race) {
         const std::string left = TollgroveBaseFeature::GetFormattedTime(race->raceRemainingSeconds());
-        Need<ui::LabelBase>("Race/Timer")->SetText(left);
-        Need<ui::LabelBase>("NotIncluded/Timer")->SetText(left);
+        m_timer->SetText(left);
+        m_notIncludedTimer->SetText(left);
         co_await engine::data::NextFullSecond();
     }
 }

@@ -31,6 +31,13 @@ private:
 
     TemplatePointer m_racerView;
     TemplatePointer m_playerView;
+    Ref<SceneObject> m_join;
+    Ref<SceneObject> m_race;
+    Ref<SceneObject> m_notIncluded;
+    Ref<SceneObject> m_rows;
+    Ref<SceneObject> m_prize;
+    Ref<ui::LabelBase> m_timer;
+    Ref<ui::LabelBase> m_notIncludedTimer;
     bool m_isEndGame = false;
     bool m_isTableIncluded = true;
     std::function<void()> m_onClosed;
