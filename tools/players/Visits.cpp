@@ -162,6 +162,8 @@ void TypicalPlayer::DoQuests()
         for (const Json& stage : quest["cQSDa"]) {
             if (stage["sTe"].Text() == "C")
                 reached.Add(stage["sId"]);
+            else if (stage["sTe"].Text() == "A")
+                TakePrize(); // A quest that counts scores pays at the end of the match.
             isLast |= stage["sId"].Int() == quest["nSs"].Int();
         }
         if (reached.IsEmpty() || !Do("/services/quests/collectStagePrizes",
