@@ -5,7 +5,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -186,7 +186,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 void DailyBonusPopup::CollectReward()
 {
     Sounds().CoinsFly();
-    CoinFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
+    PrizeFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()

@@ -4,7 +4,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -229,7 +229,7 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
 {
     if (!awarded)
         return;
-    CoinFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
+    PrizeFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
 }
 

@@ -1,10 +1,11 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
+#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/tutorial/FtueManager.h"
 
@@ -60,7 +61,10 @@ bool ShowsLocked(const Feature& feature)
 void LobbyFooterController::OnCreated()
 {
     for (const auto& [kind, feature] : goodsOfFeatures)
-        GoodsFlight::Places.Add(this, kind, [this, feature] { return ButtonOf(feature); });
+        PrizeFlight::Places.Add(this, kind, [this, kind, feature] {
+            const auto counter = HostedFeature::CounterOnTop(kind);
+            return counter ? counter : ButtonOf(feature);
+        });
     if (const auto lobby = LobbyController::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
