@@ -562,6 +562,26 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     game.Wait("Gift/Panel/Collect");
 }
 
+TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
+{
+    game.IgnoreErrors("Cannot find asset bundle file");
+    Start({.level = 15});
+    for (const char* field : {R"("aId":)", R"("cAIx":)"}) { // the album's number, and that of its art
+        SCOPED_TRACE(field);
+        const auto change = [field](std::string list) {
+            return list.insert(list.find(field) + std::string_view(field).size(), "9");
+        };
+        server.Inject({.where = "/services/collectibles/getAlbumsList", .change = change});
+        game.Restart();
+        WaitForLobby();
+        game.Click(album);
+        game.Wait("Message");
+        game.Key(Key::Back);
+        game.WaitGone("Message");
+        Open();
+    }
+}
+
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
 {
     Start({.level = 15});

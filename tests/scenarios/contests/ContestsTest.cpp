@@ -79,6 +79,19 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Save("marks");
 }
 
+TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
+{
+    Start();
+    const auto forget = [](std::string reply) { return reply.replace(reply.find("cOts"), 4, "lost"); };
+    server.Inject({.where = "/api/login", .change = forget});
+    server.Inject({.where = "/api/getContests", .change = forget});
+    game.IgnoreErrors("lists of contests are missing");
+    game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
+    game.Wait("Buttons/Contest/Timer", 60);
+}
+
 TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
 {
     Start();
