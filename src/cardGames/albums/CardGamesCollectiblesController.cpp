@@ -363,9 +363,6 @@ Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer al
 void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
 {
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    for (auto& set : album->sets)
-        for (auto& card : set.setCards)
-            card.isNew = false;
     SetUserAlbumTags(GetCurrentAlbum());
     if (IsCurrent(album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
