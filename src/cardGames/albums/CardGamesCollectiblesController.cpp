@@ -369,9 +369,6 @@ Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer al
 void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
 {
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    for (auto& set : album->sets)
-        for (auto& card : set.setCards)
-            card.isNew = false;
     SetUserAlbumTags(GetCurrentAlbum());
     m_shouldRefreshAlbumData = true;
     if (IsCurrent(album) && album->IsCompleted())

@@ -33,7 +33,7 @@ REGISTER_COMPONENT(NewTopicalsController)
 
 namespace {
 
-constexpr int richestChest = 4;
+constexpr int richestChest = 5;
 
 struct ClaimedChest {
     GoodsPointer goods;
@@ -152,7 +152,7 @@ Feature::Progress NewTopicalsController::ButtonProgress() const
         return {};
     const auto [points, target] = topical->GetCurrentProgression();
     return {.fill = target > 0 ? float(points) / float(target) : 1,
-            .text = Format("{0}/{1}", points, target)};
+            .text = topical->GetCurrentProgressionText(false)};
 }
 
 // --- three questions, one after the other

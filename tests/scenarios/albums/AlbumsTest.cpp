@@ -135,6 +135,15 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     EXPECT_EQ(OwnedPacks(), 2u);
     EXPECT_TRUE(game.IsVisible("Sets/New")) << "a set has a new card";
     Save("first-album");
+    game.Click("Sill/Archive");
+    game.Wait("AlbumsArchivePopup");
+    game.Key(Key::Back);
+    game.Wait("Sets/New"); // It has not been looked at yet.
+    game.Click("PacksButton");
+    game.Wait("Packs/Piles");
+    game.Key(Key::Back);
+    game.WaitGone("Packs/Piles");
+    EXPECT_TRUE(game.IsVisible("Album/Sets"));
 }
 
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
