@@ -209,7 +209,7 @@ void PiggyController::LockUnlockPiggy()
 void PiggyController::ShowOffer(AddMode mode)
 {
     if (IsAwake())
-        PopupManager::Instance()->ShowLarge<PiggyPopup>(mode);
+        PopupManager::Instance()->Show<PiggyPopup>(mode);
 }
 
 void PiggyController::ShowInfo()

@@ -86,7 +86,7 @@ void PiggyHeaderView::OpenPiggyPopup()
                    controller->MinPiggyLevel),
             mode);
     } else if (ModelManager::Instance()->m_piggy) {
-        popups->ShowLarge<PiggyPopup>(mode);
+        popups->Show<PiggyPopup>(mode);
     } else {
         controller->RefreshPiggy();
         popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.", mode);

@@ -1,18 +1,22 @@
 #include "rummy/marketing/RummyIMSController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/MainCommands.h"
+#include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -156,7 +160,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 void RummyIMSController::RunAction(const ZonePointer& iZone, int actionParamIndex)
 {
     if (iZone->action.id == ACTION_OPEN_APPS_POPUP)
-        RummyPopupManager::Instance()->ShowRummyAppsPopup();
+        PopupManager::Instance()->Show<RummyAppsPopup>(AddMode::ShowAndKeep);
     else
         CardGamesIMSController::RunAction(iZone, actionParamIndex);
 }
@@ -170,7 +174,7 @@ void RummyIMSController::ShowDailyBonus(AddMode addMode)
         if (!IsGameSceneActive())
             SceneUtils::GetStoredComponent<LobbyLeftPanelView>()->UpdateBonusView();
     };
-    RummyPopupManager::Instance()->ShowDailyPopup(addMode, {this, refresh});
+    PopupManager::Instance()->Show<DailyBonusPopup>(addMode, {this, refresh});
 }
 
 void RummyIMSController::LobbyFBLogin()
@@ -187,12 +191,12 @@ void RummyIMSController::LobbyFBLogin()
 
 void RummyIMSController::ShowProfile(AddMode addMode)
 {
-    RummyPopupManager::Instance()->ShowPlayerProfile(addMode, true);
+    PopupManager::Instance()->Show<RummyPlayerProfilePopup>(addMode, {}, true);
 }
 
 void RummyIMSController::ShowSocialPopup(AddMode addMode, SocialTab)
 {
-    RummyPopupManager::Instance()->ShowSocialPopup(addMode, SocialTab::Invite);
+    PopupManager::Instance()->Show<SocialPopup>(addMode, {}, SocialTab::Invite);
 }
 
 void RummyIMSController::SetLobbyIMSBanner(const ZonePointer&)

@@ -386,7 +386,8 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
         return;
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
-        Popups().ShowDisconnectedPopup({this, &Reconnection::LeaveForNewLogin}, {});
+        Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
+                                         Callback<>(this, &Reconnection::LeaveForNewLogin));
     SkippingToEnd = false;
     m_nextAttempt.Stop();
     if (!stillTrying)

@@ -3,6 +3,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -154,7 +155,7 @@ LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t 
 void LobbyController::ShowSearchingForPlayers()
 {
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
-    RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+    PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 void LobbyController::UpdateOpponentAvatar()
@@ -208,9 +209,8 @@ void LobbyController::ClaimBonusCode(const std::string& code)
 void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
 {
     if (bonusAwarded)
-        RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
-                                                             AddMode::ShowAndRemove, {}, true, bonusAwarded,
-                                                             nullptr, 0, BONUS_OPEN_DELAY);
+        PopupManager::Instance()->Show<GeneralBonusPopup>(
+            AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = bonusAwarded, .autoClose = true});
 }
 
 void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
@@ -226,8 +226,8 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
         award = std::make_shared<BonusAwarded>();
         award->goodsList = ModelParser::ParseGoodsList(originIZone->dynamicContent.content.front()["gLt"]);
     }
-    RummyPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, addMode, {}, false, award, originIZone, 0,
-                                                         BONUS_OPEN_DELAY);
+    PopupManager::Instance()->Show<GeneralBonusPopup>(
+        addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = award, .origin = originIZone});
 }
 
 // --- the session and the device

@@ -43,7 +43,6 @@ public:
     static constexpr const char* LOCAL_NOTIFIACTION_EXPERIMENT_ID = "36";
     static constexpr int EXPERIMENT_ID_OFF_GROUP = 1;
     static constexpr int EXPERIMENT_ID_ON_GROUP = 2;
-    static constexpr double BONUS_OPEN_DELAY = 0.7;
 
     // --- signing in
     void ShowWelcomeOverlay(); // starts over with a new login

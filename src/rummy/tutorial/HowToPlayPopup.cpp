@@ -3,13 +3,25 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
+#include "common/popups/PopupManager.h"
 #include "engine/ui/PageDots.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/tutorial/GameRulesPopup.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
                    SwitchPage, ShowPage, OnReadMoreClicked)
+
+void HowToPlayPopup::Open()
+{
+    constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
+    if (TableViews::Rummy51())
+        PopupManager::Instance()->Show<GameRulesPopup>(mode);
+    else
+        PopupManager::Instance()->Show<HowToPlayPopup>(mode);
+}
 
 void HowToPlayPopup::Init()
 {
