@@ -37,7 +37,7 @@ bool IsPopupShown()
     return PopupManager::Instance()->IsPopupShown();
 }
 
-void Raise(const char* event)
+void Raise(marketing::Event event)
 {
     IMSController::Instance()->TriggerEvent(event, false);
 }
@@ -510,7 +510,7 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         IMSController::Instance()->AddIZone(zone);
         IMSController::Instance()->ParseIMSData(
             Json::Parse(R"({"evs": {"12": {"des": [{"id": 1, "iZs": ["zone"]}]}}})"), false);
-        Raise("12");
+        Raise(IMSController::EVENT_BONUS_AWARD);
         ASSERT_TRUE(IsPopupShown());
     };
     const auto waitUntilClosed = [&] {

@@ -31,7 +31,7 @@ namespace {
 using AddMode = PopupManager::AddMode;
 
 // The offers of these events open over a feature's screen without hiding it.
-AddMode ModeOfEvent(const std::string& eventId)
+AddMode ModeOfEvent(marketing::Event eventId)
 {
     const bool isOverFeature = eventId == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
                                eventId == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
@@ -218,7 +218,7 @@ void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode
 bool CardGamesIMSController::ShouldShowForceUpdate()
 {
     if (!HasEvent(EVENT_LOGIN)) {
-        Log(Format("Unknown IMS event: {0}", EVENT_LOGIN), Module::IMS);
+        Log("Marketing has nothing for the login", Module::IMS);
         return false;
     }
     const auto opensAppStore = [this](const std::string& id) {

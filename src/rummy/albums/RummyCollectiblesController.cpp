@@ -229,8 +229,7 @@ void RummyCollectiblesController::ShowSummary(const Ref<SceneObject>& row)
 void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
 {
     const auto ims = RummyIMSController::Instance();
-    const std::string event =
-        isSet ? IMSController::EVENT_SET_COMPLETED : IMSController::EVENT_ALBUM_COMPLETED;
+    const auto event = isSet ? IMSController::EVENT_SET_COMPLETED : IMSController::EVENT_ALBUM_COMPLETED;
     const auto trigger = [ims, event](bool) { ims->TriggerEvent(event, false); };
     IMSPullContext context;
     if (isSet)

@@ -62,19 +62,16 @@ void RummyIMSController::ListenToIMSEventOnLogin()
 
 // --- fetching events
 
-void RummyIMSController::IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate,
+void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
                                        bool forcePull, const IMSPullContext& context)
 {
-    if (const auto number = engine::data::ParseNumber<int>(eventID))
-        return IMSPullEvents(*number, std::move(responseDelegate), forcePull, ToJson(context));
-    LogError("Cannot pull the marketing event " + eventID, Module::IMS);
-    responseDelegate(false);
+    IMSPullEvents(eventID, std::move(responseDelegate), forcePull, ToJson(context));
 }
 
-void RummyIMSController::IMSPullEvents(int eventID, Callback<bool> responseDelegate, bool forcePull,
-                                       Json additionalData)
+void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
+                                       bool forcePull, Json additionalData)
 {
-    if (!forcePull && HasEvent(std::to_string(eventID)))
+    if (!forcePull && HasEvent(eventID))
         return responseDelegate(true);
     const auto answered = [responseDelegate](const std::optional<Json>& reply) {
         if (reply)
@@ -82,7 +79,7 @@ void RummyIMSController::IMSPullEvents(int eventID, Callback<bool> responseDeleg
         responseDelegate(reply.has_value());
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSPullRequest(eventID, std::move(additionalData)).Then(this, answered));
+        MainCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
 }
 
 // --- exchanges
@@ -117,8 +114,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
 
     const auto event = GetEventByIZone(*iZone);
-    const auto eventNumber = event ? engine::data::ParseNumber<int>(event->id) : std::nullopt;
-    if (!eventNumber)
+    if (!event)
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
@@ -130,7 +126,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
             done(false, nullptr, nullptr);
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSExchange(*eventNumber, iZone->metadata, iZone->action.values[index].get())
+        MainCommands::IMSExchange(int(event->id), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));
 }
 

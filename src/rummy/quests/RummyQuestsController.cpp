@@ -20,7 +20,7 @@ REGISTER_COMPONENT(RummyQuestsController)
 
 namespace {
 
-constexpr const char* questCompletedEvent = "28";
+constexpr auto questCompletedEvent = marketing::Event::EVENT_QUEST_COMPLETED;
 
 bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
