@@ -1,5 +1,5 @@
 #include "common/popups/PopupManager.h"
-#include "rummy/tutorial/GameRulesPopup.h"
+#include "rummy/rules/GameRulesPopup.h"
 #include "support/GinPlayer.h"
 
 #include "rummy/models/RummyModelManager.h"

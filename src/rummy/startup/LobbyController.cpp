@@ -29,6 +29,7 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/StartupChain.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -165,6 +166,28 @@ void LobbyController::UpdateOpponentAvatar()
     OnHideRenegadeParticles.Raise();
 }
 
+void LobbyController::ReturnToTable(const MatchPointer& match)
+{
+    TableJoiner::Instance()->ReturnToTable(match);
+}
+
+void LobbyController::JoinAgain(const MatchPointer& match)
+{
+    LobbyViews::LoadHolidayLayers();
+    ConnectToTable(match);
+    OnBackToLobbyPostGame.Raise();
+}
+
+void LobbyController::DeliverQuit(const std::string& gameId)
+{
+    LooseEnds::Instance()->DeliverQuit(gameId);
+}
+
+void LobbyController::FetchBalance()
+{
+    LooseEnds::Instance()->FetchBalance();
+}
+
 void LobbyController::OnReconnectFailed(const std::string& extraMessage)
 {
     TableJoiner::Instance()->OnReconnectFailed(extraMessage);
@@ -190,6 +213,16 @@ void LobbyController::OnBackToLobbyAfterGame()
 void LobbyController::HandleUnlockTable()
 {
     LobbyEntry::Instance()->HandleUnlockTable();
+}
+
+void LobbyController::SaveOldProgress()
+{
+    const auto user = RummyModelManager::Instance()->GetUser();
+    if (!user)
+        return;
+    OldLevel = user->GetLevel();
+    OldXP = user->GetXPInLevel();
+    OldThreshold = user->GetLevelTotalXP();
 }
 
 LobbyProgress LobbyController::LastProgress() const

@@ -7,6 +7,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
+#include "rummy/rules/GameRulesPopup.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/table/BaseTableAnimationView.h"
@@ -18,7 +19,6 @@
 #include "rummy/table/hud/HeaderView.h"
 #include "rummy/table/hud/PlayerView.h"
 #include "rummy/table/hud/TableTimers.h"
-#include "rummy/tutorial/GameRulesPopup.h"
 
 namespace rummy {
 

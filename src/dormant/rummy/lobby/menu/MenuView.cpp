@@ -5,8 +5,8 @@
 #include "engine/device/Machine.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/rules/HowToPlayPopup.h"
 #include "rummy/table/hud/QuitQuestion.h"
-#include "rummy/tutorial/HowToPlayPopup.h"
 
 namespace rummy {
 

@@ -1,4 +1,4 @@
-#include "rummy/tutorial/HowToPlayPopup.h"
+#include "rummy/rules/HowToPlayPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/WebExternalController.h"
@@ -6,8 +6,8 @@
 #include "common/popups/PopupManager.h"
 #include "engine/ui/PageDots.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/table/TableViews.h"
-#include "rummy/tutorial/GameRulesPopup.h"
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/GameRulesPopup.h"
 
 namespace rummy {
 
@@ -17,7 +17,7 @@ REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow
 void HowToPlayPopup::Open()
 {
     constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
-    if (TableViews::Rummy51())
+    if (IsGameSceneActive() && CurrentGameType() == GameType::Contract)
         PopupManager::Instance()->Show<GameRulesPopup>(mode);
     else
         PopupManager::Instance()->Show<HowToPlayPopup>(mode);

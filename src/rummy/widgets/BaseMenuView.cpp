@@ -1,4 +1,4 @@
-#include "rummy/lobby/menu/BaseMenuView.h"
+#include "rummy/widgets/BaseMenuView.h"
 
 #include "cardGames/account/SettingsPopup.h"
 #include "common/popups/PopupManager.h"
@@ -7,8 +7,8 @@
 #include "common/widgets/PanelSlider.h"
 #include "common/widgets/SceneHelpers.h"
 #include "engine/device/Machine.h"
+#include "rummy/rules/HowToPlayPopup.h"
 #include "rummy/services/RummySoundsController.h"
-#include "rummy/tutorial/HowToPlayPopup.h"
 
 namespace rummy {
 
