@@ -1,6 +1,7 @@
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 
 #include "cardGames/albums/AlbumPopupLoader.h"
+#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/comm/CommManagerJava.h"
@@ -272,9 +273,7 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
         popups->IsActive("CollectiblesUnlockedPopup"))
         return;
     // The popup waits for others, and may be dropped before the player has seen it.
-    popups->ShowCollectiblesUnlockedPopup(
-        AddMode::DontShowIfPopupShown,
-        {this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
+    AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
@@ -302,7 +301,7 @@ void CardGamesCollectiblesController::AlbumEnded()
 void CardGamesCollectiblesController::ShowTimesUp()
 {
     if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-        CardGamesPopupManager::Instance()->ShowAlbumsTimesUpPopup(AddMode::DontShowIfPopupShown);
+        AlbumPopups::ShowTimesUp();
 }
 
 // --- the screen

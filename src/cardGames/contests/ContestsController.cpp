@@ -341,9 +341,9 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
                    Min_contests_level),
             AddMode::ShowAndRemove);
     else if (!m_toClaim.empty())
-        popups->ShowLarge<ContestWinPopup>(AddMode::DontShowIfPopupShown);
+        popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else
-        popups->ShowLarge<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
+        popups->Show<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
 }
 
 void ContestsController::UpdateContestsLock()

@@ -212,7 +212,7 @@ Routine PiggyController::OpenOnceKnown()
         popups->ShowWaitingIndication(false, 0);
     }
     if (Bank())
-        popups->ShowLarge<PiggyPopup>(AddMode::ShowAndRemove);
+        popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
     else if (!popups->IsPopupShown()) // The failure has not been reported.
         popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.",
                                  AddMode::ShowAndRemove);
@@ -236,7 +236,7 @@ void PiggyController::LockUnlockPiggy()
 void PiggyController::ShowOffer(AddMode mode)
 {
     if (IsAwake())
-        PopupManager::Instance()->ShowLarge<PiggyPopup>(mode);
+        PopupManager::Instance()->Show<PiggyPopup>(mode);
 }
 
 void PiggyController::ShowInfo()

@@ -37,7 +37,7 @@ void ShowRunningSearch()
     const auto popups = RummyPopupManager::Instance();
     const bool isTableLoading = BaseAsyncSceneLoader::Instance()->isLoading;
     if (!isTableLoading && !popups->IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
-        popups->ShowGinSearchingForPlayers();
+        popups->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 }
@@ -123,7 +123,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->m_id);
     if (m_purpose == Purpose::Join) {
-        RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+        PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
         MatchSearch::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(

@@ -421,7 +421,7 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
     game.Skip(2 * 3600 - 120);
     game.Restart();
     WaitForLobby();
-    common::IMSController::Instance()->TriggerEvent("11", false);
+    common::IMSController::Instance()->TriggerEvent(common::IMSController::EVENT_BACK_TO_LOBBY, false);
     game.Click("Contest/closeBtn");
     game.Wait("ContestLeaders/TimerText", "00:0*");
     game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
