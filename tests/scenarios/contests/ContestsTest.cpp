@@ -25,16 +25,6 @@ protected:
     {
         StartInLobby({.level = level, .coins = 200'000, .isTester = true, .features = {"contests"}});
     }
-    void Join(TablePlayer& player, int table)
-    {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
-    void EndMatch(bool isWon = true)
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(isWon, 60);
-        game.Wait("Results");
-    }
     std::string FirstContest() { return std::to_string(Running().front()->m_id); }
     static const cardGames::ContestsList::Contests& Running()
     {
@@ -59,7 +49,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     EXPECT_FALSE(game.CanClick("Buttons/Contest"));
     EXPECT_EQ(game.Count("Icons/Contest"), 0);
     ApproachNextLevel();
-    Join(player, otherTable);
+    Join(otherTable);
     EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
     EndMatch();
     game.Wait("ContestsUnlockPopup", 60);
@@ -68,7 +58,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
     BackToLobby(); // A second announcement would be in the way.
     for (int room = 0; room < 3; ++room) {
@@ -152,7 +142,7 @@ INSTANTIATE_TEST_SUITE_P(, ContestsAtTable, testing::Bool(),
 TEST_F(Contests, TheFirstMatchEntersThePlayer)
 {
     Start();
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch(false);
     game.Wait(panel + "/Points", "*POINTS", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
@@ -186,7 +176,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
     for (const auto& move : moves) {
         SCOPED_TRACE(move.name);
         SetPoints(move.before);
-        Join(player, ginTable);
+        Join(ginTable);
         game.WaitGone(panel, 20);
         SetPoints(move.meanwhile);
         SetPoints(move.rivalsPoints, rival.Id());
@@ -238,10 +228,10 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 {
     Start();
     SetPoints(1000);
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch();
     game.Click("Results/Skip", 60);
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 10);
+    WaitForControl(10);
     EXPECT_FALSE(game.IsVisible(panel));
     game.Click("ContestPanel/Open"); // shows it after all
     game.Wait(panel + "/Points", "+5,000*");
@@ -252,7 +242,7 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
     rummy51Player.WaitForTurn();
     game.WaitGone(panel, 10);
     EndMatch(false); // brings nothing there
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     EXPECT_FALSE(game.IsVisible(panel));
 }
 
@@ -268,15 +258,7 @@ protected:
                                            {std::to_string(Running()[1]->m_id), points(25'000)}});
         server.Change(app::Driver::PlayerId,
                       [&](server::Player& account) { account.records["contests"].Set("entries", entries); });
-        ComeBack(3 * 3600);
-    }
-    void ComeBack(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        game.Wait("WelcomeOverlay");
-        game.WaitGone("WelcomeOverlay");
+        ComeBackAfter(3 * 3600);
     }
 };
 
@@ -296,7 +278,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     EXPECT_GT(Account().coins, before + first);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
     game.Click("Buttons/Contest");
@@ -315,7 +297,7 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
         game.Run(0.1);
         ASSERT_FALSE(game.IsVisible("MessagePopup"));
     }
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
 }
@@ -334,7 +316,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     game.Click("Buttons/Contest");
     game.Click("ContestsPopupView/CloseButton");
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Wait("ContestWinPopup/Words/Place", "1st Place");
 }
 
@@ -376,9 +358,9 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     game.Click("ContestsPopupView/CloseButton");
     game.WaitGone("ContestsPopupView");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     game.Click("Controls/Lobby");
     game.Wait("Contest/JackpotText", largestPool(), 60);
     Save("offer");
