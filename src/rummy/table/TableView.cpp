@@ -207,7 +207,6 @@ void TableView::RefreshRound(bool refreshEverything)
     m_tableContentsView->RefreshViews(refreshEverything);
     if (view->handView->NumOfCardsInHand() > 0)
         view->handView->DetectMelds();
-    GameController::Instance()->EnableSorting();
     m_headerView->UpdateButtonStarsMultiplier();
 }
 
@@ -222,7 +221,6 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
         return LeaveEndedGame();
     }
     m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
-    GameController::Instance()->EnableSorting();
     MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();
     m_headerView->UpdateButtonStarsMultiplier();
