@@ -18,6 +18,7 @@
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
@@ -115,7 +116,7 @@ void TableView::ResetCards(bool withAnimation)
 
 void TableView::ResetTableScale()
 {
-    AnimationView()->SnapTableToNormal();
+    AnimationView()->Get<RoundEndView>()->SnapTableToNormal();
 }
 
 void TableView::StartDealFlow()
