@@ -3,14 +3,15 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "server/World.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -64,7 +65,7 @@ protected:
     }
     void OpenCodePopup()
     {
-        RummyPopupManager::Instance()->ShowRedeemCodePopup(AddMode::ShowAndRemove, {});
+        PopupManager::Instance()->Show<RedeemCodePopup>(AddMode::ShowAndRemove);
         game.Run(1);
     }
     void Redeem(const std::string& code)

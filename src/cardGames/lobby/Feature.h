@@ -3,8 +3,8 @@
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "common/goods/IMSGoodsList.h"
-#include "common/marketing/MarketingCodes.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/MarketingCodes.h"
 
 namespace cardGames {
 

@@ -10,13 +10,6 @@
 
 namespace rummy {
 
-namespace {
-
-constexpr const char* EVENT_INSUFFICIENT_BOOSTER = "38";
-constexpr const char* EVENT_TIER_COLLECTED = "48";
-
-}
-
 RummyBingoController::RummyBingoController(const std::string& restClientHost)
     : BaseBingoController(RummyAdapter::Instance()->All(), restClientHost)
 {
@@ -32,7 +25,7 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
          .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
                                BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER},
          .eventsToReopenAfter = {IMSController::EVENT_BINGO_PLAN_COMPLETED,
-                                 std::to_string(IMSController::INSUFFICIENT_EXCHANGE)},
+                                 IMSController::INSUFFICIENT_EXCHANGE},
          .gemStore = 5});
 }
 
@@ -93,8 +86,8 @@ void RummyBingoController::OnBingoPlanCompleted()
 
 Task<> RummyBingoController::SendTierCollectedImsEvent()
 {
-    co_await Host().ims->PullIMSEvent(EVENT_TIER_COLLECTED, 0);
-    Host().ims->TriggerIMSEvent(EVENT_TIER_COLLECTED, false);
+    co_await Host().ims->PullIMSEvent(IMSController::EVENT_TIER_AWARDED, 0);
+    Host().ims->TriggerIMSEvent(IMSController::EVENT_TIER_AWARDED, false);
 }
 
 void RummyBingoController::TriggerInsufficientGems()
@@ -106,7 +99,7 @@ void RummyBingoController::TriggerInsufficientGems()
 void RummyBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
 {
     BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(id);
-    Host().ims->TriggerIMSEvent(EVENT_INSUFFICIENT_BOOSTER, false);
+    Host().ims->TriggerIMSEvent(IMSController::EVENT_INSUFFICIENT_BOOSTER, false);
 }
 
 }

@@ -117,12 +117,12 @@ Task<> MiniGameRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, 
 
 // --- marketing
 
-void FeatureAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void FeatureAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     RummyAdapter::Instance()->TriggerIMSEvent(eventID, deleteAfterTriggering);
 }
 
-bool FeatureAdapter::HasEvent(const std::string& eventID)
+bool FeatureAdapter::HasEvent(marketing::Event eventID)
 {
     return RummyAdapter::Instance()->HasEvent(eventID);
 }
@@ -132,17 +132,17 @@ void FeatureAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     RummyAdapter::Instance()->ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> FeatureAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> FeatureAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
-    return RummyAdapter::Instance()->PullIMSEvent(std::move(eventID), missingAmount);
+    return RummyAdapter::Instance()->PullIMSEvent(eventID, missingAmount);
 }
 
 // The player's coins and matches don't count here.
-Task<> MiniGameRummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
     const auto rummy = RummyAdapter::Instance();
     return rummy->PullIMSEvent(
-        std::move(eventID), missingAmount,
+        eventID, missingAmount,
         Json::Object(
             {{"cBe", 0}, {"lel", rummy->GetUserData().Level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
 }
@@ -154,13 +154,14 @@ void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 
 void BattlePassRummyAdapter::IMSPullEvents()
 {
-    for (const char* event : {"43", "44"}) { // a prize was collected; the pass was closed
+    for (const auto event :
+         {IMSController::EVENT_BATTLEPASS_REWARDED, IMSController::EVENT_CLOSE_BATTLEPASS}) {
         IMSController::Instance()->ClearEvent(event);
         RummyIMSController::Instance()->IMSPullEvents(event, {}, true);
     }
 }
 
-void MiniGameRummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void MiniGameRummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     const auto miniGame = MiniGameHost::Instance();
     if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS && HasEvent(eventID) && miniGame) {

@@ -28,10 +28,10 @@ public:
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
     Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
 
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
-    bool HasEvent(const std::string& eventID) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
+    bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
 
 protected:
     Task<Ref<features::TollgroveContentContainerBase>>
@@ -61,9 +61,9 @@ class MiniGameRummyAdapter final : public FeatureAdapter, public SingleInstance<
 public:
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The offer of gems takes the screen's place until the last popup has closed.
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
 
 private:
     std::string OpenedActivity() const override { return "MiniGameOpened"; }

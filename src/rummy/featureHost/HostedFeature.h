@@ -22,7 +22,7 @@ struct HostedFeature {
     // The locations of offers for items that the player lacks.
     std::vector<std::string> shortageLocations{};
     // Marketing events whose offers close the screen. It opens again when the last popup has closed.
-    std::vector<std::string> eventsToReopenAfter{};
+    std::vector<marketing::Event> eventsToReopenAfter{};
     bool closesBeforeOffers = false; // and not only when an offer takes its place
     int gemStore = -1;               // the number in the name of its gem offers' zone, as in "POG4"
     Vector2 gemBoxOffset{};          // of the gem box that its screen shows while gems fly

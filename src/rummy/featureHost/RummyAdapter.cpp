@@ -281,12 +281,12 @@ void RummyAdapter::OnCreated()
     });
 }
 
-void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void RummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     m_offers.TriggerIMSEvent(eventID, deleteAfterTriggering);
 }
 
-bool RummyAdapter::HasEvent(const std::string& eventID)
+bool RummyAdapter::HasEvent(marketing::Event eventID)
 {
     // An event can be known and have nothing to offer at present.
     const auto& events = IMSController::Instance()->events;
@@ -299,18 +299,15 @@ void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     m_offers.ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
-    return PullIMSEvent(std::move(eventID), missingAmount, Json::Object());
+    return PullIMSEvent(eventID, missingAmount, Json::Object());
 }
 
-Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances)
 {
-    const auto number = engine::data::ParseNumber<int>(eventID);
-    if (!number)
-        co_return LogError("Cannot pull the marketing event " + eventID, Module::IMS);
     const Completion<> answered;
-    RummyIMSController::Instance()->IMSPullEvents(*number, {this, [answered](bool) { answered.Set(); }}, true,
+    RummyIMSController::Instance()->IMSPullEvents(eventID, {this, [answered](bool) { answered.Set(); }}, true,
                                                   circumstances.Set("mSRv", std::to_string(missingAmount)));
     co_await answered;
 }

@@ -56,12 +56,12 @@ public:
     void GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback) override;
 
     // --- marketing
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
-    bool HasEvent(const std::string& eventID) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
+    bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The same with more for the server to choose the offers by.
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances);
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances);
     bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
 
     // Finds the view that is called like the class.

@@ -128,7 +128,7 @@ Task<> RummyMonopolyController::OnClosed()
 {
     if (!IMSController::Instance())
         co_return; // the program ends
-    const std::string event = IMSController::EVENT_MONOPOLY_CLOSED;
+    constexpr auto event = IMSController::EVENT_MONOPOLY_CLOSED;
     co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
     IMSController::Instance()->TriggerEvent(event, false);
 }

@@ -1,6 +1,5 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -27,7 +26,6 @@
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 #include "rummy/table/hud/TableTimers.h"
-#include "rummy/tutorial/PassTutorialOverlay.h"
 
 namespace rummy {
 
@@ -234,8 +232,8 @@ void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsLis
     ShowDeck(true);
     SetDiscardPile(discardPile);
     EnableChat();
-    if (const auto tutorial = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
-        tutorial->AnimateMaskIn();
+    if (const auto tutorials = MatchTutorials::Instance())
+        tutorials->OnCardsRebuilt();
 }
 
 void BaseTableAnimationView::BetweenRoundsReconnect()
@@ -269,7 +267,7 @@ void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
     if (state == EndGame || state == OppoTurnDraw)
         table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
     else if (state == PlayerPass && table->m_curr_round == 1)
-        PassTutorialOverlay::Present();
+        MatchTutorials::Instance()->ExplainPassing();
 }
 
 // --- cards and piles

@@ -9,11 +9,11 @@
 #include "common/widgets/PanelSlider.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
-#include "rummy/startup/LobbyController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -49,13 +49,8 @@ void TableView::OnFirstFrame()
 
 void TableView::SaveOldXpForLevelUp()
 {
-    const auto lobby = LobbyController::Instance();
-    const auto user = RummyModelManager::Instance()->GetUser();
-    if (!lobby || !user)
-        return;
-    lobby->OldLevel = user->GetLevel();
-    lobby->OldXP = user->GetXPInLevel();
-    lobby->OldThreshold = user->GetLevelTotalXP();
+    if (const auto lobby = MatchLobby::Instance())
+        lobby->SaveOldProgress();
 }
 
 void TableView::TableStateEnter(RummyGameState state)

@@ -6,13 +6,14 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/GoodsFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
 
 namespace rummy {
 
@@ -193,7 +194,7 @@ void LobbyHeaderView::AvatarTriggerClicked()
 {
     ReportActivity("AvatarClicked");
     if (!IsGameSceneActive())
-        RummyPopupManager::Instance()->ShowPlayerProfile(AddMode::ShowAndRemove, true);
+        PopupManager::Instance()->Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, true);
 }
 
 // --- The end of a match

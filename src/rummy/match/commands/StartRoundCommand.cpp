@@ -16,7 +16,6 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
-#include "rummy/tutorial/GinFTUERulesController.h"
 
 namespace rummy {
 
@@ -134,8 +133,8 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
     table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
     game.StartNewRound(std::move(lock));
     table.SetState(RummyGameState::Deal);
-    if (const auto tips = GinFTUERulesController::Instance(); tips && !deal.isFirstRound)
-        tips->SecondRound();
+    if (const auto tutorials = MatchTutorials::Instance(); tutorials && !deal.isFirstRound)
+        tutorials->OnNextRoundDealt();
 }
 
 void AnnounceRound(const Deal& deal)

@@ -1,22 +1,9 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
-#include "common/marketing/IMSController.h"
 #include "engine/ui/Canvas.h"
 
 namespace cardGames {
-
-void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
-{
-    if (const auto marketing = IMSController::Instance(); marketing && marketing->HasBannerByLocation("M1"))
-        Show<VariantRoomPopup>(mode, closed);
-    else
-        ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
-                             AddMode::ShowAndRemove);
-}
-
-// --- the header
 
 namespace {
 
