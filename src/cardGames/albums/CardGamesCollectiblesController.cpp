@@ -197,7 +197,9 @@ Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::s
     };
     const Query<bool> query{AlbumCommands::GetAlbumData(album->id), read};
     const auto isRead = co_await Ask(query, std::move(message));
-    if (isRead && GetCurrentAlbum() == album)
+    if (!isRead)
+        m_isListOutdated = true; // The server may no longer know this album.
+    else if (GetCurrentAlbum() == album)
         m_shouldRefreshAlbumData = false;
     co_return isRead.has_value();
 }
@@ -210,7 +212,8 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    const bool isOutdated = std::exchange(m_isListOutdated, false) || m_model.albums.empty();
+    const auto album = GetCurrentAlbum();
+    const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
     if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow(); // before the lobby introduces the button
@@ -222,8 +225,10 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
+    m_isListOutdated = false;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
     if (!list) {
+        m_isListOutdated = true;
         LogWarning("get live albums after login failed");
         co_return;
     }
@@ -311,7 +316,7 @@ void CardGamesCollectiblesController::ShowAlbumPopup(AddMode addMode, StartingPa
 Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
 {
     co_await NextFrame();
-    if (!GetCurrentAlbum() && IsLiveAlbumOpenToUser())
+    if ((!GetCurrentAlbum() || m_isListOutdated) && IsLiveAlbumOpenToUser())
         co_await GetLiveAlbums();
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
@@ -350,7 +355,8 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     const auto fill = [this, album](const Ref<SceneObject>& popup, const auto& art) {
         popup->GetBelow<CollectiblesView>(true)->Init(album, art, m_startingPage);
     };
-    AlbumPopupLoader::Instance()->ShowCollectiblesPopup(fill, album->clientAsset, addMode);
+    AlbumPopupLoader::Instance()->ShowCollectiblesPopup(fill, album->clientAsset, addMode,
+                                                        {this, [this] { m_isListOutdated = true; }});
 }
 
 Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer album)
@@ -362,10 +368,8 @@ Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer al
 void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
 {
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    for (auto& set : album->sets)
-        for (auto& card : set.setCards)
-            card.isNew = false;
     SetUserAlbumTags(GetCurrentAlbum());
+    m_shouldRefreshAlbumData = true;
     if (IsCurrent(album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
     OnCollectibleLobbyDataArrived.Raise();

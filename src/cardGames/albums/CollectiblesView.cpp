@@ -54,6 +54,13 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     CheckForCompletedPopups();
 }
 
+// Another popup may have hidden the album for a while. Cards stay marked as new until it closes for good.
+void CollectiblesView::OnDestroyed()
+{
+    if (m_album)
+        m_album->ClearAllNewFlagsFromCards();
+}
+
 bool CollectiblesView::IsCurrent() const
 {
     return m_album && !m_hasEnded && CardGamesCollectiblesController::Instance()->IsCurrent(m_album);
@@ -124,8 +131,8 @@ void CollectiblesView::OnBackClick()
         return CloseAlbum();
     case State::Set:
         return CloseSetView();
-    case State::Pack: // Its own button leads back to the album.
-        return Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
+    case State::Pack:
+        return ClosePacksView();
     case State::Gift:
         return CloseGiftView();
     }

@@ -63,8 +63,10 @@ void PiggyPopup::OnDestroyed()
 void PiggyPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (!m_bought)
-        return Refresh();
+    if (!m_bought) {
+        Refresh();
+        return PiggyController::Instance()->RefreshPiggy();
+    }
     // Another popup has interrupted the clip.
     TIMELINE_PiggyShowRewardsAfterAnimation();
     m_animator->Play("broken");

@@ -13,6 +13,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -61,6 +62,7 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;
+    LooseEnds::Instance()->FetchBalanceFor(match); // The server may know of more.
     ServerNotices::Current().ShowInsufficientFunds(shortfall);
     return false;
 }

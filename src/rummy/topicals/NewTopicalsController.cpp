@@ -34,7 +34,7 @@ REGISTER_COMPONENT(NewTopicalsController)
 
 namespace {
 
-constexpr int richestChest = 4;
+constexpr int richestChest = 5;
 
 struct ClaimedChest {
     GoodsPointer goods;
@@ -155,7 +155,7 @@ Feature::Progress NewTopicalsController::ButtonProgress() const
         return {};
     const auto [points, target] = topical->GetCurrentProgression();
     return {.fill = target > 0 ? float(points) / float(target) : 1,
-            .text = Format("{0}/{1}", points, target)};
+            .text = topical->GetCurrentProgressionText(false)};
 }
 
 // --- three questions, one after the other

@@ -38,7 +38,8 @@ void TopicalRewardOverlay::CollectButton()
         return;
     if (const auto topicals = NewTopicalsController::Instance())
         topicals->isCurrentlyCollecting = false;
-    CoinFlight::Standard.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
+    // Other chests wait behind it.
+    CoinFlight::Bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
 }
 
 }

@@ -135,6 +135,15 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     EXPECT_EQ(OwnedPacks(), 2u);
     EXPECT_TRUE(game.IsVisible("Sets/New")) << "a set has a new card";
     Save("first-album");
+    game.Click("Sill/Archive");
+    game.Wait("AlbumsArchivePopup");
+    game.Key(Key::Back);
+    game.Wait("Sets/New"); // It has not been looked at yet.
+    game.Click("PacksButton");
+    game.Wait("Packs/Piles");
+    game.Key(Key::Back);
+    game.WaitGone("Packs/Piles");
+    EXPECT_TRUE(game.IsVisible("Album/Sets"));
 }
 
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
@@ -560,6 +569,26 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     expectMessage("The gift cannot be opened right now*");
     game.Click("Panel/Gift1");
     game.Wait("Gift/Panel/Collect");
+}
+
+TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
+{
+    game.IgnoreErrors("Cannot find asset bundle file");
+    Start({.level = 15});
+    for (const char* field : {R"("aId":)", R"("cAIx":)"}) { // the album's number, and that of its art
+        SCOPED_TRACE(field);
+        const auto change = [field](std::string list) {
+            return list.insert(list.find(field) + std::string_view(field).size(), "9");
+        };
+        server.Inject({.where = "/services/collectibles/getAlbumsList", .change = change});
+        game.Restart();
+        WaitForLobby();
+        game.Click(album);
+        game.Wait("Message");
+        game.Key(Key::Back);
+        game.WaitGone("Message");
+        Open();
+    }
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)

@@ -79,6 +79,19 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Save("marks");
 }
 
+TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
+{
+    Start();
+    const auto forget = [](std::string reply) { return reply.replace(reply.find("cOts"), 4, "lost"); };
+    server.Inject({.where = "/api/login", .change = forget});
+    server.Inject({.where = "/api/getContests", .change = forget});
+    game.IgnoreErrors("lists of contests are missing");
+    game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
+    game.Wait("Buttons/Contest/Timer", 60);
+}
+
 TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
 {
     Start();
@@ -207,7 +220,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
 {
     constexpr int longTable = 430; // to 100 points
     Start();
-    SetPoints(5000);
+    SetPoints(500); // fewer than any match brings
     player.Join(
         longTable,
         {.firstMover = server::North,
@@ -226,7 +239,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     game.Wait("ContestPanel/Open/Place/Rank", rank, 60);
     EXPECT_FALSE(game.IsVisible(panel));
     game.Click("ContestPanel/Open");
-    game.Wait(panel + "/Ranking/Rows/Me", "*5,000");
+    game.Wait(panel + "/Ranking/Rows/Me", "*500");
     game.Click(panel + "/Ranking/Buttons/Leaders");
     game.Wait(panel + "/Leaders/First");
     Save("leaders");
@@ -258,22 +271,33 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 
 class ContestPrizes : public Contests {
 protected:
-    // Two contests end while the game is closed.
+    // Two contests end while the game is closed. The player wins the one and comes fifth in the other.
     void WinWhileAway()
     {
-        Start();
         using engine::data::Json;
-        const auto points = [](int64_t points) { return Json::Object({{"points", points}}); };
-        const Json entries = Json::Object({{std::to_string(Running()[0]->m_id), points(9'000'000)},
-                                           {std::to_string(Running()[1]->m_id), points(25'000)}});
+        Start();
+        const int won = Running()[0]->m_id;
+        const int other = Running()[1]->m_id;
+        game.Stop();
+        game.Skip(3 * 3600);
+        const server::WirePlayer rival(server);
+        const Json ranking =
+            rival.Rest().Ask("/api/getContestsLeaderBoard", Json::Object({{"ctId", other}}))["pLs"];
+        const auto points = [](const Json& points) { return Json::Object({{"points", points}}); };
+        const Json entries = Json::Object(
+            {{std::to_string(won), points(9'000'000)}, {std::to_string(other), points(ranking[4]["pts"])}});
         server.Change(app::Driver::PlayerId,
                       [&](server::Player& account) { account.records["contests"].Set("entries", entries); });
-        ComeBack(3 * 3600);
+        Return();
     }
     void ComeBack(double seconds)
     {
         game.Stop();
         game.Skip(seconds);
+        Return();
+    }
+    void Return()
+    {
         game.Restart();
         game.Wait("WelcomeOverlay");
         game.WaitGone("WelcomeOverlay");
@@ -287,7 +311,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     game.Wait("ContestWinPopup/Words/Place", "1st Place");
     Save("first", 2);
     game.Click("ContestWinPopup/Claim");
-    game.Wait("ContestWinPopup/Words/Place", "*th Place");
+    game.Wait("ContestWinPopup/Words/Place", "5th Place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
@@ -355,7 +379,7 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     Save("calculating");
     game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
     EXPECT_FALSE(game.IsVisible("Row"));
-    game.Wait("FutureRow[0]/Time", "02:5*");
+    game.Wait("FutureRow[0]/Time", "01:5*");
 }
 
 TEST_F(Contests, TheLargestPoolIsAdvertised)
@@ -409,7 +433,7 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
 {
     StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
     game.Stop();
-    game.Skip(5 * 3600); // the next contest also counts cheaper tables
+    game.Skip(4 * 3600 + 60); // the next contest also counts cheaper tables
     game.Restart();
     WaitForLobby();
     SetPoints(1000);

@@ -118,6 +118,16 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(game.IsVisible("Guide"));
 }
 
+TEST_F(Missions, TheirGuideCanBeLeft)
+{
+    Start({.level = 6, .seesIntroductions = true});
+    game.Click("DailyMissionLobbyFTUE/Bubble");
+    game.Click("Guide/All/Next");
+    game.Wait("Guide/First");
+    game.Click("DailyMissionPopup/CloseButton");
+    game.WaitGone("DailyMissionPopup");
+}
+
 TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
 {
     Start({.level = 6, .seesIntroductions = true});

@@ -187,6 +187,23 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     game.Wait("PiggyPopup/Offer");
 }
 
+TEST_F(Piggy, OpensWithWhatTheServerKnows)
+{
+    game.IgnoreErrors("MultiRequest failed");
+    server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
+    Start();
+    game.Click("MessagePopup/OK"); // the network error
+    game.WaitGone("MessagePopup");
+    for (const int64_t coins : {30'000, 40'000}) { // also if another device has changed it
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });
+        game.Click(pig);
+        game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(coins));
+        game.Click("PiggyPopup/CloseButton");
+        game.WaitGone("PiggyPopup");
+    }
+}
+
 TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
 {
     StartInLobby({.level = 9});

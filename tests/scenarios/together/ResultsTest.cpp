@@ -15,7 +15,7 @@ constexpr int playerId = app::Driver::PlayerId;
 constexpr double hour = 3600;
 constexpr int gin = 620;
 constexpr int rummy51 = 613;
-constexpr double toMonday = 70 * hour; // from the start of the clock, a Friday noon with contests
+constexpr double toMonday = 72.5 * hour; // from the start of the clock, a Friday noon with contests
 
 // Of each pair, only one may be in sight.
 constexpr std::pair<const char*, const char*> pairs[] = {
@@ -338,6 +338,6 @@ TEST_P(Replacement, DuringAMatchShowsNeverBoth)
 
 INSTANTIATE_TEST_SUITE_P(Together, Replacement,
                          testing::Values(MatchOn{"OfTheContestByTheRace", gin, 2 * hour},
-                                         MatchOn{"OfTheRaceByTheContest", gin, 5 * hour},
+                                         MatchOn{"OfTheRaceByTheContest", gin, 4 * hour},
                                          MatchOn{"OfTheQuestByTheHarvest", gin, 60 * hour}),
                          [](const auto& info) { return info.param.name; });
