@@ -456,7 +456,8 @@ void NewPlayer(Visitor& visitor)
 }
 
 // The offer opens by a marketing event, or else by a click on its banner.
-std::function<void(Visitor&)> Offer(const char* campaign, std::optional<foundation::marketing::Event> event, const char* banner = nullptr)
+std::function<void(Visitor&)> Offer(const char* campaign, std::optional<foundation::marketing::Event> event,
+                                    const char* banner = nullptr)
 {
     return [=](Visitor& visitor) {
         app::Driver& game = visitor.game;
