@@ -28,10 +28,7 @@ protected:
     // Signs in again with another state of the quest.
     void ComeBackWith(const std::map<std::string, Json>& changes)
     {
-        game.Stop();
-        SetRecord(changes);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(0, [&] { SetRecord(changes); });
     }
     void SetRecord(const std::map<std::string, Json>& changes)
     {
