@@ -2,6 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/albums/AlbumsReactivation.h"
 #include "cardGames/albums/CollectiblesAlbumView.h"
 #include "cardGames/albums/CollectiblesButtons.h"
@@ -13,10 +14,10 @@
 #include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/WildCardViews.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 
 namespace cardGames {
 
@@ -192,7 +193,7 @@ void CollectiblesView::CloseSetView()
 void CollectiblesView::OpenArchive()
 {
     if (!CheckForEndOfAlbum())
-        CardGamesPopupManager::Instance()->ShowAlbumsArchivePopup(PopupManager::AddMode::ShowAndKeep);
+        PopupManager::Instance()->Show<AlbumsArchivePopup>(PopupManager::AddMode::ShowAndKeep);
 }
 
 // --- wild cards
