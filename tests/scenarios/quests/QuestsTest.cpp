@@ -251,10 +251,7 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
 {
     Start();
     const int64_t left = Record()["end"].Long() - engine::Clock::UnixSeconds();
-    game.Stop();
-    game.Skip(double(left) - 30);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(double(left) - 30);
     OpenQuest();
     game.Wait("ActiveTimerText", "00:00:*");
     game.Click("QuestionMark");
