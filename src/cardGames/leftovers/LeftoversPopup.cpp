@@ -2,7 +2,7 @@
 
 #include "cardGames/leftovers/LeftoversController.h"
 #include "cardGames/lobby/Feature.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
@@ -97,10 +97,10 @@ void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
     // The last row to be emptied releases it.
     const std::shared_ptr<const void> emptied(nullptr, [close](const void*) { close(); });
     for (size_t i = 0; i < m_shown.size(); ++i) {
-        const IMSGoodsList& goods = *m_shown[i].goods;
+        const GoodsPointer& goods = m_shown[i].goods;
         const auto release = [emptied] {};
-        GoodsFlight::Fly(m_filled[i]->Need("Prize"), goods, held.Split(goods.AllCoins(), goods.AllGems()),
-                         Unowned(release));
+        PrizeFlight::Bonus.Fly(m_filled[i]->Need("Prize"),
+                               held.Split(goods->AllCoins(), goods->AllGems(), goods), Unowned(release));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/lobby/TableMarks.h"
+#include "common/goods/IMSGoodsList.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/MarketingCodes.h"
 
@@ -29,8 +30,9 @@ public:
         int position = 0; // among the others, unless the remote settings give an order
         std::string
             settings{}; // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
-        bool isInLeftPanel = false; // and not on the shelf
-        bool isInMiddle = false;    // of the shelf, wherever its position would be
+        bool isInLeftPanel = false;         // and not on the shelf
+        bool isInMiddle = false;            // of the shelf, wherever its position would be
+        std::vector<GoodsListType> goods{}; // When the player has won such goods, they fly to the button.
         // What a click is reported as, to the analytics and as the player's activity.
         std::string clickEvent{};
         std::string clickActivity{};

@@ -49,6 +49,7 @@ void RummyCollectiblesController::OnCreated()
                          .position = 3,
                          .settings = "album",
                          .isInMiddle = true,
+                         .goods = {GoodsListType::Packs, GoodsListType::CollectiblesBooster},
                          .clickEvent = "Album_footer_button_clicked",
                          .clickActivity = "AlbumFooterPressed"},
               .introduction = {.view = "AlbumLobbyFTUE",

@@ -23,6 +23,7 @@ void BingoService::OnCreated()
          .button = {.view = "bingo/LobbyFooterBingoButton",
                     .position = 4,
                     .settings = "bingo",
+                    .goods = {GoodsListType::BingoItems, GoodsListType::BingoBoosters},
                     .clickEvent = "Bingo_footer_button_clicked",
                     .clickActivity = "BingoFooterPressed"},
          .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},

@@ -18,6 +18,7 @@ void RummyMiniGameService::OnCreated()
               .button = {.view = "minigame/FooterButton",
                          .position = 9,
                          .settings = "minigame",
+                         .goods = {GoodsListType::MiniGameTickets},
                          .clickEvent = "MiniGame_footer_button_clicked",
                          .clickActivity = "MiniGameFooterPressed"},
               .introduction = {.view = "MiniGameLobbyFTUE",

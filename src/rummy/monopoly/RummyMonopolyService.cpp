@@ -21,6 +21,7 @@ void RummyMonopolyService::OnCreated()
               .button = {.view = "monopoly/FooterButton",
                          .position = 10,
                          .settings = "monopoly",
+                         .goods = {GoodsListType::MonopolyRolls},
                          .clickEvent = "Monopoly_footer_button_clicked",
                          .clickActivity = "MonopolyFooterPressed"},
               .introduction = {.view = "MonopolyLobbyFTUE",

@@ -22,6 +22,7 @@ void RummyPickerService::OnCreated()
               .button = {.view = "picker/FooterButton",
                          .position = 8,
                          .settings = "picker",
+                         .goods = {GoodsListType::Picker},
                          .clickEvent = "Picker_footer_button_clicked",
                          .clickActivity = "PickerFooterPressed"},
               .introduction = {.view = "PickerLobbyFTUE",

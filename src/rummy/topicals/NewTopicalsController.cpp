@@ -84,6 +84,7 @@ void NewTopicalsController::OnCreated()
               .button = {.view = "topicals/FooterButton",
                          .position = 1,
                          .settings = "topical",
+                         .goods = {GoodsListType::TopicalPoints},
                          .clickEvent = "topical_footer_button_clicked",
                          .clickActivity = "TopicalFooterPressed"},
               .introduction = {.view = "TopicalLobbyFTUE",
