@@ -13,7 +13,7 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "server/World.h"
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/WirePlayer.h"
 
@@ -27,9 +27,9 @@ constexpr int pointsTable = 222; // buy-in 750, 15 coins a point up to 1,500, 25
 constexpr int starsTable = 312;  // buy-in 2,000; times 1.5 from a gap of 10, times 2 from 25
 constexpr int64_t rich = 5'000'000'000;
 
-class Rewards : public Scenario {
+class Rewards : public MatchScenario {
 protected:
-    using Scenario::Scenario;
+    using MatchScenario::MatchScenario;
     using AddMode = PopupManager::AddMode;
     using BonusTypes = Bonus::BonusTypes;
 
@@ -40,34 +40,20 @@ protected:
         setup.settings["PromoCodeLevel"] = 1;
         StartInLobby(std::move(setup));
     }
-    void Join(int table, server::MatchSetup setup = {})
-    {
-        setup.firstMover = server::North;
-        player.Join(table, setup);
-    }
-    void EndMatch(bool win, int gap)
-    {
-        while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
-            player.Pass();
-        GameController::Instance()->SendDebugEndRoundWithGapCommand(win, gap);
-        game.Wait("Results");
-    }
     void Quit()
     {
-        player.WaitForTurn();
         MatchEnding::Instance()->SendQuitGameCommand();
         game.Wait("Results");
     }
+    // Both wait until the coins have been counted.
     void WaitForControl()
     {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+        MatchScenario::WaitForControl();
         game.Run(1);
     }
     void BackToLobby()
     {
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
+        MatchScenario::BackToLobby();
         game.Run(1);
     }
     void ExpectCoins(int64_t coins, std::source_location from = std::source_location::current())
@@ -87,8 +73,6 @@ protected:
         game.Type(code);
         game.Click("RedeemCodePopup/Redeem");
     }
-
-    GinPlayer player{game};
 };
 
 class RewardsAt43 : public Rewards {
@@ -402,6 +386,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         server.PrepareMatch({.firstMover = server::North});
         game.Click("Controls/Rematch");
         game.WaitGone("Results");
+        player.WaitForTurn();
     }
 }
 
@@ -564,10 +549,7 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
         game.Click("DailyBonusPopup/CloseButton");
         game.Wait("Bonuses/HourlyBonus");
 
-        game.Stop();
-        game.Skip(25 * 3600);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(25 * 3600);
     }
 }
 

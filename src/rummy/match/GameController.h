@@ -37,8 +37,6 @@ public:
     void PhaseToDiscard();
     bool CanClientDiscard() const;
     bool CanIMarkCardForMeld() const;
-    void EnableSorting() { CanSort = true; }
-    void DisableSorting() { CanSort = false; }
     std::shared_ptr<RummyPlayer> GetClientPlayer() const;
     CardsList& GetPlayerHand() const;
     int GetCurrentNumberOfCards() const { return int(GetPlayerHand().size()); }
@@ -113,8 +111,6 @@ public:
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;
 
-    bool CanClientAct = false;
-    bool CanSort = false;
     MatchStage Stage = MatchStage::None;
     bool GameEnded() const { return Stage != MatchStage::Running; }
     bool SearchingForPlayers() const { return Stage == MatchStage::OpponentFound; } // until the deal

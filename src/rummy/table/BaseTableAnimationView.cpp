@@ -17,6 +17,7 @@
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
 #include "rummy/table/TableView.h"
@@ -24,7 +25,6 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/OverlayEndRound.h"
-#include "rummy/table/hud/PlayerStartOppoStart.h"
 #include "rummy/table/hud/TableTimers.h"
 
 namespace rummy {
@@ -44,9 +44,7 @@ void EnableChat()
 
 }
 
-REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder, knockerCard, m_tableGraphics,
-                   m_tableContents, m_roundBanner, ShowCardFace, ShowCardBack, PlaySlapSound, TableScaleDown,
-                   AnimateTableToEndRoundPerspective, OnAnimTableToEndRoundDone, StartShuffleAnimation)
+REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder)
 
 void BaseTableAnimationView::OnFieldsSet()
 {
@@ -56,7 +54,6 @@ void BaseTableAnimationView::OnFieldsSet()
     handView = Object()->GetBelow<BaseHandView>(true);
     ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
     MeldManager = Get<rummy::MeldManager>();
-    tableAnims = Get<motion::Animator>();
 }
 
 // --- following the table
@@ -175,10 +172,9 @@ void BaseTableAnimationView::RematchRefresh()
 void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
-    ResetTableAnimator();
+    Get<RoundEndView>()->ResetTableAnimator();
     handView->LockHand();
-    StopShuffleViewAnimations();
-    IsInKnockAnimation = false;
+    ShuffleView->StopAnimation();
     StopAllTweens();
     CancelAllDragging();
 
@@ -253,7 +249,7 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
     handView->UnlockHand();
     CancelAllDragging();
     CanDiscardFromHandOnly = false;
-    CardInTransit = lastCardAddedToHand = nullptr;
+    CardInTransit = nullptr;
     pileView->Refresh();
     deckView->Refresh();
 }

@@ -18,6 +18,7 @@
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
@@ -110,7 +111,7 @@ void TableView::ResetCards(bool withAnimation)
 
 void TableView::ResetTableScale()
 {
-    AnimationView()->SnapTableToNormal();
+    AnimationView()->Get<RoundEndView>()->SnapTableToNormal();
 }
 
 void TableView::StartDealFlow()
@@ -202,7 +203,6 @@ void TableView::RefreshRound(bool refreshEverything)
     m_tableContentsView->RefreshViews(refreshEverything);
     if (view->handView->NumOfCardsInHand() > 0)
         view->handView->DetectMelds();
-    GameController::Instance()->EnableSorting();
     m_headerView->UpdateButtonStarsMultiplier();
 }
 
@@ -217,7 +217,6 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
         return LeaveEndedGame();
     }
     m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
-    GameController::Instance()->EnableSorting();
     MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();
     m_headerView->UpdateButtonStarsMultiplier();

@@ -44,11 +44,7 @@ protected:
         game.Restart();
         WaitForLobby();
     }
-    void Change(const std::function<void(Json& record)>& change)
-    {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["albums"]); });
-    }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("albums", change); }
     // A digit for each card. Complete sets get the state that is given.
     static void SetCards(Json& record, const std::string& cards, char complete = 'A')
     {
@@ -425,10 +421,7 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);
 
-    game.Stop();
-    game.Skip(72 * hour - 60);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(72 * hour - 60);
     Open();
     game.Click("Sill/WildCard");
     game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
@@ -459,10 +452,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     const int old = Present()["id"].Int();
     const int64_t coins = Account().coins;
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
-    game.Stop();
-    game.Skip(left - 30);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(left - 30);
     Open();
     game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
     game.Wait("GenericMessagePopup", "*The album has already ended*", 40);

@@ -25,16 +25,6 @@ protected:
     {
         StartInLobby({.level = level, .coins = 200'000, .isTester = true, .features = {"contests"}});
     }
-    void Join(TablePlayer& player, int table)
-    {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
-    void EndMatch(bool isWon = true)
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(isWon, 60);
-        game.Wait("Results");
-    }
     std::string FirstContest() { return std::to_string(Running().front()->m_id); }
     static const cardGames::ContestsList::Contests& Running()
     {
@@ -59,7 +49,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     EXPECT_FALSE(game.CanClick("Buttons/Contest"));
     EXPECT_EQ(game.Count("Icons/Contest"), 0);
     ApproachNextLevel();
-    Join(player, otherTable);
+    Join(otherTable);
     EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
     EndMatch();
     game.Wait("ContestsUnlockPopup", 60);
@@ -68,7 +58,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
     BackToLobby(); // A second announcement would be in the way.
     for (int room = 0; room < 3; ++room) {
@@ -165,7 +155,7 @@ INSTANTIATE_TEST_SUITE_P(, ContestsAtTable, testing::Bool(),
 TEST_F(Contests, TheFirstMatchEntersThePlayer)
 {
     Start();
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch(false);
     game.Wait(panel + "/Points", "*POINTS", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
@@ -199,7 +189,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
     for (const auto& move : moves) {
         SCOPED_TRACE(move.name);
         SetPoints(move.before);
-        Join(player, ginTable);
+        Join(ginTable);
         game.WaitGone(panel, 20);
         SetPoints(move.meanwhile);
         SetPoints(move.rivalsPoints, rival.Id());
@@ -251,10 +241,10 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 {
     Start();
     SetPoints(1000);
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch();
     game.Click("Results/Skip", 60);
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 10);
+    WaitForControl(10);
     EXPECT_FALSE(game.IsVisible(panel));
     game.Click("ContestPanel/Open"); // shows it after all
     game.Wait(panel + "/Points", "+5,000*");
@@ -265,7 +255,7 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
     rummy51Player.WaitForTurn();
     game.WaitGone(panel, 10);
     EndMatch(false); // brings nothing there
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     EXPECT_FALSE(game.IsVisible(panel));
 }
 
@@ -278,29 +268,15 @@ protected:
         Start();
         const int won = Running()[0]->m_id;
         const int other = Running()[1]->m_id;
-        game.Stop();
-        game.Skip(3 * 3600);
-        const server::WirePlayer rival(server);
-        const Json ranking =
-            rival.Rest().Ask("/api/getContestsLeaderBoard", Json::Object({{"ctId", other}}))["pLs"];
-        const auto points = [](const Json& points) { return Json::Object({{"points", points}}); };
-        const Json entries = Json::Object(
-            {{std::to_string(won), points(9'000'000)}, {std::to_string(other), points(ranking[4]["pts"])}});
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { account.records["contests"].Set("entries", entries); });
-        Return();
-    }
-    void ComeBack(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        Return();
-    }
-    void Return()
-    {
-        game.Restart();
-        game.Wait("WelcomeOverlay");
-        game.WaitGone("WelcomeOverlay");
+        ComeBackAfter(3 * 3600, [=, this] {
+            const server::WirePlayer rival(server);
+            const Json ranking =
+                rival.Rest().Ask("/api/getContestsLeaderBoard", Json::Object({{"ctId", other}}))["pLs"];
+            const auto points = [](const Json& points) { return Json::Object({{"points", points}}); };
+            const Json entries = Json::Object({{std::to_string(won), points(9'000'000)},
+                                               {std::to_string(other), points(ranking[4]["pts"])}});
+            ChangeRecord("contests", [&](Json& record) { record.Set("entries", entries); });
+        });
     }
 };
 
@@ -320,7 +296,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     EXPECT_GT(Account().coins, before + first);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
     game.Click("Buttons/Contest");
@@ -339,7 +315,7 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
         game.Run(0.1);
         ASSERT_FALSE(game.IsVisible("MessagePopup"));
     }
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
 }
@@ -358,7 +334,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     game.Click("Buttons/Contest");
     game.Click("ContestsPopupView/CloseButton");
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Wait("ContestWinPopup/Words/Place", "1st Place");
 }
 
@@ -400,9 +376,9 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     game.Click("ContestsPopupView/CloseButton");
     game.WaitGone("ContestsPopupView");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     game.Click("Controls/Lobby");
     game.Wait("Contest/JackpotText", largestPool(), 60);
     Save("offer");

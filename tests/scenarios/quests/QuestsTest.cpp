@@ -28,10 +28,7 @@ protected:
     // Signs in again with another state of the quest.
     void ComeBackWith(const std::map<std::string, Json>& changes)
     {
-        game.Stop();
-        SetRecord(changes);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(0, [&] { SetRecord(changes); });
     }
     void SetRecord(const std::map<std::string, Json>& changes)
     {
@@ -305,6 +302,8 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     game.Wait("QuestRewardPopup", "*" + Text(prizes[4]) + "*");
     Save("reward");
     game.Click("QuestRewardPopup/Claim");
+    game.Wait("ItemComet");
+    Save("flying", 0.6);
     game.WaitGone("QuestRewardPopup");
     game.Run(2);
     OpenQuest();

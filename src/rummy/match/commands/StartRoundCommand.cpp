@@ -122,7 +122,6 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
     table.GetPlayer(GameController::CLIENT)->Hand = deal.hand;
     table.dealer = deal.dealer;
     table.CurrentPlayer = deal.firstMover;
-    game.CanClientAct = deal.firstMover == GameController::CLIENT;
     table.DiscardPile = {deal.upCard};
     table.total_time_on_timer = float(deal.turnTime);
     table.m_curr_round = deal.round;
