@@ -496,8 +496,8 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     game.Click("PacksButton");
     const size_t packs = OwnedPacks();
     OpenPack(2);
-    game.Key(Key::Back); // It closes the whole album.
-    game.WaitGone("CollectiblesPopup");
+    game.Key(Key::Back); // from the packs to the album
+    Close();
     Open();
     game.Click("PacksButton");
     game.Wait("Packs/Message");
