@@ -125,8 +125,7 @@ public:
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
             return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
-                   kind.seasons.IsRunning(Now()) &&
-                   (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
+                   kind.seasons.IsRunning(Now()) && (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }

@@ -1,4 +1,5 @@
 // A made-up feature takes part in a match and its results, as a real one would.
+#include "support/MadeUpFeature.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/ViewFrom.h"
@@ -62,30 +63,27 @@ class MatchFeatureAt : public MatchFeature, public testing::WithParamInterface<i
 TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
 {
     StartInLobby({.isTester = true});
-    for (const char* place : {"Quest", "BattlePass"})
-        FeaturePlace::Views.Add(&fair, place,
-                                ViewFrom(Format(R"(<use template="kit/MetaPanel" name="{0}Panel">
-                                                     <KitPanel isLive="true"/></use>)",
-                                                place)));
+    const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
+    const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     Join(GetParam());
-    EXPECT_TRUE(game.CanClick("QuestPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/MetaPanel"));
     game.Screenshot("table");
 
     EndMatch();
     game.Run(4);
     game.Screenshot("watching");
-    for (const std::string panel : {"QuestPanel", "BattlePassPanel"}) {
+    for (const std::string panel : {"Strip/Fair/MetaPanel", "Strip/Market/MetaPanel"}) {
         game.Click(panel);
         game.Wait(panel + "/Tooltip");
     }
-    EXPECT_FALSE(game.IsVisible("QuestPanel/Tooltip"));
+    EXPECT_FALSE(game.IsVisible("Strip/Fair/MetaPanel/Tooltip"));
     WaitForControl();
     game.Run(1);
     game.Screenshot("control");
 
     game.Click("Controls/Rematch");
     game.WaitGone("Results");
-    EXPECT_TRUE(game.CanClick("QuestPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/MetaPanel"));
 }
 
 TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)

@@ -151,8 +151,8 @@ int64_t TypicalPlayer::BuyInOfTasks()
     return buyIn;
 }
 
-// Chooses the game first, then the dearest of its tables for which the balance holds enough buy-ins, or one that
-// is twice as dear if a task asks for it. Half of the matches are at tables of the regular variant.
+// Chooses the game first, then the dearest of its tables for which the balance holds enough buy-ins, or one
+// that is twice as dear if a task asks for it. Half of the matches are at tables of the regular variant.
 const TableOffer* TypicalPlayer::ChooseTable()
 {
     std::vector<const TableOffer*> open;

@@ -451,8 +451,8 @@ bool Run(const Options& options)
         std::vector<int> order(std::begin(levels), std::end(levels));
         std::ranges::swap(order.front(), *std::ranges::find(order, longLifeLevel));
         const int level = order[job / size_t(options.players)];
-        lives[job] =
-            LiveAt(level, int64_t(Figures::Arrival(careers, level, 0.5)), job % size_t(options.players), options);
+        lives[job] = LiveAt(level, int64_t(Figures::Arrival(careers, level, 0.5)),
+                            job % size_t(options.players), options);
     });
 
     const Figures figures(std::move(lives), std::move(careers));

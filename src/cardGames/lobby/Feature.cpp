@@ -30,6 +30,14 @@ std::vector<Ref<Feature>> Feature::All()
     return all;
 }
 
+Ref<Feature> Feature::OfOrigin(const std::string& origin)
+{
+    const auto all = All();
+    const auto found =
+        std::ranges::find(all, origin, [](const auto& feature) { return feature->m_description.origin; });
+    return found == all.end() ? nullptr : *found;
+}
+
 int Feature::MinLevel() const
 {
     const auto& [setting, byDefault] = m_description.minLevel;

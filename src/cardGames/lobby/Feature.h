@@ -51,6 +51,13 @@ public:
         std::optional<marketing::Action> action{};
         std::function<void(PopupManager::AddMode mode)> open{};
     };
+    // Its panel in the strip beside the game (TableBannerView.h), which has few places.
+    struct TablePanel {
+        std::string view{};
+        int position = 0;          // The lowest are the first to get a place.
+        int number = -1;           // Remote settings may order the panels by these.
+        bool joinsResults = false; // It may also get the place that the strip adds for the results.
+    };
     // What matches bring for the feature.
     struct Item {
         std::string sprite{};
@@ -64,11 +71,15 @@ public:
     struct Description {
         MetaType name{};
         std::string title{}; // as the player reads it
-        int number = 0;      // Remote settings may use it in place of the name.
+        std::string image{}; // a sprite that stands for it
+        // The server's name for the feature. What its ended season still owes comes under this name.
+        std::string origin{};
+        int number = 0; // Remote settings may use it in place of the name.
         LevelSetting minLevel{};
         Button button{};
         Introduction introduction{};
         std::vector<Opener> openers{};
+        TablePanel panel{};
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
         // The server plans its seasons under this name. Between two of them its button says when it opens
@@ -87,8 +98,9 @@ public:
 
     virtual ~Feature() = default;
 
-    static Ref<Feature> Find(const MetaType& name); // or null
-    static std::vector<Ref<Feature>> All();         // by name
+    static Ref<Feature> Find(const MetaType& name);          // or null
+    static std::vector<Ref<Feature>> All();                  // by name
+    static Ref<Feature> OfOrigin(const std::string& origin); // or null
 
     const Description& About() const { return m_description; }
     bool IsOpenToPlayer() const; // The player has its level.

@@ -17,8 +17,9 @@ Ref<SceneObject> BoxOf(BalanceType type)
     return canvas ? canvas->Object() : nullptr;
 }
 
-// While it is there, its buttons can't be pressed.
-void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
+}
+
+void CardGamesPopupManager::SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
 {
     if (!part && onTop)
         LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
@@ -29,8 +30,6 @@ void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
         group->SetIgnoresParents(onTop);
         group->SetTakesInput(!onTop);
     }
-}
-
 }
 
 void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)

@@ -5,7 +5,7 @@
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/DateUtils.h"
@@ -29,7 +29,7 @@ namespace {
 
 constexpr float percentWorthBreaking = 50;
 constexpr float widthOfGood = 92;
-const CoinFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
+const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
 {

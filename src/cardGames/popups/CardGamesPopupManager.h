@@ -61,7 +61,9 @@ public:
     void ShowGemStore(); // the mini game comes back afterwards
     virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
 
-    // --- the lobby's header, parts of which are raised above the dim layer while rewards fly to them
+    // --- parts of the lobby that are raised above the dim layer while rewards fly to them
+    // The part needs a canvas of its own. While it is on top, its buttons can't be pressed.
+    static void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name = "");
     void SetCoinBoxOnTop(bool onTop);
     void SetGemOnTop(bool onTop);
     void SetAvatarContainerOnTop(bool onTop);

@@ -19,7 +19,7 @@ Ref<IGameQuestPanelView> QuestsController::Panel() const
     if (m_questInGamePanel)
         return m_questInGamePanel;
     const auto strip = TableBannerView::Instance();
-    return strip ? strip->PanelOf<IGameQuestPanelView>(MetaFeatures::Quest) : nullptr;
+    return strip ? strip->PanelOf<IGameQuestPanelView>("Quest") : nullptr;
 }
 
 // --- the rounds

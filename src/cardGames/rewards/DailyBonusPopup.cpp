@@ -4,7 +4,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "common/base/FormatUtils.h"
@@ -187,7 +187,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 void DailyBonusPopup::CollectReward()
 {
     Sounds().CoinsFly();
-    CoinFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
+    PrizeFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()

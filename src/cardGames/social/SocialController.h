@@ -7,6 +7,9 @@
 
 #include <set>
 
+namespace common {
+struct BonusAwarded;
+}
 namespace cardGames {
 
 enum class SocialTab;

@@ -42,6 +42,8 @@ void RummyCollectiblesController::OnCreated()
     });
     Describe({.name = "Collectibles",
               .title = "Album",
+              .image = "thing/album",
+              .origin = "albums",
               .number = 6,
               .button = {.view = "albums/AlbumButton",
                          .position = 3,

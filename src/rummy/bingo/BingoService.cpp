@@ -16,6 +16,8 @@ void BingoService::OnCreated()
     Describe(
         {.name = "Bingo",
          .title = "Bingo",
+         .image = "thing/bingo",
+         .origin = "bingo",
          .number = 2,
          .minLevel = {"MinBingoLevel", 18},
          .button = {.view = "bingo/LobbyFooterBingoButton",

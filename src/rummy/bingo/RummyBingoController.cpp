@@ -21,7 +21,7 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
         this, "Bingo",
         {.controller = this,
          .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
-         .gemCometTarget = [this]() -> Ref<SceneObject> { return Lounge() ? Lounge()->gems : nullptr; },
+         .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
          .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
                                BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER},
          .eventsToReopenAfter = {IMSController::EVENT_BINGO_PLAN_COMPLETED,
@@ -47,6 +47,14 @@ void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
     for (const BingoBooster& booster : goods.m_bingoBoosters)
         AddBoosterItemInventory(features::bingo::BingoGoodsExtension::ResolveBooster("BB", booster.ID),
                                 int(booster.Amount));
+}
+
+Ref<SceneObject> RummyBingoController::CounterOf(GoodsListType kind) const
+{
+    const auto lounge = Lounge();
+    if (lounge && kind == GoodsListType::MiniGameGems)
+        return lounge->gems;
+    return lounge && kind == GoodsListType::BingoItems ? lounge->balls : nullptr;
 }
 
 // The player owns the goods, and the counters show them already.

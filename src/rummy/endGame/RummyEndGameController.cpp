@@ -13,8 +13,10 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
@@ -130,6 +132,9 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddPhase({m_outcome.Get(), [this, data] {
                   CreditGoods(data);
                   m_outcome->ReturnControlToUser();
+                  if (data.isUnsaved)
+                      PopupManager::Instance()->ShowMessagePopup(RummyServerNotices::unsavedMatch,
+                                                                 PopupManager::AddMode::DontShowIfPopupShown);
               }});
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);

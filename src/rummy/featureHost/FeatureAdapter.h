@@ -25,7 +25,10 @@ public:
     // Shows the goods in the feature's own style (TollgroveGoodView), in any container or none.
     void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                        const CellsCreated& callback, const std::string& location) override;
+    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                          bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
+    Task<> FlyGoods(BalanceHold credited, Ref<SceneObject> parent) override;
     Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
 
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
@@ -41,13 +44,10 @@ private:
     virtual std::string OpenedActivity() const = 0; // the name under which an opening is reported
 };
 
-// It flies everything that the player gets from the pass.
 class BattlePassRummyAdapter final : public FeatureAdapter, public SingleInstance<BattlePassRummyAdapter> {
     COMPONENT(BattlePassRummyAdapter)
 
 public:
-    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
-                          bool playAnimation) override;
     void BuyPackage(const std::string& packageId) override;
     void IMSPullEvents(); // fetches the offers of the pass anew
 
@@ -59,8 +59,7 @@ class MiniGameRummyAdapter final : public FeatureAdapter, public SingleInstance<
     COMPONENT(MiniGameRummyAdapter)
 
 public:
-    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
-                          bool playAnimation) override;
+    BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
     Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The offer of gems takes the screen's place until the last popup has closed.
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;

@@ -122,7 +122,7 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
             offer();
     };
     GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),
-                                {this, offerAgain}, !feature || !feature->gemCometTarget,
+                                {this, offerAgain}, !HostedFeature::CounterOnTop(GoodsListType::MiniGameGems),
                                 feature ? feature->gemBoxOffset : Vector2());
 }
 

@@ -45,7 +45,6 @@ public:
     // --- goods
     void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                        const CellsCreated& callback, const std::string& location) override;
-    // The coins fly, or else the gems.
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;

@@ -4,8 +4,8 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "common/base/FormatUtils.h"
@@ -231,7 +231,7 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
 {
     if (!awarded)
         return;
-    CoinFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
+    PrizeFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
 }
 

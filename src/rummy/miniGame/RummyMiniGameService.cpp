@@ -11,6 +11,8 @@ void RummyMiniGameService::OnCreated()
     FeatureService::OnCreated();
     Describe({.name = "MiniGame",
               .title = "Night Climb",
+              .image = "thing/lantern",
+              .origin = "minigame",
               .number = 11,
               .minLevel = {"MiniGameMinLevel", 14},
               .button = {.view = "minigame/FooterButton",

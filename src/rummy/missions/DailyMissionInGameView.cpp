@@ -53,6 +53,7 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
 {
     m_areResultsShown = m_hasAdvanced = false;
     m_telling.Stop();
+    HideUnclaimedNotification();
     UpdateModel();
     if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
         m_tooltip->ShowTooltip(tooltipTime);

@@ -74,6 +74,8 @@ void RummyMissionController::OnCreated()
     Describe(
         {.name = "Missions",
          .title = "Daily Missions",
+         .image = "thing/missions",
+         .origin = "missions",
          .number = 3,
          .button = {.view = "missions/FooterButton",
                     .position = 1,
@@ -88,7 +90,7 @@ void RummyMissionController::OnCreated()
                       .open = DailyMissionPopup::Open},
                      {.action = MESBase::ACTION_SHOW_MISSION_POPUP, .open = DailyMissionPopup::Open},
                      {.action = MESBase::ACTION_PASS_SHOW_DAILY_MISSION, .open = DailyMissionPopup::Open}},
-         .places = {{"DailyMissions", "missions/DailyMissionInGameView"}}});
+         .panel = {.view = "missions/DailyMissionInGameView", .position = 7, .number = 2}});
 
     // Offers and banners name the view that they want in a node of theirs.
     MarketingContent::Placed.Add(this, [](const Ref<SceneObject>& root) {

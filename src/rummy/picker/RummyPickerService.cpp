@@ -15,6 +15,8 @@ void RummyPickerService::OnCreated()
     FeatureService::OnCreated();
     Describe({.name = "Picker",
               .title = "Slate Mine",
+              .image = "thing/mine",
+              .origin = "picker",
               .number = 7,
               .minLevel = {"MinPickerLevel", 15},
               .button = {.view = "picker/FooterButton",
@@ -32,7 +34,7 @@ void RummyPickerService::OnCreated()
                           {.decision = MESBase::DECISION_OPEN_PICKER_INFO,
                            .action = IMSController::ACTION_OPEN_PICKER_INFO,
                            .open = [this](auto) { Explain(); }}},
-              .places = {{"Picker", "picker/ItemCounter"}},
+              .panel = {.view = "picker/ItemCounter", .position = 4, .number = 5},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
               .season = "picker",
               .spendsGems = true});

@@ -51,13 +51,15 @@ void RummyQuestsController::OnCreated()
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
               .title = "Post Round",
+              .image = "thing/compass",
+              .origin = "quests",
               .number = 9,
               .button = {.view = "quests/FooterButton",
                          .position = 1,
                          .settings = "quest",
                          .clickEvent = "Quest_footer_button_clicked",
                          .clickActivity = "QuestFooterPressed"},
-              .places = {{"Quest", "quests/TablePanel"}},
+              .panel = {.view = "quests/TablePanel", .position = 1, .number = 0},
               .season = "quests",
               .turnsWith = "Topical"});
 }
@@ -160,7 +162,7 @@ void RummyQuestsController::ShowPrize(const StagePrize& prize, AddMode mode,
                                       const PopupClosedDelegate& closed)
 {
     const auto strip = TableBannerView::Instance();
-    if (const auto panel = strip ? strip->PanelOf<MetaPanel>(MetaFeatures::Quest) : nullptr)
+    if (const auto panel = strip ? strip->PanelOf<MetaPanel>("Quest") : nullptr)
         panel->HideUnclaimedNotification();
     QuestsController::ShowPrize(prize, mode, closed);
 }

@@ -78,6 +78,8 @@ void NewTopicalsController::OnCreated()
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",
               .title = "Chests of Fortune",
+              .image = "topical/chest-2-closed",
+              .origin = "topical",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
                          .position = 1,
@@ -94,7 +96,7 @@ void NewTopicalsController::OnCreated()
                           {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
                            .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
                            .open = open}},
-              .places = {{"Topical", "topicals/TablePanel"}},
+              .panel = {.view = "topicals/TablePanel", .position = 2, .number = 1},
               .season = "topical",
               .turnsWith = "Quest"});
 }

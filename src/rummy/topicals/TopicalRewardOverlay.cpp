@@ -1,6 +1,6 @@
 #include "rummy/topicals/TopicalRewardOverlay.h"
 
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -39,7 +39,7 @@ void TopicalRewardOverlay::CollectButton()
     if (const auto topicals = NewTopicalsController::Instance())
         topicals->isCurrentlyCollecting = false;
     // Other chests wait behind it.
-    CoinFlight::Bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
+    PrizeFlight::Bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
 }
 
 }

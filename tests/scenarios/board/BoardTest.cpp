@@ -248,6 +248,10 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         Save(cardGames::Format("prize-{0}", tier));
         server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
         game.Click("TierPrize/Collect");
+        const Json& prize = data["tiers"][size_t(tier - 1)]["goods"];
+        if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
+            game.Wait("ItemComet");
+        Save(cardGames::Format("flying-{0}", tier), 0.6);
         WaitForTurnEnd();
         EXPECT_FALSE(game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
         game.Run(1);

@@ -163,6 +163,9 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     game.Click("Inventory/Claim");
     const int64_t before = Account().coins;
     game.Click("Message/Collect");
+    game.Wait("GemComet");
+    game.Run(0.5);
+    game.Screenshot("flying");
     game.Wait("Start/Climb");
     EXPECT_GT(Account().coins, before);
     game.Run(3);

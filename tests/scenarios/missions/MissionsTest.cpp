@@ -20,6 +20,7 @@ constexpr double hour = 3600;
 // From the start of the clock, on a Friday noon, to a Monday.
 constexpr double untilRamble = 70 * hour;
 constexpr double untilErrands = 238 * hour;
+constexpr double untilHarvestHome = 406 * hour;
 
 class Missions : public MatchScenario {
 protected:
@@ -329,6 +330,19 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     WaitForLobby();
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("AdHocMissionClaimPopup"));
+}
+
+TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
+{
+    Start({.level = 20});
+    ComeBackAfter(untilHarvestHome);
+    game.Wait("AdHocMissionPopup/Mission");
+    game.Click("actionBtn");
+    game.Wait("Table1/Icons/Challenge");
+    Save("marks");
+    SetProgress(4, 2, 0);
+    game.Run(2);
+    EXPECT_EQ(game.Count("Icons/Challenge"), 0) << "a purchase comes next";
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)

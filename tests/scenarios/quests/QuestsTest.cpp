@@ -299,6 +299,8 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     game.Wait("QuestRewardPopup", "*" + Text(prizes[4]) + "*");
     Save("reward");
     game.Click("QuestRewardPopup/Claim");
+    game.Wait("ItemComet");
+    Save("flying", 0.6);
     game.WaitGone("QuestRewardPopup");
     game.Run(2);
     OpenQuest();

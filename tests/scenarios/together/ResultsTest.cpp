@@ -291,7 +291,7 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
         if (game.CanClick("AdHocMissionClaimPopup/Collect"))
             game.Click("AdHocMissionClaimPopup/Collect");
         const bool tellsRank = game.IsVisible("ContestPanel/Panel/Points");
-        const bool tellsTask = game.IsVisible("DailyMissions/*/Tooltip");
+        const bool tellsTask = game.IsVisible("Missions/*/Tooltip");
         if (tellsRank && told.insert("rank").second) {
             game.Run(1);
             game.Screenshot("rank");
@@ -302,7 +302,7 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
         }
         if (tellsRank && tellsTask)
             faults.insert("both at once");
-        for (const char* speaker : {"ContestPanel/Panel", "DailyMissions/*/Tooltip"})
+        for (const char* speaker : {"ContestPanel/Panel", "Missions/*/Tooltip"})
             for (const char* place :
                  {"Results/Own/Portrait", "Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
                 const std::string name = std::string(speaker) + " over " + place;

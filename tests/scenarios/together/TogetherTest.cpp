@@ -337,7 +337,7 @@ TEST_F(Together, ABoughtCalendarOpensWhileAGiftWaits)
 
 namespace {
 
-constexpr double friday = 0;  // with a quest and contests
+constexpr double friday = 0;    // with a quest and contests
 constexpr double monday = 72.5; // with the harvest and the race
 
 struct Occasion {

@@ -1,10 +1,11 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
+#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/tutorial/FtueManager.h"
 
@@ -121,7 +122,10 @@ void LobbyFooterController::InstantiateButton(const Ref<Feature>& feature, Lobby
     button->Show(state);
     m_activeButtons[name] = button;
     for (const GoodsListType kind : feature->About().button.goods)
-        GoodsFlight::Places.Add(this, kind, [this, name] { return ButtonOf(name); });
+        PrizeFlight::Places.Add(this, kind, [this, kind, name] {
+            const auto counter = HostedFeature::CounterOnTop(kind);
+            return counter ? counter : ButtonOf(name);
+        });
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, name);
     RepositionButtons();
     if (state == LobbyFooterButtonState::Active)

@@ -7,7 +7,7 @@
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
@@ -50,7 +50,7 @@ void LobbyHeaderView::OnFirstFrame()
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
     popups->LobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
-        GoodsFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
+        PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();

@@ -1,7 +1,7 @@
 #include "dormant/rummy/topicals/older/RummyTopicalsPopup.h"
 
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -122,7 +122,7 @@ void RummyTopicalsPopup::ShowPrize(const TopicalsController::Prize& prize, std::
 
 void RummyTopicalsPopup::OnCollectClickedFromRewardPopup()
 {
-    CoinFlight::Standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
+    PrizeFlight::Standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
     m_rewardOverlay->SetActive(false);
     m_afterPrize();
 }
