@@ -1,6 +1,5 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -18,6 +17,7 @@
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
 #include "rummy/table/TableView.h"
@@ -25,9 +25,7 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/OverlayEndRound.h"
-#include "rummy/table/hud/PlayerStartOppoStart.h"
 #include "rummy/table/hud/TableTimers.h"
-#include "rummy/tutorial/PassTutorialOverlay.h"
 
 namespace rummy {
 
@@ -46,9 +44,7 @@ void EnableChat()
 
 }
 
-REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder, knockerCard, m_tableGraphics,
-                   m_tableContents, m_roundBanner, ShowCardFace, ShowCardBack, PlaySlapSound, TableScaleDown,
-                   AnimateTableToEndRoundPerspective, OnAnimTableToEndRoundDone, StartShuffleAnimation)
+REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder)
 
 void BaseTableAnimationView::OnFieldsSet()
 {
@@ -58,7 +54,6 @@ void BaseTableAnimationView::OnFieldsSet()
     handView = Object()->GetBelow<BaseHandView>(true);
     ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
     MeldManager = Get<rummy::MeldManager>();
-    tableAnims = Get<motion::Animator>();
 }
 
 // --- following the table
@@ -177,10 +172,9 @@ void BaseTableAnimationView::RematchRefresh()
 void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
-    ResetTableAnimator();
+    Get<RoundEndView>()->ResetTableAnimator();
     handView->LockHand();
-    StopShuffleViewAnimations();
-    IsInKnockAnimation = false;
+    ShuffleView->StopAnimation();
     StopAllTweens();
     CancelAllDragging();
 
@@ -238,8 +232,8 @@ void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsLis
     ShowDeck(true);
     SetDiscardPile(discardPile);
     EnableChat();
-    if (const auto tutorial = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
-        tutorial->AnimateMaskIn();
+    if (const auto tutorials = MatchTutorials::Instance())
+        tutorials->OnCardsRebuilt();
 }
 
 void BaseTableAnimationView::BetweenRoundsReconnect()
@@ -255,7 +249,7 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
     handView->UnlockHand();
     CancelAllDragging();
     CanDiscardFromHandOnly = false;
-    CardInTransit = lastCardAddedToHand = nullptr;
+    CardInTransit = nullptr;
     pileView->Refresh();
     deckView->Refresh();
 }
@@ -273,7 +267,7 @@ void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
     if (state == EndGame || state == OppoTurnDraw)
         table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
     else if (state == PlayerPass && table->m_curr_round == 1)
-        PassTutorialOverlay::Present();
+        MatchTutorials::Instance()->ExplainPassing();
 }
 
 // --- cards and piles
