@@ -6,6 +6,7 @@
 #include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
+#include "foundation/FastForward.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
@@ -59,6 +60,14 @@ void BaseTableAnimationView::OnFieldsSet()
     ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
     MeldManager = Get<rummy::MeldManager>();
     tableAnims = Get<motion::Animator>();
+    Object()->Add<foundation::FastForward>()->Watch([this] { return PlaysByItself(); });
+}
+
+bool BaseTableAnimationView::PlaysByItself() const
+{
+    return (IsIn(Deal) || IsRoundOver()) && !PopupManager::Instance()->IsPopupShown() &&
+           !OverlaysManager::Instance()->IsOverlayShown() &&
+           !TableView::Instance()->TableContentsView()->Timers->IsCountdownShown();
 }
 
 // --- following the table

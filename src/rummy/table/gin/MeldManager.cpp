@@ -114,6 +114,7 @@ void MeldManager::BuildOppoLeftovers()
     CardsList leftovers = CurrGameEndGameData.OppoDeadwood;
     for (const AddOperation& add : CurrGameEndGameData.OppoAdds)
         leftovers.push_back(add.Card);
+    std::ranges::stable_sort(leftovers, std::greater(), &Card::Rank);
     BuildLeftovers(m_opponent, leftovers);
 }
 
@@ -215,7 +216,7 @@ void MeldManager::FoldCards()
 
 Routine MeldManager::RestoreTableAfter(double seconds)
 {
-    co_await RealSeconds(seconds);
+    co_await Seconds(seconds);
     Table()->AnimTableToNormal();
 }
 
