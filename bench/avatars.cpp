@@ -3,7 +3,7 @@
 // SDL_VIDEODRIVER=offscreen runs it without a display.
 #include "app/driver/Driver.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/popups/PopupManager.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
 #include "engine/ui/ScenePainter.h"
@@ -35,7 +35,7 @@ struct Session {
 
     static void Open()
     {
-        CardGamesPopupManager::Instance()->ShowMavatarCreationPopup(PopupManager::AddMode::ShowAndRemove);
+        PopupManager::Instance()->Show<AvatarCreationPopup>(PopupManager::AddMode::ShowAndRemove);
     }
     static void Select(ItemType type)
     {

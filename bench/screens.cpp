@@ -456,14 +456,15 @@ void NewPlayer(Visitor& visitor)
 }
 
 // The offer opens by a marketing event, or else by a click on its banner.
-std::function<void(Visitor&)> Offer(const char* campaign, const char* event, const char* banner = nullptr)
+std::function<void(Visitor&)> Offer(const char* campaign, std::optional<foundation::marketing::Event> event,
+                                    const char* banner = nullptr)
 {
     return [=](Visitor& visitor) {
         app::Driver& game = visitor.game;
         visitor.StartInLobby({.campaigns = {campaign}});
         visitor.Open(campaign, [&] {
             if (event)
-                engine::Post([event] { IMSController::Instance()->TriggerEvent(event, false); });
+                engine::Post([event] { IMSController::Instance()->TriggerEvent(*event, false); });
             else if (banner)
                 game.Click(banner);
             game.WaitUntil([] { return PopupManager::Instance()->IsPopupShown(); }, "the offer");
@@ -507,16 +508,16 @@ const Tour tours[] = {
     {"gin", GinTable},
     {"rummy51", Rummy51Table},
     {"newPlayer", NewPlayer},
-    {"offers", Offer("top-up", IMSController::EVENT_INSUFFICIANT_BALANCE)},
-    {"offers", Offer("gem-swap", IMSController::EVENT_CLOSE_CASHIER)},
-    {"offers", Offer("invitation", IMSController::EVENT_BACK_TO_LOBBY)},
-    {"offers", Offer("store-news", IMSController::EVENT_BONUS_AWARD)},
-    {"offers", Offer("raffle", nullptr, "RaffleBanner/ActionButton")},
-    {"offers", Offer("variant-room", nullptr, "VariantRoomBanner/ActionButton")},
-    {"offers", Offer("tailor", IMSController::EVENT_LOGIN)},
-    {"offers", Offer("lucky-wheel", IMSController::EVENT_LOGIN)},
-    {"offers", Offer("harvest-fair", IMSController::EVENT_LOGIN)},
-    {"offers", Offer("welcome-back", IMSController::EVENT_LOGIN)},
+    {"offers", Offer("top-up", foundation::marketing::Event::EVENT_INSUFFICIANT_BALANCE)},
+    {"offers", Offer("gem-swap", foundation::marketing::Event::EVENT_CLOSE_CASHIER)},
+    {"offers", Offer("invitation", foundation::marketing::Event::EVENT_BACK_TO_LOBBY)},
+    {"offers", Offer("store-news", foundation::marketing::Event::EVENT_BONUS_AWARD)},
+    {"offers", Offer("raffle", {}, "RaffleBanner/ActionButton")},
+    {"offers", Offer("variant-room", {}, "VariantRoomBanner/ActionButton")},
+    {"offers", Offer("tailor", foundation::marketing::Event::EVENT_LOGIN)},
+    {"offers", Offer("lucky-wheel", foundation::marketing::Event::EVENT_LOGIN)},
+    {"offers", Offer("harvest-fair", foundation::marketing::Event::EVENT_LOGIN)},
+    {"offers", Offer("welcome-back", foundation::marketing::Event::EVENT_LOGIN)},
     {"views", Views},
 };
 

@@ -11,25 +11,9 @@ GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "fe
 SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
 FEATURES = ["albums", "contests", "featureHost", "giftCalendar", "missions", "piggy", "quests", "topicals"]
 
-# The match and its table lie below the lobby. These includes still go the other way; no new one may join them.
+# The match and its table lie below the lobby, and ask it through MatchLobby and MatchTutorials.
 MATCH = ["rummy/match", "rummy/table"]
 LOBBY = ["rummy/lobby", "rummy/startup", "rummy/tutorial"]
-FROM_MATCH_TO_LOBBY = {
-    ("rummy/match/GameController.cpp", "rummy/startup/LobbyController.h"),
-    ("rummy/match/GameController.cpp", "rummy/tutorial/TutorialController.h"),
-    ("rummy/match/MatchEnding.cpp", "rummy/startup/LobbyController.h"),
-    ("rummy/match/MatchEnding.cpp", "rummy/startup/LobbyViews.h"),
-    ("rummy/match/MatchEnding.cpp", "rummy/startup/LooseEnds.h"),
-    ("rummy/match/Reconnection.cpp", "rummy/startup/LobbyController.h"),
-    ("rummy/match/commands/JoinCommands.cpp", "rummy/startup/LobbyController.h"),
-    ("rummy/match/commands/JoinCommands.cpp", "rummy/startup/TableJoiner.h"),
-    ("rummy/match/commands/StartRoundCommand.cpp", "rummy/tutorial/GinFTUERulesController.h"),
-    ("rummy/table/BaseTableAnimationView.cpp", "rummy/tutorial/PassTutorialOverlay.h"),
-    ("rummy/table/TableGraphicsManager.cpp", "rummy/lobby/rooms/TableTexts.h"),
-    ("rummy/table/TableView.cpp", "rummy/startup/LobbyController.h"),
-    ("rummy/table/hud/GameMenuView.h", "rummy/lobby/menu/BaseMenuView.h"),
-    ("rummy/table/hud/OverlayEndRound.cpp", "rummy/tutorial/GinFTUERulesController.h"),
-}
 
 
 def layer_of(path):
@@ -70,8 +54,7 @@ def fault_of(path, header):
         return f"{subject_of(path)}/ is shared by all subjects and must not include the feature's {header}"
     if subject_of(path) == "match" and subject_of(header) == "table":
         return f"match/ reaches the table through its own interfaces and must not include {header}"
-    if (is_below(path, MATCH) and is_below(header, LOBBY)
-            and (path, header) not in FROM_MATCH_TO_LOBBY):
+    if is_below(path, MATCH) and is_below(header, LOBBY):
         return f"the match and its table lie below the lobby and must not include {header}"
     return None
 

@@ -93,10 +93,15 @@ private:
 
     Season Enter(Player& player)
     {
-        return EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& ended) {
-            return Seasons::End{
-                GiftsOf([&](size_t index) { return ended["bought"] && !IsClaimed(ended, index); })};
-        });
+        const Season season =
+            EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& ended) {
+                return Seasons::End{
+                    GiftsOf([&](size_t index) { return ended["bought"] && !IsClaimed(ended, index); })};
+            });
+        // The date was ahead when the calendar was bought. Its days begin now.
+        if (Json& record = Record(player); record["bought"].Long() > Now())
+            record.Set("bought", Now());
+        return season;
     }
 
     Json GiftsOf(const std::function<bool(size_t index)>& isIncluded) const

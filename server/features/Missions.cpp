@@ -39,7 +39,7 @@ void Replace(Json& mission, const Json& changed)
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice"; // points to the open task of the daily mission
-constexpr const char* newsZone = "-news";    // announces a mission that the player has not finished
+constexpr const char* newsZone = "-news";    // announces a mission that the player has not begun
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
@@ -125,8 +125,7 @@ public:
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
             return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
-                   kind.seasons.IsRunning(Now()) &&
-                   (!id.ends_with(newsZone) || HasOpenTask(player, kind.name));
+                   kind.seasons.IsRunning(Now()) && (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
@@ -251,6 +250,13 @@ private:
     {
         Update(player);
         return bool(ActiveChallenge(Record(player)[kind]["mission"]));
+    }
+
+    bool HasBegun(Player& player, const std::string& kind)
+    {
+        Update(player);
+        const Json& first = Record(player)[kind]["mission"]["chs"][0];
+        return !Is(first, inProgress) || first["uCPs"].Long() > 0;
     }
 
     void Save(Player& player, const Json& mission)

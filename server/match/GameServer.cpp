@@ -375,6 +375,8 @@ void GameServer::StartRematch(Match& match)
     for (const Seat seat : bothSeats)
         if (MissingCoins(world, seats[seat], table) > 0)
             return match.RecordRematchAnswer(seat, false);
+    if (!world.SaveAccounts())
+        return match.RecordRematchAnswer(West, false);
     const auto tutorial = seats[West].IsBot() ? TutorialOf(seats[North], table) : std::nullopt;
     Start(table, match.HandOverSeats(), TakeSetup(tutorial), true);
 }

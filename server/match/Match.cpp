@@ -310,7 +310,10 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
         TellServices(seat, [&](Service& service, const auto& who) {
             service.AddToMatchEnd(who, isForfeit, endData[seat]);
         });
-    m_world.SaveAccounts();
+    // What has been played can't be undone, but nobody should take it for safe.
+    if (!m_world.SaveAccounts())
+        for (Json& data : endData)
+            data.Set("uSd", 1);
     m_handlers.onEnded();
     return endData;
 }

@@ -351,7 +351,21 @@ private:
             json.Set("uLt", Json::Object({{"cot", period.uses}, {"max", uses}}));
         if (zone.Action() == openTable)
             json.Set("dCt", Json(json["dCt"]).Set("cot", OpenTables(zone)));
+        if (zone.Action() == directBuy)
+            json.Set("dCt", Json(json["dCt"]).Set("cot", Packages(zone)));
         return json;
+    }
+
+    // Every purchase advances the missions that ask for some. The client marks the packages with this good.
+    static Json Packages(const Zone& zone)
+    {
+        Json packages = Json::Array();
+        for (Json package : zone.Content()) {
+            if (package["gLt"])
+                package.Set("gLt", Json(package["gLt"]).Add(Json::Object({{"gTe", "BC"}})));
+            packages.Add(package);
+        }
+        return packages;
     }
 
     // An entry is the id of one of the lobby's tables, or a table that only the campaign offers.

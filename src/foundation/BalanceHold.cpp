@@ -1,5 +1,7 @@
 #include "foundation/BalanceHold.h"
 
+#include <utility>
+
 namespace foundation {
 
 namespace {
@@ -10,7 +12,10 @@ int64_t allGems = 0;
 }
 
 struct BalanceHold::Amounts {
-    Amounts(int64_t heldCoins, int64_t heldGems) { Add(heldCoins, heldGems); }
+    Amounts(int64_t heldCoins, int64_t heldGems, std::any goods) : otherGoods(std::move(goods))
+    {
+        Add(heldCoins, heldGems);
+    }
     ~Amounts() { Add(-coins, -gems); }
     Amounts(const Amounts&) = delete;
     Amounts& operator=(const Amounts&) = delete;
@@ -25,9 +30,13 @@ struct BalanceHold::Amounts {
 
     int64_t coins = 0;
     int64_t gems = 0;
+    std::any otherGoods;
 };
 
-BalanceHold::BalanceHold(int64_t coins, int64_t gems) : m_amounts(std::make_shared<Amounts>(coins, gems)) {}
+BalanceHold::BalanceHold(int64_t coins, int64_t gems, std::any otherGoods)
+    : m_amounts(std::make_shared<Amounts>(coins, gems, std::move(otherGoods)))
+{
+}
 
 int64_t BalanceHold::Coins() const
 {
@@ -39,11 +48,21 @@ int64_t BalanceHold::Gems() const
     return m_amounts ? m_amounts->gems : 0;
 }
 
-BalanceHold BalanceHold::Split(int64_t coins, int64_t gems)
+std::any BalanceHold::OtherGoods() const
+{
+    return m_amounts ? m_amounts->otherGoods : std::any();
+}
+
+BalanceHold BalanceHold::Split(int64_t coins, int64_t gems, std::any otherGoods)
 {
     if (m_amounts)
         m_amounts->Add(-coins, -gems);
-    return m_amounts ? BalanceHold(coins, gems) : BalanceHold();
+    return m_amounts ? BalanceHold(coins, gems, std::move(otherGoods)) : BalanceHold();
+}
+
+BalanceHold BalanceHold::TakeAll()
+{
+    return Split(Coins(), Gems(), m_amounts ? std::exchange(m_amounts->otherGoods, {}) : std::any());
 }
 
 int64_t BalanceHold::AllCoins()

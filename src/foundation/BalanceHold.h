@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <cstdint>
 #include <memory>
 
@@ -11,15 +12,17 @@ namespace foundation {
 class BalanceHold {
 public:
     BalanceHold() = default; // holds nothing
-    explicit BalanceHold(int64_t coins, int64_t gems = 0);
+    // The other goods of the prize are in the game's own type. The hold only brings them to the flight.
+    explicit BalanceHold(int64_t coins, int64_t gems = 0, std::any otherGoods = {});
 
     int64_t Coins() const;
     int64_t Gems() const;
+    std::any OtherGoods() const;
 
     // Moves a part, or all, from this hold and its copies to one of its own. The header counts up by that
     // when the result is dropped.
-    BalanceHold Split(int64_t coins, int64_t gems = 0);
-    BalanceHold TakeAll() { return Split(Coins(), Gems()); }
+    BalanceHold Split(int64_t coins, int64_t gems = 0, std::any otherGoods = {});
+    BalanceHold TakeAll();
 
     // The sums of what all holds keep back.
     static int64_t AllCoins();

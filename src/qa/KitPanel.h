@@ -22,7 +22,7 @@ private:
     void CloseTooltip();
 
     Ref<SceneObject> m_tooltip;
-    bool m_isLive = false;
+    bool m_isLive = true;
 };
 
 }

@@ -4,10 +4,13 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/goods/IMSGoodsList.h"
 #include "common/popups/BetweenRoundsPopup.h"
+#include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/LoadingAssetPopup.h"
+#include "common/popups/SimplePopups.h"
 #include "common/popups/ToastManager.h"
 #include "common/services/LocalDataController.h"
 #include "engine/scene/Members.h"
+#include "rummy/popups/RummyPopupManager.h"
 
 namespace qa {
 
@@ -158,7 +161,7 @@ Routine KitPopups::HideLater(double seconds)
 
 void KitPopups::Maintenance()
 {
-    Manager().ShowMaintenancePopup();
+    Manager().Show<MaintenancePopup>(AddMode::ShowAndRemove);
     HideLater(4); // the player cannot close it
 }
 
@@ -169,7 +172,7 @@ void KitPopups::LoseSession(Reason reason)
 
 void KitPopups::GeneralError()
 {
-    Manager().ShowGameServerGeneralErrorPopup("17");
+    Manager().Show<GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
 }
 
 void KitPopups::BetweenRounds()

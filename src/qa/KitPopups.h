@@ -1,8 +1,12 @@
 #pragma once
 
+#include "common/comm/Command.h"
+#include "common/popups/PopupManager.h"
 #include "common/widgets/InfoBubbleContainer.h"
-#include "rummy/popups/RummyPopupManager.h"
 
+namespace common {
+class LoadingAssetPopup;
+}
 namespace cardGames {
 class OverlayBase;
 }

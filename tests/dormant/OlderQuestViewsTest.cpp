@@ -1,4 +1,5 @@
 // The views of quests that no screen of the game opens.
+#include "cardGames/quests/QuestBoostRewardSummaryPopup.h"
 #include "support/Scenario.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -27,7 +28,7 @@ TEST_F(OlderQuestViews, ThePopupsShowTheirGoods)
     game.Click("IMSUtils_FakeGoodsPopup/CloseButton");
     game.WaitGone("IMSUtils_FakeGoodsPopup");
 
-    popups->ShowQuestSummaryRewardPopup(Mode::ShowAndRemove, goods, {});
+    popups->Show<QuestBoostRewardSummaryPopup>(Mode::ShowAndRemove, {}, goods);
     game.Wait("QuestBoostRewardSummaryPopup/Goods", "2,500");
     game.Click("QuestBoostRewardSummaryPopup/Continue");
     game.WaitGone("QuestBoostRewardSummaryPopup");

@@ -259,6 +259,15 @@ TEST_F(Avatars, ASlowContentServerDelaysNeitherTheStartNorTheAvatar)
     ExpectShown(header, "ou03 ff03 hf07", 40);
 }
 
+TEST_F(Avatars, AMissingListOfItemsIsAskedForAgain)
+{
+    game.ExpectError("Cannot load remote config");
+    server.Inject({.where = "/content/AvatarBundles_2/avatar_bundles_list.json", .status = 503});
+    StartAs(isla);
+    WaitForLobby();
+    ExpectShown(header, "ou03 ff03 hf07", 40);
+}
+
 TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)
 {
     using namespace std::chrono_literals;

@@ -524,7 +524,7 @@ TEST_F(Framework, CountsItemsBesideTheGame)
     StartInLobby();
     Owner feature;
     cardGames::FeaturePlace::Views.Add(
-        &feature, "Picker",
+        &feature, "Strip/Picker",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{game};

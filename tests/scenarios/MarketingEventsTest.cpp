@@ -1,5 +1,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/marketing/MESBase.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -108,7 +109,7 @@ TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
     EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), 50);
 
     game.ExpectError("no event names the zone swap");
-    IMSController::Instance()->ClearEvent("1");
+    IMSController::Instance()->ClearEvent(IMSController::EVENT_LOGIN);
     game.Click("InnGift/ActionButton");
     game.Run(1);
     EXPECT_EQ(CountRequests(server, "/api/imsExchange"), 1);
@@ -125,10 +126,10 @@ TEST_F(Marketing, AnEventIsPulledOnceWithItsContextAndRaisedByTheCaller)
     server.TakeReceived();
 
     marketing->IMSPullEvents(
-        "29", count, false,
+        IMSController::EVENT_SET_COMPLETED, count, false,
         {.albumID = 7, .albumSetOrderID = std::vector<int>(), .tableID = 7, .isLevelUp = true});
     game.Run(1);
-    marketing->IMSPullEvents("29", count, false);
+    marketing->IMSPullEvents(IMSController::EVENT_SET_COMPLETED, count, false);
     game.Run(1);
     auto pulls = server.TakeReceived();
     std::erase_if(pulls, [](const auto& request) { return request.path != "/api/ims"; });
@@ -141,9 +142,9 @@ TEST_F(Marketing, AnEventIsPulledOnceWithItsContextAndRaisedByTheCaller)
     EXPECT_EQ(changes, 1);
 
     EXPECT_FALSE(game.IsVisible("IMSCashierPopup"));
-    marketing->TriggerEvent("29", true);
+    marketing->TriggerEvent(IMSController::EVENT_SET_COMPLETED, true);
     game.Wait("IMSCashierPopup");
-    EXPECT_FALSE(marketing->HasEvent("29"));
+    EXPECT_FALSE(marketing->HasEvent(IMSController::EVENT_SET_COMPLETED));
 }
 
 TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
@@ -163,9 +164,10 @@ TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
                            [&](const IMSDecision&) { steps += "album "; });
     marketing->NoIMSPopupsShown.Add(&feature, [&] { steps += "none"; });
 
-    marketing->TriggerEvent("12", true);
+    marketing->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
     EXPECT_EQ(steps, "piggy album none");
-    EXPECT_TRUE(marketing->HasEvent("12")) << "the replacement is not the event that ran";
+    EXPECT_TRUE(marketing->HasEvent(IMSController::EVENT_BONUS_AWARD))
+        << "the replacement is not the event that ran";
 }
 
 TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)

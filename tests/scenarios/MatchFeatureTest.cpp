@@ -1,5 +1,6 @@
 // A made-up feature takes part in a match and its results, as a real one would.
-#include "support/GinPlayer.h"
+#include "support/MadeUpFeature.h"
+#include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/ViewFrom.h"
 
@@ -39,31 +40,21 @@ namespace {
 constexpr int ginTable = 110;
 constexpr int rummy51Table = 112;
 
-class MatchFeature : public Scenario {
+class MatchFeature : public MatchScenario {
 protected:
     // The player moves first, and is a tester who can end the match at once.
     void Join(int table)
     {
-        TablePlayer& player = table == ginTable ? static_cast<TablePlayer&>(ginPlayer) : rummy51Player;
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
+        MatchScenario::Join(table == ginTable ? static_cast<TablePlayer&>(player) : rummy51Player, table);
     }
     void EndMatch()
     {
         if (GameController::Instance()->currentGameType == GameType::Gin)
-            GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
-        else
-            rummy51Player.PlayMatch();
+            return MatchScenario::EndMatch();
+        rummy51Player.PlayMatch();
         game.Wait("Results");
     }
-    void WaitForControl(double limit = app::Driver::Patience)
-    {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results",
-                       limit);
-    }
-
     Owner fair;
-    GinPlayer ginPlayer{game};
     Rummy51Player rummy51Player{game};
 };
 
@@ -72,30 +63,27 @@ class MatchFeatureAt : public MatchFeature, public testing::WithParamInterface<i
 TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
 {
     StartInLobby({.isTester = true});
-    for (const char* place : {"Quest", "BattlePass"})
-        FeaturePlace::Views.Add(&fair, place,
-                                ViewFrom(Format(R"(<use template="kit/MetaPanel" name="{0}Panel">
-                                                     <KitPanel isLive="true"/></use>)",
-                                                place)));
+    const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
+    const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     Join(GetParam());
-    EXPECT_TRUE(game.CanClick("QuestPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
     game.Screenshot("table");
 
     EndMatch();
     game.Run(4);
     game.Screenshot("watching");
-    for (const std::string panel : {"QuestPanel", "BattlePassPanel"}) {
+    for (const std::string panel : {"Strip/Fair/Panel", "Strip/Market/Panel"}) {
         game.Click(panel);
         game.Wait(panel + "/Tooltip");
     }
-    EXPECT_FALSE(game.IsVisible("QuestPanel/Tooltip"));
+    EXPECT_FALSE(game.IsVisible("Strip/Fair/Panel/Tooltip"));
     WaitForControl();
     game.Run(1);
     game.Screenshot("control");
 
     game.Click("Controls/Rematch");
     game.WaitGone("Results");
-    EXPECT_TRUE(game.CanClick("QuestPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
 }
 
 TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)
@@ -123,9 +111,9 @@ TEST_F(MatchFeature, ItHearsOfTheKnock)
     std::vector<bool> knocksByPlayer;
     MatchLife::Knocked.Add(&fair, [&](bool byPlayer) { knocksByPlayer.push_back(byPlayer); });
     Join(ginTable);
-    ginPlayer.PlayMatch();
-    const server::RoundResult result = *ginPlayer.Match().round.result;
-    const bool hasPlayerWon = result.winner == ginPlayer.OwnSeat();
+    player.PlayMatch();
+    const server::RoundResult result = *player.Match().round.result;
+    const bool hasPlayerWon = result.winner == player.OwnSeat();
     EXPECT_EQ(knocksByPlayer, std::vector({hasPlayerWon != result.isUndercut}));
 }
 

@@ -1,10 +1,14 @@
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
+#include "cardGames/marketing/offers/IMSTemplatePopup.h"
+#include "cardGames/marketing/offers/RafflePOPopup.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StreamedVideo.h"
 #include "rummy/models/RummyModelManager.h"
@@ -33,7 +37,7 @@ bool IsPopupShown()
     return PopupManager::Instance()->IsPopupShown();
 }
 
-void Raise(const char* event)
+void Raise(marketing::Event event)
 {
     IMSController::Instance()->TriggerEvent(event, false);
 }
@@ -117,9 +121,9 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
 {
     StartInLobby({.campaigns = {"top-up"}});
-    CardGamesPopupManager::Instance()->ShowIMSPOPopup(AddMode::ShowAndRemove,
-                                                      IMSController::Instance()->FindIZoneById("top-up"), {},
-                                                      PopupManager::OpenType::ACTION);
+    PopupManager::Instance()->Show<IMSPOPopup>(AddMode::ShowAndRemove, {},
+                                               IMSController::Instance()->FindIZoneById("top-up"),
+                                               PopupManager::OpenType::ACTION);
     game.Wait("TopUp");
     game.Key(Key::Back);
     game.Run(1.5);
@@ -283,7 +287,7 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         const auto zone =
             std::make_shared<IMSInteractionZone>(*IMSController::Instance()->FindIZoneById("raffle"));
         zone->source = "Offers/" + each.version;
-        CardGamesPopupManager::Instance()->ShowRafflePOPopup(AddMode::ShowAndRemove, zone, {});
+        PopupManager::Instance()->Show<RafflePOPopup>(AddMode::ShowAndRemove, {}, zone);
 
         const int64_t before = Coins();
         Pay(game, "Draw/buyBtn*");
@@ -459,7 +463,7 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         zone->templateId = templateId;
         zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
-        CardGamesPopupManager::Instance()->ShowIMSTemplatePopup(AddMode::ShowAndRemove, zone, {});
+        PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
         game.Wait("IMSTemplatePopup", text);
         game.Run(1);
         if (offers == 4)
@@ -477,7 +481,7 @@ TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)
     StartInLobby();
     const auto zone = Zone(R"({"src": "Offers/harvest-fair.png", "cBn": "N", "acn": {"id": 2}})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 6, "", false});
-    CardGamesPopupManager::Instance()->ShowIMSTemplatePopup(AddMode::ShowAndRemove, zone, {});
+    PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
     game.Run(2);
     game.Key(Key::Back);
     game.Run(2);
@@ -506,7 +510,7 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         IMSController::Instance()->AddIZone(zone);
         IMSController::Instance()->ParseIMSData(
             Json::Parse(R"({"evs": {"12": {"des": [{"id": 1, "iZs": ["zone"]}]}}})"), false);
-        Raise("12");
+        Raise(IMSController::EVENT_BONUS_AWARD);
         ASSERT_TRUE(IsPopupShown());
     };
     const auto waitUntilClosed = [&] {
@@ -574,7 +578,7 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
     const auto zone = Zone(R"({"src": "Offers/counter"})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24, "", false});
     const auto open = [&] {
-        CardGamesPopupManager::Instance()->ShowIMSBundlePopup(AddMode::ShowAndRemove, zone, {});
+        PopupManager::Instance()->Show<IMSBundlePopup>(AddMode::ShowAndRemove, {}, zone);
     };
     open();
     game.Wait("IMSBundlePopup/Left", "2/ 2");

@@ -3,16 +3,17 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "server/World.h"
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/WirePlayer.h"
 
@@ -26,9 +27,9 @@ constexpr int pointsTable = 222; // buy-in 750, 15 coins a point up to 1,500, 25
 constexpr int starsTable = 312;  // buy-in 2,000; times 1.5 from a gap of 10, times 2 from 25
 constexpr int64_t rich = 5'000'000'000;
 
-class Rewards : public Scenario {
+class Rewards : public MatchScenario {
 protected:
-    using Scenario::Scenario;
+    using MatchScenario::MatchScenario;
     using AddMode = PopupManager::AddMode;
     using BonusTypes = Bonus::BonusTypes;
 
@@ -39,34 +40,20 @@ protected:
         setup.settings["PromoCodeLevel"] = 1;
         StartInLobby(std::move(setup));
     }
-    void Join(int table, server::MatchSetup setup = {})
-    {
-        setup.firstMover = server::North;
-        player.Join(table, setup);
-    }
-    void EndMatch(bool win, int gap)
-    {
-        while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
-            player.Pass();
-        GameController::Instance()->SendDebugEndRoundWithGapCommand(win, gap);
-        game.Wait("Results");
-    }
     void Quit()
     {
-        player.WaitForTurn();
         MatchEnding::Instance()->SendQuitGameCommand();
         game.Wait("Results");
     }
+    // Both wait until the coins have been counted.
     void WaitForControl()
     {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+        MatchScenario::WaitForControl();
         game.Run(1);
     }
     void BackToLobby()
     {
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        WaitForLobby();
+        MatchScenario::BackToLobby();
         game.Run(1);
     }
     void ExpectCoins(int64_t coins, std::source_location from = std::source_location::current())
@@ -78,7 +65,7 @@ protected:
     }
     void OpenCodePopup()
     {
-        RummyPopupManager::Instance()->ShowRedeemCodePopup(AddMode::ShowAndRemove, {});
+        PopupManager::Instance()->Show<RedeemCodePopup>(AddMode::ShowAndRemove);
         game.Run(1);
     }
     void Redeem(const std::string& code)
@@ -86,8 +73,6 @@ protected:
         game.Type(code);
         game.Click("RedeemCodePopup/Redeem");
     }
-
-    GinPlayer player{game};
 };
 
 class RewardsAt43 : public Rewards {
@@ -401,6 +386,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         server.PrepareMatch({.firstMover = server::North});
         game.Click("Controls/Rematch");
         game.WaitGone("Results");
+        player.WaitForTurn();
     }
 }
 
@@ -563,10 +549,7 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
         game.Click("DailyBonusPopup/CloseButton");
         game.Wait("Bonuses/HourlyBonus");
 
-        game.Stop();
-        game.Skip(25 * 3600);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(25 * 3600);
     }
 }
 

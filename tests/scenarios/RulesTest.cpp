@@ -1,7 +1,8 @@
+#include "common/popups/PopupManager.h"
+#include "rummy/rules/GameRulesPopup.h"
 #include "support/GinPlayer.h"
 
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "server/net/HelpPages.h"
 
 namespace rummy {
@@ -31,7 +32,7 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
     const auto open = [&](const char* table) {
         const auto models = RummyModelManager::Instance();
         models->ActiveRummyMatch = models->GetSingleRummyMatch(table);
-        RummyPopupManager::Instance()->ShowGameRules(PopupManager::AddMode::ShowAndRemove);
+        PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndRemove);
         game.Run(1.5);
     };
     const auto expectPage = [&](const std::string& picture, const std::string& rule) {

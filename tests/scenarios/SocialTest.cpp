@@ -82,10 +82,7 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     game.Screenshot("all-sent");
 
     for (const auto& [hours, friends] : {std::pair{23, 0}, {2, 26}}) {
-        game.Stop();
-        game.Skip(hours * 3600);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(hours * 3600);
         EXPECT_EQ(ModelManager::Instance()->m_social_model.AppFriends().size(), friends);
     }
 }

@@ -1,4 +1,6 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
+#include "cardGames/account/DeleteAccountPopup.h"
+#include "common/popups/PopupManager.h"
 #include "support/Scenario.h"
 
 #include "cardGames/contests/ContestCommands.h"
@@ -10,7 +12,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
 #include "rummy/match/GameController.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
@@ -506,7 +507,7 @@ TEST_F(Lobby, SilentServicesHoldNobodyUp)
 TEST_F(Lobby, DeletingTheAccountTakesACodeAndTenSeconds)
 {
     const auto confirm = [&] {
-        RummyPopupManager::Instance()->ShowDeleteAccountPopup(PopupManager::AddMode::ShowAndRemove);
+        PopupManager::Instance()->Show<DeleteAccountPopup>(PopupManager::AddMode::ShowAndRemove);
         game.Run(0.6);
         game.Screenshot("explanation");
         game.Click("DeleteAccountPopup/Delete");

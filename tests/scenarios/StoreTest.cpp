@@ -1,3 +1,4 @@
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "support/GinPlayer.h"
 
 #include "cardGames/models/ModelManager.h"
@@ -126,7 +127,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
     for (const auto& [missing, offered] :
          {std::pair(100, "50,000"), std::pair(50'000, "50,000"), std::pair(150'000, "400,000"),
           std::pair(900'000'000, "3,000,000")}) {
-        popups->ShowinsufficientFundsPopup(missing, AddMode::ShowAndRemove, {}, {});
+        popups->Show<InsufficientFundsPopup>(AddMode::ShowAndRemove, {}, missing);
         game.Run(1);
         EXPECT_EQ(game.Text("InsufficientFundsPopup/Coins"), offered);
     }
@@ -471,7 +472,7 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
         "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 2500}, {"gTe": "G", "quy": 20}]}]}})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(Clock::UnixSeconds() + 26 * 3600 + 30, "", true);
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowBonusIMSPopup(AddMode::ShowAndRemove, zone, {});
+    popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
     game.Wait("TimerText", "26:00:2*");
     EXPECT_EQ(game.Text("UseLimitText"), "2/3 Available");
     EXPECT_EQ(game.Text("Coins_Goods_Small/CoinsAmount"), "2,500");

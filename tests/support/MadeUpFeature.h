@@ -7,7 +7,8 @@ namespace cardGames {
 
 // A feature for tests of the places that all features share. Its button has the name and the picture given.
 struct MadeUpFeature : Owner, Feature {
-    MadeUpFeature(const std::string& name, int position, int minLevel, std::string sprite = "thing/cup")
+    MadeUpFeature(const std::string& name, int position, int minLevel, std::string sprite = "thing/cup",
+                  TablePanel panel = {})
         : minLevel(minLevel), sprite(std::move(sprite))
     {
         Describe({.name = name,
@@ -18,7 +19,8 @@ struct MadeUpFeature : Owner, Feature {
                              .isInMiddle = name == "Collectibles"},
                   .introduction = {.view = "BingoLobbyFTUE",
                                    .shownFlag = name + "_FTUE_Shown",
-                                   .offSwitch = "is" + name + "FTUEDisabled"}});
+                                   .offSwitch = "is" + name + "FTUEDisabled"},
+                  .panel = std::move(panel)});
     }
 
     int minLevel;

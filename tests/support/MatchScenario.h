@@ -13,10 +13,12 @@ class MatchScenario : public Scenario {
 protected:
     using Scenario::Scenario;
 
-    void Join(int table)
+    void Join(int table, server::MatchSetup setup = {}) { Join(player, table, std::move(setup)); }
+    void Join(TablePlayer& atTable, int table, server::MatchSetup setup = {})
     {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
+        setup.firstMover = server::North;
+        atTable.Join(table, setup);
+        atTable.WaitForTurn();
     }
     // Ends the round at once. The gap is the difference in points between the players.
     void EndMatch(bool wins = true, int gap = 30)
@@ -24,9 +26,10 @@ protected:
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(wins, gap);
         game.Wait("Results", 60);
     }
-    void WaitForControl()
+    void WaitForControl(double limit = 60)
     {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results",
+                       limit);
     }
     void BackToLobby()
     {
@@ -35,19 +38,5 @@ protected:
         game.WaitGone("Results");
         WaitForLobby();
     }
-    // Signs in again after some time.
-    void ComeBackAfter(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        WaitForLobby();
-    }
-    void Save(const std::string& name, double after = 1)
-    {
-        game.Run(after);
-        game.Screenshot(name);
-    }
-
     GinPlayer player{game};
 };

@@ -1,5 +1,6 @@
 #include "support/Scenario.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Deployment.h"
 #include "engine/core/World.h"
 #include "engine/data/Preferences.h"
@@ -63,6 +64,27 @@ void Scenario::TearDown()
         ADD_FAILURE() << problem;
 }
 
+int64_t Scenario::Owned(std::string_view code, int id)
+{
+    for (const engine::data::Json& entry : Account().goods)
+        if (entry["gTe"].Text() == code && entry["id"].Int() == id)
+            return entry["quy"].Long();
+    return 0;
+}
+
+void Scenario::ChangeRecord(const std::string& service,
+                            const std::function<void(engine::data::Json&)>& change)
+{
+    server.Change(app::Driver::PlayerId, [&](server::Player& account) { change(account.records[service]); });
+}
+
+void Scenario::ExpectBalancesOfServer()
+{
+    const server::Player account = Account();
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
+}
+
 void Scenario::ApproachNextLevel()
 {
     server.Access([](server::World& world) {
@@ -75,6 +97,22 @@ void Scenario::StartInLobby(app::Setup setup)
 {
     game.Start(std::move(setup));
     WaitForLobby();
+}
+
+void Scenario::ComeBackAfter(double seconds, const std::function<void()>& meanwhile)
+{
+    game.Stop();
+    game.Skip(seconds);
+    if (meanwhile)
+        meanwhile();
+    game.Restart();
+    WaitForLobby();
+}
+
+void Scenario::Save(const std::string& name, double after)
+{
+    game.Run(after);
+    game.Screenshot(name);
 }
 
 void Scenario::FailRequest(const std::string& service, const std::string& command)

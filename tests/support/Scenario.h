@@ -34,6 +34,10 @@ protected:
     // Starts the game for a returning player and waits until the welcome overlay has gone.
     void StartInLobby(app::Setup setup = {});
     void WaitForLobby(double limit = app::Driver::Patience);
+    // Signs in again after some time, and after what happens meanwhile.
+    void ComeBackAfter(double seconds, const std::function<void()>& meanwhile = {});
+    // Takes a screenshot once the screen has come to rest.
+    void Save(const std::string& name, double after = 1);
     // Waits for the feast of a grand prize, and sees the goods off. Its screenshots begin with "feast".
     void Feast();
 
@@ -42,6 +46,12 @@ protected:
 
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
+    // The player's goods of this code.
+    int64_t Owned(std::string_view code, int id = 0);
+    // Changes what a service keeps of the player.
+    void ChangeRecord(const std::string& service, const std::function<void(engine::data::Json&)>& change);
+    // Checks that the client has the same coins and gems.
+    void ExpectBalancesOfServer();
     // The next match that the player wins brings a level.
     void ApproachNextLevel();
 

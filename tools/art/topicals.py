@@ -1,4 +1,4 @@
-"""The harvest event: its four chests, closed and open, its sheaf, and the field behind them."""
+"""The harvest event: its five chests, closed and open, its sheaf, and the field behind them."""
 from props import GLOW, bunting, darker, glow, lighter, pumpkin, ridge, sheaf, sky, tree
 from quests import cloth
 from shapes import *
@@ -11,6 +11,7 @@ CHESTS = (
     ("#7E5A3E", "#8D9CA5", "#F3D592"),
     ("#7A3B2E", "#DFAF55", "#F7C64A"),
     ("#2F6B53", "#F3D592", "#FFE9AE"),
+    ("#6A4587", "#F7C64A", "#FFE9AE"),
 )
 
 

@@ -151,25 +151,16 @@ int64_t TypicalPlayer::BuyInOfTasks()
     return buyIn;
 }
 
-// Takes the dearest table for which the balance holds enough buy-ins, or one that is twice as dear if a task
-// asks for it. Half of the matches are at tables of the regular variant.
+// Chooses the game first, then the dearest of its tables for which the balance holds enough buy-ins, or one
+// that is twice as dear if a task asks for it. Half of the matches are at tables of the regular variant.
 const TableOffer* TypicalPlayer::ChooseTable()
 {
-    const int64_t reserve = m_habits.buyInsInReserve;
     std::vector<const TableOffer*> open;
     for (const auto& [id, table] : m_world.rooms.Tables())
         if (table.minLevel >= 0 && table.minLevel <= m_player.level && table.buyIn <= m_player.coins)
             open.push_back(&table);
     if (open.empty())
         return nullptr;
-    int64_t buyIn = (*std::ranges::min_element(open, {}, &TableOffer::buyIn))->buyIn;
-    for (const TableOffer* table : open)
-        if (table->buyIn * reserve <= m_player.coins)
-            buyIn = std::max(buyIn, table->buyIn);
-    int64_t asked = BuyInOfTasks();
-    if (asked * reserve > 2 * m_player.coins)
-        asked = 0;
-    buyIn = std::max(buyIn, asked);
 
     const auto keep = [&](auto isWanted) {
         std::vector<const TableOffer*> wanted;
@@ -181,10 +172,20 @@ const TableOffer* TypicalPlayer::ChooseTable()
     const bool wantsShort = m_random.Next(100) < m_habits.percentOfShortMatches;
     const bool wantsRegular = m_random.Next(2) == 0;
     keep([&](const TableOffer* table) { return table->isRummy51 == wantsRummy51; });
-    keep([&](const TableOffer* table) { return table->buyIn <= buyIn && table->buyIn * 10 >= buyIn * 6; });
-    keep([&](const TableOffer* table) { return table->buyIn >= asked; });
     keep([&](const TableOffer* table) { return IsShort(*table) == wantsShort; });
     keep([&](const TableOffer* table) { return !wantsRegular || table->variant == 'R'; });
+
+    const int64_t reserve = m_habits.buyInsInReserve;
+    int64_t asked = BuyInOfTasks();
+    if (asked * reserve > 2 * m_player.coins)
+        asked = 0;
+    int64_t buyIn = (*std::ranges::min_element(open, {}, &TableOffer::buyIn))->buyIn;
+    for (const TableOffer* table : open)
+        if (table->buyIn * reserve <= m_player.coins)
+            buyIn = std::max(buyIn, table->buyIn);
+    buyIn = std::max(buyIn, asked);
+    keep([&](const TableOffer* table) { return table->buyIn <= buyIn && table->buyIn * 10 >= buyIn * 6; });
+    keep([&](const TableOffer* table) { return table->buyIn >= asked; });
     return open[size_t(m_random.Next(int(open.size())))];
 }
 

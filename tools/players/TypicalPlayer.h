@@ -30,7 +30,7 @@ public:
     struct Habits {
         int matchesADay = 5;
         int percentOfShortMatches = 40; // of one round; the others go to 50 points or more
-        int percentOfRummy51 = 0;
+        int percentOfRummy51 = 20;
         int buyInsInReserve = 20; // that the player wants to have, except for the sake of a task
         bool waitsAtGates = true; // rather than spend rolls on them
         std::vector<std::string> features{"missions", "quests", "topical", "race",   "contests", "minigame",

@@ -33,6 +33,7 @@ struct Options {
     int careers = 40; // from the first level on
     int days = 60;    // of a career at most
     unsigned threads = std::max(1u, std::thread::hardware_concurrency());
+    int rummy51 = TypicalPlayer::Habits().percentOfRummy51;
 };
 
 // --- lives
@@ -67,11 +68,11 @@ struct Career {
     std::map<int, int64_t> arrivals{}; // the coins with which the player has reached a level
 };
 
-Career LiveFromTheFirstLevel(size_t number, int days)
+Career LiveFromTheFirstLevel(size_t number, const Options& options)
 {
-    TypicalPlayer player({}, ArrivalOf(number), number + 1);
+    TypicalPlayer player({}, ArrivalOf(number), number + 1, {.percentOfRummy51 = options.rummy51});
     Career career;
-    for (int today = 0; today < days; ++today) {
+    for (int today = 0; today < options.days; ++today) {
         const int before = player.Account().level;
         player.LiveADay();
         career.days.push_back({player.Account().level, player.Account().coins});
@@ -88,10 +89,10 @@ struct Life {
     int64_t end = 0;
 };
 
-Life LiveAt(int level, int64_t coins, size_t number)
+Life LiveAt(int level, int64_t coins, size_t number, const Options& options)
 {
     TypicalPlayer player({.level = level, .coins = coins, .gems = firstGems + 10 * level}, ArrivalOf(number),
-                         1000 * uint64_t(level) + number);
+                         1000 * uint64_t(level) + number, {.percentOfRummy51 = options.rummy51});
     Life life{.level = level};
     for (int today = 0; today < (level == longLifeLevel ? 56 : 28); ++today) {
         player.LiveADay();
@@ -442,7 +443,7 @@ bool Run(const Options& options)
 {
     std::vector<Career> careers(size_t(options.careers));
     ForEach(careers.size(), options.threads,
-            [&](size_t i) { careers[i] = LiveFromTheFirstLevel(i, options.days); });
+            [&](size_t i) { careers[i] = LiveFromTheFirstLevel(i, options); });
 
     // The long lives come first, so that all threads end at about the same time.
     std::vector<Life> lives(std::size(levels) * size_t(options.players));
@@ -450,8 +451,8 @@ bool Run(const Options& options)
         std::vector<int> order(std::begin(levels), std::end(levels));
         std::ranges::swap(order.front(), *std::ranges::find(order, longLifeLevel));
         const int level = order[job / size_t(options.players)];
-        lives[job] =
-            LiveAt(level, int64_t(Figures::Arrival(careers, level, 0.5)), job % size_t(options.players));
+        lives[job] = LiveAt(level, int64_t(Figures::Arrival(careers, level, 0.5)),
+                            job % size_t(options.players), options);
     });
 
     const Figures figures(std::move(lives), std::move(careers));
@@ -486,11 +487,14 @@ int main(int count, char** arguments)
             options.days = value;
         else if (option == "--threads" && value > 0)
             options.threads = unsigned(value);
+        else if (option == "--rummy51" && value >= 0)
+            options.rummy51 = value;
         else {
             std::printf("Options: --players N   players at each level (%d)\n"
                         "         --days N      the length of a career from the first level (%d)\n"
+                        "         --rummy51 N   the share of matches of Rummy 51, in percent (%d)\n"
                         "         --threads N   by default one for each core\n",
-                        Options().players, Options().days);
+                        Options().players, Options().days, Options().rummy51);
             return option == "--help" ? 0 : 2;
         }
     }

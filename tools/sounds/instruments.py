@@ -1,50 +1,74 @@
 """What the game's sounds are made of: struck tones and filtered noise, laid over each other in time.
 
-Everything is wood, paper and small bells, soft enough for an hour at the table. A sound is a list of
+Everything is wood, paper and small bells, soft enough for an hour at the table. A sound is an array of
 samples from -1 to 1.
 """
 import math
 import random
+from array import array
+from ctypes import CDLL, c_double, c_int, c_uint64, c_void_p
 
 RATE = 44100
 chance = random.Random(51)
+loops = None  # the library made from loops.cpp
+
+
+def load_loops(path):
+    global loops
+    loops = CDLL(path)
+    loops.Tone.argtypes = c_void_p, c_int, c_double, c_double, c_double, c_int
+    loops.Noise.argtypes = c_void_p, c_int, c_double, c_double, c_double, c_int, c_uint64
+    loops.Slide.argtypes = c_void_p, c_int, c_double, c_double
+    loops.Mix.argtypes = c_void_p, c_void_p, c_int, c_double
+    loops.Loudness.argtypes = c_void_p, c_int, c_int, c_double
+    loops.Loudness.restype = c_double
+    loops.Round.argtypes = c_void_p, c_void_p, c_int, c_double
+
+
+def silence(count):
+    return array("d", [0]) * count
+
+
+def address(samples, start=0):
+    return samples.buffer_info()[0] + start * samples.itemsize
 
 
 def tone(pitch, fade, seconds, attack=0.002):
     """A sine that is struck once and dies away; `fade` is the time to a thousandth."""
     shrink = 0.001 ** (1 / (fade * RATE))
     turn = 2 * math.pi * pitch / RATE
-    step, back = 2 * shrink * math.cos(turn), shrink * shrink
-    now, before = 0.0, -math.sin(turn) / shrink
-    rise = max(1, int(attack * RATE))
-    samples = []
-    for n in range(int(seconds * RATE)):
-        samples.append(now * min(1, n / rise))
-        now, before = step * now - back * before, now
+    samples = silence(int(seconds * RATE))
+    loops.Tone(
+        address(samples),
+        len(samples),
+        2 * shrink * math.cos(turn),
+        shrink * shrink,
+        -math.sin(turn) / shrink,
+        max(1, int(attack * RATE)),
+    )
     return samples
 
 
 def noise(low, high, fade, seconds, attack=0.001):
     """Hiss between two pitches: paper, air, the rub of cards."""
-    keep_high, keep_low = math.exp(-2 * math.pi * high / RATE), math.exp(-2 * math.pi * low / RATE)
-    shrink, rise = 0.001 ** (1 / (fade * RATE)), max(1, int(attack * RATE))
-    bright = dull = 0.0
-    level, samples = 1.0, []
-    for n in range(int(seconds * RATE)):
-        bright += (1 - keep_high) * (chance.uniform(-1, 1) - bright)
-        dull += (1 - keep_low) * (bright - dull)
-        samples.append((bright - dull) * level * min(1, n / rise))
-        level *= shrink
+    samples = silence(int(seconds * RATE))
+    loops.Noise(
+        address(samples),
+        len(samples),
+        math.exp(-2 * math.pi * high / RATE),
+        math.exp(-2 * math.pi * low / RATE),
+        0.001 ** (1 / (fade * RATE)),
+        max(1, int(attack * RATE)),
+        chance.getrandbits(64),
+    )
     return samples
 
 
 def lay(*parts):
     """Parts are (time, strength, samples)."""
-    result = [0.0] * max(int(at * RATE) + len(samples) for at, _, samples in parts)
+    result = silence(max(int(at * RATE) + len(samples) for at, _, samples in parts))
     for at, strength, samples in parts:
-        start = int(at * RATE)
-        for n, sample in enumerate(samples, start):
-            result[n] += strength * sample
+        loops.Mix(address(result, int(at * RATE)), address(samples), len(samples), strength)
     return result
 
 
@@ -151,14 +175,8 @@ def glitter(seconds, count, lowest=0):
 
 def slide(start, end, seconds):
     """A tone that glides, with a few overtones: half a voice, half a whistle."""
-    phase, count, samples = 0.0, int(seconds * RATE), []
-    for n in range(count):
-        part = n / count
-        phase += 2 * math.pi * start * (end / start) ** part / RATE
-        samples.append(
-            (math.sin(phase) + 0.5 * math.sin(2 * phase) + 0.25 * math.sin(3 * phase))
-            * math.sin(math.pi * part) ** 0.6
-        )
+    samples = silence(int(seconds * RATE))
+    loops.Slide(address(samples), len(samples), 2 * math.pi * start / RATE, 2 * math.pi * end / RATE)
     return samples
 
 
@@ -191,9 +209,9 @@ def rattle(pitch, seconds, step):
 def endless(seconds, samples):
     """Mixes the tail beyond the end into the beginning, so that the sound loops seamlessly."""
     count = int(seconds * RATE)
-    result = samples[:count] + [0.0] * (count - len(samples))
-    for n, sample in enumerate(samples[count:]):
-        result[n % count] += sample
+    result = silence(count)
+    for start in range(0, len(samples), count):
+        loops.Mix(address(result), address(samples, start), min(count, len(samples) - start), 1)
     return result
 
 

@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Makes the game's sound effects: make.py FOLDER CONTENT_FOLDER writes one 16-bit WAV for each.
+"""Makes the game's sound effects: make.py FOLDER CONTENT_FOLDER LIBRARY writes one 16-bit WAV for each.
 
 The other scripts in this folder hold one subject's sounds each, as SOUNDS = {name: (loudness, function that
 returns the samples)}. Sounds are levelled by their loudness, so that a card is as clear as a chime. The same
 files come out of every run.
 
 A script with BUNDLE = "Features/fair.bundle" makes sounds for that download. They go into the second folder
-and are not shipped with the game.
+and are not shipped with the game. The library is made from loops.cpp.
 """
 import importlib
 import math
@@ -18,8 +18,9 @@ from pathlib import Path
 
 sys.dont_write_bytecode = True
 import instruments
-from instruments import RATE
+from instruments import RATE, address, lay
 
+instruments.load_loops(sys.argv[3])
 SOUNDS = {}
 FOLDERS = {}
 for script in sorted(Path(__file__).parent.glob("*.py")):
@@ -30,31 +31,22 @@ for script in sorted(Path(__file__).parent.glob("*.py")):
         FOLDERS |= dict.fromkeys(subject.SOUNDS, Path(sys.argv[2], bundle) if bundle else Path(sys.argv[1]))
 
 
-def loudness(samples):
-    """The effective value of the loudest tenth of a second, in which deep tones count less, as in the ear."""
-    keep = math.exp(-2 * math.pi * 250 / RATE)
-    bass, window, loudest = 0.0, int(0.1 * RATE), 0.0
-    for start in range(0, len(samples), window):
-        energy = 0.0
-        for sample in samples[start : start + window]:
-            bass = sample + keep * (bass - sample)
-            energy += (sample - 0.7 * bass) ** 2
-        loudest = max(loudest, energy / window)
-    return math.sqrt(loudest)
-
-
 def save(path, samples, strength):
+    ear = math.exp(-2 * math.pi * 250 / RATE)
+    loudness = instruments.loops.Loudness(address(samples), len(samples), int(0.1 * RATE), ear)
     # A short click would need peaks beyond the range to be as loud as a chord.
-    scale = 32767 * min(0.3 * strength / loudness(samples), 0.8 / max(map(abs, samples)))
+    scale = 32767 * min(0.3 * strength / loudness, 0.8 / max(max(samples), -min(samples)))
     fade = min(len(samples), int(0.01 * RATE))
     if abs(samples[0] * scale) > 50:  # A loop begins with the tail of its end, which clicks at the first pass.
-        samples = [sample * n / fade for n, sample in enumerate(samples[:fade])] + samples[fade:]
-    values = array(
-        "h", (round(sample * scale * min(1, (len(samples) - n) / fade)) for n, sample in enumerate(samples))
-    )
+        for n in range(fade):
+            samples[n] *= n / fade
+    for n in range(fade):
+        samples[-n - 1] *= n / fade
     rate = RATE
-    if len(values) > 60 * RATE:  # A long tune is kept in memory at half the rate, which costs no tone of its bars.
-        values, rate = array("h", ((a + b) // 2 for a, b in zip(values[::2], values[1::2]))), RATE // 2
+    if len(samples) > 60 * RATE:  # A long tune is kept in memory at half the rate, which costs no tone of its bars.
+        samples, rate = lay((0, 0.5, samples[::2]), (0, 0.5, samples[1::2])), RATE // 2
+    values = array("h", [0]) * len(samples)
+    instruments.loops.Round(address(values), address(samples), len(samples), scale)
     with wave.open(str(path), "wb") as file:
         file.setnchannels(1)
         file.setsampwidth(2)

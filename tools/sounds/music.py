@@ -1,4 +1,6 @@
 """The inn's tune: a waltz in G with a bass, a second voice and seven sections, which loops."""
+from functools import cache
+
 from instruments import *
 
 BEAT = 0.45
@@ -82,18 +84,13 @@ def notes():
 LENGTH = 3 * BEAT * sum(len(chords) for _, chords, _, _ in SECTIONS)
 
 
+@cache
+def ringing(semitone, seconds):
+    return bar(440 * 2 ** (semitone / 12), 1, seconds)
+
+
 def music():
-    """Each of its notes is made once and then mixed in wherever it occurs."""
-    made = {}
-    result = [0.0] * int((LENGTH + 4) * RATE)
-    for at, semitone, strength, ring in notes():
-        key = semitone, round(ring, 1)
-        if key not in made:
-            made[key] = bar(440 * 2 ** (semitone / 12), 1, key[1])
-        start = int(at * RATE)
-        end = start + len(made[key])
-        result[start:end] = [sample + strength * more for sample, more in zip(result[start:end], made[key])]
-    return endless(LENGTH, result)
+    return endless(LENGTH, lay(*((at, strength, ringing(semitone, round(ring, 1))) for at, semitone, strength, ring in notes())))
 
 
 SOUNDS = {"music": (0.4, music)}

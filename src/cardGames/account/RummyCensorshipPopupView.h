@@ -9,6 +9,8 @@ class RummyCensorshipPopupView final : public PopupBase {
     COMPONENT(RummyCensorshipPopupView)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void onClickHandler() { HideThis(); }
     void CloseButtonClicked() override { HideThis(); }
 };

@@ -25,7 +25,7 @@ public:
     static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG =
         "Sign in with Facebook\n& get <color=#e9c063>{0}</color> free coins!";
 
-    void Init(bool disableSignIn) { Disable_fb_connect_button = disableSignIn; }
+    void Init(bool disableSignIn = false) { Disable_fb_connect_button = disableSignIn; }
     void Show(PopupManager* manager) override;
     void CloseButtonClicked() override { HideThis(); }
 

@@ -23,6 +23,7 @@ struct AlbumPopupLoader::Request {
     Fill fill;
     int albumId;
     AddMode mode;
+    Callback<> failed;
     std::shared_ptr<BundleLoad> load{};
     Ref<LoadingAssetPopup> progress{};
 };
@@ -74,10 +75,10 @@ const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const
 
 // --- opening an album
 
-void AlbumPopupLoader::ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode)
+void AlbumPopupLoader::ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode, Callback<> failed)
 {
     Cancel();
-    m_request = std::make_shared<Request>(Request{std::move(fill), albumId, mode});
+    m_request = std::make_shared<Request>(Request{std::move(fill), albumId, mode, std::move(failed)});
     Load();
 }
 
@@ -144,10 +145,12 @@ void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
     const auto request = std::exchange(m_request, nullptr);
     EndWaiting();
     const auto popups = CardGamesPopupManager::Instance();
-    if (!art)
+    if (!art) {
+        request->failed();
         return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Whoops",
                                         "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
                                         {}, "", {});
+    }
     popups->AddPopupToQueue("CollectiblesPopup", request->mode, {}, true, [=](const Ref<SceneObject>& popup) {
         AlbumSounds::PlayAlbumButtonClicked();
         request->fill(popup, art);

@@ -18,9 +18,9 @@ public:
     static constexpr const char* CDN_POPUP_VERSION = "V4"; // the folder of popups on the content server
 
     // Shows a loading popup that the player can cancel, and a message if the download fails. A newer request
-    // replaces an older one. `fill` gets the popup before it is shown. The number is the album's client
-    // asset.
-    void ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode);
+    // replaces an older one. `fill` gets the popup before it is shown. `failed` is called before the message.
+    // The number is the album's client asset.
+    void ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode, Callback<> failed = {});
     void Cancel();
     const BundleData* GetBundleData(int albumId) const; // or null
 

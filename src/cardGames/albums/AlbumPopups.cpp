@@ -1,43 +1,40 @@
+#include "cardGames/albums/AlbumPopups.h"
+
 #include "cardGames/albums/AlbumSounds.h"
-#include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
-#include "cardGames/lobby/Feature.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/popups/OverlaysManager.h"
+#include "common/popups/PopupManager.h"
 
 namespace cardGames {
 
-void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed closed)
+static constexpr auto afterOthers = PopupManager::AddMode::DontShowIfPopupShown;
+
+void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 {
-    AddPopupToQueue("CollectiblesUnlockedPopup", mode, closed, true,
-                    [](const Ref<SceneObject>&) { AlbumSounds::UnlockCollectibles(); });
+    PopupManager::Instance()->AddPopupToQueue(
+        "CollectiblesUnlockedPopup", afterOthers, std::move(closed), true,
+        [](const Ref<SceneObject>&) { AlbumSounds::UnlockCollectibles(); });
 }
 
-void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
+void AlbumPopups::ShowTimesUp()
 {
-    if (const auto albums = Feature::Find("Collectibles"))
-        OverlaysManager::Instance()->Introduce(*albums);
-    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+    PopupManager::Instance()->ShowMessagePopup(
+        "Thank you for taking part in the album.\nStay tuned for a NEW album COMING SOON!", afterOthers, true,
+        {}, "Can't wait!");
 }
 
-void CardGamesPopupManager::ShowAlbumsArchivePopup(Mode mode)
+void AlbumPopups::ShowComingSoon(bool showArchiveButton)
 {
-    ShowLarge<AlbumsArchivePopup>(mode);
-}
-
-void CardGamesPopupManager::ShowAlbumsTimesUpPopup(Mode mode)
-{
-    ShowMessagePopup("Thank you for taking part in the album.\nStay tuned for a NEW album COMING SOON!", mode,
-                     true, {}, "Can't wait!");
-}
-
-void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton)
-{
+    const auto popups = PopupManager::Instance();
     if (!showArchiveButton)
-        return ShowMessagePopup("Stay tuned - the new album is COMING SOON!", mode, true, {}, "ok");
-    ShowQuestionPopup(mode, "Time's Up",
-                      "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!",
-                      "ok", "archive", {}, {this, &CardGamesPopupManager::ShowAlbumsArchive});
+        return popups->ShowMessagePopup("Stay tuned - the new album is COMING SOON!", afterOthers, true, {},
+                                        "ok");
+    const auto showArchive = [] {
+        PopupManager::Instance()->Show<AlbumsArchivePopup>(PopupManager::AddMode::ShowAndRemove);
+    };
+    popups->ShowQuestionPopup(
+        afterOthers, "Time's Up",
+        "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!", "ok", "archive",
+        {}, Unowned(showArchive));
 }
 
 }

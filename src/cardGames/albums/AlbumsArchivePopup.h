@@ -27,6 +27,8 @@ class AlbumsArchivePopup final : public PopupBase {
     COMPONENT(AlbumsArchivePopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Button_NextPage() { ShowPage(m_currentPage + 1); }
     void Button_PreviousPage() { ShowPage(m_currentPage - 1); }
     void CloseButtonClicked() override { HideThis(); }

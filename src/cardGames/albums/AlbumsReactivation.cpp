@@ -1,8 +1,8 @@
 #include "cardGames/albums/AlbumsReactivation.h"
 
+#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -71,8 +71,7 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
     const auto ended = [this, isAnnounced] {
         m_timer->SetText("COLLECTION PERIOD HAS ENDED");
         if (isAnnounced)
-            CardGamesPopupManager::Instance()->ShowAlbumsComingSoonPopup(
-                PopupManager::AddMode::DontShowIfPopupShown, true);
+            AlbumPopups::ShowComingSoon(true);
     };
     m_timerRoutine =
         DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in: ", ended);

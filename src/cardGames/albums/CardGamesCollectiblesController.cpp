@@ -1,6 +1,7 @@
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 
 #include "cardGames/albums/AlbumPopupLoader.h"
+#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/comm/CommManagerJava.h"
@@ -196,7 +197,9 @@ Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::s
     };
     const Query<bool> query{AlbumCommands::GetAlbumData(album->id), read};
     const auto isRead = co_await Ask(query, std::move(message));
-    if (isRead && GetCurrentAlbum() == album)
+    if (!isRead)
+        m_isListOutdated = true; // The server may no longer know this album.
+    else if (GetCurrentAlbum() == album)
         m_shouldRefreshAlbumData = false;
     co_return isRead.has_value();
 }
@@ -209,7 +212,8 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    const bool isOutdated = std::exchange(m_isListOutdated, false) || m_model.albums.empty();
+    const auto album = GetCurrentAlbum();
+    const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
     if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow(); // before the lobby introduces the button
@@ -221,8 +225,10 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
+    m_isListOutdated = false;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
     if (!list) {
+        m_isListOutdated = true;
         LogWarning("get live albums after login failed");
         co_return;
     }
@@ -267,9 +273,7 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
         popups->IsActive("CollectiblesUnlockedPopup"))
         return;
     // The popup waits for others, and may be dropped before the player has seen it.
-    popups->ShowCollectiblesUnlockedPopup(
-        AddMode::DontShowIfPopupShown,
-        {this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
+    AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
@@ -297,7 +301,7 @@ void CardGamesCollectiblesController::AlbumEnded()
 void CardGamesCollectiblesController::ShowTimesUp()
 {
     if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-        CardGamesPopupManager::Instance()->ShowAlbumsTimesUpPopup(AddMode::DontShowIfPopupShown);
+        AlbumPopups::ShowTimesUp();
 }
 
 // --- the screen
@@ -312,7 +316,7 @@ void CardGamesCollectiblesController::ShowAlbumPopup(AddMode addMode, StartingPa
 Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
 {
     co_await NextFrame();
-    if (!GetCurrentAlbum() && IsLiveAlbumOpenToUser())
+    if ((!GetCurrentAlbum() || m_isListOutdated) && IsLiveAlbumOpenToUser())
         co_await GetLiveAlbums();
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
@@ -351,7 +355,8 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     const auto fill = [this, album](const Ref<SceneObject>& popup, const auto& art) {
         popup->GetBelow<CollectiblesView>(true)->Init(album, art, m_startingPage);
     };
-    AlbumPopupLoader::Instance()->ShowCollectiblesPopup(fill, album->clientAsset, addMode);
+    AlbumPopupLoader::Instance()->ShowCollectiblesPopup(fill, album->clientAsset, addMode,
+                                                        {this, [this] { m_isListOutdated = true; }});
 }
 
 Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer album)
@@ -363,10 +368,8 @@ Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer al
 void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
 {
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
-    for (auto& set : album->sets)
-        for (auto& card : set.setCards)
-            card.isNew = false;
     SetUserAlbumTags(GetCurrentAlbum());
+    m_shouldRefreshAlbumData = true;
     if (IsCurrent(album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
     OnCollectibleLobbyDataArrived.Raise();

@@ -110,7 +110,7 @@ private:
     CollectiblesModel m_model;
     std::vector<BoosterUserData> m_boosters; // the first one runs
     StartingPage m_startingPage = StartingPage::Main;
-    bool m_isListOutdated = true; // since a login
+    bool m_isListOutdated = true; // after a login or a failure
     bool m_shouldRefreshAlbumData = true;
     bool m_isTimesUpDue = false;
     bool m_hasEnteredLobby = false; // the welcome overlay has gone

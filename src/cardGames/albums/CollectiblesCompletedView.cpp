@@ -2,8 +2,8 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/rewards/FeastOverlay.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FormatUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 
@@ -83,7 +83,7 @@ void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> cred
 Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
 {
     m_animator->Play("collect", 0);
-    CoinFlight::Album.Fly(m_coinIcon, std::move(credited));
+    PrizeFlight::Album.Fly(m_coinIcon, std::move(credited));
     co_await Seconds(timeForCoins);
     Close();
 }

@@ -2,7 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -217,7 +217,7 @@ void CollectiblesGiftView::OnCollectClick()
 Routine CollectiblesGiftView::Collect()
 {
     const auto opened = std::exchange(m_opened, nullptr);
-    CoinFlight::Album.Fly(m_selectedGift->Object(), opened->credited);
+    PrizeFlight::Album.Fly(m_selectedGift->Object(), opened->credited);
     const bool hasRisen = opened->gift.giftLevel > opened->levelBefore;
     m_collectBtn->Object()->SetActive(false);
     m_level->SetActive(true);

@@ -74,7 +74,8 @@ void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
     }
     m_count = count;
     const int together = std::min(count, CollectiblesPacksView::mostTogether);
-    Need("All")->SetActive(together > 1);
+    // The guide points to a single pack, and its bubble needs the place.
+    Need("All")->SetActive(together > 1 && !Object()->GetAbove<CollectiblesView>()->IsGuided());
     const auto caption = Need("All")->GetBelow<ui::LabelBase>(true);
     caption->SetText(Format(caption->Pattern(), together));
     Need<ui::Image>("Pack")->SetColour(count > 0 ? Colour() : Colour{0.5F, 0.5F, 0.5F, 0.55F});

@@ -2,6 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/albums/AlbumsReactivation.h"
 #include "cardGames/albums/CollectiblesAlbumView.h"
 #include "cardGames/albums/CollectiblesButtons.h"
@@ -13,10 +14,10 @@
 #include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/WildCardViews.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 
 namespace cardGames {
 
@@ -51,6 +52,13 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     else if (startingPage == StartingPage::WildCard && IsCurrent())
         OpenWildCardPopup();
     CheckForCompletedPopups();
+}
+
+// Another popup may have hidden the album for a while. Cards stay marked as new until it closes for good.
+void CollectiblesView::OnDestroyed()
+{
+    if (m_album)
+        m_album->ClearAllNewFlagsFromCards();
 }
 
 bool CollectiblesView::IsCurrent() const
@@ -123,8 +131,8 @@ void CollectiblesView::OnBackClick()
         return CloseAlbum();
     case State::Set:
         return CloseSetView();
-    case State::Pack: // Its own button leads back to the album.
-        return Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
+    case State::Pack:
+        return ClosePacksView();
     case State::Gift:
         return CloseGiftView();
     }
@@ -185,7 +193,7 @@ void CollectiblesView::CloseSetView()
 void CollectiblesView::OpenArchive()
 {
     if (!CheckForEndOfAlbum())
-        CardGamesPopupManager::Instance()->ShowAlbumsArchivePopup(PopupManager::AddMode::ShowAndKeep);
+        PopupManager::Instance()->Show<AlbumsArchivePopup>(PopupManager::AddMode::ShowAndKeep);
 }
 
 // --- wild cards

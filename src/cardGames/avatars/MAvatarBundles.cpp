@@ -55,13 +55,26 @@ std::vector<MAvatarBundles::BundleData> ParseList(const Json& list, bool isLocal
     return bundles;
 }
 
-Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std::string& file,
-                       Refresh refresh)
+// A missing file would hide its items until the next start, so a failed download is repeated once.
+Task<Json> Fetch(const Owner& owner, std::string file, Refresh refresh)
 {
-    const Completion<Json> answer;
-    assets.LoadJSON(remoteFolder + file, refresh, owner,
-                    [answer](bool, const Json& root) { answer.Set(root); });
-    return answer;
+    constexpr int attempts = 2;
+    constexpr double pause = 2; // seconds
+    struct Answer {
+        bool isLoaded = false;
+        Json root{};
+    };
+    for (int attempt = 1;; ++attempt) {
+        const Completion<Answer> answered;
+        RemoteAssetManager::Instance()->LoadJSON(remoteFolder + file, refresh, &owner,
+                                                 [answered](bool success, const Json& root) {
+                                                     answered.Set(Answer{success, root});
+                                                 });
+        const Answer answer = co_await answered;
+        if (answer.isLoaded || attempt == attempts)
+            co_return answer.root;
+        co_await RealSeconds(pause);
+    }
 }
 
 void AdjustImages(const ItemView& view, MAvatarTypes::GenderType gender, bool shopDisplay)
@@ -114,9 +127,8 @@ void MAvatarBundles::ReadLocalList()
 
 Task<std::vector<MAvatarBundles::BundleData>> MAvatarBundles::FetchRemoteList()
 {
-    RemoteAssetManager& assets = *RemoteAssetManager::Instance();
-    const auto percentagesFile = Fetch(assets, this, "avatar_items_percent.json", Refresh::EveryDay);
-    const auto listFile = Fetch(assets, this, "avatar_bundles_list.json", Refresh::EveryHour);
+    const auto percentagesFile = Fetch(*this, "avatar_items_percent.json", Refresh::EveryDay);
+    const auto listFile = Fetch(*this, "avatar_bundles_list.json", Refresh::EveryHour);
 
     const Json percentages = co_await percentagesFile;
     m_itemsBotPercentage.clear();
@@ -149,10 +161,9 @@ Task<> MAvatarBundles::LoadBaseBundles()
 Task<> MAvatarBundles::FetchCatalogues(Task<std::vector<BundleData>> list)
 {
     const auto bundles = co_await list;
-    std::vector<Completion<Json>> files;
+    std::vector<Task<Json>> files;
     for (const BundleData& bundle : bundles)
-        files.push_back(Fetch(*RemoteAssetManager::Instance(), this, "catalogue_" + bundle.Id + ".json",
-                              Refresh::Always));
+        files.push_back(Fetch(*this, "catalogue_" + bundle.Id + ".json", Refresh::Always));
     for (size_t i = 0; i < bundles.size(); ++i)
         ParseCatalogue(co_await files[i], bundles[i].Id, bundles[i].Action);
     --m_catalogueLoads;

@@ -2,12 +2,12 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 
 #include "common/platform/signIn/AppleController.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "engine/core/World.h"

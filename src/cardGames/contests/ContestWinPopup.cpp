@@ -2,7 +2,7 @@
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestsController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FormatUtils.h"
 
 #include "engine/motion/Animator.h"
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ContestWinPopup, m_flight_source, m_trophies, m_rank, m_prize
 
 namespace {
 
-const CoinFlight flight{1.5F, 3, 1, 0.5F, {{-0.2F, 0}, {0.8F, 0.4F}}};
+const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{-0.2F, 0}, {0.8F, 0.4F}}};
 
 }
 

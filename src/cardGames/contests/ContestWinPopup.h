@@ -13,6 +13,8 @@ class ContestWinPopup final : public PopupBase {
     COMPONENT(ContestWinPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Show(PopupManager* manager) override;
     void OnBackButtonClicked() override;
     void BT_ClickToContinueClicked();

@@ -31,6 +31,7 @@ using AddMode = PopupManager::AddMode;
 constexpr double DATA_REFRESH_INTERVAL = 60;
 constexpr double LEADERBOARD_REFRESH_INTERVAL = 30;
 constexpr double longestRefreshInterval = 15 * 60;
+constexpr double refreshIntervalAfterFailure = 30;
 
 ContestsList& List()
 {
@@ -100,18 +101,23 @@ void ContestsController::OnLogin(const LobbyLife::Login& login)
 {
     List().ClearActiveContests();
     SetContestsToClaim(login.contestsToClaim);
-    OnContestsDataArrived();
+    if (login.hasContests)
+        OnContestsDataArrived();
+    else
+        GetContests();
 }
 
 // --- the contests
 
 void ContestsController::GetContests()
 {
-    // Without an answer the old contests stay, and the next refresh is planned all the same.
-    CommManager::Instance()->SendRequest(
-        ContestCommands::GetContests(true, true, true).Then(this, [this](const auto&) {
+    const auto answered = [this](const auto& contests) {
+        if (contests)
             OnContestsDataArrived();
-        }));
+        else // The old ones stay.
+            m_refresh = RefreshAfter(refreshIntervalAfterFailure);
+    };
+    CommManager::Instance()->SendRequest(ContestCommands::GetContests(true, true, true).Then(this, answered));
 }
 
 void ContestsController::OnContestsDataArrived()
@@ -335,9 +341,9 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
                    Min_contests_level),
             AddMode::ShowAndRemove);
     else if (!m_toClaim.empty())
-        popups->ShowLarge<ContestWinPopup>(AddMode::DontShowIfPopupShown);
+        popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else
-        popups->ShowLarge<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
+        popups->Show<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
 }
 
 void ContestsController::UpdateContestsLock()

@@ -67,6 +67,8 @@ class ContestsPopupView final : public PopupBase {
     COMPONENT(ContestsPopupView)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Init(bool openInfoPage) { m_openInfoPage = openInfoPage; }
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;

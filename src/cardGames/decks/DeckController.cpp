@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
+#include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
@@ -177,8 +178,25 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
     state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
     const auto models = ModelManager::Instance();
     models->SetNewDecks(models->NewDecks() + 1);
-    CardGamesPopupManager::Instance()->ShowNewCardDeckClaimPopup(
-        deck, showAwardPopupImmediatly ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
+    ShowNewDeck(deck, showAwardPopupImmediatly ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
+    RequestOwnedDecks();
+}
+
+void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->ShowWaitingIndication(true, 0);
+    const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
+                                             const std::string&) {
+        popups->ShowWaitingIndication(false, 0);
+        if (bundle)
+            popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
+        else
+            popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
+                            popups.Get(), loaded);
 }
 
 // --- views

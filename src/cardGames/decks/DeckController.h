@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/decks/CardDeckModel.h"
+#include "common/popups/PopupManager.h"
 
 #include <functional>
 #include <map>
@@ -59,6 +60,7 @@ protected:
     CardImages m_nameToCard;
 
 private:
+    void ShowNewDeck(const Deck& deck, PopupManager::AddMode mode);
     Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
                            DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,

@@ -27,6 +27,7 @@ struct EndGameExtraData {
     float QuitMultiplier = 0; // of the penalty for leaving
     int64_t StarsTotalLoss = 0;
     int64_t QuitPenalty = 0;
+    bool isUnsaved = false; // The server could not write it down yet, and may forget it.
 };
 
 }

@@ -1,12 +1,14 @@
 #include "cardGames/leftovers/LeftoversPopup.h"
 
 #include "cardGames/leftovers/LeftoversController.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/lobby/Feature.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Collections.h"
+#include "engine/ui/Theme.h"
 
 namespace cardGames {
 
@@ -16,7 +18,7 @@ REGISTER_COMPONENT(LeftoversPopup, m_title, m_text, m_rows, m_row, m_collectButt
 
 namespace {
 
-constexpr auto unknownFeature = "other";
+constexpr auto unknownOrigin = "other";
 constexpr int mostCells = 5;
 constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the player scrolls
 
@@ -58,9 +60,12 @@ void LeftoversPopup::Fill()
     for (const auto& row : m_rows->Children())
         row->Destroy();
     for (const Leftover& entry : m_shown) {
-        const std::string feature = m_names.contains(entry.feature) ? entry.feature : unknownFeature;
         const auto row = m_row->Make(m_rows)->Get<LeftoverRow>();
-        row->Init(engine::data::GetOrDefault(m_images, feature), m_names[feature], *entry.goods);
+        const std::string origin = m_names.contains(entry.feature) ? entry.feature : unknownOrigin;
+        if (const auto feature = Feature::OfOrigin(entry.feature))
+            row->Init(ui::Theme::GetSprite(feature->About().image), feature->About().title, *entry.goods);
+        else
+            row->Init(engine::data::GetOrDefault(m_images, origin), m_names[origin], *entry.goods);
         m_filled.push_back(row);
     }
     const int rows = int(m_shown.size());
@@ -92,10 +97,10 @@ void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
     // The last row to be emptied releases it.
     const std::shared_ptr<const void> emptied(nullptr, [close](const void*) { close(); });
     for (size_t i = 0; i < m_shown.size(); ++i) {
-        const IMSGoodsList& goods = *m_shown[i].goods;
+        const GoodsPointer& goods = m_shown[i].goods;
         const auto release = [emptied] {};
-        GoodsFlight::Fly(m_filled[i]->Need("Prize"), goods, held.Split(goods.AllCoins(), goods.AllGems()),
-                         Unowned(release));
+        PrizeFlight::Bonus.Fly(m_filled[i]->Need("Prize"),
+                               held.Split(goods->AllCoins(), goods->AllGems(), goods), Unowned(release));
     }
 }
 

@@ -47,7 +47,7 @@ private:
     Ref<ui::Button> m_collectButton;
     float m_heightOfRow = 0;
     int m_mostRows = 0; // that are seen at once
-    // By the server's name of the feature.
+    // Of what has no description, by the server's name for it.
     std::map<std::string, SpritePointer> m_images;
     std::map<std::string, std::string> m_names;
 

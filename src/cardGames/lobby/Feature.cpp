@@ -30,6 +30,14 @@ std::vector<Ref<Feature>> Feature::All()
     return all;
 }
 
+Ref<Feature> Feature::OfOrigin(const std::string& origin)
+{
+    const auto all = All();
+    const auto found =
+        std::ranges::find(all, origin, [](const auto& feature) { return feature->m_description.origin; });
+    return found == all.end() ? nullptr : *found;
+}
+
 int Feature::MinLevel() const
 {
     const auto& [setting, byDefault] = m_description.minLevel;
@@ -69,6 +77,9 @@ void Feature::Describe(Description description)
             Openers::Actions.Add(owner, *opener.action,
                                  [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
     }
+    if (!m_description.panel.view.empty())
+        FeaturePlace::Views.Add(owner, "Strip/" + m_description.name,
+                                Template::Find(m_description.panel.view));
     for (const auto& [place, view] : m_description.places)
         FeaturePlace::Views.Add(owner, place, Template::Find(view));
     TableMarks::Add(owner, m_description.name, [this](const Match& offer) { return MarkOf(offer); });

@@ -2,8 +2,9 @@
 
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/lobby/TableMarks.h"
-#include "common/marketing/MarketingCodes.h"
+#include "common/goods/IMSGoodsList.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/MarketingCodes.h"
 
 namespace cardGames {
 
@@ -29,8 +30,9 @@ public:
         int position = 0; // among the others, unless the remote settings give an order
         std::string
             settings{}; // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
-        bool isInLeftPanel = false; // and not on the shelf
-        bool isInMiddle = false;    // of the shelf, wherever its position would be
+        bool isInLeftPanel = false;         // and not on the shelf
+        bool isInMiddle = false;            // of the shelf, wherever its position would be
+        std::vector<GoodsListType> goods{}; // When the player has won such goods, they fly to the button.
         // What a click is reported as, to the analytics and as the player's activity.
         std::string clickEvent{};
         std::string clickActivity{};
@@ -49,6 +51,13 @@ public:
         std::optional<marketing::Action> action{};
         std::function<void(PopupManager::AddMode mode)> open{};
     };
+    // Its panel in the strip beside the game (TableBannerView.h), which has few places.
+    struct TablePanel {
+        std::string view{};
+        int position = 0;          // The lowest are the first to get a place.
+        int number = -1;           // Remote settings may order the panels by these.
+        bool joinsResults = false; // It may also get the place that the strip adds for the results.
+    };
     // What matches bring for the feature.
     struct Item {
         std::string sprite{};
@@ -62,11 +71,15 @@ public:
     struct Description {
         MetaType name{};
         std::string title{}; // as the player reads it
-        int number = 0;      // Remote settings may use it in place of the name.
+        std::string image{}; // a sprite that stands for it
+        // The server's name for the feature. What its ended season still owes comes under this name.
+        std::string origin{};
+        int number = 0; // Remote settings may use it in place of the name.
         LevelSetting minLevel{};
         Button button{};
         Introduction introduction{};
         std::vector<Opener> openers{};
+        TablePanel panel{};
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
         // The server plans its seasons under this name. Between two of them its button says when it opens
@@ -85,8 +98,9 @@ public:
 
     virtual ~Feature() = default;
 
-    static Ref<Feature> Find(const MetaType& name); // or null
-    static std::vector<Ref<Feature>> All();         // by name
+    static Ref<Feature> Find(const MetaType& name);          // or null
+    static std::vector<Ref<Feature>> All();                  // by name
+    static Ref<Feature> OfOrigin(const std::string& origin); // or null
 
     const Description& About() const { return m_description; }
     bool IsOpenToPlayer() const; // The player has its level.

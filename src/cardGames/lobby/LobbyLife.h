@@ -23,6 +23,7 @@ struct LobbyLife {
         const Missions& missions; // with those to claim, and the date of the next ones
         const std::vector<ClaimContestData>& contestsToClaim;
         const Leftovers& leftovers; // of seasons that have ended
+        bool hasContests = true;    // false if their list could not be read
     };
 
     // --- raised in this order at every login, which happens again after a lost session or a sign-in

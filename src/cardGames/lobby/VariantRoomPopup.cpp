@@ -33,6 +33,15 @@ void VariantCategoryItem::Button_SelectItem()
     m_selectedItem->SetActive(true);
 }
 
+void VariantRoomPopup::Open(PopupManager::AddMode mode)
+{
+    if (HasBannerAt(location))
+        PopupManager::Instance()->Show<VariantRoomPopup>(mode);
+    else
+        PopupManager::Instance()->ShowAutoMessagePopup(
+            "Come back later! New games will be available shortly.", 4, PopupManager::AddMode::ShowAndRemove);
+}
+
 void VariantRoomPopup::OnCreated()
 {
     PopupBase::OnCreated();

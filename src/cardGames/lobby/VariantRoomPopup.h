@@ -2,6 +2,7 @@
 
 #include "common/marketing/MarketingData.h"
 #include "common/popups/PopupBase.h"
+#include "common/popups/PopupManager.h"
 
 namespace engine::ui {
 class ScrollView;
@@ -34,6 +35,9 @@ class VariantRoomPopup : public PopupBase {
 public:
     static constexpr int MAX_VISIBLE_ITEMS = 5;
     static inline const std::string location = "M1";
+
+    // Tells the player if marketing offers no variants.
+    static void Open(PopupManager::AddMode mode);
 
     virtual void Init();
     // Takes the list's position, in which y is 1 at the top.

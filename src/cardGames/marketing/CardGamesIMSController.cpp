@@ -1,10 +1,19 @@
 // Decisions and popups. The actions are in MarketingActions.cpp.
 #include "cardGames/marketing/CardGamesIMSController.h"
 
+#include "cardGames/account/SettingsPopup.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
+#include "cardGames/marketing/offers/IMSTemplatePopup.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/platform/review/RateUsPopup.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
 #include "common/base/OrLeaveOut.h"
@@ -22,7 +31,7 @@ namespace {
 using AddMode = PopupManager::AddMode;
 
 // The offers of these events open over a feature's screen without hiding it.
-AddMode ModeOfEvent(const std::string& eventId)
+AddMode ModeOfEvent(marketing::Event eventId)
 {
     const bool isOverFeature = eventId == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
                                eventId == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
@@ -120,17 +129,17 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
     case MESBase::DECISION_SHOW_PROFILE:
         return ShowProfile(mode);
     case MESBase::DECISION_SHOW_AVATAR:
-        return popups->ShowMavatarCreationPopup(AddMode::ShowAndRemove);
+        return popups->Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
     case MESBase::DECISION_SHOW_SETTING:
-        return popups->ShowSettingsPopup(mode, false);
+        return popups->Show<SettingsPopup>(mode);
     case MESBase::DECISION_SHOW_TROPHY:
         return ShowTrophy(mode);
     case MESBase::DECISION_SHOW_RATE_US:
-        return popups->ShowRateQuestionPopup();
+        return RateUsPopup::AskIfEntitled();
     case MESBase::DECISION_SHOW_REDEEM_BONUS:
         return ShowRedeemBonus();
     case MESBase::DECISION_VARIANT_ROOM:
-        return popups->ShowVariantRoom(mode, {});
+        return VariantRoomPopup::Open(mode);
     case MESBase::DECISION_SHOW_DECK_SELECTION_POPUP:
         return popups->ShowCardDeckSelectionPopup(mode);
     default:
@@ -199,17 +208,17 @@ void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode
         OneSignalNotificator::Instance()->IsPermitted())
         return;
     if (iZone->action.id == ACTION_EXCHANGE_ITEM)
-        popups->ShowIMSPOPopup(addMode, iZone, {}, OpenType::OTHER);
+        popups->Show<IMSPOPopup>(addMode, {}, iZone);
     else if (iZone->isAssetBundle)
-        popups->ShowIMSBundlePopup(addMode, iZone, {});
+        popups->Show<IMSBundlePopup>(addMode, {}, iZone);
     else
-        popups->ShowIMSTemplatePopup(addMode, iZone, {});
+        popups->Show<IMSTemplatePopup>(addMode, {}, iZone);
 }
 
 bool CardGamesIMSController::ShouldShowForceUpdate()
 {
     if (!HasEvent(EVENT_LOGIN)) {
-        Log(Format("Unknown IMS event: {0}", EVENT_LOGIN), Module::IMS);
+        Log("Marketing has nothing for the login", Module::IMS);
         return false;
     }
     const auto opensAppStore = [this](const std::string& id) {

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/marketing/IMSController.h"
 
 namespace cardGames {
+
+enum class SocialTab;
 
 // Carries out marketing's decisions and actions: it opens popups and screens, buys, claims and exchanges.
 // Those that belong to a feature go to the functions that it has registered in Openers.
@@ -12,7 +13,6 @@ class CardGamesIMSController : public IMSController {
 
 public:
     using OpenType = PopupManager::OpenType;
-    using SocialTab = CardGamesPopupManager::SocialTab;
 
     static constexpr Code BANNER_LOBBY_LEFT = "L1";
     static constexpr Code BANNER_HEADER_BUY = "H1";

@@ -1,16 +1,24 @@
 // What a click on a marketing zone does.
+#include "cardGames/account/SettingsPopup.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/marketing/CardGamesIMSController.h"
 
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/platform/review/RateUsPopup.h"
 #include "cardGames/platform/version/VersionController.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/CashierController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -25,7 +33,6 @@ namespace {
 using AddMode = PopupManager::AddMode;
 
 constexpr AddMode baseMode = AddMode::ShowAndRemove;
-constexpr double bonusOpenDelay = 0.7;
 constexpr std::string_view miniGameIntroLocation = "EB1";
 
 bool IsOnBingoScreen(const std::string& location)
@@ -113,10 +120,10 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_GOTO_PROMO_ROOM:
         return GoToPromoRoom(*iZone, index);
     case MESBase::ACTION_OPEN_VARIANT_ROOM:
-        return popups->ShowVariantRoom(baseMode, {});
+        return VariantRoomPopup::Open(baseMode);
     case MESBase::ACTION_VARIANT_TAB:
         if (const ZonePointer child = FirstChildOf(*iZone))
-            popups->ShowIMSOpenTableInVariantRoom(child);
+            IMSOpenTablePopup::OpenInVariantRoom(child);
         return;
 
     case MESBase::ACTION_OPEN_NATIVE_INVITE_FRIENDS:
@@ -132,18 +139,18 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_SHOW_PROFILE:
         return ShowProfile(baseMode);
     case MESBase::ACTION_SHOW_AVATAR:
-        return popups->ShowMavatarCreationPopup(baseMode);
+        return popups->Show<AvatarCreationPopup>(baseMode);
     case MESBase::ACTION_SHOW_DECKS_INVENTORY_POPUP:
         return popups->ShowCardDeckSelectionPopup(baseMode);
     case MESBase::ACTION_SHOW_SETTING:
-        return popups->ShowSettingsPopup(baseMode, false);
+        return popups->Show<SettingsPopup>(baseMode);
     case ACTION_OPEN_NOTIFICATIONS_SETTINGS:
         return OneSignalNotificator::Instance()->PromptForPermission();
     case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
         return; // This platform has no such permission.
     case MESBase::ACTION_OPEN_RATEUS:
         popups->HidePopup(); // The question waits for the open popups.
-        return popups->ShowRateQuestionPopup();
+        return RateUsPopup::AskIfEntitled();
 
     case MESBase::ACTION_SHOW_TROPHY:
         return LogError("Trophy room deprecated");
@@ -261,11 +268,10 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
         closed = {this, [zone = FindIZoneById(iZone.id), index] {
                       CallOpener(MESBase::ACTION_MINIGAME_SHOW_POPUP, zone, index);
                   }};
-    const auto claimed = [closed, index](const std::shared_ptr<BonusAwarded>& award) {
+    const auto claimed = [closed](const std::shared_ptr<BonusAwarded>& award) {
         if (award)
-            CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
-                                                                     baseMode, closed, true, award, nullptr,
-                                                                     index, bonusOpenDelay);
+            PopupManager::Instance()->Show<GeneralBonusPopup>(
+                baseMode, closed, GeneralBonusPopup::Offer{.awarded = award, .autoClose = true});
     };
     BonusController::Instance()->ClaimIMSBonus(iZone, {this, claimed}, index);
 }

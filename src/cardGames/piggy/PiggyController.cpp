@@ -122,6 +122,7 @@ void PiggyController::JoinBatch(LobbyLife::Batch& batch)
 
 void PiggyController::RefreshPiggy()
 {
+    m_isAsking = true;
     CommManagerJava::Instance()->SendRequest(AskForPiggy());
 }
 
@@ -129,6 +130,7 @@ RequestSignature PiggyController::AskForPiggy()
 {
     // By then somebody else may have signed in.
     const auto answered = [this, player = SignedInPlayer()](const auto& piggy) {
+        m_isAsking = false;
         if (player == SignedInPlayer())
             SetUserPiggy(piggy);
     };
@@ -191,6 +193,31 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
 
 // --- opening it
 
+void PiggyController::OpenPiggy()
+{
+    if (!m_opening.IsRunning())
+        m_opening = OpenOnceKnown();
+}
+
+// Its campaign may have begun after the sign-in, which has then not asked for it.
+Routine PiggyController::OpenOnceKnown()
+{
+    constexpr double longestWait = 15;
+    const auto popups = PopupManager::Instance();
+    if (!Bank()) {
+        popups->ShowWaitingIndication(true, longestWait);
+        RefreshPiggy();
+        const auto isAnswered = [this] { return !m_isAsking; };
+        co_await Until(isAnswered, longestWait);
+        popups->ShowWaitingIndication(false, 0);
+    }
+    if (Bank())
+        popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
+    else if (!popups->IsPopupShown()) // The failure has not been reported.
+        popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.",
+                                 AddMode::ShowAndRemove);
+}
+
 void PiggyController::CheckIfUnlockInTheBegin()
 {
     if (IsPiggyActiveForUser() && IsLocked())
@@ -209,7 +236,7 @@ void PiggyController::LockUnlockPiggy()
 void PiggyController::ShowOffer(AddMode mode)
 {
     if (IsAwake())
-        PopupManager::Instance()->ShowLarge<PiggyPopup>(mode);
+        PopupManager::Instance()->Show<PiggyPopup>(mode);
 }
 
 void PiggyController::ShowInfo()

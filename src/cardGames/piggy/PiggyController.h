@@ -27,6 +27,7 @@ public:
     std::optional<int32_t> LastDeposit() const { return m_lastDeposit; }
 
     void RefreshPiggy(); // asks the server
+    void OpenPiggy();    // for the player, who has pressed it
     // Ends in one of the purchase events.
     void PurchasePiggy();
     bool IsPiggyPurchaseFlow() const { return m_purchase.has_value(); }
@@ -50,6 +51,7 @@ private:
     RequestSignature AskForPiggy();
     void SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy);
     Routine RefreshAfter(double seconds);
+    Routine OpenOnceKnown();
     void OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold);
     void UpdatePiggy(const EndGamePiggyData& endGame);
 
@@ -63,7 +65,9 @@ private:
 
     std::optional<int32_t> m_lastDeposit;
     std::optional<std::string> m_purchase; // the package that the player is buying
+    bool m_isAsking = false;
     Routine m_endOfState;
+    Routine m_opening;
 };
 
 }

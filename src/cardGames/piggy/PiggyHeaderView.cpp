@@ -5,8 +5,8 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
-#include "cardGames/piggy/PiggyPopup.h"
 #include "cardGames/piggy/PiggySounds.h"
+#include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 
 namespace cardGames {
@@ -78,19 +78,13 @@ void PiggyHeaderView::OpenPiggyPopup()
     if (m_isBlocked || m_depositDone)
         return;
     const auto controller = PiggyController::Instance();
-    const auto popups = PopupManager::Instance();
-    constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
-    if (controller->IsLocked()) {
-        popups->ShowMessagePopup(
+    if (controller->IsLocked())
+        PopupManager::Instance()->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
                    controller->MinPiggyLevel),
-            mode);
-    } else if (ModelManager::Instance()->m_piggy) {
-        popups->ShowLarge<PiggyPopup>(mode);
-    } else {
-        controller->RefreshPiggy();
-        popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.", mode);
-    }
+            PopupManager::AddMode::ShowAndRemove);
+    else
+        controller->OpenPiggy();
 }
 
 // --- the results

@@ -5,7 +5,7 @@
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/DateUtils.h"
@@ -29,7 +29,7 @@ namespace {
 
 constexpr float percentWorthBreaking = 50;
 constexpr float widthOfGood = 92;
-const CoinFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
+const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
 {
@@ -63,8 +63,10 @@ void PiggyPopup::OnDestroyed()
 void PiggyPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (!m_bought)
-        return Refresh();
+    if (!m_bought) {
+        Refresh();
+        return PiggyController::Instance()->RefreshPiggy();
+    }
     // Another popup has interrupted the clip.
     TIMELINE_PiggyShowRewardsAfterAnimation();
     m_animator->Play("broken");

@@ -20,6 +20,8 @@ class PiggyPopup final : public PopupBase {
     COMPONENT(PiggyPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Show(PopupManager* manager) override;
     void Close() override;
     void CloseButtonClicked() override;

@@ -1,18 +1,12 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-#include "cardGames/models/ModelManager.h"
-#include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
-#include "common/base/FindDeepChild.h"
-#include "common/base/Log.h"
 #include "common/popups/ErrorMessagePopup.h"
-#include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/GenericMessagePopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
-#include "common/popups/SimplePopups.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/core/Console.h"
 #include "engine/data/Format.h"
@@ -31,11 +25,6 @@ void CardGamesPopupManager::OnFirstFrame()
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->PopupSound(shown);
     });
-}
-
-std::shared_ptr<CommonUser> CardGamesPopupManager::Player()
-{
-    return ModelManager::Instance()->m_user;
 }
 
 // --- questions and messages
@@ -157,26 +146,9 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
     });
 }
 
-void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& errorCode)
-{
-    AddPopupToQueue(
-        "GameServerGeneralErrorPopup", AddMode::ShowAndRemove, {}, false, [=](const Ref<SceneObject>& popup) {
-            if (errorCode.empty())
-                return;
-            const auto text =
-                FindDeepChild(popup, GameServerGeneralErrorPopup::messageName)->Get<ui::LabelBase>();
-            text->SetText(text->Text() + Format("\n(Error code: {0})", errorCode));
-        });
-}
-
 void CardGamesPopupManager::OpenSupportPage(int subject, const std::string& message)
 {
     WebExternalController::OpenSupportPage(subject, message);
-}
-
-void CardGamesPopupManager::ShowMaintenancePopup()
-{
-    Show<MaintenancePopup>(AddMode::ShowAndRemove);
 }
 
 void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, const std::string& stack)
@@ -184,18 +156,6 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
     m_error_message->SetError_message(error);
     m_error_message->SetStack_error_message(stack);
     m_error_message->Object()->SetActive(true);
-}
-
-// --- for testers
-
-void CardGamesPopupManager::ShowQA_AdminPanel()
-{
-    AddPopupToQueue("QAAdminPanelPopup", AddMode::ShowAndRemove);
-}
-
-void CardGamesPopupManager::ShowFakeGoogleConnect(std::function<void(const std::string&)> chosen)
-{
-    Show<FakeGoogleConnectPopup>(AddMode::ShowAndRemove, {}, chosen);
 }
 
 }

@@ -10,6 +10,7 @@
 #include "engine/content/ReleaseUnused.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace cardGames {
@@ -92,19 +93,35 @@ void OverlaysManager::LastHasGone()
     OnOverlayShown.Raise(false);
 }
 
+bool OverlaysManager::IsHeaderCovered() const
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const bool isInLobby = scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    return !isInLobby || CardGamesPopupManager::Instance()->IsPopupShown();
+}
+
 void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    const auto scenes = BaseAsyncSceneLoader::Instance();
-    const bool isInLobby = scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
     if (!popups)
         return;
-    if (show && (!isInLobby || popups->IsPopupShown()))
+    if (show && IsHeaderCovered())
         return isGems ? popups->SetGemOnTop(true) : popups->SetCoinBoxOnTop(true);
     if (GetActiveOverlay<CometOverlay>())
         return;
     popups->SetGemOnTop(false);
     popups->SetCoinBoxOnTop(false);
+    for (const auto& place : std::exchange(m_raisedPlaces, {}))
+        popups->SetOnTop(place, false);
+}
+
+void OverlaysManager::RaisePlace(const Ref<SceneObject>& place)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    if (!popups || !IsHeaderCovered() || !place->Get<ui::Canvas>())
+        return;
+    popups->SetOnTop(place, true);
+    m_raisedPlaces.push_back(place);
 }
 
 void OverlaysManager::PassRayCasting()

@@ -68,6 +68,8 @@ public:
                                std::function<void()> onCometsFlightDone = {});
     // Raises the coin or the gem box above what could cover it, until the last flight has ended.
     void FixCoinBoxDepth(bool show, bool isGems = false);
+    // The same for another place that goods fly to.
+    void RaisePlace(const Ref<SceneObject>& place);
 
     // Lets input through to what is beneath, for tutorials.
     void PassRayCasting();
@@ -100,9 +102,11 @@ private:
     Ref<SceneObject> MakeAndShow(std::string_view view, bool first, OverlayClosedDelegate closed,
                                  const std::function<void(SceneObject&)>& fill);
     void LastHasGone();
+    bool IsHeaderCovered() const;
 
     Ref<ui::CanvasGroup> m_canvas_group;
     std::vector<Ref<OverlayBase>> m_overlays; // the oldest first
+    std::vector<Ref<SceneObject>> m_raisedPlaces;
 };
 
 }

@@ -1,7 +1,6 @@
 #include "cardGames/quests/QuestPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/MomentumView.h"
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestStepPositionOnScroll.h"
@@ -11,6 +10,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/InvokingUtils.h"
+#include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioSource.h"
 
@@ -180,7 +180,9 @@ void QuestPopup::EnableCollectButtons(bool areEnabled)
 
 void QuestPopup::Button_InfoClicked()
 {
-    CardGamesPopupManager::Instance()->ShowQuestInfoPopup(m_model->m_questVersion == QuestVersion::Boost, {});
+    const bool isBoost = m_model->m_questVersion == QuestVersion::Boost;
+    PopupManager::Instance()->ShowView<PopupBase>(isBoost ? "QuestBoostInfoPopup" : "QuestInfoPopup",
+                                                  PopupManager::AddMode::ShowAndKeep);
 }
 
 // It waits until the popup of the information has closed.

@@ -1,7 +1,7 @@
+#include "cardGames/quests/QuestStageRewardPopup.h"
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
@@ -53,10 +53,15 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         if (!won)
             return;
         const QuestStage& its = *quest->m_stages.at(size_t(stageNumber - 1));
-        CardGamesPopupManager::Instance()->ShowQuestStageRewardPopup(
-            its.m_mainImsGoodsList, its.m_secondaryImsGoodsList, AddMode::ShowAndRemove,
-            {this, [this, quest] { ContinueAfterPrize(quest); }}, *won);
+        ShowPrize({its.m_mainImsGoodsList, its.m_secondaryImsGoodsList, *won}, AddMode::ShowAndRemove,
+                  {this, [this, quest] { ContinueAfterPrize(quest); }});
     });
+}
+
+void QuestsController::ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed)
+{
+    PopupManager::Instance()->Show<QuestStageRewardPopup>(mode, closed, prize.main, prize.secondary,
+                                                          prize.credited);
 }
 
 // The popup of the quest waits behind those that a new deck or a feature has opened.

@@ -3,7 +3,7 @@
 #include "cardGames/quests/QuestPrizeView.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/popups/PopupManager.h"
 
 namespace cardGames {
@@ -57,7 +57,7 @@ void QuestRewardPopup::ClaimButtonClicked()
             return;
         }
         m_waitingIndicator->SetActive(false);
-        CoinFlight::Standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
+        PrizeFlight::Standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
     };
     QuestsController::Instance()->ClaimAllStages(m_quest, WhileAlive(this, claimed));
 }

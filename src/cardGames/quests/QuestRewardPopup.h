@@ -12,6 +12,8 @@ class QuestRewardPopup final : public PopupBase {
     COMPONENT(QuestRewardPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Init(std::shared_ptr<Quest> quest);
     void Show(PopupManager* manager) override;
     void ClaimButtonClicked();

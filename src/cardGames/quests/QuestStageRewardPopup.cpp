@@ -2,7 +2,7 @@
 
 #include "cardGames/quests/QuestPrizeView.h"
 #include "cardGames/quests/QuestSounds.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 
 namespace cardGames {
 
@@ -29,8 +29,7 @@ void QuestStageRewardPopup::PlayIntroSounds()
 void QuestStageRewardPopup::OnClickTapToContinue()
 {
     if (!std::exchange(m_isTapped, true))
-        GoodsFlight::Fly(m_prize->Object(), *m_main + *m_secondary, m_won,
-                         {this, &QuestStageRewardPopup::HideThis}, CoinFlight::Standard);
+        PrizeFlight::Standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
 }
 
 }

@@ -9,7 +9,9 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
+#include "cardGames/quests/QuestBoostRewardSummaryPopup.h"
 #include "cardGames/quests/QuestCommands.h"
+#include "cardGames/quests/QuestPopup.h"
 #include "cardGames/quests/QuestRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "common/base/DateUtils.h"
@@ -245,8 +247,8 @@ void QuestsController::HandleUnlock()
         return;
     if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
         return CheckIfNeedToGetQuests();
-    popups->ShowQuestUnlockedPopup(AddMode::DontShowIfPopupShown,
-                                   {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
+    popups->ShowView<PopupBase>("QuestUnlockedPopup", AddMode::DontShowIfPopupShown,
+                                {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
 }
 
 Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
@@ -356,11 +358,9 @@ void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer
     if (quest->m_state == QuestState::Complete)
         return ShowQuestAwardPopup(mode);
     SetActiveQuest(quest);
-    const auto popups = CardGamesPopupManager::Instance();
-    if (zone->OptionalParam("diceId").value_or("").empty())
-        popups->ShowQuestIMSPopup(mode, zone, quest);
-    else
-        popups->ShowQuestOpenTableIMSPopup(mode, zone, quest, {});
+    const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
+    PopupManager::Instance()->ShowView<QuestPopup>(hasTables ? "IMSQuestOpenTablePopup" : "QuestPopup", mode,
+                                                   {}, zone, quest);
 }
 
 void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone)
@@ -379,20 +379,18 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
     if (!quest || popups->IsPopupOfTypeGoingToBeShown<QuestRewardPopup>())
         return;
     const auto showPrize = [this, quest, popups](AddMode itsMode) {
-        popups->ShowQuestRewardPopup(itsMode,
-                                     {this,
-                                      [this, quest] {
-                                          if (AllStagesCompleted(*quest))
-                                              EraseQuest(quest->m_questId);
-                                      }},
-                                     quest);
+        const auto closed = [this, quest] {
+            if (AllStagesCompleted(*quest))
+                EraseQuest(quest->m_questId);
+        };
+        popups->Show<QuestRewardPopup>(itsMode, {this, closed}, quest);
     };
     const auto unclaimed = std::ranges::count(quest->m_completedStages, QuestStageState::Completed,
                                               &CompletedQuestStage::stageState);
     if (quest->m_questVersion == QuestVersion::Boost && unclaimed > 1)
-        popups->ShowQuestSummaryRewardPopup(
-            mode, GetGoodsListByQuestID(quest->m_questId, GoodsListClassification::Complete, false),
-            {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }});
+        popups->Show<QuestBoostRewardSummaryPopup>(
+            mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }},
+            GetGoodsListByQuestID(quest->m_questId, GoodsListClassification::Complete, false));
     else
         showPrize(mode);
 }

@@ -104,6 +104,12 @@ protected:
     void HandleUserStart(int turnNumber);                     // the turn has passed to the player
     virtual void ShowAward(const QuestBoostAward& award) = 0; // ends in StartAwardCounter
     void StartAwardCounter(const QuestBoostAward& award);
+    struct StagePrize {
+        GoodsPointer main;
+        GoodsPointer secondary;
+        BalanceHold credited;
+    };
+    virtual void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed);
 
 private:
     // --- the quests
@@ -152,12 +158,7 @@ private:
     std::vector<QuestBoostAward> m_questBoostAwardsList;
     QuestPointer m_updateEndGameQuest; // that the last match has moved
     std::optional<EndGameQuestData> m_endGameExtraData;
-    struct WonStages {
-        GoodsPointer main;
-        GoodsPointer secondary;
-        BalanceHold credited;
-    };
-    std::optional<WonStages> m_wonInMatch; // until the results have shown it
+    std::optional<StagePrize> m_wonInMatch; // until the results have shown it
 };
 
 }

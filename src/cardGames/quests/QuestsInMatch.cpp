@@ -4,7 +4,6 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/World.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/IGameQuestPanelView.h"
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestCommands.h"
@@ -20,7 +19,7 @@ Ref<IGameQuestPanelView> QuestsController::Panel() const
     if (m_questInGamePanel)
         return m_questInGamePanel;
     const auto strip = TableBannerView::Instance();
-    return strip ? strip->PanelOf<IGameQuestPanelView>(MetaFeatures::Quest) : nullptr;
+    return strip ? strip->PanelOf<IGameQuestPanelView>("Quest") : nullptr;
 }
 
 // --- the rounds
@@ -192,8 +191,7 @@ void QuestsController::ShowWonStages(const Callback<>& done)
     const auto won = std::exchange(m_wonInMatch, std::nullopt);
     if (!won)
         return done();
-    CardGamesPopupManager::Instance()->ShowQuestStageRewardPopup(
-        won->main, won->secondary, AddMode::DontShowIfPopupShown, done, won->credited);
+    ShowPrize(*won, AddMode::DontShowIfPopupShown, done);
 }
 
 void QuestsController::PlayEndGameAnimation()

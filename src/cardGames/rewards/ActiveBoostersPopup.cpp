@@ -1,6 +1,7 @@
 #include "cardGames/rewards/ActiveBoostersPopup.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/popups/PopupManager.h"
+#include "common/popups/SimplePopups.h"
 #include "engine/scene/Members.h"
 
 namespace cardGames {
@@ -22,7 +23,8 @@ void ActiveBoostersPopup::GenerateRandomBoosters()
 
 void ActiveBoostersPopup::BUTTON_InfoClicked()
 {
-    CardGamesPopupManager::Instance()->ShowActiveBoostersInfoPopup(PopupManager::AddMode::ShowAndKeep);
+    PopupManager::Instance()->ShowView<SimplePopup>("ActiveBoostersInfoPopup",
+                                                    PopupManager::AddMode::ShowAndKeep);
 }
 
 }

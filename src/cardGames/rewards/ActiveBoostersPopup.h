@@ -10,6 +10,8 @@ class ActiveBoostersPopup final : public PopupBase {
     COMPONENT(ActiveBoostersPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Show(PopupManager* manager) override;
     void CloseButtonClicked() override { HideThis(); }
     void BUTTON_InfoClicked();

@@ -23,6 +23,11 @@ void AddOtherGoods(const IMSGoodsList& goods)
     ReceivedGoods::Added.Raise(goods);
 }
 
+BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
+{
+    return BalanceHold(coins, gems, GoodsPointer(std::make_shared<IMSGoodsList>(goods)));
+}
+
 }
 
 BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
@@ -38,7 +43,7 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
     if (!goods.m_additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    return credited;
+    return Holding(goods, credited.Coins(), credited.Gems());
 }
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
@@ -60,7 +65,7 @@ BalanceHold Balances::Set(ServerBalances balances)
 
 BalanceHold Balances::HoldBack(const IMSGoodsList& goods)
 {
-    return BalanceHold(goods.AllCoins(), goods.AllGems());
+    return Holding(goods, goods.AllCoins(), goods.AllGems());
 }
 
 }

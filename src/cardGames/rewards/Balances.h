@@ -19,10 +19,11 @@ struct ServerBalances {
 //
 //     m_won = Balances::Credit(*reply.goods, {.coins = reply.newBalance});
 //     ...
-//     CoinFlight::Standard.Fly(m_chest, m_won, {this, &Chest::Close});
+//     PrizeFlight::Standard.Fly(m_chest, m_won, {this, &Chest::Close});
 //
 // Each operation returns a hold on the coins and gems that it has changed. The header shows them when the
-// hold is dropped: at once if the caller ignores it, and at the landing if a flight gets it.
+// hold is dropped: at once if the caller ignores it, and at the landing if a flight gets it. The hold also
+// brings the other goods to that flight.
 class Balances {
 public:
     // Credits the goods of a reply, and tells the features. A balance that the reply brings is the new one.

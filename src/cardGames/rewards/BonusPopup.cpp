@@ -1,6 +1,6 @@
 #include "cardGames/rewards/BonusPopup.h"
 
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -30,11 +30,9 @@ void BonusPopup::OnBonusClaimed(Award awarded)
         return;
     }
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
-    if (awarded->goodsList->CoinsValue() > 0)
-        GoodsFlight::Fly(m_coinsEmitter, *awarded->goodsList, awarded->credited,
-                         {this, &BonusPopup::OnCoinsLanded});
-    else
-        OnCollectedWithoutCoins();
+    const auto landed = awarded->goodsList->CoinsValue() > 0 ? &BonusPopup::OnCoinsLanded
+                                                             : &BonusPopup::OnCollectedWithoutCoins;
+    PrizeFlight::Bonus.Fly(m_coinsEmitter, awarded->credited, {this, landed});
 }
 
 }

@@ -1,7 +1,7 @@
 #include "cardGames/rewards/CardGameCometManager.h"
 
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 
 namespace cardGames {
 
@@ -28,8 +28,8 @@ void CardGameCometManager::AddExtraActionOnComplete(const std::function<void()>&
 
 void CardGameCometManager::FlyComets(int64_t new_balance, const Ref<SceneObject>& coins_emitter)
 {
-    CoinFlight::Album.Fly(coins_emitter, Balances::Set({.coins = new_balance}),
-                          {this, &CardGameCometManager::TrailCompleted});
+    PrizeFlight::Album.Fly(coins_emitter, Balances::Set({.coins = new_balance}),
+                           {this, &CardGameCometManager::TrailCompleted});
 }
 
 void CardGameCometManager::TrailCompleted()

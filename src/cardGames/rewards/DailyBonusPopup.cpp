@@ -3,14 +3,15 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 
 namespace cardGames {
@@ -186,7 +187,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 void DailyBonusPopup::CollectReward()
 {
     Sounds().CoinsFly();
-    CoinFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
+    PrizeFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()
@@ -239,8 +240,7 @@ void DailyBonusPopup::CloseButtonClicked()
 
 void DailyBonusPopup::BT_InviteClicked()
 {
-    CardGamesPopupManager::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
-                                                       CardGamesPopupManager::SocialTab::Invite);
+    PopupManager::Instance()->Show<SocialPopup>(PopupManager::AddMode::ShowAndRemove, {}, SocialTab::Invite);
     HideWhenInFront();
 }
 

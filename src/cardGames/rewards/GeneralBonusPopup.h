@@ -14,13 +14,15 @@ class GeneralBonusPopup final : public BonusPopup {
     COMPONENT(GeneralBonusPopup)
 
 public:
+    static constexpr double BONUS_OPEN_DELAY = 0.7;
+
     struct Offer {
-        BonusTypes type{};
+        BonusTypes type = BonusTypes::GeneralBonus;
         Award awarded{}; // without one, the player's bonus of that type is shown
         bool autoClose = false;
         std::shared_ptr<IMSInteractionZone> origin{};
         int originAction = 0;
-        double openDelay = 0; // in seconds, before an awarded bonus collects itself
+        double openDelay = BONUS_OPEN_DELAY; // in seconds, before an awarded bonus collects itself
     };
 
     void Init(const Offer& offer);

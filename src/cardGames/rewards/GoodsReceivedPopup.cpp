@@ -1,7 +1,7 @@
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PopupManager.h"
@@ -14,7 +14,6 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
                               const Title& title)
 {
     m_credited = credited;
-    m_unflown = goods;
     if (IsGameSceneActive())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
     if (const auto purchases = PurchaseController::Instance())
@@ -31,9 +30,7 @@ void GoodsReceivedPopup::OnEnterAnimDone()
 {
     BonusPopup::OnEnterAnimDone();
     // Nothing is left to fly when the popup comes back from behind another.
-    const GoodsPointer goods = std::exchange(m_unflown, std::make_shared<IMSGoodsList>());
-    GoodsFlight::Fly(m_coinsEmitter, *goods, m_credited, {this, &GoodsReceivedPopup::ShowOkButton},
-                     CoinFlight::Purchase);
+    PrizeFlight::Purchase.Fly(m_coinsEmitter, m_credited, {this, &GoodsReceivedPopup::ShowOkButton});
 }
 
 }

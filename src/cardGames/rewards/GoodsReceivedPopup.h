@@ -8,7 +8,7 @@ class GoodsListPanelsView;
 
 namespace cardGames {
 
-// Shows what a purchase has brought. Its coins, or else its gems, fly to the header before OK appears.
+// Shows what a purchase has brought. It flies to where the player keeps it before OK appears.
 class GoodsReceivedPopup final : public BonusPopup {
     COMPONENT(GoodsReceivedPopup)
 
@@ -30,7 +30,6 @@ private:
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_okButton;
     BalanceHold m_credited; // until they fly
-    Goods m_unflown = std::make_shared<IMSGoodsList>();
 };
 
 }

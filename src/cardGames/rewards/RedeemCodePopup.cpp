@@ -1,7 +1,8 @@
 #include "cardGames/rewards/RedeemCodePopup.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "common/popups/PopupManager.h"
 #include "engine/core/PerRun.h"
 #include "engine/ui/InputField.h"
 
@@ -13,7 +14,6 @@ namespace {
 
 constexpr int allowedFailures = 4;
 constexpr double lockSeconds = 10 * 60;
-constexpr double bonusOpenDelay = 0.7;
 
 struct Failures {
     int count = 0;
@@ -98,9 +98,9 @@ void RedeemCodePopup::Lock()
 
 void RedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
 {
-    CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
-                                                             PopupManager::AddMode::ShowAndRemove, {}, true,
-                                                             awarded, nullptr, 0, bonusOpenDelay);
+    PopupManager::Instance()->Show<GeneralBonusPopup>(
+        PopupManager::AddMode::ShowAndRemove, {},
+        GeneralBonusPopup::Offer{.awarded = awarded, .autoClose = true});
 }
 
 }

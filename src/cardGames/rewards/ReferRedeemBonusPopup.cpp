@@ -1,11 +1,12 @@
 #include "cardGames/rewards/ReferRedeemBonusPopup.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 
 namespace cardGames {
@@ -92,7 +93,7 @@ void ReferRedeemBonusPopup::OnCoinsLanded()
 {
     if (m_clicked == m_inviteButton && IsInFront())
         SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
-                                                      CardGamesPopupManager::SocialTab::Invite);
+                                                      SocialTab::Invite);
     HideWhenInFront();
 }
 

@@ -14,7 +14,7 @@ class ReferRedeemBonusPopup final : public BonusPopup {
     COMPONENT(ReferRedeemBonusPopup)
 
 public:
-    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink, const BalanceHold& credited);
+    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink, const BalanceHold& credited = {});
     void Show(PopupManager* manager) override;
 
     void BT_Collect_Clicked() { Collect(m_collectButton); }

@@ -1,15 +1,10 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/ActiveBoostersPopup.h"
 #include "cardGames/rewards/CometOverlay.h"
-#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
-#include "cardGames/rewards/RedeemCodePopup.h"
-#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/store/PurchaseWatch.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
-#include "common/popups/SimplePopups.h"
 #include "engine/core/Jobs.h"
 
 namespace cardGames {
@@ -34,41 +29,6 @@ bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
     const auto marketing = IMSController::Instance();
     return goods.m_mgap && goods.CoinsValue() > 0 && marketing &&
            marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
-}
-
-void CardGamesPopupManager::ShowGeneralBonusPopup(BonusTypes type, Mode mode, Closed closed, bool autoClose,
-                                                  const Award& award, const Zone& origin, int originAction,
-                                                  double openDelay)
-{
-    Show<GeneralBonusPopup>(
-        mode, closed, GeneralBonusPopup::Offer{type, award, autoClose, origin, originAction, openDelay});
-}
-
-void CardGamesPopupManager::ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed,
-                                                      bool hasExitButton, bool isInvitedByLink,
-                                                      BalanceHold credited)
-{
-    Show<ReferRedeemBonusPopup>(mode, closed, type, hasExitButton, isInvitedByLink, credited);
-}
-
-void CardGamesPopupManager::ShowInviteBonusPopup(Closed closed)
-{
-    ShowReferRedeemBonusPopup(BonusTypes::Invite, AddMode::DontShowIfPopupShown, closed, true, false);
-}
-
-void CardGamesPopupManager::ShowRedeemCodePopup(Mode mode, Closed closed)
-{
-    Show<RedeemCodePopup>(mode, closed);
-}
-
-void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
-{
-    ShowLarge<ActiveBoostersPopup>(mode);
-}
-
-void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
-{
-    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
 }
 
 // --- overlays

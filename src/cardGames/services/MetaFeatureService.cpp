@@ -8,10 +8,8 @@ namespace cardGames {
 
 namespace {
 
-constexpr std::string_view DefaultData = R"([{"game_state": 2, "allowed_panels": 4, "meta_priorities": [
-    {"meta": 0, "priority": 1}, {"meta": 1, "priority": 1}, {"meta": 2, "priority": 2},
-    {"meta": 3, "priority": 5}, {"meta": 4, "priority": 3}, {"meta": 5, "priority": 4},
-    {"meta": 6, "priority": 6}]}])";
+constexpr int panelsAtTable = 4;
+constexpr int panelsInResults = 5;
 
 }
 
@@ -19,8 +17,6 @@ MetaFeatureService::MetaFeatureService()
 {
     if (const auto settings = LocalDataController::Instance())
         m_config = settings->GetSerializedObject("MetaFeaturesViewConfig")["meta_panel_config"];
-    if (!m_config.IsArray())
-        m_config = Json::Parse(DefaultData);
 }
 
 const Json& MetaFeatureService::ConfigOf(PlayerGameState state) const
@@ -34,20 +30,22 @@ const Json& MetaFeatureService::ConfigOf(PlayerGameState state) const
 
 int32_t MetaFeatureService::GetAllowedPanelsByState(PlayerGameState state) const
 {
-    return ConfigOf(state)["allowed_panels"].Int();
+    if (m_config.IsArray())
+        return ConfigOf(state)["allowed_panels"].Int();
+    return state == PlayerGameState::InGame ? panelsAtTable : panelsInResults;
 }
 
-std::vector<MetaFeatures> MetaFeatureService::GetGameStatePanelPriorities(PlayerGameState state) const
+std::optional<std::vector<int>> MetaFeatureService::GetGameStatePanelPriorities(PlayerGameState state) const
 {
-    std::multimap<int, MetaFeatures> order; // equal ones keep their listed order
+    if (!m_config.IsArray())
+        return std::nullopt;
+    std::multimap<int, int> order; // equal ones keep their listed order
     for (const Json& entry : ConfigOf(state)["meta_priorities"])
-        if (const int feature = entry["meta"].Int(-1);
-            feature >= 0 && feature <= int(MetaFeatures::BattlePass))
-            order.emplace(entry["priority"].Int(), MetaFeatures(feature));
-    std::vector<MetaFeatures> features;
-    for (const auto& [priority, feature] : order)
-        features.push_back(feature);
-    return features;
+        order.emplace(entry["priority"].Int(), entry["meta"].Int(-1));
+    std::vector<int> numbers;
+    for (const auto& [priority, number] : order)
+        numbers.push_back(number);
+    return numbers;
 }
 
 }

@@ -3,7 +3,9 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/comm/CommManager.h"
@@ -47,7 +49,7 @@ void SocialController::ShowSocialPopup(PopupManager::AddMode add_mode, std::opti
 {
     const auto show = [=] {
         const SocialTab usual = Model().App_Requests().empty() ? SocialTab::Invite : SocialTab::App_requests;
-        CardGamesPopupManager::Instance()->ShowSocialPopup(add_mode, starting_tab.value_or(usual));
+        PopupManager::Instance()->Show<SocialPopup>(add_mode, {}, starting_tab.value_or(usual));
     };
     const auto network = FacebookController::Instance();
     if (!network->IsLoggedIn() || network->CheckPermission(FacebookController::Permissions::USER_FRIENDS))
@@ -296,9 +298,9 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
     const auto answered = [this, isFromLink, done](const std::shared_ptr<BonusAwarded>& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
-            CardGamesPopupManager::Instance()->ShowReferRedeemBonusPopup(
-                BonusTypes::Redeem, PopupManager::AddMode::DontShowIfPopupShown, {}, !isFromLink, isFromLink,
-                awarded->credited);
+            PopupManager::Instance()->Show<ReferRedeemBonusPopup>(PopupManager::AddMode::DontShowIfPopupShown,
+                                                                  {}, BonusTypes::Redeem, !isFromLink,
+                                                                  isFromLink, awarded->credited);
         }
         done(awarded != nullptr);
     };

@@ -1,13 +1,18 @@
 #pragma once
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/PopupManager.h"
 #include "common/social/Invitation.h"
 #include "common/social/SocialModel.h"
 
 #include <set>
 
+namespace common {
+struct BonusAwarded;
+}
 namespace cardGames {
+
+enum class SocialTab;
 
 // Runs what friends do for each other: gifts, invitations and referral codes. It keeps the SocialModel
 // current, and the social popup shows that model. A request is deleted on the social network only after the
@@ -18,7 +23,6 @@ class SocialController final : public Component, public SingleInstance<SocialCon
 public:
     using Friends = FacebookController::Friends;
     using Requests = FacebookController::Requests;
-    using SocialTab = CardGamesPopupManager::SocialTab;
     using ClaimDone = Callback<std::shared_ptr<BonusAwarded>>; // null after a failure
 
     static constexpr int REQUEST_EXPIRE_MINUTES = 1440;

@@ -1,7 +1,7 @@
 #include "cardGames/social/SocialPopup.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/InviteSocialView.h"
 #include "cardGames/social/SocialController.h"
@@ -218,8 +218,8 @@ void SocialPopup::OnGiftsClaimed(std::shared_ptr<BonusAwarded> awarded)
     m_giftsList->ShowWaiting(false);
     BuildAppRequestList();
     if (awarded)
-        CoinFlight::Standard.Fly(Need("CoinSource"), awarded->credited,
-                                 {this, [] { SocialController::Instance()->PostClaimGifts(); }});
+        PrizeFlight::Standard.Fly(Need("CoinSource"), awarded->credited,
+                                  {this, [] { SocialController::Instance()->PostClaimGifts(); }});
 }
 
 }

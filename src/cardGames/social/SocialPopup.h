@@ -1,9 +1,13 @@
 #pragma once
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/social/FriendViews.h"
 
+namespace common {
+struct BonusAwarded;
+}
 namespace cardGames {
+
+enum class SocialTab { Invite, Send, App_requests };
 
 // The player's friends centre, with three tabs: invite, send gifts, and collect gifts. It shows the
 // SocialModel and forwards the player's actions to the SocialController.
@@ -11,7 +15,8 @@ class SocialPopup : public PopupBase {
     COMPONENT(SocialPopup)
 
 public:
-    using SocialTab = CardGamesPopupManager::SocialTab;
+    static constexpr bool hasLargeAssets = true;
+
     using Friends = std::vector<std::shared_ptr<FacebookData>>;
 
     static constexpr size_t MAX_ITEMS_TO_SHOW = 50;

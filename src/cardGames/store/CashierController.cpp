@@ -1,11 +1,13 @@
 #include "cardGames/store/CashierController.h"
 
+#include "cardGames/account/BanUserPopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
+#include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -41,7 +43,7 @@ void CashierController::BuyPackage(const std::string& packageId,
     Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
     const auto popups = CardGamesPopupManager::Instance();
     if (IsBannedFromPurchases(*ModelManager::Instance()->m_user)) {
-        popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromPurchase);
+        popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, CommonUser::AccountStatus::BanFromPurchase);
         return PurchaseCanceled(packageId);
     }
     if (m_purchase_locked)
@@ -175,7 +177,7 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
             AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
-        popups->ShowPurchaseFailedPopup(result.failReason, isFinal, closed);
+        popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, result.failReason, isFinal);
     }
 }
 

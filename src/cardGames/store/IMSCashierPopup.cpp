@@ -2,7 +2,6 @@
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/DateUtils.h"
@@ -12,6 +11,7 @@
 #include "common/base/ViewUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"

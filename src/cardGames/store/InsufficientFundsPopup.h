@@ -11,7 +11,7 @@ class InsufficientFundsPopup : public PopupBase {
 
 public:
     // `cancelled` runs if the player closes the popup.
-    void Init(int64_t delta, Callback<> cancelled);
+    void Init(int64_t delta, Callback<> cancelled = {});
     void CashierClicked();
     void CloseButtonClicked() override;
 

@@ -1,6 +1,8 @@
 #include "cardGames/table/TableBannerView.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/Feature.h"
+#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
@@ -11,16 +13,39 @@ namespace cardGames {
 
 using ui::Canvas;
 
-REGISTER_COMPONENT(TableBannerView, m_holders, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init,
-                   ResetPanels, Button_CloseTooltip)
+REGISTER_COMPONENT(StripPlace, m_position, m_number, m_joinsResults)
+REGISTER_COMPONENT(TableBannerView, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init, ResetPanels,
+                   Button_CloseTooltip)
 
 void TableBannerView::OnCreated()
 {
+    AddPlaces();
     m_holderStartingLocation = m_bannerContainer->Object()->AnchoredPosition();
     EndOfMatch::Covering.Add(this, [this](bool areResultsShown) {
         if (areResultsShown)
             TurnToResults();
     });
+}
+
+void TableBannerView::AddPlaces()
+{
+    const auto strip = m_bannerContainer->Object();
+    for (const auto& feature : Feature::All()) {
+        const auto& [name, panel] = std::tie(feature->About().name, feature->About().panel);
+        const TemplatePointer* view = FeaturePlace::Views.Find("Strip/" + name);
+        if (!view)
+            continue;
+        const auto place = Template::Make("table/StripPlace", strip)->Get<StripPlace>();
+        place->Object()->SetName(name);
+        place->m_position = panel.position;
+        place->m_number = panel.number;
+        place->m_joinsResults = panel.joinsResults;
+        (*view)->Make(place->Object());
+    }
+    m_places = strip->GetAllBelow<StripPlace>(true);
+    std::ranges::stable_sort(m_places, {}, [](const auto& place) { return place->m_position; });
+    for (const auto& place : m_places)
+        place->Object()->SetLastSibling();
 }
 
 bool TableBannerView::IsNoMetaYet()
@@ -46,18 +71,32 @@ void TableBannerView::Init(bool isFromLoseFocus)
 
 void TableBannerView::ResetPanels()
 {
-    for (const auto& [feature, holder] : m_holders)
-        holder->SetActive(false);
+    for (const auto& place : m_places)
+        place->Object()->SetActive(false);
+}
+
+std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::PlayerGameState state) const
+{
+    std::vector<Ref<StripPlace>> places;
+    if (const auto numbers = MetaFeatureService().GetGameStatePanelPriorities(state)) {
+        for (const int number : *numbers)
+            std::ranges::copy_if(m_places, std::back_inserter(places),
+                                 [=](const auto& place) { return place->m_number == number; });
+    } else {
+        const bool areResults = state == MetaFeatureService::PlayerGameState::EndGame;
+        std::ranges::copy_if(m_places, std::back_inserter(places),
+                             [=](const auto& place) { return !areResults || place->m_joinsResults; });
+    }
+    return places;
 }
 
 void TableBannerView::SetPanels(bool isFromLoseFocus)
 {
     constexpr auto state = MetaFeatureService::PlayerGameState::InGame;
-    const MetaFeatureService service;
-    int left = service.GetAllowedPanelsByState(state);
-    for (const MetaFeatures feature : service.GetGameStatePanelPriorities(state))
-        if (left > 0 && SetPanel(feature, isFromLoseFocus))
-            --left;
+    const int limit = MetaFeatureService().GetAllowedPanelsByState(state);
+    for (const auto& place : PlacesFor(state))
+        if (CountFilled() < limit)
+            Fill(*place->Object(), isFromLoseFocus);
 }
 
 void TableBannerView::TurnToResults()
@@ -65,38 +104,42 @@ void TableBannerView::TurnToResults()
     if (IsNoMetaYet())
         return;
     constexpr auto state = MetaFeatureService::PlayerGameState::EndGame;
-    const MetaFeatureService service;
-    const auto isShown = [this](MetaFeatures feature) {
-        return m_holders[engine::NameOf(feature)]->IsActive();
-    };
-    int left =
-        service.GetAllowedPanelsByState(state) -
-        int(std::ranges::count_if(m_holders, [](const auto& entry) { return entry.second->IsActive(); }));
-    for (const MetaFeatures feature : service.GetGameStatePanelPriorities(state))
-        if (left > 0 && !isShown(feature) && SetPanel(feature, false))
-            --left;
-    for (const auto& [feature, holder] : m_holders)
-        if (const auto panel = holder->IsActive() ? holder->GetBelow<MetaPanel>() : nullptr)
+    const int limit = MetaFeatureService().GetAllowedPanelsByState(state);
+    for (const auto& place : PlacesFor(state))
+        if (CountFilled() < limit && !place->Object()->IsActive())
+            Fill(*place->Object(), false);
+    for (const auto& place : m_places)
+        if (const auto panel = place->Object()->IsActive() ? place->Object()->GetBelow<MetaPanel>() : nullptr)
             panel->OnResults();
 }
 
-bool TableBannerView::SetPanel(MetaFeatures feature, bool isFromLoseFocus)
+int TableBannerView::CountFilled() const
 {
-    const auto panel = PanelOf<MetaPanel>(feature);
+    return int(
+        std::ranges::count_if(m_places, [](const auto& place) { return place->Object()->IsActive(); }));
+}
+
+bool TableBannerView::Fill(SceneObject& place, bool isFromLoseFocus)
+{
+    const auto panel = place.GetBelow<MetaPanel>(true);
     if (!panel || !panel->IsLive())
         return false;
-    if (feature == MetaFeatures::Topical || feature == MetaFeatures::DailyMissions ||
-        feature == MetaFeatures::Picker)
-        panel->HideUnclaimedNotification();
-    m_holders[engine::NameOf(feature)]->SetActive(true);
+    place.SetActive(true);
     panel->OnRound(isFromLoseFocus);
     return true;
 }
 
-Ref<SceneObject> TableBannerView::HolderOf(MetaFeatures feature) const
+Ref<SceneObject> TableBannerView::PlaceOf(const MetaType& feature) const
 {
-    const auto holder = m_holders.find(engine::NameOf(feature));
-    return holder != m_holders.end() && holder->second->IsShown() ? holder->second : nullptr;
+    const auto place =
+        std::ranges::find(m_places, feature, [](const auto& each) { return each->Object()->Name(); });
+    return place == m_places.end() ? nullptr : (*place)->Object();
+}
+
+Ref<SceneObject> TableBannerView::HolderOf(const MetaType& feature) const
+{
+    const auto place = PlaceOf(feature);
+    return place && place->IsShown() ? place : nullptr;
 }
 
 void TableBannerView::TurnOff()
@@ -117,8 +160,8 @@ void TableBannerView::Button_CloseTooltip()
 
 void TableBannerView::CloseAllTooltips()
 {
-    for (const auto& [feature, holder] : m_holders)
-        if (const auto panel = holder->GetBelow<MetaPanel>(true))
+    for (const auto& place : m_places)
+        if (const auto panel = place->Object()->GetBelow<MetaPanel>(true))
             panel->UpdateModel();
 }
 
@@ -132,11 +175,11 @@ void TableBannerView::PlaceTooltip(SceneObject& tooltip) const
 
 void TableBannerView::OverrideSortingOrderForQuestAndMission(int sortingOrder)
 {
-    for (const auto* feature : {"Quest", "DailyMissions"}) {
-        const auto holder = m_holders.find(feature);
-        if (holder == m_holders.end())
+    for (const auto* feature : {"Quest", "Missions"}) {
+        const auto place = PlaceOf(feature);
+        if (!place)
             continue;
-        const auto layers = holder->second->GetAllBelow<Canvas>(true);
+        const auto layers = place->GetAllBelow<Canvas>(true);
         const int base = layers.empty() ? 0 : layers.front()->Order();
         for (const auto& layer : layers)
             layer->SetOrder(sortingOrder + layer->Order() - base);

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "cardGames/lobby/MetaType.h"
 #include "cardGames/services/MetaFeatureService.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
-#include <map>
 #include <string>
+#include <vector>
 
 namespace engine::ui {
 class LineGroup;
@@ -31,8 +32,18 @@ public:
     virtual void UpdateModel() {}
 };
 
-// The strip of small panels beside the game. At the start of each round it chooses the features that may show
-// one; each feature's panel is below the holder that the template names for it. The panels stay beside the
+// A place in the strip, which holds one panel. A feature's description gives it these values.
+class StripPlace final : public Component {
+    COMPONENT(StripPlace)
+
+public:
+    int m_position = 0;
+    int m_number = -1;
+    bool m_joinsResults = false;
+};
+
+// The strip of small panels beside the game. It has a place for each feature that describes a panel, and for
+// two marketing banners. At the start of each round it chooses those that are shown. They stay beside the
 // results of the match, where some more may join them.
 //
 // One tooltip is open at a time. A panel that opens one raises OnCloseClicked before, and turns on the
@@ -43,8 +54,6 @@ class TableBannerView final : public Component, public SingleInstance<TableBanne
 public:
     void Init(bool isFromLoseFocus); // after a lost connection, or else for a new round
     void ResetPanels();
-    // Shows the panel of one feature, if it is live.
-    bool SetPanel(MetaFeatures feature, bool isFromLoseFocus);
     void TurnOff();
     static bool IsNoMetaYet(); // beginners learn the game first
 
@@ -59,13 +68,13 @@ public:
     void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
 
     // Returns null while the strip doesn't show the feature's panel.
-    Ref<SceneObject> HolderOf(MetaFeatures feature) const;
+    Ref<SceneObject> HolderOf(const MetaType& feature) const;
     // Returns null if the feature has no panel here.
     template <class Panel>
-    Ref<Panel> PanelOf(MetaFeatures feature) const
+    Ref<Panel> PanelOf(const MetaType& feature) const
     {
-        const auto holder = m_holders.find(engine::NameOf(feature));
-        return holder == m_holders.end() ? nullptr : holder->second->GetBelow<Panel>(true);
+        const auto place = PlaceOf(feature);
+        return place ? place->GetBelow<Panel>(true) : nullptr;
     }
 
 protected:
@@ -74,10 +83,16 @@ protected:
 private:
     static constexpr int startingLayer = 21000;
 
+    void AddPlaces();
+    Ref<SceneObject> PlaceOf(const MetaType& feature) const; // or null
+    // Returns the places that may be filled, the first one first.
+    std::vector<Ref<StripPlace>> PlacesFor(MetaFeatureService::PlayerGameState state) const;
+    bool Fill(SceneObject& place, bool isFromLoseFocus); // if its panel is live
+    int CountFilled() const;
     void SetPanels(bool isFromLoseFocus);
     void TurnToResults();
 
-    std::map<std::string, Ref<SceneObject>> m_holders; // by feature
+    std::vector<Ref<StripPlace>> m_places; // in their order
     Ref<ui::LineGroup> m_bannerContainer;
     Vector2 m_holderStartingLocation;
     Ref<SceneObject> m_closeBanner;

@@ -155,4 +155,11 @@ int64_t CollectiblesAlbumModel::collectedPrizesAmount() const
     return coins;
 }
 
+void CollectiblesAlbumModel::ClearAllNewFlagsFromCards()
+{
+    for (auto& set : sets)
+        for (auto& card : set.setCards)
+            card.isNew = false;
+}
+
 }

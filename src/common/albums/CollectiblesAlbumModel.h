@@ -71,6 +71,7 @@ public:
     CollectiblesSetModel* GetSet(int32_t setId); // or null
     int32_t CardsLeftUnderRarity(int32_t rarity) const;
     int64_t collectedPrizesAmount() const; // the coins of the completed sets
+    void ClearAllNewFlagsFromCards();
 
     int32_t id = 0;
     int32_t numberOfSets = 0;

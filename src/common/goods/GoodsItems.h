@@ -15,15 +15,17 @@ namespace common {
 
 class IMSGoodsList;
 
-struct BingoBooster {
+// Goods that are only counted. The id tells the sorts of a kind apart.
+struct CountedGoods {
     int32_t ID = 0;
     int64_t Amount = 0;
 };
-
-struct BingoItem {
-    int32_t ID = 0;
-    int32_t Amount = 0;
-};
+using BingoBooster = CountedGoods;
+using BingoItem = CountedGoods;
+using MiniGameGem = CountedGoods;
+using MiniGameTicket = CountedGoods;
+using PassCrown = CountedGoods;   // progress in the battle pass
+using TopicalItem = CountedGoods; // points of the topical event
 
 // Speeds up an album for a time.
 struct CollectiblesBooster {
@@ -31,34 +33,12 @@ struct CollectiblesBooster {
     int64_t Duration = 0;
 };
 
-struct MiniGameGem {
-    int32_t ID = 0;
-    int64_t Amount = 0;
-};
-
-struct MiniGameTicket {
-    int32_t ID = 0;
-    int64_t Amount = 0;
-};
-
 // Dice for the property-board game.
 struct MonopolyRoll {
     int64_t Amount = 0;
 };
 
-// Progress in the battle pass.
-struct PassCrown {
-    int32_t ID = 0;
-    int64_t Amount = 0;
-};
-
 struct Picker {
-    int64_t Amount = 0;
-};
-
-// Points of the topical event.
-struct TopicalItem {
-    int32_t ID = 0;
     int64_t Amount = 0;
 };
 

@@ -81,13 +81,8 @@ void GoodsListItemView::VisualizeGoods()
     case TopicalPoints:   HandleTopicalItems(); break;
     case LootBoxes:       HandleLootBoxes(); break;
     case CoinsGood:       VisualizeCoinsGood(); break;
-    case TopicalHearts:   ShowIcon(Times(EntryOf(goods.m_topicalHearts))); break;
     case MiniGameGems:    HandleMiniGameGems(); break;
     case MiniGameTickets: HandleMiniGameTickets(); break;
-    case PassCrowns:      ShowIcon(Times(EntryOf(goods.m_crowns).Amount)); break;
-    case MonopolyRolls:   ShowIcon(Times(EntryOf(goods.m_monopolyRolls).Amount)); break;
-    case BingoItems:      ShowIcon(Times(EntryOf(goods.m_bingoItems).Amount)); break;
-    case Picker:          ShowIcon(Times(EntryOf(goods.m_pickers).Amount)); break;
     // clang-format on
     case BingoBoosters: {
         const auto& booster = EntryOf(goods.m_bingoBoosters);
@@ -102,6 +97,8 @@ void GoodsListItemView::VisualizeGoods()
     }
     case Invalid:
         return;
+    default: // The other kinds are an icon with an amount.
+        ShowIcon(Times(goods.Entry(m_goodsListType, m_itemIndex).GetAmount()));
     }
     HolderOf(m_goodsListType)->SetActive(true);
 }

@@ -112,6 +112,19 @@ void GoodsListView::SortAllGoods()
     SortInventoryItems();
 }
 
+// These kinds come first, and the others follow by their numbers.
+GoodsListView::Order GoodsListView::DefaultOrder()
+{
+    using enum GoodsListType;
+    Order order{CoinsGood, RemoveAds,     LootBoxes,     AdditionalCoins, Decks,           Packs,    Vouchers,
+                Items,     TopicalHearts, TopicalPoints, MiniGameGems,    MiniGameTickets, FakeGoods};
+    auto end = std::ranges::find(order, FakeGoods) + 1;
+    for (int type = 0; type < int(Invalid); ++type)
+        if (std::find(order.begin(), end, GoodsListType(type)) == end)
+            *end++ = GoodsListType(type);
+    return order;
+}
+
 void GoodsListView::OrderPriorities(GoodsListType priority)
 {
     const auto found = std::ranges::find(m_prioritiesOrder, priority);

@@ -77,6 +77,7 @@ protected:
     IMSGoodsList m_iMSGoodsList;
 
 private:
+    static Order DefaultOrder();
     void SortAllGoods();
     void CountCells(const IMSGoodsList& goods);
     void PlaceTooltipMark(int cells);
@@ -92,14 +93,7 @@ private:
     bool m_visualizeCoins = false;
     DisplayMode m_currentDisplayMode;
     std::map<GoodsListType, int> m_cellCounts;
-    Order m_prioritiesOrder{
-        GoodsListType::CoinsGood,       GoodsListType::RemoveAds,     GoodsListType::LootBoxes,
-        GoodsListType::AdditionalCoins, GoodsListType::Decks,         GoodsListType::Packs,
-        GoodsListType::Vouchers,        GoodsListType::Items,         GoodsListType::TopicalHearts,
-        GoodsListType::TopicalPoints,   GoodsListType::MiniGameGems,  GoodsListType::MiniGameTickets,
-        GoodsListType::FakeGoods,       GoodsListType::PassCrowns,    GoodsListType::MonopolyRolls,
-        GoodsListType::BingoItems,      GoodsListType::BingoBoosters, GoodsListType::CollectiblesBooster,
-        GoodsListType::Picker};
+    Order m_prioritiesOrder = DefaultOrder();
 };
 
 }

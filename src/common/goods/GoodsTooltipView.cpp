@@ -15,14 +15,6 @@ constexpr int mostRowsWithoutScrolling = 6;
 constexpr float scrollingInset = 100; // leaves room for the arrows
 constexpr float restingInset = 40;
 
-constexpr auto defaultOrder = [] {
-    using enum GoodsListType;
-    return std::array{
-        Packs,      Vouchers,      Items,      Decks,         FakeGoods,           AdditionalCoins,
-        RemoveAds,  TopicalPoints, LootBoxes,  TopicalHearts, MiniGameGems,        MiniGameTickets,
-        PassCrowns, MonopolyRolls, BingoItems, BingoBoosters, CollectiblesBooster, Picker};
-}();
-
 }
 
 void GoodsTooltipView::OnCreated()
@@ -40,7 +32,7 @@ void GoodsTooltipView::Init(const IMSGoodsList& goods, std::span<const GoodsList
     m_rows = goods.CountOfGoods();
     Object()->SetActive(true);
     ResizeBG();
-    InitItems(goods, order.empty() ? std::span(defaultOrder) : order);
+    InitItems(goods, order);
     ui::Layout::Update(*m_bg);
     m_scrollRect->SetVerticalPosition(1);
     m_arrowUp->SetActive(false);

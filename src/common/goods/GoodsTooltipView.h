@@ -15,8 +15,8 @@ class GoodsTooltipView final : public Component {
     COMPONENT(GoodsTooltipView)
 
 public:
-    // Shows the tooltip. The rows follow the given order of kinds, or a default one.
-    void Init(const IMSGoodsList& goods, std::span<const GoodsListType> order = {});
+    // Shows the tooltip. Its rows follow the given order of kinds.
+    void Init(const IMSGoodsList& goods, std::span<const GoodsListType> order);
     void HideToolTip() { Object()->SetActive(false); }
 
 protected:

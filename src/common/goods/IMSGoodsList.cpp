@@ -23,13 +23,8 @@ int64_t Total(const std::vector<Number>& numbers)
     return std::accumulate(numbers.begin(), numbers.end(), int64_t(0));
 }
 
-template <class Entry>
-void Append(std::vector<Entry>& entries, const std::vector<Entry>& more)
-{
-    entries.insert(entries.end(), more.begin(), more.end());
-}
+// --- Add adds the entries of a second list. Each matching one raises the amount of the first list's.
 
-// Adds each entry to the first one with the same id, or appends it.
 template <class Entry, class Key, class Amount>
 void AddById(std::vector<Entry>& entries, const std::vector<Entry>& more, Key Entry::*id,
              Amount Entry::*amount)
@@ -43,7 +38,29 @@ void AddById(std::vector<Entry>& entries, const std::vector<Entry>& more, Key En
     }
 }
 
-void AddPacks(std::vector<PackModel>& packs, const std::vector<PackModel>& more)
+// Of kinds without a function of their own, each entry stays by itself.
+template <class Entry>
+void Add(std::vector<Entry>& entries, const std::vector<Entry>& more)
+{
+    entries.insert(entries.end(), more.begin(), more.end());
+}
+
+void Add(std::vector<CountedGoods>& goods, const std::vector<CountedGoods>& more)
+{
+    AddById(goods, more, &CountedGoods::ID, &CountedGoods::Amount);
+}
+
+void Add(std::vector<FakeGoods>& goods, const std::vector<FakeGoods>& more)
+{
+    AddById(goods, more, &FakeGoods::m_id, &FakeGoods::m_quantity);
+}
+
+void Add(std::vector<CollectiblesBooster>& boosters, const std::vector<CollectiblesBooster>& more)
+{
+    AddById(boosters, more, &CollectiblesBooster::ID, &CollectiblesBooster::Duration);
+}
+
+void Add(std::vector<PackModel>& packs, const std::vector<PackModel>& more)
 {
     for (const PackModel& pack : more) {
         const auto same = std::ranges::find_if(packs, [&](const PackModel& other) {
@@ -56,7 +73,7 @@ void AddPacks(std::vector<PackModel>& packs, const std::vector<PackModel>& more)
     }
 }
 
-void AddVouchers(std::vector<VouchersGroup>& groups, const std::vector<VouchersGroup>& more)
+void Add(std::vector<VouchersGroup>& groups, const std::vector<VouchersGroup>& more)
 {
     for (const VouchersGroup& group : more) {
         if (group.m_vouchers.empty())
@@ -70,12 +87,27 @@ void AddVouchers(std::vector<VouchersGroup>& groups, const std::vector<VouchersG
     }
 }
 
-void AddHearts(std::vector<int32_t>& hearts, const std::vector<int32_t>& more)
+void Add(std::vector<CardDeckModel>& decks, const std::vector<CardDeckModel>& more)
 {
-    if (hearts.empty())
-        hearts = more;
+    for (const CardDeckModel& deck : more)
+        if (std::ranges::find(decks, deck.ID, &CardDeckModel::ID) == decks.end())
+            decks.push_back(deck);
+}
+
+void Add(std::vector<RemoveAds>& ads, const std::vector<RemoveAds>& more)
+{
+    if (ads.empty())
+        ads = more;
     else if (!more.empty())
-        hearts = {int32_t(Total(hearts) + Total(more))};
+        ads.front() = ads.front() + more.front();
+}
+
+void Add(std::vector<MonopolyRoll>& rolls, const std::vector<MonopolyRoll>& more)
+{
+    const int64_t sum = Total(rolls, &MonopolyRoll::Amount) + Total(more, &MonopolyRoll::Amount);
+    rolls.clear();
+    if (sum != 0)
+        rolls.push_back({sum});
 }
 
 // What an entry counts for in the amount of a list: a member of it, itself if it is a number, or nothing.
@@ -85,6 +117,7 @@ struct Uncounted {};
 template <class Entry, class Amount>
 struct Kind {
     GoodsListType type;
+    std::string_view code; // on the wire
     std::string_view name; // for the player
     std::vector<Entry> IMSGoodsList::*entries;
     Amount amount;
@@ -100,32 +133,32 @@ void IMSGoodsList::SetFirst(std::vector<int64_t>& amounts, int64_t value)
         amounts.front() = value;
 }
 
-// One row for each kind of goods except coins, in display order. Everything that this class does with all
-// kinds follows from the rows.
+// One row for each kind of goods except coins, in display order. Everything that is done with all kinds
+// follows from the rows (docs/store.md).
 template <class Visit>
 void IMSGoodsList::VisitKinds(Visit visit)
 {
     using L = IMSGoodsList;
     using enum GoodsListType;
-    visit(Kind{Items, "Items", &L::m_inventoryItems, Itself()});
-    visit(Kind{FakeGoods, "Goods", &L::m_fakeGoods, &common::FakeGoods::m_quantity});
-    visit(Kind{Packs, "Packs", &L::m_packs, &PackModel::quantity});
-    visit(Kind{Vouchers, "Vouchers", &L::m_vouchers, &VouchersGroup::Count});
-    visit(Kind{Decks, "Decks", &L::m_decks, Uncounted()});
-    visit(
-        Kind{AdditionalCoins, "Additional Coins", &L::m_additionalCoins, &common::AdditionalCoins::m_value});
-    visit(Kind{RemoveAds, "Remove Ads", &L::m_removeAds, Uncounted()});
-    visit(Kind{TopicalPoints, "Topical Points", &L::m_topicalItems, &TopicalItem::Amount});
-    visit(Kind{LootBoxes, "Loot Boxes", &L::m_lootBoxes, Uncounted()});
-    visit(Kind{TopicalHearts, "Topical Hearts", &L::m_topicalHearts, Itself()});
-    visit(Kind{MiniGameGems, "Gems", &L::m_gems, &MiniGameGem::Amount});
-    visit(Kind{MiniGameTickets, "Tickets", &L::m_tickets, &MiniGameTicket::Amount});
-    visit(Kind{MonopolyRolls, "Dice", &L::m_monopolyRolls, &MonopolyRoll::Amount});
-    visit(Kind{PassCrowns, "Crowns", &L::m_crowns, &PassCrown::Amount});
-    visit(Kind{BingoItems, "Bingo Balls", &L::m_bingoItems, &BingoItem::Amount});
-    visit(Kind{BingoBoosters, "Bingo Boosters", &L::m_bingoBoosters, &BingoBooster::Amount});
-    visit(Kind{CollectiblesBooster, "Album Boosters", &L::m_collectiblesBoosters, Uncounted()});
-    visit(Kind{Picker, "Hammers", &L::m_pickers, &common::Picker::Amount});
+    visit(Kind{Items, "I", "Items", &L::m_inventoryItems, Itself()});
+    visit(Kind{FakeGoods, "BF", "Goods", &L::m_fakeGoods, &common::FakeGoods::m_quantity});
+    visit(Kind{Packs, "K", "Packs", &L::m_packs, &PackModel::quantity});
+    visit(Kind{Vouchers, "V", "Vouchers", &L::m_vouchers, &VouchersGroup::Count});
+    visit(Kind{Decks, "CD", "Decks", &L::m_decks, Uncounted()});
+    visit(Kind{AdditionalCoins, "AC", "Additional Coins", &L::m_additionalCoins,
+               &common::AdditionalCoins::m_value});
+    visit(Kind{RemoveAds, "AR", "Remove Ads", &L::m_removeAds, Uncounted()});
+    visit(Kind{TopicalPoints, "", "Topical Points", &L::m_topicalItems, &TopicalItem::Amount});
+    visit(Kind{LootBoxes, "", "Loot Boxes", &L::m_lootBoxes, Uncounted()});
+    visit(Kind{TopicalHearts, "PH", "Topical Hearts", &L::m_topicalHearts, Itself()});
+    visit(Kind{MiniGameGems, "G", "Gems", &L::m_gems, &MiniGameGem::Amount});
+    visit(Kind{MiniGameTickets, "T", "Tickets", &L::m_tickets, &MiniGameTicket::Amount});
+    visit(Kind{MonopolyRolls, "MR", "Dice", &L::m_monopolyRolls, &MonopolyRoll::Amount});
+    visit(Kind{PassCrowns, "PP", "Crowns", &L::m_crowns, &PassCrown::Amount});
+    visit(Kind{BingoItems, "BI", "Bingo Balls", &L::m_bingoItems, &BingoItem::Amount});
+    visit(Kind{BingoBoosters, "BB", "Bingo Boosters", &L::m_bingoBoosters, &BingoBooster::Amount});
+    visit(Kind{CollectiblesBooster, "CB", "Album Boosters", &L::m_collectiblesBoosters, Uncounted()});
+    visit(Kind{Picker, "PR", "Hammers", &L::m_pickers, &common::Picker::Amount});
 }
 
 template <class Visit>
@@ -137,6 +170,25 @@ void IMSGoodsList::VisitGoods(Visit visit) const
 IMSGoodsList::IMSGoodsList(const IMSGoodsList& goods) : m_coins(goods.m_coins)
 {
     VisitKinds([&](const auto& kind) { this->*kind.entries = goods.*kind.entries; });
+}
+
+bool IMSGoodsList::AddCounted(std::string_view code, int32_t id, int64_t amount)
+{
+    bool isAdded = false;
+    VisitKinds([&](const auto& kind) {
+        if (code.empty() || kind.code != code)
+            return;
+        auto& entries = this->*kind.entries;
+        using Entry = typename std::remove_reference_t<decltype(entries)>::value_type;
+        if constexpr (requires { Entry{id, amount}; })
+            entries.push_back({id, amount});
+        else if constexpr (requires { Entry{amount}; })
+            entries.push_back({amount});
+        else
+            return; // An entry of this kind holds more than an amount.
+        isAdded = true;
+    });
+    return isAdded;
 }
 
 IMSGoodsList IMSGoodsList::Entry(GoodsListType type, int index) const
@@ -247,6 +299,17 @@ void IMSGoodsList::MergePackModelsLists()
     m_packs = std::move(merged);
 }
 
+IMSGoodsList IMSGoodsList::FirstPart(size_t parts) const
+{
+    IMSGoodsList part;
+    VisitKinds([&](const auto& kind) {
+        const auto& entries = this->*kind.entries;
+        (part.*kind.entries)
+            .assign(entries.begin(), entries.begin() + std::ptrdiff_t(entries.size() / parts));
+    });
+    return part;
+}
+
 std::string IMSGoodsList::GetGoodName(GoodsListType goodType)
 {
     if (goodType == GoodsListType::CoinsGood)
@@ -263,47 +326,40 @@ std::string IMSGoodsList::GetGoodName(GoodsListType goodType)
     return *name;
 }
 
+std::string_view IMSGoodsList::CodeOf(GoodsListType type)
+{
+    std::string_view code;
+    VisitKinds([&](const auto& kind) {
+        if (kind.type == type)
+            code = kind.code;
+    });
+    return code;
+}
+
+GoodsListType IMSGoodsList::TypeOf(std::string_view code)
+{
+    auto type = GoodsListType::Invalid;
+    VisitKinds([&](const auto& kind) {
+        if (!code.empty() && kind.code == code)
+            type = kind.type;
+    });
+    return type;
+}
+
 IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2)
 {
-    IMSGoodsList sum = IMSGoodsListUtils::MinimizeGoods(goods1);
-    const IMSGoodsList more = IMSGoodsListUtils::MinimizeGoods(goods2);
-
-    sum.m_coins = {Total(goods1.m_coins) + Total(goods2.m_coins)};
-    Append(sum.m_inventoryItems, more.m_inventoryItems);
-    Append(sum.m_additionalCoins, more.m_additionalCoins);
-    Append(sum.m_pickers, more.m_pickers);
-    AddPacks(sum.m_packs, more.m_packs);
-    AddVouchers(sum.m_vouchers, more.m_vouchers);
-    AddHearts(sum.m_topicalHearts, more.m_topicalHearts);
-    AddById(sum.m_fakeGoods, more.m_fakeGoods, &FakeGoods::m_id, &FakeGoods::m_quantity);
-    AddById(sum.m_gems, more.m_gems, &MiniGameGem::ID, &MiniGameGem::Amount);
-    AddById(sum.m_tickets, more.m_tickets, &MiniGameTicket::ID, &MiniGameTicket::Amount);
-    AddById(sum.m_crowns, more.m_crowns, &PassCrown::ID, &PassCrown::Amount);
-    AddById(sum.m_bingoItems, more.m_bingoItems, &BingoItem::ID, &BingoItem::Amount);
-    AddById(sum.m_bingoBoosters, more.m_bingoBoosters, &BingoBooster::ID, &BingoBooster::Amount);
-    for (const CardDeckModel& deck : more.m_decks) {
-        if (std::ranges::find(sum.m_decks, deck.ID, &CardDeckModel::ID) == sum.m_decks.end())
-            sum.m_decks.push_back(deck);
-    }
-    if (!sum.m_removeAds.empty() && !more.m_removeAds.empty())
-        sum.m_removeAds.front() = sum.m_removeAds.front() + more.m_removeAds.front();
-    else
-        Append(sum.m_removeAds, more.m_removeAds);
-
-    const int64_t rolls = Total(sum.m_monopolyRolls, &MonopolyRoll::Amount) +
-                          Total(more.m_monopolyRolls, &MonopolyRoll::Amount);
-    sum.m_monopolyRolls.clear();
-    if (rolls != 0)
-        sum.m_monopolyRolls.push_back({rolls});
-
-    // Add the kinds that the display copies leave out or merge.
-    sum.m_collectiblesBoosters.clear();
+    IMSGoodsList sum;
     for (const IMSGoodsList* goods : {&goods1, &goods2}) {
-        AddById(sum.m_collectiblesBoosters, goods->m_collectiblesBoosters, &CollectiblesBooster::ID,
-                &CollectiblesBooster::Duration);
-        AddById(sum.m_topicalItems, goods->m_topicalItems, &TopicalItem::ID, &TopicalItem::Amount);
-        Append(sum.m_lootBoxes, goods->m_lootBoxes);
+        IMSGoodsList more = IMSGoodsListUtils::MinimizeGoods(*goods);
+        // The display copy leaves these out or merges them.
+        more.m_topicalItems = goods->m_topicalItems;
+        more.m_lootBoxes = goods->m_lootBoxes;
+        more.m_collectiblesBoosters = goods->m_collectiblesBoosters;
+        IMSGoodsList::VisitKinds([&](const auto& kind) { Add(sum.*kind.entries, more.*kind.entries); });
     }
+    if (!goods1.m_topicalHearts.empty() && !goods2.m_topicalHearts.empty())
+        sum.m_topicalHearts = {int32_t(Total(sum.m_topicalHearts))};
+    sum.m_coins = {Total(goods1.m_coins) + Total(goods2.m_coins)};
     return sum;
 }
 

@@ -68,6 +68,9 @@ public:
     // Returns the number of entries of each kind except coins, in display order.
     std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
 
+    // Adds goods that are only an amount, by the server's code of their kind. Returns false if the code
+    // stands for no such kind.
+    bool AddCounted(std::string_view code, int32_t id, int64_t amount);
     // Returns a list that holds only one entry of a kind other than coins.
     IMSGoodsList Entry(GoodsListType type, int index) const;
 
@@ -85,7 +88,13 @@ public:
     // Merges equal packs into one entry. It counts the entries, not the packs in them.
     void MergePackModelsLists();
 
+    // Returns the first of several equal parts of all goods except coins, as of an offer with several levels.
+    IMSGoodsList FirstPart(size_t parts) const;
+
     static std::string GetGoodName(GoodsListType goodType);
+    // The server's code of a kind. It is empty for coins and for the kinds that no server sends.
+    static std::string_view CodeOf(GoodsListType type);
+    static GoodsListType TypeOf(std::string_view code); // Invalid for an unknown code
 
     std::vector<int64_t> m_coins; // the first is the bundle's amount
     std::vector<int64_t> m_crossedCoins;
@@ -117,6 +126,8 @@ private:
     static void VisitKinds(Visit visit);
     template <class Visit>
     void VisitGoods(Visit visit) const;
+
+    friend IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2);
 };
 
 using GoodsPointer = std::shared_ptr<const IMSGoodsList>;

@@ -33,11 +33,6 @@ std::string BoosterType(int id, std::initializer_list<const char*> types, std::s
 
 TextKey KeyOf(const IMSGoodsList& entry, Type type)
 {
-    static const std::map<Type, std::string> plainIds{
-        {Type::Items, "I"},          {Type::AdditionalCoins, "AC"}, {Type::RemoveAds, "AR"},
-        {Type::TopicalPoints, "TI"}, {Type::LootBoxes, "CT"},       {Type::TopicalHearts, "PH"},
-        {Type::MiniGameGems, "G"},   {Type::MiniGameTickets, "T"},  {Type::PassCrowns, "PP"},
-        {Type::MonopolyRolls, "MR"}, {Type::BingoItems, "BI"},      {Type::Picker, "PR"}};
     switch (type) {
     case Type::Vouchers:
         return {"V", entry.m_vouchers[0].m_voucherType};
@@ -47,6 +42,10 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
         return {entry.m_packs[0].isJoker ? "KW" : "K"};
     case Type::Decks:
         return {"CD", "Deck"};
+    case Type::TopicalPoints:
+        return {"TI"};
+    case Type::LootBoxes:
+        return {"CT"};
     case Type::BingoBoosters:
         return {"BB",
                 BoosterType(entry.m_bingoBoosters[0].ID,
@@ -56,7 +55,7 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
                                   {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
                                   "CollectiblesBooster")};
     default:
-        return {plainIds.at(type)};
+        return {std::string(IMSGoodsList::CodeOf(type))};
     }
 }
 

@@ -138,11 +138,11 @@ Routine IMSController::RemoveExpiredBanners()
 
 // --- events
 
-void IMSController::TriggerEvent(const std::string& eventId, bool deleteAfterTriggering)
+void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTriggering)
 {
     const auto found = events.find(eventId);
     if (found == events.end())
-        return Log("Unknown IMS event: " + eventId, Module::IMS);
+        return Log(Format("Unknown IMS event: {0}", int(eventId)), Module::IMS);
 
     // A decision may bring new data that replaces the event.
     const auto event = found->second;
@@ -171,7 +171,7 @@ bool IMSController::HandleInsufficientFunds(int64_t, AddMode)
 
 // --- queries
 
-const std::vector<IMSDecision>& IMSController::DecisionsOf(const std::string& eventId) const
+const std::vector<IMSDecision>& IMSController::DecisionsOf(marketing::Event eventId) const
 {
     static const std::vector<IMSDecision> none;
     const auto found = events.find(eventId);
@@ -219,7 +219,7 @@ bool IMSController::DoesLoginDataHavePopups() const
     return std::ranges::any_of(DecisionsOf(EVENT_LOGIN), ShowsPopups);
 }
 
-bool IMSController::DoesEventHaveTemplateID(const std::string& eventId, std::string_view templateID) const
+bool IMSController::DoesEventHaveTemplateID(marketing::Event eventId, std::string_view templateID) const
 {
     const auto hasTemplate = [&](const std::string& id) {
         const ZonePointer zone = FindIZoneById(id);
@@ -248,7 +248,7 @@ void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
 {
     if (iZone.trackImpressions) {
         iZone.trackingData.Set("mDa", iZone.metadata)
-            .Set("eId", iZone.openingEvent.empty() ? "0" : iZone.openingEvent)
+            .Set("eId", std::to_string(int(iZone.openingEvent)))
             .Set("ts", Clock::UnixSeconds());
         if (iZone.loadingStartTime) {
             iZone.trackingData.Set("lt", LoadTime(iZone));
@@ -266,10 +266,10 @@ void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
             MainCommands::TrackImpression(iZone.metadata).Then(this, takeEvents));
 }
 
-void IMSController::FireClickTracking(IMSInteractionZone& iZone, int actionId)
+void IMSController::FireClickTracking(IMSInteractionZone& iZone, int actionParamIndex)
 {
     if (iZone.trackClicks)
-        PostTrackingData(GetClicksTrackingURL(), iZone.trackingData.Set("aId", actionId));
+        PostTrackingData(GetClicksTrackingURL(), iZone.trackingData.Set("aId", actionParamIndex));
 }
 
 void IMSController::FireImpressionTracking(Cashier& cashier)

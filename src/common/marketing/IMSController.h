@@ -21,37 +21,6 @@ public:
     using AddMode = PopupManager::AddMode;
     using Code = const char*;
 
-    static constexpr Code EVENT_LOGIN = "1";
-    static constexpr Code EVENT_END_GAME = "2";
-    static constexpr Code EVENT_INSUFFICIANT_BALANCE = "4";
-    static constexpr Code EVENT_SUCCESS_DEPOSIT = "5";
-    static constexpr Code EVENT_CLOSE_CASHIER = "6";
-    static constexpr Code EVENT_BACK_TO_LOBBY = "11";
-    static constexpr Code EVENT_BONUS_AWARD = "12";
-    static constexpr Code EVENT_START_GAME = "13";
-    static constexpr Code EVENT_INSUFFICIANT_GEMS = "25";
-    static constexpr Code EVENT_PRE_END_GAME = "26";
-    static constexpr Code EVENT_QUEST_COMPLETED = "28";
-    static constexpr Code EVENT_SET_COMPLETED = "29";
-    static constexpr Code EVENT_ALBUM_COMPLETED = "30";
-    static constexpr Code EVENT_INSUFFICIANT_PICKERS_PICKER = "31";
-    static constexpr Code EVENT_CASHIER = "32";
-    static constexpr Code EVENT_INSUFFICIANT_DICE_MONOPOLY = "33";
-    static constexpr Code EVENT_INSUFFICIANT_GEMS_MONOPOLY = "34";
-    static constexpr Code EVENT_MINIGAME_CLOSE = "36";
-    static constexpr Code EVENT_CLOSE_ALBUM = "37";
-    static constexpr Code EVENT_INSUFFICIENT_BOOSTER = "38";
-    static constexpr Code EVENT_BINGO_PLAN_COMPLETED = "39";
-    static constexpr Code EVENT_BINGO_CLOSED = "40";
-    static constexpr Code EVENT_COLLECT_FIRST_PRIZE = "45";
-    static constexpr Code EVENT_MONOPOLY_CLOSED = "46";
-    static constexpr Code EVENT_TIER_AWARDED = "48";
-    static constexpr Code EVENT_MONOPOLY_OPENED = "51";
-    static constexpr Code EVENT_INSUFFICIENT_GOODS_LIVE = "52";
-    static constexpr Code EVENT_PICKER_CLOSED = "57";
-    static constexpr Code CLIENT_EVENT_NEED_BOOST = "101";
-    static constexpr Code CLIENT_EVENT_INSUFFICIENT_FUNDS = "102";
-
     static constexpr Code IMS_RAFFLE_PO_TEMPLATE = "RF";
     static constexpr Code IMS_MGAP_TEMPLATE = "MG";
     static constexpr Code IMS_BONUS_TEMPLATE = "BO";
@@ -70,7 +39,7 @@ public:
     static constexpr Code IMS_PO_MINIGAME_TEMPLATE = "POG";
 
     using enum marketing::Action;
-    static constexpr int INSUFFICIENT_EXCHANGE = 42;
+    using enum marketing::Event;
 
     static constexpr Code OPTIONAL_PARAM_INITIAL_ROOM = "initialRoom";
     static constexpr Code OPTIONAL_PARAM_PROMO_LOCATION = "promoLocation";
@@ -85,7 +54,7 @@ public:
     // Takes the member "ims" of a reply, if there is a controller.
     static void SimpleImsParse(bool success, const Json& reply);
     void ClearEvents(); // and all else that belongs to a player, before a login brings it anew
-    void ClearEvent(const std::string& eventId) { events.erase(eventId); }
+    void ClearEvent(marketing::Event eventId) { events.erase(eventId); }
     void RemoveBannerByLocations(const std::vector<std::string>& locations); // raises no event
     void RemoveAllBanners();                                                 // leaves empty lists
     void TestRemove(const Json& imsJson); // a debugging aid: applies "rIZs" and raises no event
@@ -93,7 +62,7 @@ public:
 
     // --- events and actions
     // Runs every decision of the event, in the server's order.
-    virtual void TriggerEvent(const std::string& eventId, bool deleteAfterTriggering);
+    virtual void TriggerEvent(marketing::Event eventId, bool deleteAfterTriggering);
     // Returns false if marketing has nothing to offer, and the caller has to tell the player.
     virtual bool HandleInsufficientFunds(int64_t delta, AddMode addMode);
     // The index selects one of the action's values, and the entry of the content that belongs to it.
@@ -102,7 +71,7 @@ public:
                                         bool showPurchasePopup) = 0;
 
     // --- queries
-    bool HasEvent(const std::string& eventId) const { return events.contains(eventId); }
+    bool HasEvent(marketing::Event eventId) const { return events.contains(eventId); }
     bool HasEvents() const { return !events.empty(); }
     const Json& Features() const { return m_features; } // the plans of features, such as the gift calendar
     ZonePointer GetQuestZone(const std::string& rewardId) const;
@@ -116,13 +85,14 @@ public:
         return bannersByLocations.contains(location);
     }
     bool DoesLoginDataHavePopups() const;
-    bool DoesEventHaveTemplateID(const std::string& eventId, std::string_view templateID) const;
+    bool DoesEventHaveTemplateID(marketing::Event eventId, std::string_view templateID) const;
     static bool IsIZoneExpired(const IMSInteractionZone& iZone);
     bool ForcedUpdateActive() const;
 
     // --- tracking; a post is never repeated
     void FireImpressionTracking(IMSInteractionZone& iZone);
-    void FireClickTracking(IMSInteractionZone& iZone, int actionId);
+    // `actionParamIndex` tells which of the action's values ran, and is sent as "aId".
+    void FireClickTracking(IMSInteractionZone& iZone, int actionParamIndex);
     void FireImpressionTracking(Cashier& cashier);
     void FireClickTracking(Cashier& cashier, const CashierItem& item);
 
@@ -143,7 +113,7 @@ protected:
     bool m_popupsShown = false; // by the event that is running
 
 private:
-    const std::vector<IMSDecision>& DecisionsOf(const std::string& eventId) const;
+    const std::vector<IMSDecision>& DecisionsOf(marketing::Event eventId) const;
     Routine RemoveExpiredBanners();
 
     Json m_features;

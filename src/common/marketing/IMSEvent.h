@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/marketing/MarketingCodes.h"
+#include "foundation/MarketingCodes.h"
 
 #include <cstdint>
 #include <memory>
@@ -31,12 +31,12 @@ struct IMSDecision {
     std::vector<std::string> interactionZoneIds;
     std::vector<std::string> values;
     std::shared_ptr<IMSActionValue> actionValue;
-    std::string imsEvent; // the id of the event to which it belongs
+    marketing::Event imsEvent{}; // to which it belongs
 };
 
-// A moment in the game at which marketing can act: "1" is the login, "2" the end of a match.
+// What marketing does at a moment in the game.
 struct IMSEvent {
-    std::string id;
+    marketing::Event id{};
     std::vector<IMSDecision> decisions; // they run in this order
 };
 

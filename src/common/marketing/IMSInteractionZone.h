@@ -59,9 +59,9 @@ public:
     std::optional<IMSUseLimit> useLimit;
 
     // The code that shows the zone sets these.
-    std::string originMetadata; // of the zone that opened this one
-    std::string openingEvent;   // the id of the event that opened it
-    bool addModeRemove = true;  // popups that it opens replace the open ones
+    std::string originMetadata;      // of the zone that opened this one
+    marketing::Event openingEvent{}; // that opened it
+    bool addModeRemove = true;       // popups that it opens replace the open ones
     std::optional<DateTime> loadingStartTime;
     std::optional<DateTime> loadingFinishTime;
     bool loadedfromcache = false;

@@ -2,6 +2,7 @@
 
 #include "common/base/OrLeaveOut.h"
 #include "common/marketing/MESBase.h"
+#include "engine/data/Numbers.h"
 #include "foundation/Lists.h"
 
 #include "engine/data/Collections.h"
@@ -28,8 +29,12 @@ std::map<std::string, std::string> ReadTexts(const Json& object)
 
 bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
 {
-    for (const auto& [id, event] : ims["evs"].Members()) {
-        OrLeaveOut("marketing event", [&] {
+    for (const auto& [key, event] : ims["evs"].Members()) {
+        OrLeaveOut("marketing event", [&, &key = key, &event = event] {
+            const auto number = engine::data::ParseNumber<int>(key);
+            if (!number)
+                throw Error("its id is no number: " + key);
+            const auto id = marketing::Event(*number);
             data.events[id] = ParseEvent(id, event);
             ParseZones(event["iZMp"], data);
         });
@@ -42,9 +47,9 @@ bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
     return isBannerRemoved;
 }
 
-std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(const std::string& id, const Json& event)
+std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(marketing::Event id, const Json& event)
 {
-    Log(Format("Parsing event {0}:", id), Module::IMS);
+    Log(Format("Parsing event {0}:", int(id)), Module::IMS);
     auto decisions = ReadEach(event["des"], ParseDecision);
     for (auto& decision : decisions)
         decision.imsEvent = id;

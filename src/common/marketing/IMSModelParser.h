@@ -18,7 +18,7 @@ public:
     static Json SerializeActionValue(const IMSActionValue* actionValue);
 
 private:
-    static std::shared_ptr<IMSEvent> ParseEvent(const std::string& id, const Json& event);
+    static std::shared_ptr<IMSEvent> ParseEvent(marketing::Event id, const Json& event);
     static IMSDecision ParseDecision(const Json& decision);
     static IMSAction ParseAction(const Json& action);
     static void ParseZones(const Json& zones, MarketingData& data);

@@ -26,7 +26,7 @@ public:
 
     void ClearEvents(); // with their zones and banners
 
-    std::map<std::string, std::shared_ptr<IMSEvent>> events;
+    std::map<marketing::Event, std::shared_ptr<IMSEvent>> events;
     std::map<std::string, std::string> packageIds; // store product ids, by package id
     std::map<std::string, std::vector<ZonePointer>> bannersByLocations;
 

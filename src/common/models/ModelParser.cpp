@@ -66,35 +66,12 @@ PackModel ParsePack(const Json& entry)
     };
 }
 
-// Returns the kind of goods that has this name in the tooltip data.
-GoodsListType TooltipType(std::string_view name)
+// A tooltip's text has the code of its kind as its id, except for fake goods and wild cards.
+GoodsListType TooltipType(std::string_view id, std::string_view type)
 {
-    static const std::map<std::string_view, GoodsListType> types = {
-        {"Item", GoodsListType::Items},
-        {"FakeGoods", GoodsListType::FakeGoods},
-        {"Pack", GoodsListType::Packs},
-        {"Deck", GoodsListType::Decks},
-        {"Additional Coins", GoodsListType::AdditionalCoins},
-        {"Remove Ads", GoodsListType::RemoveAds},
-        {"remove_ads", GoodsListType::RemoveAds},
-        {"Hearts", GoodsListType::TopicalHearts},
-        {"Gems", GoodsListType::MiniGameGems},
-        {"Tickets", GoodsListType::MiniGameTickets},
-        {"Crowns", GoodsListType::PassCrowns},
-        {"Monopoly Rolls", GoodsListType::MonopolyRolls},
-        {"bingoItem", GoodsListType::BingoItems},
-        {"booster_blockBreaker", GoodsListType::BingoBoosters},
-        {"booster_magnet", GoodsListType::BingoBoosters},
-        {"booster_joker", GoodsListType::BingoBoosters},
-        {"guaranteed", GoodsListType::CollectiblesBooster},
-        {"card_boom", GoodsListType::CollectiblesBooster},
-        {"ace_boost", GoodsListType::CollectiblesBooster},
-        {"wild_boost", GoodsListType::CollectiblesBooster},
-        {"rarity_mania", GoodsListType::CollectiblesBooster},
-        {"Pickers", GoodsListType::Picker},
-    };
-    const auto found = types.find(name);
-    return found == types.end() ? GoodsListType::Vouchers : found->second;
+    if (type == "FakeGoods")
+        return GoodsListType::FakeGoods;
+    return IMSGoodsList::TypeOf(id == "KW" ? "K" : id);
 }
 
 // Reads the package fields that both formats of the store share.
@@ -191,27 +168,11 @@ void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
         result.m_purchaseMission = true;
     else if (type == "BM")
         result.m_mgap = true;
-    else if (type == "BB")
-        result.m_bingoBoosters.push_back(ParseBingoBoosters(entry));
-    else if (type == "BI")
-        result.m_bingoItems.push_back(ParseBingoItems(entry));
-    else if (type == "MR")
-        result.m_monopolyRolls.push_back(ParseMonopolyRolls(entry));
     else if (type == "AR")
         result.m_removeAds.push_back(ParseRemoveAds(entry));
-    else if (type == "PR")
-        result.m_pickers.push_back(ParsePicker(entry));
-    else if (type == "PP")
-        result.m_crowns.push_back(ParsePassCrowns(entry));
-    else if (type == "CB")
-        result.m_collectiblesBoosters.push_back(ParseCollectiblesBooster(entry));
     else if (type == "CD")
         result.m_decks.push_back(*ParseCardDeckModelData(entry));
-    else if (type == "G")
-        result.m_gems.push_back(ParseMiniGameGems(entry));
-    else if (type == "T")
-        result.m_tickets.push_back(ParseMiniGameTickets(entry));
-    else
+    else if (!result.AddCounted(type, entry["id"].Int(), entry["quy"].Long()))
         LogWarning("unknown good type of type: " + type);
 }
 
@@ -221,49 +182,9 @@ AdditionalCoins ModelParser::ParseAdditionalCoinsData(const Json& entry)
     return AdditionalCoins(entry["id"].Int(), entry["quy"].Int(), value, value);
 }
 
-BingoBooster ModelParser::ParseBingoBoosters(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Long()};
-}
-
-BingoItem ModelParser::ParseBingoItems(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Int()};
-}
-
-MonopolyRoll ModelParser::ParseMonopolyRolls(const Json& entry)
-{
-    return {entry["quy"].Long()};
-}
-
 RemoveAds ModelParser::ParseRemoveAds(const Json& entry)
 {
     return {entry["quy"].Int()};
-}
-
-Picker ModelParser::ParsePicker(const Json& entry)
-{
-    return {entry["quy"].Long()};
-}
-
-PassCrown ModelParser::ParsePassCrowns(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Long()};
-}
-
-CollectiblesBooster ModelParser::ParseCollectiblesBooster(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Long()};
-}
-
-MiniGameGem ModelParser::ParseMiniGameGems(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Long()};
-}
-
-MiniGameTicket ModelParser::ParseMiniGameTickets(const Json& entry)
-{
-    return {entry["id"].Int(), entry["quy"].Long()};
 }
 
 LootBox ModelParser::ParseLootBox(const Json& entry)
@@ -303,7 +224,7 @@ std::vector<TooltipGoodsData> ModelParser::ParseGoodsData(const Json& texts)
             .m_bodySpecial = text["bodySpecial"].Text(),
             .m_type = text["type"].Text(),
         };
-        goods.m_goodsType = goods.m_id == "V" ? GoodsListType::Vouchers : TooltipType(goods.m_type);
+        goods.m_goodsType = TooltipType(goods.m_id, goods.m_type);
         return goods;
     });
 }

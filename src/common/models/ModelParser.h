@@ -35,17 +35,9 @@ public:
     // Maps the server's code of goods to the kind by which views sort them.
     static const std::map<std::string_view, GoodsListType> goodsMapping;
 
-    // --- one entry of a known kind
+    // --- one entry of a kind that is more than an amount
     static AdditionalCoins ParseAdditionalCoinsData(const Json& entry);
-    static BingoBooster ParseBingoBoosters(const Json& entry);
-    static BingoItem ParseBingoItems(const Json& entry);
-    static MonopolyRoll ParseMonopolyRolls(const Json& entry);
     static RemoveAds ParseRemoveAds(const Json& entry);
-    static Picker ParsePicker(const Json& entry);
-    static PassCrown ParsePassCrowns(const Json& entry);
-    static CollectiblesBooster ParseCollectiblesBooster(const Json& entry);
-    static MiniGameGem ParseMiniGameGems(const Json& entry);
-    static MiniGameTicket ParseMiniGameTickets(const Json& entry);
     static LootBox ParseLootBox(const Json& entry);
     static std::shared_ptr<CardDeckModel> ParseCardDeckModelData(const Json& deck);
 

@@ -16,6 +16,12 @@ PathsByFileName ListViews()
 
 }
 
+std::set<const engine::ClassInfo*>& ClassesOpenedByType()
+{
+    static std::set<const engine::ClassInfo*> classes;
+    return classes;
+}
+
 TemplatePointer FindView(std::string_view fileName)
 {
     static PathsByFileName views;

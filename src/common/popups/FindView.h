@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 
+#include <set>
 #include <string_view>
 
 namespace common {
@@ -10,10 +11,17 @@ namespace common {
 // throws if there are two.
 TemplatePointer FindView(std::string_view fileName);
 
+// The classes that some code opens by type. Each needs a view of its name; a test checks that.
+std::set<const engine::ClassInfo*>& ClassesOpenedByType();
+
+template <class View>
+inline const bool isOpenedByType = ClassesOpenedByType().insert(&View::StaticClass()).second;
+
 // The view of a popup or overlay is named after its class.
 template <class View>
 std::string_view ViewNameOf()
 {
+    static_cast<void>(&isOpenedByType<View>); // lists the class, at the program's start
     return View::StaticClass().shortName;
 }
 

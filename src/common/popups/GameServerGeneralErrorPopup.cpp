@@ -1,11 +1,21 @@
 #include "common/popups/GameServerGeneralErrorPopup.h"
 
 #include "common/popups/PopupManager.h"
+#include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
 
 namespace common {
 
 REGISTER_COMPONENT(GameServerGeneralErrorPopup, OK_Clicked, Support_Clicked)
+
+void GameServerGeneralErrorPopup::Init(const std::string& errorCode)
+{
+    if (errorCode.empty())
+        return;
+    const auto text = Object()->Find("MessageText")->Get<ui::LabelBase>();
+    text->SetText(text->Text() + Format("\n(Error code: {0})", errorCode));
+}
 
 void GameServerGeneralErrorPopup::Support_Clicked()
 {

@@ -4,12 +4,12 @@
 
 namespace common {
 
-// The game server has reported an error. A code is added to the text of the child "MessageText".
+// The game server has reported an error. Its code, if it has one, is added to the text.
 class GameServerGeneralErrorPopup final : public PopupBase {
     COMPONENT(GameServerGeneralErrorPopup)
 
 public:
-    static constexpr const char* messageName = "MessageText";
+    void Init(const std::string& errorCode);
 
     void OK_Clicked() { HideThis(); }
     void Support_Clicked();

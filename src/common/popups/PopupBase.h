@@ -27,6 +27,9 @@ class PopupBase : public Component {
     COMPONENT(PopupBase)
 
 public:
+    // A class that sets this has large assets. Unused ones are released after the last popup has closed.
+    static constexpr bool hasLargeAssets = false;
+
     // A popup that was kept is shown again in the same way.
     virtual void Show(PopupManager* manager);
     virtual void PlayOpenAnimation();

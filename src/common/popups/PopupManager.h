@@ -60,13 +60,7 @@ public:
     void ShowView(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
                   Data... data)
     {
-        AddPopupToQueue(view, mode, std::move(closed), false, Initialising<Popup>(std::move(data)...));
-    }
-    // The same for a popup with large assets, which are released after the last popup has closed.
-    template <class Popup, class... Data>
-    void ShowLarge(std::optional<AddMode> mode, PopupClosedDelegate closed = {}, Data... data)
-    {
-        AddPopupToQueue(ViewNameOf<Popup>(), mode, std::move(closed), true,
+        AddPopupToQueue(view, mode, std::move(closed), Popup::hasLargeAssets,
                         Initialising<Popup>(std::move(data)...));
     }
     // For a popup that is set up by several calls: `fill` runs before it is shown.

@@ -12,8 +12,7 @@ namespace features::battlePass {
 
 namespace {
 
-constexpr const char* EVENT_BATTLEPASS_REWARDED = "43";
-constexpr const char* EVENT_CLOSE_BATTLEPASS = "44";
+using enum marketing::Event;
 constexpr int ShowSimpleActivatePopupThreshold = 5; // steps
 
 using Self = BattlePassController;

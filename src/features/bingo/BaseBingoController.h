@@ -91,7 +91,7 @@ protected:
     static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_MAGNET = "B2";
     static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_JOKER = "B3";
     static constexpr const char* BANNER_FEATURE_BINGO_ITEMS = "B4";
-    static constexpr const char* TRIGGER_INSUFFICIANT_EXCHANGE = "42";
+    static constexpr auto TRIGGER_INSUFFICIANT_EXCHANGE = marketing::Event::INSUFFICIENT_EXCHANGE;
 
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
 

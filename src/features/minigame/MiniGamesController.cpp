@@ -27,22 +27,6 @@ const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"
                                      {"PurgeUserPlan", &Self::SendPurgeUserPlan}});
 
 // The answer has brought their new balances already.
-TollgroveGoodsList WithoutCurrencies(TollgroveGoodsList goods)
-{
-    for (const auto kind : {GoodTicket::CODE, GoodGem::CODE, GoodGemAlt::CODE})
-        goods.ClearGoodsOfType(kind);
-    return goods;
-}
-
-int64_t CountGems(const TollgroveGoodsList& goods)
-{
-    int64_t gems = 0;
-    for (const auto kind : {GoodGem::CODE, GoodGemAlt::CODE})
-        for (const GoodPointer& good : goods.GetGoodsOfType(kind))
-            gems += good->Quantity;
-    return gems;
-}
-
 }
 
 MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket)
@@ -240,10 +224,6 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
             m_model.SetAssistant(action.Assistant);
         co_return;
     }
-    // The answer's balance includes what was won. The header counts that when it has flown there.
-    foundation::BalanceHold wonGems;
-    if (action.ActionType == UserAction::COLLECT && action.SecondaryItemCurrency)
-        wonGems = foundation::BalanceHold(0, CountGems(m_model.TierGoods));
     if (action.SecondaryItemCurrency)
         m_model.UpdateItemCurrencyBalance(*action.SecondaryItemCurrency);
     if (action.MainCurrency)
@@ -266,7 +246,7 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
         co_await OnPrizeSelected(action);
         break;
     case UserAction::COLLECT:
-        co_await Collect(action, std::move(wonGems));
+        co_await Collect(action);
         break;
     case UserAction::QUIT:
         co_await ReturnToStart(action);
@@ -302,17 +282,14 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
 }
 
 // The goods belong to the player from the moment of the answer. What follows only shows it.
-Task<> MiniGamesController::Collect(MiniGameActionModel action, foundation::BalanceHold wonGems)
+Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
     const TollgroveGoodsList goods = m_model.TierGoods;
     const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
     if (view && m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER)) {
-        foundation::BalanceHold credited = Host().goods->CreditGoods(WithoutCurrencies(goods));
-        credited = foundation::BalanceHold(credited.Coins(), credited.Gems() + wonGems.Gems());
-        wonGems = {};
-        co_await Host().goods->Celebrate(goods, std::move(credited), view->Occasion());
+        co_await baseFeature()->DeliverGrandPrize(goods, view->Occasion());
     } else {
-        co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr, WithoutCurrencies(goods));
+        co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr, goods);
     }
     co_await ReturnToStart(action);
 }

@@ -65,7 +65,7 @@ private:
     Task<bool> Act(UserAction userAction); // false if the server has not answered, or refused
     Task<> OnPlayerAction(MiniGameActionModel action);
     Task<> OnPrizeSelected(MiniGameActionModel action);
-    Task<> Collect(MiniGameActionModel action, foundation::BalanceHold wonGems);
+    Task<> Collect(MiniGameActionModel action);
     Task<> ReturnToStart(MiniGameActionModel action);
     void OnPlanEnded();
     Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);

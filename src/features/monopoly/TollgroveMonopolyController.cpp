@@ -18,8 +18,6 @@ namespace features::monopoly {
 namespace {
 
 constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
-constexpr const char* insufficientRolls = "33"; // marketing events
-constexpr const char* insufficientGems = "34";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 
 }
@@ -159,20 +157,20 @@ Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
         co_await Seconds(pauseAfterLastAutoRoll);
     }
     ReportEvent("MonopolyInsufficentDice", 1270);
-    co_await OfferGoods(insufficientRolls, 0,
+    co_await OfferGoods(marketing::Event::EVENT_INSUFFICIANT_DICE_MONOPOLY, 0,
                         "You have no rolls left.\nMarked cards in your melds bring more!");
 }
 
-Task<> TollgroveMonopolyController::OfferGoods(std::string marketingEvent, int64_t missing,
+Task<> TollgroveMonopolyController::OfferGoods(marketing::Event event, int64_t missing,
                                                std::string withoutOffer)
 {
     const auto ims = Host().ims;
     {
         const auto lock = LockInteraction();
-        co_await ims->PullIMSEvent(marketingEvent, missing);
+        co_await ims->PullIMSEvent(event, missing);
     }
-    if (IsOpen() && ims->HasEvent(marketingEvent))
-        ims->TriggerIMSEvent(marketingEvent, false);
+    if (IsOpen() && ims->HasEvent(event))
+        ims->TriggerIMSEvent(event, false);
     else if (IsOpen())
         Host().popup->ShowMessagePopup(withoutOffer);
 }
@@ -356,7 +354,8 @@ Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
     if (!isInteractable() || !m_model.isInPrison())
         co_return;
     if (const int64_t missing = m_model.outOfPrisonPrice - m_model.gemBalance; missing > 0)
-        co_return co_await OfferGoods(insufficientGems, missing, "You have too few gems.");
+        co_return co_await OfferGoods(marketing::Event::EVENT_INSUFFICIANT_GEMS_MONOPOLY, missing,
+                                      "You have too few gems.");
     const auto lock = LockInteraction();
     const auto gems = co_await SendAction(MonopolyCommands::HandleOutOfPrison());
     if (!gems)

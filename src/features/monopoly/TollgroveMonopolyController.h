@@ -61,7 +61,7 @@ protected:
 private:
     int StoreId() const { return Host().general->GetAppStoreID(); }
     void ReportEvent(const char* name, int id) const;
-    Task<> OfferGoods(std::string marketingEvent, int64_t missing, std::string withoutOffer);
+    Task<> OfferGoods(marketing::Event event, int64_t missing, std::string withoutOffer);
 
     // Sends what the player does. Without an answer the server may have carried it out all the same, so the
     // progress is requested again.

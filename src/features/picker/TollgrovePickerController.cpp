@@ -18,7 +18,7 @@ using engine::data::GetOrDefault;
 namespace {
 
 constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
-constexpr const char* triggerInsufficientPickers = "31"; // a marketing event
+constexpr auto triggerInsufficientPickers = marketing::Event::EVENT_INSUFFICIANT_PICKERS_PICKER;
 constexpr const char* ftueShown = "pickerFtueShown";
 
 struct TollgroveEvent {

@@ -1,10 +1,11 @@
 #include "kits/slot/SlotKitHost.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "engine/ui/Slider.h"
@@ -103,8 +104,8 @@ void SlotKitHost::OnBalanceKnown(int64_t balance)
 
 void SlotKitHost::OnTooFewCoins(int64_t bet, int64_t balance)
 {
-    CardGamesPopupManager::Instance()->ShowinsufficientFundsPopup(
-        bet - balance, PopupManager::AddMode::DontShowIfPopupShown, {}, {});
+    PopupManager::Instance()->Show<InsufficientFundsPopup>(PopupManager::AddMode::DontShowIfPopupShown, {},
+                                                           bet - balance);
 }
 
 void SlotKitHost::OnSessionOver()

@@ -1,8 +1,11 @@
 #include "qa/admin/QAAdminPanelPopup_Collectibles.h"
 
+#include "cardGames/albums/AlbumPopups.h"
+#include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/CardGamesCollectiblesController.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/Openers.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "engine/scene/Members.h"
 
 namespace qa {
@@ -116,9 +119,12 @@ void QAAdminPanelPopup_Collectibles::StartFTUE()
     if (!m_currentAlbum ||
         CardGamesCollectiblesController::Instance()->Model().albums.front()->isAlbumEnded())
         return;
-    const auto introduce = [] { CardGamesPopupManager::Instance()->ShowCollectiblesLobbyFTUE(); };
-    PopupManager::Instance().As<CardGamesPopupManager>()->ShowCollectiblesUnlockedPopup(
-        PopupManager::AddMode::DontShowIfPopupShown, Unowned(introduce));
+    const auto introduce = [] {
+        if (const auto albums = Feature::Find("Collectibles"))
+            OverlaysManager::Instance()->Introduce(*albums);
+        AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+    };
+    AlbumPopups::ShowUnlocked(Unowned(introduce));
 }
 
 }

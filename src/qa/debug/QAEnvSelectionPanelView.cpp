@@ -1,6 +1,6 @@
 #include "qa/debug/QAEnvSelectionPanelView.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/StateController.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Label.h"
@@ -42,7 +42,7 @@ void QAEnvSelectionPanelView::Choose(int index)
 
 void QAEnvSelectionPanelView::OpenQAAdminPopup()
 {
-    CardGamesPopupManager::Instance()->ShowQA_AdminPanel();
+    PopupManager::Instance()->AddPopupToQueue("QAAdminPanelPopup", PopupManager::AddMode::ShowAndRemove);
 }
 
 void DevModePanel::OnCreated()

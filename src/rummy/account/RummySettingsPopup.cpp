@@ -1,14 +1,15 @@
 #include "rummy/account/RummySettingsPopup.h"
 
+#include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/SignInButtons.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -94,7 +95,7 @@ void RummySettingsPopup::Button_Privacy()
 
 void RummySettingsPopup::Button_DeleteAccount()
 {
-    RummyPopupManager::Instance()->ShowDeleteAccountPopup(AddMode::ShowAndRemove);
+    PopupManager::Instance()->Show<DeleteAccountPopup>(AddMode::ShowAndRemove);
 }
 
 void RummySettingsPopup::LoginAfterQAEnvChanged()

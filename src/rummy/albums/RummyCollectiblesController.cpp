@@ -1,10 +1,12 @@
 #include "rummy/albums/RummyCollectiblesController.h"
 
+#include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/endGame/EndGameAwards.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
+#include "common/popups/ViewManager.h"
+#include "rummy/albums/CollectibleDeckOverlay.h"
 #include "rummy/albums/CollectibleTableView.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/lobby/LevelsUtils.h"
@@ -40,11 +42,14 @@ void RummyCollectiblesController::OnCreated()
     });
     Describe({.name = "Collectibles",
               .title = "Album",
+              .image = "thing/album",
+              .origin = "albums",
               .number = 6,
               .button = {.view = "albums/AlbumButton",
                          .position = 3,
                          .settings = "album",
                          .isInMiddle = true,
+                         .goods = {GoodsListType::Packs, GoodsListType::CollectiblesBooster},
                          .clickEvent = "Album_footer_button_clicked",
                          .clickActivity = "AlbumFooterPressed"},
               .introduction = {.view = "AlbumLobbyFTUE",
@@ -170,9 +175,19 @@ void RummyCollectiblesController::HandleUserStart(int turnNumber)
            m_startGameDatas[m_packNumber].turnNumber <= turnNumber) {
         const StartGameData& pack = m_startGameDatas[m_packNumber++];
         if (pack.turnNumber == turnNumber)
-            RummyOverlaysManager::Instance()->ShowCollectibleDeckOverlay(pack.maxRarity, pack.cardBoom,
-                                                                         pack.rarityMania, {});
+            ShowPack(pack);
     }
+}
+
+void RummyCollectiblesController::ShowPack(const StartGameData& pack)
+{
+    pack.rarityMania >= 1 ? AlbumSounds::RarityManiaPackInGame() : AlbumSounds::PackInGame();
+    const auto overlays = OverlaysManager::Instance();
+    const auto overlay =
+        overlays->Show<CollectibleDeckOverlay>(false, {}, pack.maxRarity, pack.cardBoom, pack.rarityMania);
+    overlays->PassRayCasting(); // The player's turn has begun.
+    if (overlay && ViewManager::Instance()->Aspect43())
+        overlay->Object()->SetLocalPosition({0, 110, 0});
 }
 
 // A finished match brings all its packs. Whoever leaves it keeps those that have appeared.
@@ -217,8 +232,7 @@ void RummyCollectiblesController::ShowSummary(const Ref<SceneObject>& row)
 void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
 {
     const auto ims = RummyIMSController::Instance();
-    const std::string event =
-        isSet ? IMSController::EVENT_SET_COMPLETED : IMSController::EVENT_ALBUM_COMPLETED;
+    const auto event = isSet ? IMSController::EVENT_SET_COMPLETED : IMSController::EVENT_ALBUM_COMPLETED;
     const auto trigger = [ims, event](bool) { ims->TriggerEvent(event, false); };
     IMSPullContext context;
     if (isSet)

@@ -32,6 +32,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    static void ShowPack(const StartGameData& pack);
     void GetCollectibleDataDone(const Json& data);
     void HandleUserStart(int turnNumber);
     void JoinResults(EndOfMatch::Plan& plan);

@@ -4,7 +4,7 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -36,7 +36,7 @@ RummyBattlePassController::RummyBattlePassController()
     });
     m_pass.onLeftoversTaken.Add(this, [this](const Ref<SceneObject>& from) {
         if (from)
-            CoinFlight::Standard.Fly(from, m_leftovers.TakeAll());
+            PrizeFlight::Standard.Fly(from, m_leftovers.TakeAll());
         m_leftovers = {};
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {

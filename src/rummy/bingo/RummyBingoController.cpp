@@ -10,13 +10,6 @@
 
 namespace rummy {
 
-namespace {
-
-constexpr const char* EVENT_INSUFFICIENT_BOOSTER = "38";
-constexpr const char* EVENT_TIER_COLLECTED = "48";
-
-}
-
 RummyBingoController::RummyBingoController(const std::string& restClientHost)
     : BaseBingoController(RummyAdapter::Instance()->All(), restClientHost)
 {
@@ -28,11 +21,11 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
         this, "Bingo",
         {.controller = this,
          .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
-         .gemCometTarget = [this]() -> Ref<SceneObject> { return Lounge() ? Lounge()->gems : nullptr; },
+         .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
          .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
                                BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER},
          .eventsToReopenAfter = {IMSController::EVENT_BINGO_PLAN_COMPLETED,
-                                 std::to_string(IMSController::INSUFFICIENT_EXCHANGE)},
+                                 IMSController::INSUFFICIENT_EXCHANGE},
          .gemStore = 5});
 }
 
@@ -54,6 +47,14 @@ void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
     for (const BingoBooster& booster : goods.m_bingoBoosters)
         AddBoosterItemInventory(features::bingo::BingoGoodsExtension::ResolveBooster("BB", booster.ID),
                                 int(booster.Amount));
+}
+
+Ref<SceneObject> RummyBingoController::CounterOf(GoodsListType kind) const
+{
+    const auto lounge = Lounge();
+    if (lounge && kind == GoodsListType::MiniGameGems)
+        return lounge->gems;
+    return lounge && kind == GoodsListType::BingoItems ? lounge->balls : nullptr;
 }
 
 // The player owns the goods, and the counters show them already.
@@ -93,8 +94,8 @@ void RummyBingoController::OnBingoPlanCompleted()
 
 Task<> RummyBingoController::SendTierCollectedImsEvent()
 {
-    co_await Host().ims->PullIMSEvent(EVENT_TIER_COLLECTED, 0);
-    Host().ims->TriggerIMSEvent(EVENT_TIER_COLLECTED, false);
+    co_await Host().ims->PullIMSEvent(IMSController::EVENT_TIER_AWARDED, 0);
+    Host().ims->TriggerIMSEvent(IMSController::EVENT_TIER_AWARDED, false);
 }
 
 void RummyBingoController::TriggerInsufficientGems()
@@ -106,7 +107,7 @@ void RummyBingoController::TriggerInsufficientGems()
 void RummyBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
 {
     BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(id);
-    Host().ims->TriggerIMSEvent(EVENT_INSUFFICIENT_BOOSTER, false);
+    Host().ims->TriggerIMSEvent(IMSController::EVENT_INSUFFICIENT_BOOSTER, false);
 }
 
 }

@@ -21,6 +21,7 @@ protected:
 
 private:
     void OnGoodsReceived(const IMSGoodsList& goods);
+    Ref<SceneObject> CounterOf(GoodsListType kind) const; // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
     void OnBingoPlanCompleted();
     Task<> SendTierCollectedImsEvent();

@@ -1,8 +1,8 @@
 #include "cardGames/contests/ContestWidgets.h"
 #include "common/widgets/InfoBubbleContainer.h"
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
+#include "rummy/models/TableTexts.h"
 
 #include "engine/data/Collections.h"
 

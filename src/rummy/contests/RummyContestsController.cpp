@@ -52,7 +52,22 @@ void RummyContestsController::OnCreated()
 
 bool RummyContestsController::IsRunning() const
 {
+    return !Models().m_contestList->OngoingContests().empty() || !ToClaimContests().empty();
+}
+
+bool RummyContestsController::CanOpenScreen() const
+{
     return !Models().m_contestList->AllContests().empty();
+}
+
+std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
+{
+    std::optional<int64_t> least;
+    for (const auto& contest : Models().m_contestList->FutureContests()) {
+        const double seconds = (contest->m_time_to_switch_status - DateTime::LocalNow()).TotalSeconds();
+        least = std::min(least.value_or(INT64_MAX), std::max<int64_t>(0, int64_t(seconds)));
+    }
+    return least;
 }
 
 int64_t RummyContestsController::RemainingSeconds() const

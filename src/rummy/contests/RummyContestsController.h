@@ -18,8 +18,11 @@ public:
     int MinLevel() const override { return Min_contests_level; }
     bool IsRunning() const override;
     void OpenScreen() override { ShowContestsPopup(); }
-    int64_t RemainingSeconds() const override;            // of the contest that ends first
+    bool CanOpenScreen() const override;       // The list also has the contests that are over and to come.
+    int64_t RemainingSeconds() const override; // of the contest that ends first
+    std::optional<int64_t> SecondsUntilOpen() const override;
     bool GoesOnAfterCountdown() override { return true; } // The other contests and the prizes remain.
+    void Refresh() override { GetContests(); }
     int Badge() const override { return int(ToClaimContests().size()); }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
 

@@ -11,9 +11,12 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
@@ -98,8 +101,12 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     EndGameController::InitializeEndGamePhases(endAs, data);
 
     const EndGameAwards awards = AwardsOf(endAs, data);
-    m_outcome = RummyOverlaysManager::Instance()->GetModularEndGame(endAs, awards.StarsData.has_value(),
-                                                                    Models().GetTable()->Score);
+    ModularEndGameOverlay::Result result{endAs, awards.StarsData.has_value(), Models().GetTable()->Score};
+    if (const auto table = TableViewBase::Instance()) {
+        result.table = table->GetTableBG();
+        result.tableIcon = table->GetTableIcon();
+    }
+    m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
     m_outcome->EndGameUserControls->Init(rematchEnabled);
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
@@ -125,6 +132,9 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddPhase({m_outcome.Get(), [this, data] {
                   CreditGoods(data);
                   m_outcome->ReturnControlToUser();
+                  if (data.isUnsaved)
+                      PopupManager::Instance()->ShowMessagePopup(RummyServerNotices::unsavedMatch,
+                                                                 PopupManager::AddMode::DontShowIfPopupShown);
               }});
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);

@@ -52,6 +52,7 @@ EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
     result.m_newCoinsBalance = data["cBe"].Long(result.m_newCoinsBalance);
     result.m_newXpBalance = data["xp"].Long();
     result.m_additionalPayout = data["c4PPt"].Long();
+    result.isUnsaved = data["uSd"].Int() == 1;
     result.m_isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
     result.QuitMultiplier = data["pSFMr"].Float();
     result.StarsTotalLoss = data["pSTLs"].Long();

@@ -1,14 +1,11 @@
 #include "rummy/featureHost/FeatureAdapter.h"
 
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/store/CashierController.h"
 #include "engine/scene/Members.h"
 #include "features/framework/views/TollgroveGoodView.h"
 #include "rummy/featureHost/GoodsConversion.h"
-#include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "rummy/marketing/RummyIMSController.h"
 
@@ -79,9 +76,22 @@ void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
     }
 }
 
+Task<> FeatureAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                                      bool playAnimation)
+{
+    const BalanceHold credited = CreditGoods(goods);
+    if (playAnimation && parent)
+        co_await FlyGoods(credited, parent);
+}
+
 BalanceHold FeatureAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
     return Balances::Credit(GetImsGoodsFromTollgrove(goods));
+}
+
+Task<> FeatureAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
+{
+    return RummyAdapter::Instance()->FlyGoods(std::move(credited), std::move(parent));
 }
 
 Task<> FeatureAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited,
@@ -90,39 +100,24 @@ Task<> FeatureAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold
     return RummyAdapter::Instance()->Celebrate(std::move(goods), std::move(credited), std::move(occasion));
 }
 
-Task<> BattlePassRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
-                                              bool)
+// The climb's answers bring the balances of gems and tickets by themselves.
+BalanceHold MiniGameRummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
-    IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
-    BalanceHold credited = Balances::Credit(won);
-    if (!parent)
-        co_return;
-    const bool hasCoins = credited.Coins() > 0;
-    if (hasCoins)
-        OverlaysManager::Instance()->FlyStandardCoinsComet(parent, credited.Split(credited.Coins()));
-    // The gem box moves out of the way of the coin box.
-    GoodsFlights::ShowGemsComet(parent, credited, {}, true, hasCoins ? Vector2(0, -90) : Vector2());
-    won.m_gems.clear();
-    won.m_additionalCoins.clear();
-    GoodsFlights::ShowItemCometToAvatar(parent, won);
-}
-
-Task<> MiniGameRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent, bool)
-{
-    const BalanceHold credited = Balances::Credit(GetImsGoodsFromTollgrove(goods));
-    if (parent && credited.Coins() > 0)
-        OverlaysManager::Instance()->FlyStandardCoinsComet(parent, credited);
-    co_return;
+    IMSGoodsList uncounted = GetImsGoodsFromTollgrove(goods);
+    uncounted.m_gems.clear();
+    uncounted.m_tickets.clear();
+    Balances::Credit(uncounted);
+    return Balances::HoldBack(GetImsGoodsFromTollgrove(goods));
 }
 
 // --- marketing
 
-void FeatureAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void FeatureAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     RummyAdapter::Instance()->TriggerIMSEvent(eventID, deleteAfterTriggering);
 }
 
-bool FeatureAdapter::HasEvent(const std::string& eventID)
+bool FeatureAdapter::HasEvent(marketing::Event eventID)
 {
     return RummyAdapter::Instance()->HasEvent(eventID);
 }
@@ -132,17 +127,17 @@ void FeatureAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     RummyAdapter::Instance()->ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> FeatureAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> FeatureAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
-    return RummyAdapter::Instance()->PullIMSEvent(std::move(eventID), missingAmount);
+    return RummyAdapter::Instance()->PullIMSEvent(eventID, missingAmount);
 }
 
 // The player's coins and matches don't count here.
-Task<> MiniGameRummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
     const auto rummy = RummyAdapter::Instance();
     return rummy->PullIMSEvent(
-        std::move(eventID), missingAmount,
+        eventID, missingAmount,
         Json::Object(
             {{"cBe", 0}, {"lel", rummy->GetUserData().Level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
 }
@@ -154,13 +149,14 @@ void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 
 void BattlePassRummyAdapter::IMSPullEvents()
 {
-    for (const char* event : {"43", "44"}) { // a prize was collected; the pass was closed
+    for (const auto event :
+         {IMSController::EVENT_BATTLEPASS_REWARDED, IMSController::EVENT_CLOSE_BATTLEPASS}) {
         IMSController::Instance()->ClearEvent(event);
         RummyIMSController::Instance()->IMSPullEvents(event, {}, true);
     }
 }
 
-void MiniGameRummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void MiniGameRummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     const auto miniGame = MiniGameHost::Instance();
     if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS && HasEvent(eventID) && miniGame) {

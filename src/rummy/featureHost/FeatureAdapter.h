@@ -25,13 +25,16 @@ public:
     // Shows the goods in the feature's own style (TollgroveGoodView), in any container or none.
     void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                        const CellsCreated& callback, const std::string& location) override;
+    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                          bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
+    Task<> FlyGoods(BalanceHold credited, Ref<SceneObject> parent) override;
     Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
 
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
-    bool HasEvent(const std::string& eventID) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
+    bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
 
 protected:
     Task<Ref<features::TollgroveContentContainerBase>>
@@ -41,13 +44,10 @@ private:
     virtual std::string OpenedActivity() const = 0; // the name under which an opening is reported
 };
 
-// It flies everything that the player gets from the pass.
 class BattlePassRummyAdapter final : public FeatureAdapter, public SingleInstance<BattlePassRummyAdapter> {
     COMPONENT(BattlePassRummyAdapter)
 
 public:
-    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
-                          bool playAnimation) override;
     void BuyPackage(const std::string& packageId) override;
     void IMSPullEvents(); // fetches the offers of the pass anew
 
@@ -59,11 +59,10 @@ class MiniGameRummyAdapter final : public FeatureAdapter, public SingleInstance<
     COMPONENT(MiniGameRummyAdapter)
 
 public:
-    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
-                          bool playAnimation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The offer of gems takes the screen's place until the last popup has closed.
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
 
 private:
     std::string OpenedActivity() const override { return "MiniGameOpened"; }

@@ -11,16 +11,17 @@ namespace rummy {
 
 namespace {
 
-bool IsShortageOfItems(const std::string& eventID)
+bool IsShortageOfItems(marketing::Event eventID)
 {
-    return eventID == std::to_string(IMSController::INSUFFICIENT_EXCHANGE) ||
+    return eventID == IMSController::INSUFFICIENT_EXCHANGE ||
            eventID == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
            eventID == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
 }
 
-bool Contains(const std::vector<std::string>& texts, const std::string& text)
+template <class Value>
+bool Contains(const std::vector<Value>& values, const Value& value)
 {
-    return std::ranges::find(texts, text) != texts.end();
+    return std::ranges::find(values, value) != values.end();
 }
 
 bool IsForMissingItems(const std::string& location)
@@ -32,7 +33,7 @@ bool IsForMissingItems(const std::string& location)
 
 }
 
-void FeatureOffers::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     for (const MetaType& name : HostedFeature::All.Keys()) {
         const HostedFeature& feature = *HostedFeature::All.Find(name);
@@ -121,7 +122,7 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
             offer();
     };
     GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),
-                                {this, offerAgain}, !feature || !feature->gemCometTarget,
+                                {this, offerAgain}, !HostedFeature::CounterOnTop(GoodsListType::MiniGameGems),
                                 feature ? feature->gemBoxOffset : Vector2());
 }
 

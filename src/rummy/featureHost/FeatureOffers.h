@@ -3,6 +3,7 @@
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/store/PurchaseWatch.h"
 #include "common/goods/IMSGoodsList.h"
+#include "foundation/MarketingCodes.h"
 
 namespace rummy {
 
@@ -11,7 +12,7 @@ namespace rummy {
 class FeatureOffers : public Owner {
 public:
     // Some events first leave the feature's screen, and reopen it when the last popup has closed.
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering);
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering);
     // Runs the action of the only banner at the location. It logs an error if there is none, or several.
     void ExecuteActionByLocation(const std::string& iZoneLocation);
     void StopListeningOnPurchaseEvents();

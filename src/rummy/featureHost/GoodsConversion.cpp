@@ -14,6 +14,12 @@ int32_t Clamped(int64_t quantity)
     return int32_t(std::clamp<int64_t>(quantity, 0, std::numeric_limits<int32_t>::max()));
 }
 
+// Gems have two codes in the features.
+std::string_view CodeOf(const features::TollgroveGood& good)
+{
+    return dynamic_cast<const features::GoodGem*>(&good) ? features::GoodGem::CODE : good.TypeCode();
+}
+
 // Converts the goods of one class, and of those derived from it.
 template <class Good, class Entry, class Convert>
 void ConvertKind(const features::TollgroveGoodsList& goods, std::vector<Entry>& entries, Convert convert)
@@ -92,30 +98,9 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
     ConvertKind<features::GoodFake>(goods, result.m_fakeGoods, [](const auto& good) {
         return FakeGoods{std::to_string(good.ID), Clamped(good.Quantity), {}, {}, {}};
     });
-    ConvertKind<features::GoodGem>(goods, result.m_gems, [](const auto& good) {
-        return MiniGameGem{good.ID, good.Quantity};
-    });
-    ConvertKind<features::GoodTicket>(goods, result.m_tickets, [](const auto& good) {
-        return MiniGameTicket{good.ID, good.Quantity};
-    });
-    ConvertKind<features::GoodCrown>(goods, result.m_crowns, [](const auto& good) {
-        return PassCrown{good.ID, good.Quantity};
-    });
-    ConvertKind<features::GoodMonopolyRoll>(goods, result.m_monopolyRolls,
-                                            [](const auto& good) { return MonopolyRoll{good.Quantity}; });
-    ConvertKind<features::GoodBingoItem>(goods, result.m_bingoItems, [](const auto& good) {
-        return BingoItem{good.ID, Clamped(good.Quantity)};
-    });
-    ConvertKind<features::GoodBingoBooster>(goods, result.m_bingoBoosters, [](const auto& good) {
-        return BingoBooster{good.ID, good.Quantity};
-    });
-    ConvertKind<features::GoodCollectiblesBooster>(goods, result.m_collectiblesBoosters,
-                                                   [](const auto& good) {
-                                                       return CollectiblesBooster{good.ID, good.Quantity};
-                                                   });
-    ConvertKind<features::GoodPicker>(goods, result.m_pickers,
-                                      [](const auto& good) { return Picker{good.Quantity}; });
     ConvertVouchers(goods, result.m_vouchers);
+    for (const auto& good : goods.Goods)
+        result.AddCounted(CodeOf(*good), good->ID, good->Quantity);
     return result;
 }
 

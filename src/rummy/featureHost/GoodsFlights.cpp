@@ -1,11 +1,9 @@
 #include "rummy/featureHost/GoodsFlights.h"
 
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CometOverlay.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/SceneUtils.h"
 #include "engine/core/Jobs.h"
 #include "rummy/featureHost/HostedFeature.h"
@@ -18,10 +16,8 @@ constexpr int mostComets = 5;
 
 Ref<SceneObject> GetGemTarget()
 {
-    const auto* feature = HostedFeature::OnTop();
-    if (feature && feature->gemCometTarget)
-        if (const auto target = feature->gemCometTarget())
-            return target;
+    if (const auto counter = HostedFeature::CounterOnTop(GoodsListType::MiniGameGems))
+        return counter;
     if (const auto box = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Gems))
         return box->Coin_box_target();
     return SceneUtils::GetRootGameObject("RightTopMarker");
@@ -58,7 +54,7 @@ void GoodsFlights::ShowGemsComet(const Ref<SceneObject>& origin, BalanceHold gem
 void GoodsFlights::ShowItemComet(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
                                  const Ref<SceneObject>& target, Callback<> done)
 {
-    GoodsFlight::FlyIcons({.num_objects = mostComets,
+    PrizeFlight::FlyIcons({.num_objects = mostComets,
                            .start_object = origin,
                            .target_object = target,
                            .path_points = {{0.3F, 0.5F}},
@@ -66,26 +62,6 @@ void GoodsFlights::ShowItemComet(const Ref<SceneObject>& origin, const IMSGoodsL
                            .comet_scale_factor = 0.5F,
                            .comet_scale_timing = 2},
                           goods, std::move(done));
-}
-
-void GoodsFlights::ShowItemCometToAvatar(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
-                                         Callback<> done)
-{
-    const auto popups = CardGamesPopupManager::Instance();
-    const auto avatar = IsGameSceneActive() ? nullptr : popups->LobbyAvatarContainer;
-    if (avatar)
-        popups->SetAvatarContainerOnTop(true);
-    const auto landed = [done, avatar] {
-        if (avatar)
-            CardGamesPopupManager::Instance()->SetAvatarContainerOnTop(false);
-        done();
-    };
-    GoodsFlight::FlyIcons({.start_object = origin,
-                           .target_object = avatar ? avatar : SceneUtils::GetRootGameObject("LeftTopMarker"),
-                           .path_points = {{-0.6F, 0.6F}},
-                           .initial_delay = 0.2F,
-                           .flight_time = 0.75F},
-                          goods, Unowned(landed));
 }
 
 }

@@ -16,9 +16,6 @@ struct GoodsFlights {
     // Flies up to five icons of the leading kind of goods. A list of only coins has none.
     static void ShowItemComet(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
                               const Ref<SceneObject>& target, Callback<> done = {});
-    // The same with one icon, to the player's avatar in the lobby, or to the corner where it is at the table.
-    static void ShowItemCometToAvatar(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
-                                      Callback<> done = {});
 };
 
 }

@@ -17,4 +17,10 @@ const HostedFeature* HostedFeature::OnTop()
     return nullptr;
 }
 
+Ref<SceneObject> HostedFeature::CounterOnTop(GoodsListType kind)
+{
+    const HostedFeature* feature = OnTop();
+    return feature && feature->counterOf ? feature->counterOf(kind) : nullptr;
+}
+
 }

@@ -17,12 +17,12 @@ struct HostedFeature {
     Ref<features::FeatureController> controller;
     // Shows goods that the player has bought for gems, and owns already.
     Callback<GoodsPointer> goodsExchangeReceived{};
-    // Returns where gems land on the feature's screen. Without it they land in the header's box.
-    std::function<Ref<SceneObject>()> gemCometTarget{};
+    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there.
+    std::function<Ref<SceneObject>(GoodsListType kind)> counterOf{};
     // The locations of offers for items that the player lacks.
     std::vector<std::string> shortageLocations{};
     // Marketing events whose offers close the screen. It opens again when the last popup has closed.
-    std::vector<std::string> eventsToReopenAfter{};
+    std::vector<marketing::Event> eventsToReopenAfter{};
     bool closesBeforeOffers = false; // and not only when an offer takes its place
     int gemStore = -1;               // the number in the name of its gem offers' zone, as in "POG4"
     Vector2 gemBoxOffset{};          // of the gem box that its screen shows while gems fly
@@ -32,6 +32,8 @@ struct HostedFeature {
     static inline Registry<MetaType, HostedFeature> All;
     // Returns the feature whose screen is open, perhaps behind one other popup, or null.
     static const HostedFeature* OnTop();
+    // Returns what counts a kind of goods on that feature's screen, or null.
+    static Ref<SceneObject> CounterOnTop(GoodsListType kind);
 };
 
 }

@@ -6,8 +6,8 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/rewards/FeastOverlay.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
@@ -221,21 +221,17 @@ Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<Scen
 
 BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
-    IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
+    IMSGoodsList uncounted = GetImsGoodsFromTollgrove(goods);
     if (const auto* feature = HostedFeature::OnTop(); feature && feature->removeOwnItems)
-        feature->removeOwnItems(won);
-    return Balances::Credit(won);
+        feature->removeOwnItems(uncounted);
+    Balances::Credit(uncounted);
+    return Balances::HoldBack(GetImsGoodsFromTollgrove(goods));
 }
 
 Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     const Completion<> landed;
-    const Callback<> done{this, [landed] { landed.Set(); }};
-    const auto* feature = HostedFeature::OnTop();
-    if (feature && feature->gemCometTarget && credited.Coins() == 0)
-        GoodsFlights::ShowGemsComet(parent, credited, done, false);
-    else
-        CoinFlight::Standard.Fly(parent, credited, done);
+    PrizeFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
     co_await landed;
 }
 
@@ -276,17 +272,19 @@ void RummyAdapter::OnCreated()
 {
     GameAdapter::OnCreated();
     IMSPOPopup::GemStoreIndexWanted.Add(this, [this](int& index) { index = m_offers.GetGemStoreIndex(); });
+    PrizeFlight::Places.Add(this, GoodsListType::MiniGameGems,
+                            [] { return HostedFeature::CounterOnTop(GoodsListType::MiniGameGems); });
     LobbyLife::SignedIn.Add(this, [this] { // Each login makes another player object.
         SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { GemsChanged.Raise(gems); });
     });
 }
 
-void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+void RummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     m_offers.TriggerIMSEvent(eventID, deleteAfterTriggering);
 }
 
-bool RummyAdapter::HasEvent(const std::string& eventID)
+bool RummyAdapter::HasEvent(marketing::Event eventID)
 {
     // An event can be known and have nothing to offer at present.
     const auto& events = IMSController::Instance()->events;
@@ -299,18 +297,15 @@ void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     m_offers.ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
-    return PullIMSEvent(std::move(eventID), missingAmount, Json::Object());
+    return PullIMSEvent(eventID, missingAmount, Json::Object());
 }
 
-Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances)
 {
-    const auto number = engine::data::ParseNumber<int>(eventID);
-    if (!number)
-        co_return LogError("Cannot pull the marketing event " + eventID, Module::IMS);
     const Completion<> answered;
-    RummyIMSController::Instance()->IMSPullEvents(*number, {this, [answered](bool) { answered.Set(); }}, true,
+    RummyIMSController::Instance()->IMSPullEvents(eventID, {this, [answered](bool) { answered.Set(); }}, true,
                                                   circumstances.Set("mSRv", std::to_string(missingAmount)));
     co_await answered;
 }

@@ -45,7 +45,6 @@ public:
     // --- goods
     void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                        const CellsCreated& callback, const std::string& location) override;
-    // The coins fly, or else the gems.
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
@@ -56,12 +55,12 @@ public:
     void GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback) override;
 
     // --- marketing
-    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
-    bool HasEvent(const std::string& eventID) override;
+    void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
+    bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The same with more for the server to choose the offers by.
-    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount, Json circumstances);
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances);
     bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
 
     // Finds the view that is called like the class.

@@ -1,6 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarService.h"
 
 #include "cardGames/lobby/Openers.h"
+#include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSEvent.h"
 #include "common/marketing/MESBase.h"
@@ -9,7 +10,7 @@
 #include "common/services/StateController.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
 namespace rummy {
 
@@ -19,18 +20,26 @@ namespace {
 
 constexpr int reminderId = 2; // of the notifications
 
+void OpenCalendar(int planId)
+{
+    const auto calendar = GiftCalendar::Find(planId);
+    if (calendar && IMSController::Instance()->FindIZoneById(calendar.Zone()))
+        PopupManager::Instance()->Show<IMSGiftCalendarPopup>(PopupManager::AddMode::DontShowIfPopupShown, {},
+                                                             calendar);
+    else
+        LogWarning("No Gift Calendar data was found");
+}
+
 }
 
 void GiftCalendarService::OnCreated()
 {
     Openers::Decisions.Add(this, MESBase::DECISION_SHOW_GIFTCALENDAR, [](const IMSDecision& decision) {
-        RummyPopupManager::Instance()->ShowRummyGiftCalendar(
-            decision.actionValue ? decision.actionValue->planId : 0);
+        OpenCalendar(decision.actionValue ? decision.actionValue->planId : 0);
     });
     Openers::Actions.Add(this, MESBase::ACTION_OPEN_GIFTCALENDAR, [](const Openers::Zone& zone, int index) {
         const auto& values = zone->action.values;
-        RummyPopupManager::Instance()->ShowRummyGiftCalendar(
-            size_t(index) < values.size() ? values[size_t(index)]->planId : 0);
+        OpenCalendar(size_t(index) < values.size() ? values[size_t(index)]->planId : 0);
     });
     Openers::InjectorsByAction.Add(this, MESBase::ACTION_OPEN_GIFTCALENDAR,
                                    [] { return std::make_shared<GiftCalendarBannerInjector>(); });

@@ -1,8 +1,8 @@
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
@@ -10,6 +10,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
 #include "rummy/startup/LobbyController.h"
@@ -146,9 +147,9 @@ void IMSGiftCalendarPopup::OnClaimed(const std::shared_ptr<BonusAwarded>& awarde
 {
     Reload();
     if (awarded)
-        CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(
-            BonusTypes::GeneralBonus, PopupManager::AddMode::ShowAndKeep, {}, true, awarded, nullptr, 0,
-            LobbyController::BONUS_OPEN_DELAY);
+        PopupManager::Instance()->Show<GeneralBonusPopup>(
+            PopupManager::AddMode::ShowAndKeep, {},
+            GeneralBonusPopup::Offer{.awarded = awarded, .autoClose = true});
 }
 
 }

@@ -5,9 +5,9 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyWorld.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/services/RummyStateController.h"
 
 namespace rummy {

@@ -4,19 +4,21 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/consent/PrivacyConsent.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/LineGroup.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/tutorial/FtueManager.h"
 
 namespace rummy {
@@ -229,7 +231,7 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
 {
     if (!awarded)
         return;
-    CoinFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
+    PrizeFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
 }
 
@@ -240,7 +242,7 @@ void LobbyLeftPanelView::onDailyBonusButtonClicked()
         UpdateBonusView();
         IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
     };
-    RummyPopupManager::Instance()->ShowDailyPopup(AddMode::DontShowIfPopupShown, {this, closed});
+    PopupManager::Instance()->Show<DailyBonusPopup>(AddMode::DontShowIfPopupShown, {this, closed});
 }
 
 void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
@@ -270,8 +272,7 @@ void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 void LobbyLeftPanelView::InviteFriendsButtonClicked()
 {
     ReportActivity("InviteFriendPressed");
-    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
-                                                  RummyPopupManager::SocialTab::Invite);
+    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite);
 }
 
 }

@@ -3,7 +3,6 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/VariantRoomController.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
 #include "rummy/models/RummyModelParser.h"

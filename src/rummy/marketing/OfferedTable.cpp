@@ -6,10 +6,10 @@
 #include "common/marketing/IMSController.h"
 #include "common/store/VoucherView.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"
 #include "rummy/models/RummyModelParser.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {

@@ -1,18 +1,22 @@
 #include "rummy/marketing/RummyIMSController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/MainCommands.h"
+#include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -58,19 +62,16 @@ void RummyIMSController::ListenToIMSEventOnLogin()
 
 // --- fetching events
 
-void RummyIMSController::IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate,
+void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
                                        bool forcePull, const IMSPullContext& context)
 {
-    if (const auto number = engine::data::ParseNumber<int>(eventID))
-        return IMSPullEvents(*number, std::move(responseDelegate), forcePull, ToJson(context));
-    LogError("Cannot pull the marketing event " + eventID, Module::IMS);
-    responseDelegate(false);
+    IMSPullEvents(eventID, std::move(responseDelegate), forcePull, ToJson(context));
 }
 
-void RummyIMSController::IMSPullEvents(int eventID, Callback<bool> responseDelegate, bool forcePull,
-                                       Json additionalData)
+void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
+                                       bool forcePull, Json additionalData)
 {
-    if (!forcePull && HasEvent(std::to_string(eventID)))
+    if (!forcePull && HasEvent(eventID))
         return responseDelegate(true);
     const auto answered = [responseDelegate](const std::optional<Json>& reply) {
         if (reply)
@@ -78,7 +79,7 @@ void RummyIMSController::IMSPullEvents(int eventID, Callback<bool> responseDeleg
         responseDelegate(reply.has_value());
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSPullRequest(eventID, std::move(additionalData)).Then(this, answered));
+        MainCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
 }
 
 // --- exchanges
@@ -113,8 +114,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
 
     const auto event = GetEventByIZone(*iZone);
-    const auto eventNumber = event ? engine::data::ParseNumber<int>(event->id) : std::nullopt;
-    if (!eventNumber)
+    if (!event)
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
@@ -126,7 +126,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
             done(false, nullptr, nullptr);
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSExchange(*eventNumber, iZone->metadata, iZone->action.values[index].get())
+        MainCommands::IMSExchange(int(event->id), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));
 }
 
@@ -156,7 +156,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 void RummyIMSController::RunAction(const ZonePointer& iZone, int actionParamIndex)
 {
     if (iZone->action.id == ACTION_OPEN_APPS_POPUP)
-        RummyPopupManager::Instance()->ShowRummyAppsPopup();
+        PopupManager::Instance()->Show<RummyAppsPopup>(AddMode::ShowAndKeep);
     else
         CardGamesIMSController::RunAction(iZone, actionParamIndex);
 }
@@ -170,7 +170,7 @@ void RummyIMSController::ShowDailyBonus(AddMode addMode)
         if (!IsGameSceneActive())
             SceneUtils::GetStoredComponent<LobbyLeftPanelView>()->UpdateBonusView();
     };
-    RummyPopupManager::Instance()->ShowDailyPopup(addMode, {this, refresh});
+    PopupManager::Instance()->Show<DailyBonusPopup>(addMode, {this, refresh});
 }
 
 void RummyIMSController::LobbyFBLogin()
@@ -187,12 +187,12 @@ void RummyIMSController::LobbyFBLogin()
 
 void RummyIMSController::ShowProfile(AddMode addMode)
 {
-    RummyPopupManager::Instance()->ShowPlayerProfile(addMode, true);
+    PopupManager::Instance()->Show<RummyPlayerProfilePopup>(addMode, {}, true);
 }
 
 void RummyIMSController::ShowSocialPopup(AddMode addMode, SocialTab)
 {
-    RummyPopupManager::Instance()->ShowSocialPopup(addMode, SocialTab::Invite);
+    PopupManager::Instance()->Show<SocialPopup>(addMode, {}, SocialTab::Invite);
 }
 
 void RummyIMSController::SetLobbyIMSBanner(const ZonePointer&)

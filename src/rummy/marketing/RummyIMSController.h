@@ -26,9 +26,10 @@ public:
     static Ref<RummyIMSController> Instance() { return IMSController::Instance().As<RummyIMSController>(); }
 
     // Fetches the event unless it is known, and does not raise it. A known event answers inside the call.
-    void IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate, bool forcePull,
+    void IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate, bool forcePull,
                        const IMSPullContext& context = {});
-    void IMSPullEvents(int eventID, Callback<bool> responseDelegate, bool forcePull, Json additionalData);
+    void IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate, bool forcePull,
+                       Json additionalData);
 
     void ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
                                ExchangeCallbacks callbacks) override;

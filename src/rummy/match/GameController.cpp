@@ -1,10 +1,9 @@
 #include "rummy/match/GameController.h"
 
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/startup/LobbyController.h"
 
 #include "common/base/InvokingUtils.h"
-#include "rummy/tutorial/TutorialController.h"
 
 namespace rummy {
 
@@ -66,7 +65,7 @@ CardsList& GameController::GetPlayerHand() const
 
 bool GameController::CanPlayAgainAtTable() const
 {
-    return currentTable && LobbyController::Instance()->CanPlayInTable(currentTable->RummyMatch);
+    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->RummyMatch);
 }
 
 void GameController::HandleOutOfSyncErrors()
@@ -104,7 +103,7 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     // Only the first round has a script's cards.
     if (currentTable->m_curr_round != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
-        !IsFtueAllowedForMatch(*match) || !TutorialController::AreLessonsWanted(*currentTable))
+        !IsFtueAllowedForMatch(*match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable))
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)
@@ -113,7 +112,7 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
         return;
     if (match->GameType == GameType::Gin ? played.GinGamesPlayed < ginTutorialGames
                                          : played.ContractGamesPlayed == 1)
-        ginTutorialController = TutorialController::StartFor(match->GameType);
+        ginTutorialController = MatchTutorials::Instance()->StartFor(match->GameType);
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rummy/match/MatchTutorials.h"
 #include "rummy/match/MatchTypes.h"
 #include "rummy/match/Rummy51Table.h"
 #include "rummy/models/RummyPlayer.h"
@@ -13,13 +14,6 @@
 #include "engine/scene/Component.h"
 
 namespace rummy {
-
-// A tutorial that steers the player through the running match.
-class MatchTutorial {
-public:
-    virtual ~MatchTutorial() = default;
-    virtual void SkipTutorial() = 0;
-};
 
 // The round at the table: its rules and state, and the operations by which message handlers apply what the
 // server reports. It lives for the whole run. Each section below has a source file of its own; docs/match.md
@@ -43,8 +37,6 @@ public:
     void PhaseToDiscard();
     bool CanClientDiscard() const;
     bool CanIMarkCardForMeld() const;
-    void EnableSorting() { CanSort = true; }
-    void DisableSorting() { CanSort = false; }
     std::shared_ptr<RummyPlayer> GetClientPlayer() const;
     CardsList& GetPlayerHand() const;
     int GetCurrentNumberOfCards() const { return int(GetPlayerHand().size()); }
@@ -119,8 +111,6 @@ public:
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;
 
-    bool CanClientAct = false;
-    bool CanSort = false;
     MatchStage Stage = MatchStage::None;
     bool GameEnded() const { return Stage != MatchStage::Running; }
     bool SearchingForPlayers() const { return Stage == MatchStage::OpponentFound; } // until the deal

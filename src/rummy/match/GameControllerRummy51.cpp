@@ -35,7 +35,6 @@ void TakeDiscardBack(Rummy51Table& table)
 {
     table.ReturnLastDiscard();
     table.EnableUndoBtn(true);
-    Game().CanClientAct = true;
     Game().PhaseToDiscard();
 }
 

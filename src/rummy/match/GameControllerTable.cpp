@@ -8,7 +8,6 @@ namespace rummy {
 void GameController::StartNewRound(QueueLock lock)
 {
     Log("StartNewRound", Module::Game);
-    CanSort = false;
     Stage = MatchStage::Running;
     Ending().ForgetResult();
     Ending().CloseRematch();
@@ -94,14 +93,12 @@ void GameController::OnCardDiscardedByClient(Card discardedCard)
     if (GetCurrentNumberOfCards() > TableScreen()->NumOfCardsInHand())
         GetPlayerHand().Remove(discardedCard);
     currentTable->DiscardPile.push_back(discardedCard);
-    CanSort = true;
 }
 
 void GameController::OnClientDrawDiscard(Card card, int remainingCardsInDeck)
 {
     RemoveTopCards(remainingCardsInDeck);
     currentTable->DiscardPile.push_back(card);
-    CanSort = true;
 }
 
 void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock)

@@ -1,13 +1,11 @@
 #include "rummy/match/MatchEnding.h"
 
 #include "common/platform/analytics/TrackingManager.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/chat/ChatController.h"
-#include "rummy/startup/LobbyController.h"
-#include "rummy/startup/LobbyViews.h"
-#include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
@@ -129,7 +127,7 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
         User& user = *Models().m_user;
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
         if (user.GetCoins() != std::exchange(CoinsByMatch, data.m_newCoinsBalance))
-            LooseEnds::Instance()->FetchBalance();
+            MatchLobby::Instance()->FetchBalance();
         Balances::Set({.coins = data.m_newCoinsBalance});
         if (data.m_levelData)
             user.SetLevel(data.m_levelData->level, data.m_levelData->xpThreshold, data.m_newXpBalance, true);
@@ -272,8 +270,8 @@ void MatchEnding::QuitWithoutAnswer()
 {
     Game().Stage = MatchStage::None;
     GameServer().Disconnect();
-    LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
-                                                        : Models().m_lastGameID);
+    MatchLobby::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
+                                                         : Models().m_lastGameID);
     Scenes().LoadLobbyScene({}, false);
 }
 
@@ -320,11 +318,8 @@ void MatchEnding::ReloadTableForNewGame()
     m_loadingNewGame = true;
     Scenes().isComingFromTheNewGameScenario = true;
     const auto joinAgain = [this, match = Models().ActiveRummyMatch] {
-        const auto lobby = LobbyController::Instance();
-        LobbyViews::LoadHolidayLayers();
-        lobby->ConnectToTable(match);
+        MatchLobby::Instance()->JoinAgain(match);
         m_loadingNewGame = false;
-        lobby->OnBackToLobbyPostGame();
     };
     Scenes().LoadLobbyScene(WhileAlive(this, joinAgain), false);
 }

@@ -44,7 +44,6 @@ void PlayerMoves::SendDrawCardFromDeck()
 {
     if (Reconnecting().IsInReconnect())
         return;
-    Game().CanSort = false;
     SendMove(Builder::BuildSimplePlayCommand(Move::Draw));
 }
 
@@ -52,26 +51,21 @@ void PlayerMoves::SendPickUpCardFromDiscardPile()
 {
     if (Reconnecting().IsInReconnect())
         return;
-    Game().CanSort = false;
     SendMove(Builder::BuildSimplePlayCommand(Move::Pickup));
 }
 
 void PlayerMoves::SendDiscardCard(Card card, const std::vector<CardsList>& melds)
 {
-    Game().CanClientAct = false;
-    Game().CanSort = false;
     SendMove(Builder::BuildSimplePlayCommand(Move::Discard, card, melds));
 }
 
 void PlayerMoves::SendDrawDiscard(const std::vector<CardsList>& melds)
 {
-    Game().CanClientAct = false;
     SendMove(Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, melds));
 }
 
 void PlayerMoves::SendPickUpDiscard()
 {
-    Game().CanClientAct = false;
     SendMove(Builder::BuildSimplePlayCommand(Move::PickDiscard));
 }
 

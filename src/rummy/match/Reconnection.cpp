@@ -3,9 +3,9 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/startup/LobbyController.h"
 
 #include "common/services/BackgroundController.h"
 
@@ -82,8 +82,7 @@ void Reconnection::LeaveForNewLogin()
     GameServer().Disconnect();
     if (const auto screen = TableScreen())
         screen->HideBanner();
-    Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); },
-                            true);
+    Scenes().LoadLobbyScene([] { MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene(); }, true);
 }
 
 Routine Reconnection::WaitForStartRoundCommand()
@@ -119,7 +118,7 @@ void Reconnection::Resynchronise()
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
         Search().LeaveGameServer();
-        LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+        MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
     } else if (isRepeated || Ending().Result()) {
         LeaveForNewLogin();
     } else if (Game().GameEnded()) {
@@ -205,7 +204,7 @@ void Reconnection::HandleReconnect()
     if (gameID == "0" && Game().currentTable)
         gameID = Game().currentTable->m_game_id;
     if (gameID.empty())
-        return LobbyController::Instance()->OnReconnectFailed("");
+        return MatchLobby::Instance()->OnReconnectFailed("");
     SendReconnectToGameCommand(gameID);
     Commands().ClearCommandsQueues();
 }
@@ -369,7 +368,7 @@ void Reconnection::AbandonReconnect(const std::string& message)
     Game().Stage = MatchStage::None;
     SetEndReconnection();
     if (IsAtTable())
-        return LobbyController::Instance()->OnReconnectFailed(message);
+        return MatchLobby::Instance()->OnReconnectFailed(message);
     GameServer().Disconnect();
     Popups().ShowMessagePopup(message, AddMode::ShowAndRemove);
 }
@@ -386,7 +385,8 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
         return;
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
-        Popups().ShowDisconnectedPopup({this, &Reconnection::LeaveForNewLogin}, {});
+        Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
+                                         Callback<>(this, &Reconnection::LeaveForNewLogin));
     SkippingToEnd = false;
     m_nextAttempt.Stop();
     if (!stillTrying)

@@ -96,7 +96,7 @@ void RummyMiniGameController::OfferGems(int64_t missing)
 Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
 {
     const auto adapter = MiniGameRummyAdapter::Instance();
-    const std::string event = IMSController::EVENT_INSUFFICIANT_GEMS;
+    constexpr auto event = IMSController::EVENT_INSUFFICIANT_GEMS;
     co_await adapter->PullIMSEvent(event, missing);
     const bool hasLeftForStore = !trigerCloseEventOnClose; // after an earlier click
     if (!IsOpen() || hasLeftForStore)

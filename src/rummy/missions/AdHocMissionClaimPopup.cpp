@@ -3,7 +3,7 @@
 #include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 
 namespace rummy {
@@ -42,7 +42,7 @@ void AdHocMissionClaimPopup::BT_Claim()
     if (IsAMission() && !m_awarded)
         return ClaimMission(true);
     m_claimButton->SetInteractable(false);
-    GoodsFlight::Fly(m_coinsEmitter, *m_prize.goods, m_prize.credited, {this, [this] { HideWhenInFront(); }});
+    PrizeFlight::Bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenInFront(); }});
 }
 
 void AdHocMissionClaimPopup::ClaimMission(bool collects)

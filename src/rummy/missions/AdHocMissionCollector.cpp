@@ -6,11 +6,11 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/Balances.h"
+#include "common/popups/PopupManager.h"
 #include "engine/core/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
 
@@ -112,8 +112,8 @@ Routine AdHocMissionCollector::ShowPopups()
                                                             .goods = claim.m_mission_prize}
                                              : m_prizes.front();
         const Completion<bool> closed;
-        RummyPopupManager::Instance()->ShowMissionsCollectPopup(prize,
-                                                                {this, [closed] { closed.Set(true); }});
+        PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
+                                                               {this, [closed] { closed.Set(true); }}, prize);
         co_await closed;
         if (isMission)
             missions->RemoveMissionClaim(claim.m_mission_id);

@@ -30,7 +30,7 @@ constexpr Wording wordings[] = {
      "Win {0:game;games}-  <sprite=2>{1}x & up in a row",
      "Win {0:game;games}-  <sprite=2>{1}x & up in a row"},
     {ChallengeType::Win_N_Stars, false, "Win & collect {0:star;stars}", "Win <sprite=2>{0:star;stars}"},
-    {ChallengeType::Purchase_1_Time, false, "Buy any", ""},
+    {ChallengeType::Purchase_1_Time, false, "Buy anything", ""},
     {ChallengeType::Purchase_2_Times, false, "Make 2 purchases", ""},
     {ChallengeType::Purchase_3_Times, false, "Make 3 purchases", ""},
     {ChallengeType::Purchase_4_Times, false, "Make 4 purchases", ""},

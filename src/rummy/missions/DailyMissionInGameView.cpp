@@ -2,15 +2,16 @@
 
 #include "cardGames/endGame/BesideResults.h"
 #include "cardGames/endGame/EndOfMatch.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Countdown.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Animator.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/PanelTooltip.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
 
@@ -52,6 +53,7 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
 {
     m_areResultsShown = m_hasAdvanced = false;
     m_telling.Stop();
+    HideUnclaimedNotification();
     UpdateModel();
     if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
         m_tooltip->ShowTooltip(tooltipTime);
@@ -115,7 +117,7 @@ void DailyMissionInGameView::ShowUnclaimedCounter()
 void DailyMissionInGameView::Button_OnClick()
 {
     if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
-        return RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndKeep);
+        return DailyMissionPopup::Open(PopupManager::AddMode::ShowAndKeep);
     m_tooltip->Toggle(tooltipTime);
 }
 

@@ -3,15 +3,16 @@
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/missions/MissionStoredValues.h"
 #include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Countdown.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/ScrollView.h"
+#include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/DailyChallengeItem.h"
 #include "rummy/missions/MissionPrize.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
 
@@ -37,6 +38,22 @@ bool IsStarted(const ChallengePointer& challenge)
     return challenge->m_status == ChallengeStatus::InProgress && challenge->m_progress > 0;
 }
 
+}
+
+void DailyMissionPopup::Open(PopupManager::AddMode mode)
+{
+    const auto popups = PopupManager::Instance();
+    const auto missions = MissionController::Instance();
+    if (!missions->UserOverMissionMinLevel())
+        popups->ShowMessagePopup(
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   missions->MinDailyMissionsLevel),
+            PopupManager::AddMode::ShowAndRemove);
+    else if (!ModelManager::Instance()->DailyMissionExist())
+        popups->ShowMessagePopup("Stay tuned!\nNew missions coming soon!",
+                                 PopupManager::AddMode::ShowAndRemove);
+    else
+        popups->Show<DailyMissionPopup>(mode);
 }
 
 void DailyMissionPopup::OnCreated()
@@ -167,13 +184,13 @@ void DailyMissionPopup::OnClaimed(const std::shared_ptr<Mission>& mission, const
     SetBlocker(false);
     if (!awarded)
         return Refresh();
-    RummyPopupManager::Instance()->ShowDailyMissionsCollectPopup(
-        {.type = mission->m_missionType,
-         .challengeOrder = challenge->m_order,
-         .numChallenges = mission->GetNumChallenges(),
-         .goods = awarded->goodsList,
-         .credited = awarded->credited},
-        {});
+    PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
+        PopupManager::AddMode::ShowAndKeep, {},
+        MissionPrize{.type = mission->m_missionType,
+                     .challengeOrder = challenge->m_order,
+                     .numChallenges = mission->GetNumChallenges(),
+                     .goods = awarded->goodsList,
+                     .credited = awarded->credited});
 }
 
 // --- the guide for the first visit

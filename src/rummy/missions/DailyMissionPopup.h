@@ -18,6 +18,11 @@ class DailyMissionPopup final : public PopupBase {
     COMPONENT(DailyMissionPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
+    // A message tells the player if the missions are locked, or if there is none.
+    static void Open(PopupManager::AddMode mode);
+
     void Show(PopupManager* manager) override;
     void OnEnterAnimDone() override;
     void CloseButtonClicked() override;

@@ -47,7 +47,7 @@ void RummyChallengeController::OpenScreen()
 
 std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PlayOnly);
+    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
     const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
     if (!IsRunning() || !challenge || challenge->m_status != ChallengeStatus::InProgress ||
         !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))

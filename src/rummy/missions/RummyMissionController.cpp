@@ -8,11 +8,12 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/popups/PopupManager.h"
+#include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/IMSChallengesPopup.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummySitAndGoMatch.h"
-#include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
 
@@ -70,26 +71,26 @@ void RummyMissionController::OnCreated()
     MissionController::OnCreated();
     OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
     DailyMissionExpired.Add(this, [this] { OnData.Raise(); });
-    const auto open = [](PopupManager::AddMode mode) {
-        RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode);
-    };
-    Describe({.name = "Missions",
-              .title = "Daily Missions",
-              .number = 3,
-              .button = {.view = "missions/FooterButton",
-                         .position = 1,
-                         .settings = "daily_mission",
-                         .clickEvent = "DailyMission_footer_button_clicked",
-                         .clickActivity = "DailyMissionFooterPressed"},
-              .introduction = {.view = "DailyMissionLobbyFTUE",
-                               .shownFlag = "DailyMission_FTUE_Shown",
-                               .offSwitch = "isDailyMissionFTUEDisabled"},
-              .openers = {{.decision = MESBase::DECISION_SHOW_DAILY_MISSION_POPUP,
-                           .action = MESBase::ACTION_SHOW_DAILY_MISSION_POPUP,
-                           .open = open},
-                          {.action = MESBase::ACTION_SHOW_MISSION_POPUP, .open = open},
-                          {.action = MESBase::ACTION_PASS_SHOW_DAILY_MISSION, .open = open}},
-              .places = {{"DailyMissions", "missions/DailyMissionInGameView"}}});
+    Describe(
+        {.name = "Missions",
+         .title = "Daily Missions",
+         .image = "thing/missions",
+         .origin = "missions",
+         .number = 3,
+         .button = {.view = "missions/FooterButton",
+                    .position = 1,
+                    .settings = "daily_mission",
+                    .clickEvent = "DailyMission_footer_button_clicked",
+                    .clickActivity = "DailyMissionFooterPressed"},
+         .introduction = {.view = "DailyMissionLobbyFTUE",
+                          .shownFlag = "DailyMission_FTUE_Shown",
+                          .offSwitch = "isDailyMissionFTUEDisabled"},
+         .openers = {{.decision = MESBase::DECISION_SHOW_DAILY_MISSION_POPUP,
+                      .action = MESBase::ACTION_SHOW_DAILY_MISSION_POPUP,
+                      .open = DailyMissionPopup::Open},
+                     {.action = MESBase::ACTION_SHOW_MISSION_POPUP, .open = DailyMissionPopup::Open},
+                     {.action = MESBase::ACTION_PASS_SHOW_DAILY_MISSION, .open = DailyMissionPopup::Open}},
+         .panel = {.view = "missions/DailyMissionInGameView", .position = 7, .number = 2}});
 
     // Offers and banners name the view that they want in a node of theirs.
     MarketingContent::Placed.Add(this, [](const Ref<SceneObject>& root) {
@@ -111,7 +112,7 @@ void RummyMissionController::OnCreated()
 
 void RummyMissionController::OpenScreen()
 {
-    RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndRemove);
+    DailyMissionPopup::Open(PopupManager::AddMode::ShowAndRemove);
 }
 
 int RummyMissionController::Badge() const

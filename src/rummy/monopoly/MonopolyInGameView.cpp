@@ -13,7 +13,7 @@ namespace {
 Ref<MonopolyInGameView> Counter()
 {
     const auto strip = TableBannerView::Instance();
-    return strip ? strip->PanelOf<MonopolyInGameView>(MetaFeatures::Monopoly) : Ref<MonopolyInGameView>();
+    return strip ? strip->PanelOf<MonopolyInGameView>("Monopoly") : Ref<MonopolyInGameView>();
 }
 
 // "Q2": marked cards in the player's melds have brought items, or other cards are marked now.

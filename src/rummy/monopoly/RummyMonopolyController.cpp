@@ -32,6 +32,7 @@ RummyMonopolyController::RummyMonopolyController()
     HostedFeature::All.Add(this, "Monopoly",
                            {.controller = &m_board,
                             .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived},
+                            .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
                             .eventsToReopenAfter = {IMSController::EVENT_INSUFFICIANT_GEMS_MONOPOLY},
                             .closesBeforeOffers = true,
                             .gemStore = 3,
@@ -55,12 +56,16 @@ void RummyMonopolyController::AddRolls(int64_t rolls)
         m_board.Model()->SetDice(Model().diceAmount + int(rolls));
 }
 
+Ref<SceneObject> RummyMonopolyController::CounterOf(GoodsListType kind)
+{
+    if (kind != GoodsListType::MonopolyRolls || !m_board.IsOpen())
+        return nullptr;
+    return m_board.GetSubView<features::monopoly::MonopolyRollDiceButtonView>()->Object();
+}
+
 void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
 {
-    if (!m_board.IsOpen()) // The screen may have closed before the answer.
-        return;
-    const auto button = m_board.GetSubView<features::monopoly::MonopolyRollDiceButtonView>();
-    GoodsFlights::ShowItemComet({}, *goods, button->Object());
+    GoodsFlights::ShowItemComet({}, *goods, CounterOf(GoodsListType::MonopolyRolls));
 }
 
 // --- matches
@@ -128,7 +133,7 @@ Task<> RummyMonopolyController::OnClosed()
 {
     if (!IMSController::Instance())
         co_return; // the program ends
-    const std::string event = IMSController::EVENT_MONOPOLY_CLOSED;
+    constexpr auto event = IMSController::EVENT_MONOPOLY_CLOSED;
     co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
     IMSController::Instance()->TriggerEvent(event, false);
 }

@@ -47,6 +47,7 @@ public:
 private:
     const features::monopoly::MonopolyModel& Model() const { return *m_board.Model(); }
     void AddRolls(int64_t rolls);
+    Ref<SceneObject> CounterOf(GoodsListType kind); // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
     Task<> Open();
     Task<> OnClosed();

@@ -14,11 +14,14 @@ void RummyMonopolyService::OnCreated()
     FeatureService::OnCreated();
     Describe({.name = "Monopoly",
               .title = "Village Walk",
+              .image = "thing/village",
+              .origin = "board",
               .number = 5,
               .minLevel = {"MonopolyMinLevel", 18},
               .button = {.view = "monopoly/FooterButton",
                          .position = 10,
                          .settings = "monopoly",
+                         .goods = {GoodsListType::MonopolyRolls},
                          .clickEvent = "Monopoly_footer_button_clicked",
                          .clickActivity = "MonopolyFooterPressed"},
               .introduction = {.view = "MonopolyLobbyFTUE",
@@ -30,7 +33,7 @@ void RummyMonopolyService::OnCreated()
                           {.decision = MESBase::DECISION_OPEN_MONOPOLY_INFO,
                            .action = MESBase::ACTION_OPEN_MONOPOLY_INFO,
                            .open = [this](auto) { Explain(); }}},
-              .places = {{"Monopoly", "monopoly/ItemCounter"}},
+              .panel = {.view = "monopoly/ItemCounter", .position = 3, .number = 4},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
               .season = "board",
               .spendsGems = true});

@@ -13,7 +13,7 @@ namespace {
 Ref<PickerInGameView> CounterOfMine()
 {
     const auto strip = TableBannerView::Instance();
-    return strip ? strip->PanelOf<PickerInGameView>(MetaFeatures::Picker) : Ref<PickerInGameView>();
+    return strip ? strip->PanelOf<PickerInGameView>("Picker") : Ref<PickerInGameView>();
 }
 
 // "P2": a draw has brought items. It also comes without any, at the start and after a reconnect.
@@ -65,6 +65,7 @@ const MatchCommand<PickerEndGameCommand> pickerEndGame("P5");
 // The first message of the match brings the threshold, and shows the counter then.
 void PickerInGameView::OnRound(bool)
 {
+    HideUnclaimedNotification();
     if (GetInGameItemThreshold() > 0)
         Setup();
 }

@@ -30,6 +30,7 @@ RummyPickerController::RummyPickerController()
     HostedFeature::All.Add(this, "Picker",
                            {.controller = &m_picker,
                             .goodsExchangeReceived = {this, &RummyPickerController::GoodsExchangeReceived},
+                            .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
                             .gemStore = 4});
 }
 
@@ -44,10 +45,17 @@ void RummyPickerController::AddPickers(int64_t pickers)
         m_picker.Model()->SetPickers(Model().pickersAmount + int(pickers));
 }
 
+Ref<SceneObject> RummyPickerController::CounterOf(GoodsListType kind)
+{
+    const auto counter = kind == GoodsListType::Picker && m_picker.IsOpen()
+                             ? m_picker.GetSubView<features::picker::IPickerCounter>()
+                             : nullptr;
+    return counter ? counter->PickerIcon() : nullptr;
+}
+
 void RummyPickerController::GoodsExchangeReceived(const GoodsPointer& goods)
 {
-    const auto counter = m_picker.GetSubView<features::picker::IPickerCounter>();
-    GoodsFlights::ShowItemComet({}, *goods, counter ? counter->PickerIcon() : nullptr);
+    GoodsFlights::ShowItemComet({}, *goods, CounterOf(GoodsListType::Picker));
 }
 
 // --- matches

@@ -39,6 +39,7 @@ public:
 private:
     const features::picker::PickerModel& Model() const { return *m_picker.Model(); }
     void AddPickers(int64_t pickers);
+    Ref<SceneObject> CounterOf(GoodsListType kind); // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
 
     mutable features::picker::TollgrovePickerController m_picker;

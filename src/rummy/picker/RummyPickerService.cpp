@@ -15,11 +15,14 @@ void RummyPickerService::OnCreated()
     FeatureService::OnCreated();
     Describe({.name = "Picker",
               .title = "Slate Mine",
+              .image = "thing/mine",
+              .origin = "picker",
               .number = 7,
               .minLevel = {"MinPickerLevel", 15},
               .button = {.view = "picker/FooterButton",
                          .position = 8,
                          .settings = "picker",
+                         .goods = {GoodsListType::Picker},
                          .clickEvent = "Picker_footer_button_clicked",
                          .clickActivity = "PickerFooterPressed"},
               .introduction = {.view = "PickerLobbyFTUE",
@@ -31,7 +34,7 @@ void RummyPickerService::OnCreated()
                           {.decision = MESBase::DECISION_OPEN_PICKER_INFO,
                            .action = IMSController::ACTION_OPEN_PICKER_INFO,
                            .open = [this](auto) { Explain(); }}},
-              .places = {{"Picker", "picker/ItemCounter"}},
+              .panel = {.view = "picker/ItemCounter", .position = 4, .number = 5},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
               .season = "picker",
               .spendsGems = true});

@@ -1,6 +1,9 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -13,6 +16,21 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopup_Gems, ShowAvatarSelectionPopup,
                    ShowSocialPopup_ForDefaultBanner, ShowDailyPopupFromCm)
+
+void RummyPopupManager::ShowAvatarSelectionPopup()
+{
+    Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
+}
+
+void RummyPopupManager::ShowSocialPopup_ForDefaultBanner()
+{
+    Show<SocialPopup>(AddMode::ShowAndRemove, {}, SocialTab::Invite);
+}
+
+void RummyPopupManager::ShowDailyPopupFromCm()
+{
+    Show<DailyBonusPopup>(AddMode::DontShowIfPopupShown);
+}
 
 // --- lost sessions
 

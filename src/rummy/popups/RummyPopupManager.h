@@ -3,16 +3,9 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
 
-namespace cardGames {
-enum class SignInProvider;
-}
 namespace rummy {
 
-struct MissionPrize;
-class RummySitAndGoMatch;
-class RummyUser;
-
-// The popups of the rummy table and its lobby, and those that report a lost session.
+// Reports a lost session, and opens what buttons and clips ask for.
 class RummyPopupManager final : public CardGamesPopupManager {
     COMPONENT(RummyPopupManager)
 
@@ -21,36 +14,9 @@ public:
 
     static Ref<RummyPopupManager> Instance() { return PopupManager::Instance().As<RummyPopupManager>(); }
 
-    // --- the match
-    void ShowGinSearchingForPlayers();
-    void ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit);
-    void ShowHowToPlayPopup();
-    void ShowGameRules(Mode mode);
-
-    // --- players
-    void ShowPlayerProfile(Mode mode, bool editable);
-    void ShowOpponentProfile(const std::shared_ptr<RummyUser>& user);
     // It is not shown where it would interrupt a match, unless there is a new deck.
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
     bool CanChangeDeck() const;
-    void ShowDeleteAccountPopup(Mode mode);
-    void ShowReconnectToPlatformsPopup(SignInProvider provider);
-
-    // --- the lobby
-    void ShowTableUnlockedOverlay(const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables,
-                                  Closed closed);
-    void ShowDailyPopup(Mode mode, Closed closed);
-    void ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed);
-    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode, Closed closed,
-                                   const BalanceHold& won) override;
-    // --- missions
-    void ShowDailyMissionsPopup(Mode mode); // or a message if they are locked, or if there is none
-    void ShowMissionsCollectPopup(const MissionPrize& prize, Closed closed);
-    void ShowDailyMissionsCollectPopup(const MissionPrize& prize, Closed closed);
-
-    void ShowRummyGiftCalendar(int planId);
-    void ShowRummyAppsPopup();
-    void ShowSuccessfulDeposit(int64_t coins);
 
     // --- for buttons and clips, which pass no arguments
     using CardGamesPopupManager::ShowCashierIMSPopup;
@@ -59,9 +25,9 @@ public:
     {
         ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::OTHER);
     }
-    void ShowAvatarSelectionPopup() { ShowMavatarCreationPopup(AddMode::ShowAndRemove); }
-    void ShowSocialPopup_ForDefaultBanner() { ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite); }
-    void ShowDailyPopupFromCm() { ShowDailyPopup(AddMode::DontShowIfPopupShown, {}); }
+    void ShowAvatarSelectionPopup();
+    void ShowSocialPopup_ForDefaultBanner();
+    void ShowDailyPopupFromCm();
     void TestShowForceDisconnectedPopup() { ShowForceDisconnectedPopup(Reason::SocketDisconnected); }
 
     // --- lost sessions

@@ -1,6 +1,10 @@
 #include "rummy/popups/RummyServerNotices.h"
 
+#include "cardGames/account/BanUserPopup.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/GameServerGeneralErrorPopup.h"
+#include "common/popups/SimplePopups.h"
 #include "common/popups/ViewManager.h"
 #include "foundation/BackendRequest.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -37,12 +41,12 @@ void RummyServerNotices::ShowDisconnected(Command::Reason reason)
 
 void RummyServerNotices::ShowBanned()
 {
-    RummyPopupManager::Instance()->ShowBanUserPopup(ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
+    PopupManager::Instance()->Show<BanUserPopup>(ShowAndRemove, {}, CommonUser::AccountStatus::BanFromLogin);
 }
 
 void RummyServerNotices::ShowGameServerError(const std::string& code)
 {
-    RummyPopupManager::Instance()->ShowGameServerGeneralErrorPopup(code);
+    PopupManager::Instance()->Show<GameServerGeneralErrorPopup>(ShowAndRemove, {}, code);
 }
 
 void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
@@ -50,10 +54,11 @@ void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
     const auto marketing = IMSController::Instance();
     if (marketing && marketing->HandleInsufficientFunds(missingCoins, ShowAndRemove))
         return;
-    const auto popups = RummyPopupManager::Instance();
-    popups->ShowinsufficientFundsPopup(
-        missingCoins, ShowAndRemove, {},
-        {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); }});
+    const auto offerFreeCoins = [] {
+        PopupManager::Instance()->ShowView<SimplePopup>("FreeCoinsPopup", ShowAndRemove);
+    };
+    PopupManager::Instance()->Show<InsufficientFundsPopup>(ShowAndRemove, {}, missingCoins,
+                                                           Callback<>(Unowned(offerFreeCoins)));
 }
 
 void RummyServerNotices::ShowNetworkError(std::function<void()> buttonAction, const std::string& text,

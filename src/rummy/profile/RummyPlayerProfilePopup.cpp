@@ -1,8 +1,10 @@
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 
+#include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/profile/FlagLoader.h"
 #include "cardGames/profile/NameEditToolTipView.h"
@@ -39,11 +41,22 @@ static bool HasAlbums()
     return albums && albums->IsLiveAlbumOpenToUser() && albums->GetCurrentAlbum();
 }
 
-void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool editableClient)
+void RummyPlayerProfilePopup::Init(bool isEditable)
 {
-    m_isPlayer = !user;
-    m_isEditable = m_isPlayer && editableClient;
-    m_user = user ? user : RummyModelManager::Instance()->GetUser();
+    m_isPlayer = true;
+    m_isEditable = isEditable;
+    m_user = RummyModelManager::Instance()->GetUser();
+    Fill();
+}
+
+void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& opponent)
+{
+    m_user = opponent;
+    Fill();
+}
+
+void RummyPlayerProfilePopup::Fill()
+{
     if (!m_user)
         throw Error("no user data passed to show");
 
@@ -212,7 +225,7 @@ void RummyPlayerProfilePopup::GetNickNameFromFB()
 
 void RummyPlayerProfilePopup::OpenAvatarSelectionScreen()
 {
-    RummyPopupManager::Instance()->ShowMavatarCreationPopup(AddMode::ShowAndRemove);
+    PopupManager::Instance()->Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
 }
 
 void RummyPlayerProfilePopup::Button_OpenDecksSelectionPopup()
@@ -222,7 +235,7 @@ void RummyPlayerProfilePopup::Button_OpenDecksSelectionPopup()
 
 void RummyPlayerProfilePopup::Button_OpenAlbumsArchive()
 {
-    RummyPopupManager::Instance()->ShowAlbumsArchivePopup(AddMode::ShowAndRemove);
+    PopupManager::Instance()->Show<AlbumsArchivePopup>(AddMode::ShowAndRemove);
 }
 
 }

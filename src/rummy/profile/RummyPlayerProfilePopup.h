@@ -27,8 +27,8 @@ class RummyPlayerProfilePopup final : public PopupBase {
     COMPONENT(RummyPlayerProfilePopup)
 
 public:
-    // Without a user it is the player's own profile. Only that one can be editable.
-    void Init(const std::shared_ptr<RummyUser>& user, bool editableClient);
+    void Init(bool isEditable); // the player's own profile
+    void Init(const std::shared_ptr<RummyUser>& opponent);
     void CloseButtonClicked() override { HideThis(); }
     void OnBackButtonClicked() override;
 
@@ -42,6 +42,7 @@ public:
     void Button_OpenAlbumsArchive();
 
 private:
+    void Fill();
     using Stats = std::shared_ptr<RummyUserStats>;
 
     void ShowName(const std::string& name);

@@ -61,7 +61,7 @@ Routine QuestBoostRewardOverlay::FlyToPanel()
     co_await Seconds(timeToRead);
     m_animator->Play("leave");
     const auto strip = TableBannerView::Instance();
-    const auto panel = strip ? strip->HolderOf(MetaFeatures::Quest) : nullptr;
+    const auto panel = strip ? strip->HolderOf("Quest") : nullptr;
     if (panel)
         motion::MoveInWorld(m_bag, panel->Position(), flightTime).Ease(motion::Ease::InQuad);
     co_await motion::Scale(m_bag, panel ? 0.3F : 0, flightTime).Ease(motion::Ease::InQuad);

@@ -1,5 +1,7 @@
 #include "rummy/quests/RummyQuestsController.h"
 
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/table/TableBannerView.h"
 #include "common/base/DateUtils.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/LevelsUtils.h"
@@ -10,7 +12,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
-#include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/quests/QuestBoostRewardOverlay.h"
 
 namespace rummy {
 
@@ -18,7 +20,7 @@ REGISTER_COMPONENT(RummyQuestsController)
 
 namespace {
 
-constexpr const char* questCompletedEvent = "28";
+constexpr auto questCompletedEvent = marketing::Event::EVENT_QUEST_COMPLETED;
 
 bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
@@ -49,13 +51,15 @@ void RummyQuestsController::OnCreated()
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
               .title = "Post Round",
+              .image = "thing/compass",
+              .origin = "quests",
               .number = 9,
               .button = {.view = "quests/FooterButton",
                          .position = 1,
                          .settings = "quest",
                          .clickEvent = "Quest_footer_button_clicked",
                          .clickActivity = "QuestFooterPressed"},
-              .places = {{"Quest", "quests/TablePanel"}},
+              .panel = {.view = "quests/TablePanel", .position = 1, .number = 0},
               .season = "quests",
               .turnsWith = "Topical"});
 }
@@ -149,8 +153,18 @@ void RummyQuestsController::OnRoundStarted(const MatchLife::RoundStart& start)
 
 void RummyQuestsController::ShowAward(const QuestBoostAward& award)
 {
-    RummyOverlaysManager::Instance()->ShowQuestAwardOverlay(
-        award, WhileAlive(this, [this](const QuestBoostAward& shown) { StartAwardCounter(shown); }));
+    OverlaysManager::Instance()->Show<QuestBoostRewardOverlay>(
+        false, {}, award,
+        WhileAlive(this, [this](const QuestBoostAward& shown) { StartAwardCounter(shown); }));
+}
+
+void RummyQuestsController::ShowPrize(const StagePrize& prize, AddMode mode,
+                                      const PopupClosedDelegate& closed)
+{
+    const auto strip = TableBannerView::Instance();
+    if (const auto panel = strip ? strip->PanelOf<MetaPanel>("Quest") : nullptr)
+        panel->HideUnclaimedNotification();
+    QuestsController::ShowPrize(prize, mode, closed);
 }
 
 void RummyQuestsController::HandleOnQuestComplete(int questId)

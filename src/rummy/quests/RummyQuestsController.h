@@ -33,6 +33,7 @@ protected:
 private:
     void OnRoundStarted(const MatchLife::RoundStart& start);
     void ShowAward(const QuestBoostAward& award) override;
+    void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed) override;
     void HandleOnQuestComplete(int questId);
 };
 

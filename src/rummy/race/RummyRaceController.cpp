@@ -6,7 +6,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/featureHost/FeatureTables.h"
@@ -112,7 +112,7 @@ Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollect
     if (!container)
         co_return;
     const Completion<> landed;
-    GoodsFlight::Fly(container, goods, credited, {this, [landed] { landed.Set(); }}, CoinFlight::Standard);
+    PrizeFlight::Standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
     co_await landed;
 }
 

@@ -2,7 +2,7 @@
 
 #include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "common/popups/PopupManager.h"
 
 namespace rummy {
 
@@ -22,8 +22,8 @@ void RummyRedeemCodePopup::ErrorStatusText(const std::string& errorText)
 
 void RummyRedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
 {
-    RummyPopupManager::Instance()->ShowRummyRedeemCodeBonusPopup(awarded,
-                                                                 PopupManager::AddMode::ShowAndRemove, {});
+    PopupManager::Instance()->Show<RummyRedeemCodeBonusPopup>(PopupManager::AddMode::ShowAndRemove, {},
+                                                              awarded);
 }
 
 REGISTER_COMPONENT(RummyRedeemCodeBonusPopup, m_goods)

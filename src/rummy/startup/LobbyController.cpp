@@ -3,6 +3,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -28,6 +29,7 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/StartupChain.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -154,7 +156,7 @@ LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t 
 void LobbyController::ShowSearchingForPlayers()
 {
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
-    RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+    PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 void LobbyController::UpdateOpponentAvatar()
@@ -162,6 +164,28 @@ void LobbyController::UpdateOpponentAvatar()
     if (const auto popup = PopupManager::Instance()->GetOpenPopup().As<SearchingForPlayerPopup>())
         popup->UpdateOppoAvatar();
     OnHideRenegadeParticles.Raise();
+}
+
+void LobbyController::ReturnToTable(const MatchPointer& match)
+{
+    TableJoiner::Instance()->ReturnToTable(match);
+}
+
+void LobbyController::JoinAgain(const MatchPointer& match)
+{
+    LobbyViews::LoadHolidayLayers();
+    ConnectToTable(match);
+    OnBackToLobbyPostGame.Raise();
+}
+
+void LobbyController::DeliverQuit(const std::string& gameId)
+{
+    LooseEnds::Instance()->DeliverQuit(gameId);
+}
+
+void LobbyController::FetchBalance()
+{
+    LooseEnds::Instance()->FetchBalance();
 }
 
 void LobbyController::OnReconnectFailed(const std::string& extraMessage)
@@ -191,6 +215,16 @@ void LobbyController::HandleUnlockTable()
     LobbyEntry::Instance()->HandleUnlockTable();
 }
 
+void LobbyController::SaveOldProgress()
+{
+    const auto user = RummyModelManager::Instance()->GetUser();
+    if (!user)
+        return;
+    OldLevel = user->GetLevel();
+    OldXP = user->GetXPInLevel();
+    OldThreshold = user->GetLevelTotalXP();
+}
+
 LobbyProgress LobbyController::LastProgress() const
 {
     return {OldXP, OldThreshold, OldLevel, ModelManager::Instance()->m_user->GetCoins()};
@@ -208,9 +242,8 @@ void LobbyController::ClaimBonusCode(const std::string& code)
 void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
 {
     if (bonusAwarded)
-        RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
-                                                             AddMode::ShowAndRemove, {}, true, bonusAwarded,
-                                                             nullptr, 0, BONUS_OPEN_DELAY);
+        PopupManager::Instance()->Show<GeneralBonusPopup>(
+            AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = bonusAwarded, .autoClose = true});
 }
 
 void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
@@ -226,8 +259,8 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
         award = std::make_shared<BonusAwarded>();
         award->goodsList = ModelParser::ParseGoodsList(originIZone->dynamicContent.content.front()["gLt"]);
     }
-    RummyPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, addMode, {}, false, award, originIZone, 0,
-                                                         BONUS_OPEN_DELAY);
+    PopupManager::Instance()->Show<GeneralBonusPopup>(
+        addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = award, .origin = originIZone});
 }
 
 // --- the session and the device

@@ -2,6 +2,7 @@
 
 #include "common/popups/PopupManager.h"
 #include "common/rewards/Bonus.h"
+#include "rummy/match/MatchLobby.h"
 
 #include <memory>
 #include <optional>
@@ -31,23 +32,22 @@ struct LobbyProgress {
 // lobby scene is loaded for the first time. The work is done by the components beside it (docs/startup.md):
 //
 //     StartupChain -> LoginRoad -> SessionSetup -> LobbyEntry -> TableJoiner
-class LobbyController final : public Component,
-                              public SingleInstance<LobbyController, engine::InstancePolicy::FirstStays> {
+class LobbyController final : public Component, public MatchLobby {
     COMPONENT(LobbyController)
 
 public:
-    using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
     using SignInCallback = Callback<bool>; // success
 
     static constexpr const char* LOW_HIGH_TABLES_EXPERIMENT_ID = "16";
     static constexpr const char* LOCAL_NOTIFIACTION_EXPERIMENT_ID = "36";
     static constexpr int EXPERIMENT_ID_OFF_GROUP = 1;
     static constexpr int EXPERIMENT_ID_ON_GROUP = 2;
-    static constexpr double BONUS_OPEN_DELAY = 0.7;
+
+    static Ref<LobbyController> Instance() { return MatchLobby::Instance().As<LobbyController>(); }
 
     // --- signing in
     void ShowWelcomeOverlay(); // starts over with a new login
-    void LoginAfterSessionTimeoutFromGameScene();
+    void LoginAfterSessionTimeoutFromGameScene() override;
     void ContinueLogin();
     // These two log in by themselves. After GoogleLogin the callback calls ContinueLogin.
     void FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
@@ -59,17 +59,22 @@ public:
 
     // --- tables
     void ConnectToTable(const MatchPointer& match);
-    bool CanPlayInTable(const MatchPointer& match); // tells the player why not
+    bool CanPlayInTable(const MatchPointer& match) override;
     MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn) const;
-    void ShowSearchingForPlayers();
-    void UpdateOpponentAvatar();
-    void OnReconnectFailed(const std::string& extraMessage);
+    void ShowSearchingForPlayers() override;
+    void UpdateOpponentAvatar() override;
+    void ReturnToTable(const MatchPointer& match) override;
+    void JoinAgain(const MatchPointer& match) override;
+    void OnReconnectFailed(const std::string& extraMessage) override;
+    void DeliverQuit(const std::string& gameId) override;
+    void FetchBalance() override;
 
     // --- the lobby
     bool IsLobbyScene() const;
     void UpdateHeader();
     void OnBackToLobbyAfterGame();
     void HandleUnlockTable();
+    void SaveOldProgress() override;
     LobbyProgress LastProgress() const;
 
     // --- bonuses that arrive from outside
@@ -86,7 +91,7 @@ public:
     Event<> OnBackToLobbyPostGame;
     Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup
 
-    // The table saves these before a match.
+    // SaveOldProgress notes these before a match.
     int OldLevel = 0;
     int64_t OldXP = 0;
     int64_t OldThreshold = 0;

@@ -1,7 +1,10 @@
 #include "rummy/startup/LobbyEntry.h"
 
+#include "cardGames/account/BanUserPopup.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -13,6 +16,7 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/MatchSearch.h"
@@ -23,6 +27,7 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/LooseEnds.h"
+#include "rummy/startup/PlatformsReconnectPopup.h"
 #include "rummy/startup/TableJoiner.h"
 #include "rummy/tutorial/FtueManager.h"
 
@@ -163,7 +168,8 @@ void LobbyEntry::WelcomeIfDue()
         popups->OnLastPopupClosed.Add(this, &LobbyEntry::StartFtueGame);
     }
     if (IsEntitled(BonusTypes::Invite))
-        popups->ShowInviteBonusPopup({this, LobbyViews::UpdateHeader});
+        popups->Show<ReferRedeemBonusPopup>(AddMode::DontShowIfPopupShown, {this, LobbyViews::UpdateHeader},
+                                            BonusTypes::Invite, true, false);
     HandleUnlockTable();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
@@ -174,18 +180,18 @@ void LobbyEntry::ShowLoginPopups()
 {
     const auto popups = RummyPopupManager::Instance();
     if (const auto provider = LoginRoad::Instance()->TakeLostProvider())
-        popups->ShowReconnectToPlatformsPopup(*provider);
+        popups->Show<PlatformsReconnectPopup>(AddMode::ShowAndKeep, {}, *provider);
     if (SignIns::IsGuest() && !StateController::Instance()->IsDeviceIdStored())
         popups->ShowMessagePopup(
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
     if (Player()->m_account_status == CommonUser::AccountStatus::WarnBeforeBan)
-        popups->ShowBanUserPopup(AddMode::ShowAndRemove, Player()->m_account_status);
+        popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->m_account_status);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
         if (IsEntitled(type))
-            popups->ShowGeneralBonusPopup(type, AddMode::DontShowIfPopupShown, {}, false, nullptr, nullptr, 0,
-                                          LobbyController::BONUS_OPEN_DELAY);
+            popups->Show<GeneralBonusPopup>(AddMode::DontShowIfPopupShown, {},
+                                            GeneralBonusPopup::Offer{.type = type});
 }
 
 bool LobbyEntry::IsTutorialDue() const
@@ -234,7 +240,7 @@ void LobbyEntry::HandleUnlockTable()
     auto tables = TablesUnlockedSince(lastLevel);
     std::erase_if(tables, [](const auto& table) { return !IsWithinMeans(*table); });
     if (lastLevel > 0 && !tables.empty())
-        popups->ShowTableUnlockedOverlay(tables, {});
+        popups->Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, {}, tables);
     // The level is saved once the player has seen the announcement.
     popups->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);
     if (popups->IsPopupShown())

@@ -64,6 +64,8 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
         throw Error("no player info received from server");
     Log("player data: " + HideSecrets(player.Write()));
     login.user = RummyModelParser::ParseUser(player);
+    if (login.user->GetLevel() < 1)
+        throw Error("the player has no level"); // Everything would be locked until the next login.
     if (reply["iNTn"])
         login.user->SetReferralCode(reply["iNTn"].Text());
     login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
@@ -89,8 +91,8 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     }
     login.missions = MissionModelParser::ParseMissions(reply);
 
-    if (reply["cOts"])
-        login.contests = ContestModelParser::ParseContests(reply["cOts"]);
+    OrLeaveOut("list of contests",
+               [&] { login.contests = ContestModelParser::ParseContests(reply["cOts"]); });
     login.contests_to_claim_list = ContestModelParser::ParseAwards(reply["cAd"]);
     std::erase_if(login.contests_to_claim_list,
                   [](const auto& award) { return award.m_contest_coins_prize < 1; });

@@ -2,13 +2,14 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/PopupManager.h"
+#include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
@@ -206,7 +207,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
 {
     if (login && login->maintenanceMode) {
         ShowWaiting(false);
-        CardGamesPopupManager::Instance()->ShowMaintenancePopup();
+        PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
         return TellCallers(false);
     }
     Reach(Milestone::LoginCompleted);

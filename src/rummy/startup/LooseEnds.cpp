@@ -83,16 +83,19 @@ Task<bool> LooseEnds::TryToQuit(std::string gameId)
 
 void LooseEnds::FetchBalance()
 {
-    const auto match = Models().ActiveRummyMatch;
-    if (!match)
-        return;
+    if (const auto match = Models().ActiveRummyMatch)
+        FetchBalanceFor(*match);
+}
+
+void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
+{
     const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
         if (stats)
             Balances::Set({.coins = stats->coins_balance});
     };
     const int user = Models().m_user->m_user_id;
     CommManager::Instance()->SendRequest(
-        RummyCommands::RequestUserStats(std::nullopt, user, *match).Then(this, answered));
+        RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered));
 }
 
 // --- a claim or an exchange without an answer

@@ -13,6 +13,8 @@ public:
     void DeliverQuit(const std::string& gameId);
     // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
+    // For a player who seems to have too few coins for a table.
+    void FetchBalanceFor(const RummySitAndGoMatch& match);
 
 protected:
     void OnFirstFrame() override;

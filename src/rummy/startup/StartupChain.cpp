@@ -31,10 +31,10 @@ void StartupChain::ShowWelcomeOverlay()
 {
     m_preparation.Stop();
     LoginRoad::Instance()->Abandon();
-    const auto overlays = RummyOverlaysManager::Instance();
+    const auto overlays = OverlaysManager::Instance();
     if (m_welcomeOverlay)
         overlays->HideOverlay(m_welcomeOverlay);
-    m_welcomeOverlay = overlays->ShowWelcomeOverlay();
+    m_welcomeOverlay = overlays->Show<WelcomeOverlay>(false);
     SetProgress(0.55F);
     Reach(Milestone::WelcomeShown);
     m_preparation = Prepare();

@@ -13,6 +13,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -36,7 +37,7 @@ void ShowRunningSearch()
     const auto popups = RummyPopupManager::Instance();
     const bool isTableLoading = BaseAsyncSceneLoader::Instance()->isLoading;
     if (!isTableLoading && !popups->IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
-        popups->ShowGinSearchingForPlayers();
+        popups->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 }
@@ -61,6 +62,7 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;
+    LooseEnds::Instance()->FetchBalanceFor(match); // The server may know of more.
     ServerNotices::Current().ShowInsufficientFunds(shortfall);
     return false;
 }
@@ -121,7 +123,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->m_id);
     if (m_purpose == Purpose::Join) {
-        RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+        PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
         MatchSearch::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(

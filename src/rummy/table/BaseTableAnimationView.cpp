@@ -1,6 +1,5 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
-#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -19,6 +18,7 @@
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
 #include "rummy/table/TableView.h"
@@ -26,9 +26,7 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/OverlayEndRound.h"
-#include "rummy/table/hud/PlayerStartOppoStart.h"
 #include "rummy/table/hud/TableTimers.h"
-#include "rummy/tutorial/PassTutorialOverlay.h"
 
 namespace rummy {
 
@@ -47,9 +45,7 @@ void EnableChat()
 
 }
 
-REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder, knockerCard, m_tableGraphics,
-                   m_tableContents, m_roundBanner, ShowCardFace, ShowCardBack, PlaySlapSound, TableScaleDown,
-                   AnimateTableToEndRoundPerspective, OnAnimTableToEndRoundDone, StartShuffleAnimation)
+REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder)
 
 void BaseTableAnimationView::OnFieldsSet()
 {
@@ -59,7 +55,6 @@ void BaseTableAnimationView::OnFieldsSet()
     handView = Object()->GetBelow<BaseHandView>(true);
     ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
     MeldManager = Get<rummy::MeldManager>();
-    tableAnims = Get<motion::Animator>();
     Object()->Add<foundation::FastForward>()->Watch([this] { return PlaysByItself(); });
 }
 
@@ -186,10 +181,9 @@ void BaseTableAnimationView::RematchRefresh()
 void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
-    ResetTableAnimator();
+    Get<RoundEndView>()->ResetTableAnimator();
     handView->LockHand();
-    StopShuffleViewAnimations();
-    IsInKnockAnimation = false;
+    ShuffleView->StopAnimation();
     StopAllTweens();
     CancelAllDragging();
 
@@ -247,8 +241,8 @@ void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsLis
     ShowDeck(true);
     SetDiscardPile(discardPile);
     EnableChat();
-    if (const auto tutorial = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
-        tutorial->AnimateMaskIn();
+    if (const auto tutorials = MatchTutorials::Instance())
+        tutorials->OnCardsRebuilt();
 }
 
 void BaseTableAnimationView::BetweenRoundsReconnect()
@@ -264,7 +258,7 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
     handView->UnlockHand();
     CancelAllDragging();
     CanDiscardFromHandOnly = false;
-    CardInTransit = lastCardAddedToHand = nullptr;
+    CardInTransit = nullptr;
     pileView->Refresh();
     deckView->Refresh();
 }
@@ -282,7 +276,7 @@ void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
     if (state == EndGame || state == OppoTurnDraw)
         table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
     else if (state == PlayerPass && table->m_curr_round == 1)
-        PassTutorialOverlay::Present();
+        MatchTutorials::Instance()->ExplainPassing();
 }
 
 // --- cards and piles

@@ -12,13 +12,13 @@ class DrawFromDeckButtonView;
 class MeldManager;
 class PassKnockButtonView;
 class PickFromDiscardButtonView;
-class PlayerStartOppoStart;
 class ShuffleView;
 
 // Turns the player's gestures into moves and flies the cards between stock, pile and hand. Its animations set
 // the pace of a match: each holds a lock of the Game queue until it ends, so that the next message waits.
 //
 // Each game derives its own view. The drag support is in TableDragging.cpp, the flights in TableFlights.cpp.
+// ShuffleView shows the deal and the opponent's moves, and RoundEndView the end of a round.
 class BaseTableAnimationView : public TableFollower,
                                public ui::PressReceiver,
                                public ui::ReleaseReceiver,
@@ -31,11 +31,6 @@ public:
     enum class DragArea { None, Deck, Pile, Hand, Meld };
 
     static constexpr double TRANSLATION_TIME = 0.35;
-    static constexpr double QUICK_TRANSFORM_TIME = 0.15;
-    static constexpr double CLICK_WINDOW = 0.22;
-    static constexpr float DISCARD_PILE_MAX_ROT = 10;
-    static constexpr float CARD_THICKNESS = 0.2F;
-    static constexpr float CARD_Y_OFFSET_OF_POINTER = 10;
 
     // --- following the table
     void StopListeningToTableEvents() override;
@@ -45,6 +40,7 @@ public:
     virtual void HandleReconnect(const CardsList& cards, const CardsList& discardPile);
     virtual void HandleEndRoundReconnect();
     void BetweenRoundsReconnect();
+    static bool IsConnected();
     void ShowPassTutorial();
     virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
     virtual std::string DiscardNotice() const = 0; // what the player may do after the draw
@@ -54,10 +50,9 @@ public:
     Ref<CardView> MakeCard(const Ref<SceneObject>& parent) const;
     CardViews GetCardsView(const CardsList& cards, const Ref<SceneObject>& parent) const;
     void SetDiscardPile(const CardsList& pile);
-    Vector3 GetDiscardPileHeight(bool fromModel) const;
     static float GetDiscardedRotation();
-    Ref<SceneObject> GetTopCardFromPile() const;
     void ShowDeck(bool show);
+    void HideDeckAndPile(); // for the end of a round
 
     // --- the pointer; a tutorial forwards gestures to these
     void OnTouched(const Pointer& event) override;
@@ -83,20 +78,11 @@ public:
     void PreventClickThisFrame() { clickDownTime.reset(); }
 
     // --- the player's moves
-    // Where a flight ends, in the units of its new parent.
-    struct Landing {
-        Vector3 position{};
-        float tilt = 0;
-        float scale = 1;
-    };
-    void TranslateCard(const Ref<SceneObject>& card, const Ref<SceneObject>& toHolder, const Landing& landing,
-                       Action onLanded);
     virtual void MoveCardToHand(const Ref<SceneObject>& card, Action onLanded);
     virtual void ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded = {});
     void ThrowCard(Card card, bool sendDiscardCommand, Action onLanded = {});
     // With `autoDiscard` the message is left to `onThrowDone`.
     void ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard, Action onThrowDone = {});
-    void FlipCardFromDeck(const Ref<SceneObject>& card);
 
     // --- the opponent's moves; each lock lasts until the card has arrived
     void OpponentDrawCard(const QueueLock& lock);
@@ -105,26 +91,10 @@ public:
     // Lays a lasting card on the pile in place of an animated one.
     virtual void PutRealCardInDiscardPile(const Ref<CardView>& card, bool handlePassOwnership);
 
-    // --- the start of a round: play begins when both the banner and the deal are over
-    void InitShuffleView(const Ref<CardView>& dealDeckCard);
-    void ShowRoundAnimation();
-    void OnDealFinished();
+    // --- the start of a round
     virtual void EnableMeldViewArea(bool /*enable*/, bool /*isFadeIn*/) {}
-
-    // --- the end of a round
-    virtual void AnimPlayerKnockGin();
-    void OpponentKnocksAnimation();
-    void HoldUntilKnockIsShown(const QueueLock& lock);
-    void AnimOppoKnockGin(bool knock, Card card);
-    void HideDeckAndPile();
-    void AnimTableToNormal();
-    void SnapTableToNormal();
-    void ResetTableAnimator();
-    void SetKnockAnimationShouldBeOver() { IsInKnockAnimation = false; }
-    void StopShuffleViewAnimations();
-    void StopAllTweens(); // of the flights and the fan, without their completions
-    void TableScaleDown();
-    void ClientKnockCardAnimation(const Ref<SceneObject>& card);
+    // Takes what the game does between the deal and the first turn, and then calls the action.
+    virtual void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action);
 
     Ref<DrawFromDeckButtonView> deckView;
     Ref<PickFromDiscardButtonView> pileView;
@@ -136,18 +106,19 @@ public:
 
     Ref<SceneObject> draggedCard;
     Ref<SceneObject> CardInTransit;
-    Ref<SceneObject> lastCardAddedToHand;
-    Ref<SceneObject> lastCardDiscarded;
     bool IsDraggingInHand = false;
-    bool CanDiscardFromHandOnly = false;
-    bool IsInKnockAnimation = false;
 
-    Event<> OnMoveCardToHand; // the card has landed
     Event<> OnMeldAdded;
     Event<> OnPlayerSwitch;
     Event<> OnCardAdd;
 
 protected:
+    static constexpr double QUICK_TRANSFORM_TIME = 0.15;
+    static constexpr double CLICK_WINDOW = 0.22;
+    static constexpr float DISCARD_PILE_MAX_ROT = 10;
+    static constexpr float CARD_THICKNESS = 0.2F;
+    static constexpr float CARD_Y_OFFSET_OF_POINTER = 10;
+
     void OnFieldsSet() override;
     void Subscribe() override;
     void Unsubscribe() override;
@@ -158,9 +129,9 @@ protected:
     void ResumeListening();
     void RebuildCards(const CardsList& cards, const CardsList& discardPile);
 
+    // --- gestures
     // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
     static bool AcceptsGesture(const Pointer& event);
-    static bool IsConnected();
     // Whether a press that began at this time and ends now, without having moved, is a tap.
     bool IsTap(double pressTime) const;
     static bool IsOver(const SceneObject& area, const Pointer& event);
@@ -178,24 +149,29 @@ protected:
     void TakeDraggedCard(Action send);
     virtual void CancelDragOnPopupShown(bool popupShown);
 
+    // --- flights
+    // Where a flight ends, in the units of its new parent.
+    struct Landing {
+        Vector3 position{};
+        float tilt = 0;
+        float scale = 1;
+    };
+    void TranslateCard(const Ref<SceneObject>& card, const Ref<SceneObject>& toHolder, const Landing& landing,
+                       Action onLanded);
+    void FlipCardFromDeck(const Ref<SceneObject>& card);
+    void StopAllTweens(); // of the flights and the fan, without their completions
+    Vector3 GetDiscardPileHeight(bool fromModel) const;
+    Ref<SceneObject> GetTopCardFromPile() const;
     Ref<CardView> ShowDiscardedCard(Card card);
     void HideOldMonopolyItems(const Ref<CardView>& topCard);
-    virtual void PlayStartGameTurnAnimation(const Ref<CardView>& card, Action action);
-
-    // Clips call these.
-    virtual void ShowCardFace();
-    virtual void ShowCardBack();
-    virtual void AnimateTableToEndRoundPerspective();
-    void OnAnimTableToEndRoundDone();
 
     DragArea dragStartArea = DragArea::None;
     DragArea currentDragArea = DragArea::None;
     bool isDragging = false;
+    bool CanDiscardFromHandOnly = false;
     double clickWindow = CLICK_WINDOW;
     std::optional<double> clickDownTime; // empty when the release cannot be a tap
-    Ref<CardView> knockerCard;
-    Card knockerCardModel;
-    Ref<motion::Animator> tableAnims;
+    Event<> OnMoveCardToHand;            // the card has landed
 
 private:
     void SetHandNumOfCards();
@@ -204,19 +180,8 @@ private:
     Ref<CardView> LayOnPile(Card card, CardView::Options options);
     void ReturnDraggedCardToPile();
     void PlaceDraggedCard();
-    void OnRoundOpeningStepDone();
-    void RoundAnimationEnd();
-    void PlayKnock(const std::string& trigger, Card card, Vector3 from);
-    void PlaySlapSound();
-    void StartShuffleAnimation();
 
     TemplatePointer m_cardTemplate;
-    Ref<SceneObject> m_tableGraphics;
-    Ref<SceneObject> m_tableContents;
-    Ref<PlayerStartOppoStart> m_roundBanner;
-    Ref<CardView> m_firstCardOpened;
-    int m_roundOpeningSteps = 0; // the banner and the deal, while they run
-    QueueLock m_knock;
 
     Vector3 m_pointer; // on the table, in world units
     Vector3 m_grip;    // from there to the dragged card

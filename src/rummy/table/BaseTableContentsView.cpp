@@ -1,12 +1,13 @@
 #include "rummy/table/BaseTableContentsView.h"
 
 #include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
 #include "common/popups/ToastManager.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/rules/GameRulesPopup.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/table/BaseTableAnimationView.h"
@@ -271,7 +272,7 @@ int BaseTableContentsView::GetMaxNumberOfGamesPerVariant(Variant variant)
 
 void BaseTableContentsView::Button_OnRulesClicked()
 {
-    RummyPopupManager::Instance()->ShowGameRules(PopupManager::AddMode::ShowAndRemove);
+    PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndRemove);
 }
 
 // --- the player's panel

@@ -180,7 +180,7 @@ void MatchTableView::PlayerFakeAnimation(const std::string& id)
 
 void MatchTableView::StopPlay()
 {
-    TableViews::Animation()->StopShuffleViewAnimations();
+    TableViews::Shuffle()->StopAnimation();
     TableViews::Animation()->StopActiveDragging(false);
 }
 
@@ -190,8 +190,7 @@ void MatchTableView::Freeze()
     animation->StopActiveDragging(false);
     LockHand();
     TableViews::Hand()->SetEnabled(false);
-    animation->StopShuffleViewAnimations();
-    TableViews::Shuffle()->TurnOffAllAnimations();
+    TableViews::Shuffle()->StopAnimation();
     TableViews::Timers()->StopTimer();
     TableViews::Timers()->StopCountDownToNextRound();
 }

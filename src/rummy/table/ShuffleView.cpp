@@ -13,6 +13,7 @@
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hud/PlayerStartOppoStart.h"
 
 namespace rummy {
 
@@ -54,9 +55,9 @@ bool IsContractTable()
 }
 
 REGISTER_COMPONENT(ShuffleView, m_shuffleObject, m_dealObject, m_dealDeckCard, m_oppoPickupCard,
-                   PlayShuffleSound, SwitchInDealDeck, OnShuffleEnd, CardDealtCallback, DealToOpponent,
-                   OpenCardSwitcharoo, OnOpenCardDone, OnDealEnd, DoSwitcharoo, OnOpponentDiscard,
-                   OnOpponentAnimationDone)
+                   m_roundBanner, PlayShuffleSound, SwitchInDealDeck, OnShuffleEnd, CardDealtCallback,
+                   DealToOpponent, OpenCardSwitcharoo, OnOpenCardDone, OnDealEnd, DoSwitcharoo,
+                   OnOpponentDiscard, OnOpponentAnimationDone)
 
 void ShuffleView::OnCreated()
 {
@@ -75,6 +76,8 @@ void ShuffleView::StopAnimation()
     StopAllRoutines();
     TurnOffAllAnimations();
     m_move = {};
+    m_roundOpeningSteps = 0;
+    m_roundBanner->Cancel();
     InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
 }
 
@@ -141,8 +144,9 @@ void ShuffleView::OnShuffleEnd()
     m_numOfCardsDealt = 0;
     InDealAnimation = true;
     m_dealDeckCard->ShowBack();
-    Table()->InitShuffleView(m_dealDeckCard);
-    Table()->ShowRoundAnimation();
+    m_dealDeckCard->SetCard(Table()->GetTableModel()->DiscardPile.at(0),
+                            {.changeName = false, .showFace = false});
+    ShowRoundAnimation();
     if (IsContractTable())
         m_animator->SetSpeed(contractDealSpeed);
     m_animator->SetTrigger("Deal");
@@ -186,7 +190,32 @@ void ShuffleView::OnDealEnd()
 {
     Log("flip card done");
     m_animator->SetSpeed(1);
-    Table()->OnDealFinished();
+    OnRoundOpeningStepDone();
+}
+
+void ShuffleView::ShowRoundAnimation()
+{
+    m_roundOpeningSteps = 2;
+    m_roundBanner->InitPlayerStartOppoStartAnim(*Table()->GetTableModel(),
+                                                WhileAlive(this, [this] { OnRoundOpeningStepDone(); }));
+}
+
+void ShuffleView::OnRoundOpeningStepDone()
+{
+    if (m_roundOpeningSteps > 0 && --m_roundOpeningSteps == 0 && Table()->IsIn(RummyGameState::Deal))
+        RoundAnimationEnd();
+}
+
+void ShuffleView::RoundAnimationEnd()
+{
+    const auto table = Table();
+    table->ShowDeck(true);
+    table->handView->UnlockHand();
+    table->handView->AllowMeldDetection(true);
+    table->PlayStartGameTurnAnimation(m_dealDeckCard, [this] {
+        m_dealDeckCard->Object()->SetActive(false);
+        Table()->PutRealCardInDiscardPile(m_dealDeckCard, true);
+    });
 }
 
 // --- the opponent's moves
@@ -263,12 +292,6 @@ void ShuffleView::OnOpponentDiscard()
     m_oppoPickupCard->Object()->SetActive(false);
     Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
     m_move.Release();
-}
-
-void ShuffleView::OpponentKnock(bool isGin, Card card)
-{
-    AddOpponentCards(-1);
-    Table()->AnimOppoKnockGin(!isGin, card);
 }
 
 void ShuffleView::ForceOpponentAnimationFlag(bool inAnim)

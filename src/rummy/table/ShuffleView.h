@@ -6,6 +6,7 @@
 namespace rummy {
 
 class BaseTableAnimationView;
+class PlayerStartOppoStart;
 
 // Plays the shuffle, the deal and the opponent's moves. Its clip keeps the time and reports the moments that
 // the match waits for. The flights are tweens, because their ends depend on the shape of the window.
@@ -20,7 +21,6 @@ public:
     void OpponentDrawCard(const QueueLock& lock);
     void OpponentPickupCard(Card topPileCard, const QueueLock& lock);
     void OpponentDiscard(Card discardedCard, const QueueLock& lock);
-    void OpponentKnock(bool isGin, Card card);
 
     // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
     void ForceOpponentAnimationFlag(bool inAnim);
@@ -29,7 +29,7 @@ public:
     {
         return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation;
     }
-    void StopAnimation();
+    void StopAnimation(); // and the round's banner
     void TurnOffAllAnimations();
 
     const Ref<CardView>& OppoPickupCard() const { return m_oppoPickupCard; }
@@ -56,6 +56,11 @@ private:
     void OnOpponentDiscard();
     void OnOpponentAnimationDone();
 
+    // Play begins when both the banner and the deal are over.
+    void ShowRoundAnimation();
+    void OnRoundOpeningStepDone();
+    void RoundAnimationEnd();
+
     Ref<BaseTableAnimationView> Table() const;
     bool RefuseToDealIntoAHand();
     void FlyToOpponent(const Ref<SceneObject>& from, Card openCard, double seconds);
@@ -66,6 +71,8 @@ private:
     Ref<SceneObject> m_dealObject;  // holds the cards on their way to the opponent
     Ref<CardView> m_dealDeckCard;   // the first open card
     Ref<CardView> m_oppoPickupCard; // the opponent's discard
+    Ref<PlayerStartOppoStart> m_roundBanner;
+    int m_roundOpeningSteps = 0; // the banner and the deal, while they run
     int m_numOfCardsToDeal = 0;
     int m_numOfCardsDealt = 0;
     QueueLock m_move; // of the opponent, while it is shown

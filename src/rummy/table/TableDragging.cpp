@@ -165,7 +165,6 @@ void BaseTableAnimationView::TakeDraggedCard(Action send)
     GameController::Instance()->WaitForCommand();
     send();
     card->Get<CardView>()->EnableRaycasting(true);
-    lastCardAddedToHand = card;
     handView->ArrangeHand();
     handView->DetectMelds();
 }

@@ -16,6 +16,9 @@ public:
     virtual void StopListeningToTableEvents();
 
     const std::shared_ptr<RummyTable>& GetTableModel() const { return table; }
+    bool IsIn(RummyGameState state) const;
+    bool IsRoundInPlay() const; // in either player's turn
+    bool IsRoundOver() const;
 
 protected:
     void OnEnabled() override;
@@ -27,10 +30,6 @@ protected:
     virtual void Unsubscribe() {}
     virtual void TableStateEnter(RummyGameState) {}
     virtual void TableStateExit(RummyGameState) {}
-
-    bool IsIn(RummyGameState state) const;
-    bool IsRoundInPlay() const; // in either player's turn
-    bool IsRoundOver() const;
 
     std::shared_ptr<RummyTable> table;
 

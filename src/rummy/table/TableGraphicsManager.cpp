@@ -1,7 +1,7 @@
 #include "rummy/table/TableGraphicsManager.h"
 
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {

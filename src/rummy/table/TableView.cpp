@@ -9,15 +9,16 @@
 #include "common/widgets/PanelSlider.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
-#include "rummy/startup/LobbyController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RoundEndView.h"
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableGraphicsManager.h"
@@ -48,13 +49,8 @@ void TableView::OnFirstFrame()
 
 void TableView::SaveOldXpForLevelUp()
 {
-    const auto lobby = LobbyController::Instance();
-    const auto user = RummyModelManager::Instance()->GetUser();
-    if (!lobby || !user)
-        return;
-    lobby->OldLevel = user->GetLevel();
-    lobby->OldXP = user->GetXPInLevel();
-    lobby->OldThreshold = user->GetLevelTotalXP();
+    if (const auto lobby = MatchLobby::Instance())
+        lobby->SaveOldProgress();
 }
 
 void TableView::TableStateEnter(RummyGameState state)
@@ -115,7 +111,7 @@ void TableView::ResetCards(bool withAnimation)
 
 void TableView::ResetTableScale()
 {
-    AnimationView()->SnapTableToNormal();
+    AnimationView()->Get<RoundEndView>()->SnapTableToNormal();
 }
 
 void TableView::StartDealFlow()
@@ -207,7 +203,6 @@ void TableView::RefreshRound(bool refreshEverything)
     m_tableContentsView->RefreshViews(refreshEverything);
     if (view->handView->NumOfCardsInHand() > 0)
         view->handView->DetectMelds();
-    GameController::Instance()->EnableSorting();
     m_headerView->UpdateButtonStarsMultiplier();
 }
 
@@ -222,7 +217,6 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
         return LeaveEndedGame();
     }
     m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
-    GameController::Instance()->EnableSorting();
     MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();
     m_headerView->UpdateButtonStarsMultiplier();

@@ -6,6 +6,7 @@
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableView.h"
+#include "rummy/table/gin/KnockAnimation.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/HeaderView.h"
 #include "rummy/table/hud/TableTimers.h"
@@ -32,6 +33,8 @@ struct TableViews {
         return factory ? factory->GetHandView() : nullptr;
     }
     static Ref<ShuffleView> Shuffle() { return Animation() ? Animation()->ShuffleView : nullptr; }
+    // Null at a Rummy 51 table.
+    static Ref<KnockAnimation> Knock() { return Animation() ? Animation()->Get<KnockAnimation>() : nullptr; }
     static Ref<Rummy51Table> Rummy51() { return Animation().As<Rummy51Table>(); } // null at a gin table
 };
 

@@ -17,14 +17,15 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyOverlaysManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/topicals/RummyTopicalsPopupV2.h"
 #include "rummy/topicals/TopicalRewardOverlay.h"
 
 namespace rummy {
@@ -33,7 +34,7 @@ REGISTER_COMPONENT(NewTopicalsController)
 
 namespace {
 
-constexpr int richestChest = 4;
+constexpr int richestChest = 5;
 
 struct ClaimedChest {
     GoodsPointer goods;
@@ -77,10 +78,13 @@ void NewTopicalsController::OnCreated()
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",
               .title = "Chests of Fortune",
+              .image = "topical/chest-2-closed",
+              .origin = "topical",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
                          .position = 1,
                          .settings = "topical",
+                         .goods = {GoodsListType::TopicalPoints},
                          .clickEvent = "topical_footer_button_clicked",
                          .clickActivity = "TopicalFooterPressed"},
               .introduction = {.view = "TopicalLobbyFTUE",
@@ -92,7 +96,7 @@ void NewTopicalsController::OnCreated()
                           {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
                            .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
                            .open = open}},
-              .places = {{"Topical", "topicals/TablePanel"}},
+              .panel = {.view = "topicals/TablePanel", .position = 2, .number = 1},
               .season = "topical",
               .turnsWith = "Quest"});
 }
@@ -152,7 +156,7 @@ Feature::Progress NewTopicalsController::ButtonProgress() const
         return {};
     const auto [points, target] = topical->GetCurrentProgression();
     return {.fill = target > 0 ? float(points) / float(target) : 1,
-            .text = Format("{0}/{1}", points, target)};
+            .text = topical->GetCurrentProgressionText(false)};
 }
 
 // --- three questions, one after the other
@@ -294,7 +298,7 @@ SpritePointer NewTopicalsController::ChestSprite(const std::string& chestAssetId
 void NewTopicalsController::OpenTopicalPopup(AddMode mode)
 {
     if (IsActive())
-        RummyPopupManager::Instance()->ShowTopicalPopup(mode);
+        PopupManager::Instance()->Show<RummyTopicalsPopupV2>(mode);
 }
 
 void NewTopicalsController::FooterButtonClicked()
@@ -356,9 +360,8 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            const auto overlay =
-                RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
-            if (const auto prize = overlay ? overlay.As<TopicalRewardOverlay>() : nullptr)
+            if (const auto prize =
+                    OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest->goods, won))
                 prize->ShowChest(ChestSprite(assetId, true), chest->isLast);
             return;
         }

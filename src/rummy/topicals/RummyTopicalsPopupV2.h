@@ -14,6 +14,8 @@ class RummyTopicalsPopupV2 final : public PopupBase {
     COMPONENT(RummyTopicalsPopupV2)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     void Show(PopupManager* manager) override;
     void CloseButtonClicked() override { HideThis(); }
     void OnBackButtonClicked() override { HideThis(); }

@@ -77,7 +77,7 @@ void NewTopicalsController::NewRoundStarted(const MatchLife::RoundStart& start)
 Ref<TopicalsInGameView> NewTopicalsController::Panel() const
 {
     const auto strip = TableBannerView::Instance();
-    return strip ? strip->PanelOf<TopicalsInGameView>(MetaFeatures::Topical) : nullptr;
+    return strip ? strip->PanelOf<TopicalsInGameView>("Topical") : nullptr;
 }
 
 void NewTopicalsController::InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward)

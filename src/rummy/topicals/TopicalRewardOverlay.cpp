@@ -1,6 +1,6 @@
 #include "rummy/topicals/TopicalRewardOverlay.h"
 
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -38,7 +38,8 @@ void TopicalRewardOverlay::CollectButton()
         return;
     if (const auto topicals = NewTopicalsController::Instance())
         topicals->isCurrentlyCollecting = false;
-    CoinFlight::Standard.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
+    // Other chests wait behind it.
+    PrizeFlight::Bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
 }
 
 }

@@ -50,6 +50,7 @@ bool TopicalsInGameView::IsLive() const
 void TopicalsInGameView::OnRound(bool isFromLoseFocus)
 {
     m_areResultsShown = false;
+    HideUnclaimedNotification();
     const auto* tables =
         Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
     if (!tables)
@@ -59,7 +60,7 @@ void TopicalsInGameView::OnRound(bool isFromLoseFocus)
     Draw(double(TopicalStoredValues::GetActiveTopicalProgress(topical.Plan.TopicalID)));
     SetFillAndText(topical.ProgressData.TopicalPoints);
 
-    const auto missions = TableBannerView::Instance()->PanelOf<MetaPanel>(MetaFeatures::DailyMissions);
+    const auto missions = TableBannerView::Instance()->PanelOf<MetaPanel>("Missions");
     const bool isFirstRound = RummyModelManager::Instance()->m_table->m_curr_round == 1;
     if (isFirstRound && !isFromLoseFocus && !(missions && missions->IsLive())) // which opens its own tooltip
         m_tooltip = ShowAndHideTooltip(false);

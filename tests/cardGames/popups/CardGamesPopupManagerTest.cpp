@@ -1,13 +1,39 @@
+#include "cardGames/account/BanUserPopup.h"
+#include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/account/SettingsPopup.h"
+#include "cardGames/albums/AlbumPopups.h"
+#include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
+#include "cardGames/match/C4PQuitPopup.h"
+#include "cardGames/platform/review/RateUsPopup.h"
+#include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/version/VersionController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
+#include "cardGames/quests/QuestBoostRewardSummaryPopup.h"
+#include "cardGames/quests/QuestPopup.h"
+#include "cardGames/quests/QuestRewardPopup.h"
+#include "cardGames/quests/QuestStageRewardPopup.h"
+#include "cardGames/rewards/ActiveBoostersPopup.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
+#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
+#include "cardGames/social/SocialPopup.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
+#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
+#include "cardGames/store/PurchaseFailedPopup.h"
 #include "cardGames/store/PurchaseWatch.h"
+#include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
+#include "common/popups/FindView.h"
+#include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/MessagePopup.h"
 #include "common/popups/PopupTest.h"
 #include "common/popups/SimplePopups.h"
@@ -52,6 +78,21 @@ protected:
         manager->RemoveAllPopups();
         world.Run(1);
     }
+    void ExpectPopup(const std::string& name)
+    {
+        EXPECT_TRUE(manager->IsPopupShown()) << name;
+        EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << name;
+        Close();
+        console.clear();
+    }
+    template <class Popup, class... Data>
+    void Opens(Data... data)
+    {
+        manager->Show<Popup>(mode, {}, data...);
+        ExpectPopup(std::string(ViewNameOf<Popup>()));
+    }
+
+    static constexpr AddMode mode = AddMode::ShowAndRemove;
 
     device::Machine machine{{}};
     device::LocalSocialNetwork network;
@@ -67,73 +108,65 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     marketing->bannersByLocations["M1"];
 
-    using Manager = CardGamesPopupManager;
-    const auto mode = AddMode::ShowAndRemove;
     const auto goods = std::make_shared<const IMSGoodsList>();
     const auto zone = std::make_shared<IMSInteractionZone>();
     const auto quest = std::make_shared<Quest>();
     quest->m_stages = {std::make_shared<QuestStage>()};
     quest->m_stages[0]->m_mainImsGoodsList = quest->m_stages[0]->m_secondaryImsGoodsList =
         std::make_shared<IMSGoodsList>();
-    const auto offer = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, zone, {}); }; };
-    const auto plain = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, {}); }; };
-    const std::vector<std::function<void(Manager&)>> catalogue{
-        [&](auto& popups) { popups.ShowC4P_QuitPopup(mode, 500, 100, {}, {}); },
-        [&](auto& popups) { popups.ShowRateQuestionPopup(); },
-        [&](auto& popups) { popups.ShowDisconnectedPopup({}, {}); },
-        [&](auto& popups) { popups.ShowMaintenancePopup(); },
-        [&](auto& popups) { popups.ShowGameServerGeneralErrorPopup("17"); },
-        [&](auto& popups) { popups.ShowNewVersionPopup({}, 1, {}); },
-        [&](auto& popups) { popups.ShowBanUserPopup(mode, {}); },
-        [&](auto& popups) { popups.ShowinsufficientFundsPopup(100, mode, {}, {}); },
-        [&](auto& popups) { popups.ShowGoodsReceivedPopup(mode, {}, goods); },
-        [&](auto& popups) { popups.ShowPurchaseFailedPopup({}, false, {}); },
-        plain(&Manager::ShowFreeCoinsPopup),
-        [&](auto& popups) { popups.ShowItemConfirmationPopup(mode, false, {}, {}); },
-        [&](auto& popups) { popups.ShowGeneralBonusPopup({}, mode, {}, false, {}, {}, 0, 0); },
-        [&](auto& popups) { popups.ShowInviteBonusPopup({}); },
-        plain(&Manager::ShowRedeemCodePopup),
-        [&](auto& popups) { popups.ShowActiveBoostersPopup(mode); },
-        [&](auto& popups) { popups.ShowActiveBoostersInfoPopup(mode); },
-        [&](auto& popups) { popups.ShowSocialPopup(mode, Manager::SocialTab::Send); },
-        [&](auto& popups) { popups.ShowSettingsPopup(mode, false); },
-        [&](auto& popups) { popups.ShowCashierIMSPopup(mode, false, false, {}); },
-        offer(&Manager::ShowBonusIMSPopup),
-        offer(&Manager::ShowIMSBundlePopup),
-        offer(&Manager::ShowIMSTemplatePopup),
-        offer(&Manager::ShowRafflePOPopup),
-        [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
-        offer(&Manager::ShowIMSOpenTablePopup),
-        offer(&Manager::ShowIMSOpenCashierPopup),
-        offer(&Manager::ShowIMSAPOPopup),
-        [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
-        offer(&Manager::ShowImsInterstitialPopup),
-        plain(&Manager::ShowVariantRoom),
-        [&](auto& popups) { popups.ShowQuestIMSPopup(mode, zone, quest); },
-        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, quest, {}); },
-        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}, {}); },
-        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, quest); },
-        [&](auto& popups) { popups.ShowQuestSummaryRewardPopup(mode, goods, {}); },
-        [&](auto& popups) { popups.ShowQuestInfoPopup(false, {}); },
-        [&](auto& popups) { popups.ShowQuestInfoPopup(true, {}); },
-        plain(&Manager::ShowQuestUnlockedPopup),
-        [&](auto& popups) { popups.ShowTopicalPopup(mode); },
-        [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
-        plain(&Manager::ShowCollectiblesUnlockedPopup),
-        [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
-        [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
-        [&](auto& popups) { popups.ShowAlbumsComingSoonPopup(mode, true); },
-        plain(&Manager::ShowCensorshipPopup),
-        [&](auto& popups) { popups.ShowQA_AdminPanel(); },
-        [&](auto& popups) { popups.ShowFakeGoogleConnect({}); },
+
+    Opens<C4PQuitPopup>(500, 100, Callback<>(), Callback<>());
+    Opens<RateUsPopup>();
+    Opens<DisconnectedPopup>(Callback<>());
+    Opens<MaintenancePopup>();
+    Opens<GameServerGeneralErrorPopup>("17");
+    Opens<BanUserPopup>(CommonUser::AccountStatus());
+    Opens<InsufficientFundsPopup>(100);
+    Opens<PurchaseFailedPopup>(std::nullopt, false);
+    Opens<ItemPurchaseConfirmationPopup>(false, Callback<>());
+    Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer());
+    Opens<ReferRedeemBonusPopup>(BonusTypes::Invite, true, false);
+    Opens<RedeemCodePopup>();
+    Opens<ActiveBoostersPopup>();
+    Opens<SocialPopup>(SocialTab::Send);
+    Opens<SettingsPopup>();
+    Opens<VariantRoomPopup>();
+    Opens<QuestPopup>(zone, quest);
+    Opens<QuestStageRewardPopup>(goods, goods, BalanceHold());
+    Opens<QuestRewardPopup>(quest);
+    Opens<QuestBoostRewardSummaryPopup>(goods);
+    Opens<TopicalInfoPopup>();
+    Opens<AlbumsArchivePopup>();
+    Opens<RummyCensorshipPopupView>();
+    Opens<FakeGoogleConnectPopup>(FakeGoogleConnectPopup::Chosen());
+
+    const std::vector<std::function<void()>> others{
+        [&] { manager->ShowGoodsReceivedPopup(mode, {}, goods); },
+        [&] { manager->ShowCashierIMSPopup(mode, false, false, {}); },
+        [&] { manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
+        [] { AlbumPopups::ShowUnlocked({}); },
+        [] { AlbumPopups::ShowTimesUp(); },
+        [] { AlbumPopups::ShowComingSoon(true); },
+        [] { AlbumPopups::ShowComingSoon(false); },
+        [] { VersionController::CheckVersion({.m_version = 2}, 1, {}); },
     };
-    for (size_t i = 0; i < catalogue.size(); ++i) {
-        console.clear();
-        catalogue[i](*manager);
-        EXPECT_TRUE(manager->IsPopupShown()) << "entry " << i;
-        EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << "entry " << i;
-        Close();
+    for (size_t i = 0; i < others.size(); ++i) {
+        others[i]();
+        ExpectPopup("number " + std::to_string(i));
     }
+    for (const char* view : {"FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestBoostInfoPopup",
+                             "QuestInfoPopup", "QuestUnlockedPopup", "QAAdminPanelPopup"}) {
+        manager->AddPopupToQueue(view, mode);
+        ExpectPopup(view);
+    }
+}
+
+TEST(ViewsByType, EachClassThatIsOpenedByTypeHasItsView)
+{
+    engine::content::SetAssetsFolder(AssetsFolder);
+    EXPECT_GT(ClassesOpenedByType().size(), 50U);
+    for (const engine::ClassInfo* opened : ClassesOpenedByType())
+        EXPECT_TRUE(FindView(opened->shortName)) << opened->shortName;
 }
 
 TEST_F(CatalogueTest, EachKindOfOfferHasItsPopup)
@@ -159,9 +192,9 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
         Close();
         return shown;
     };
-    manager->ShowVariantRoom(AddMode::ShowAndKeep, {});
+    VariantRoomPopup::Open(AddMode::ShowAndKeep);
     EXPECT_EQ(text(), "Come back later! New games will be available shortly.");
-    manager->ShowRateQuestionPopup();
+    RateUsPopup::AskIfEntitled();
     EXPECT_FALSE(Logged("no popup is called")) << "there is no bonus";
 }
 

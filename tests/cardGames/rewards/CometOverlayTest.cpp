@@ -3,17 +3,20 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CardGameCometManager.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/ItemCometOverlay.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/models/RummyModelManager.h"
+
+#include <set>
 
 using namespace engine;
 using cardGames::BalanceCoinTextbox;
 using cardGames::CardGameCometManager;
-using cardGames::CoinFlight;
 using cardGames::CoinSource;
 using cardGames::CometOverlay;
 using cardGames::OverlaysManager;
+using cardGames::PrizeFlight;
 using foundation::BalanceHold;
 
 namespace cometOverlayTest {
@@ -75,7 +78,7 @@ TEST_F(CometOverlayTest, AFlightThatIsCutShortLosesNothing)
 {
     const auto fly = [&](BalanceHold credited) {
         int landed = 0;
-        CoinFlight::Bonus.Fly(nullptr, std::move(credited), {box.Get(), [&] { ++landed; }});
+        PrizeFlight::Bonus.Fly(nullptr, std::move(credited), {box.Get(), [&] { ++landed; }});
         world.Run(0.2);
         overlays->HideAllOverlays();
         world.Run(0.5);
@@ -86,6 +89,35 @@ TEST_F(CometOverlayTest, AFlightThatIsCutShortLosesNothing)
     EXPECT_EQ(Shown(), 5000);
     EXPECT_EQ(fly({}), 1) << "there was nothing to fly";
     EXPECT_EQ(fly(BalanceHold(0, 30)), 1) << "no gem box is on the screen";
+}
+
+TEST_F(CometOverlayTest, TheOtherGoodsOfAPrizeFlyToTheirPlacesOrToThePortrait)
+{
+    const auto album = SceneObject::Make("Album");
+    const auto portrait = SceneObject::Make("Portrait");
+    album->SetPosition({100, -150, 0});
+    portrait->SetPosition({-200, 100, 0});
+    PrizeFlight::Places.Add(box.Get(), GoodsListType::Packs, [album] { return album; });
+    PrizeFlight::Places.Add(box.Get(), GoodsListType::Items, [portrait] { return portrait; });
+
+    IMSGoodsList prize;
+    prize.m_packs.push_back({.quantity = 1});
+    prize.m_decks.resize(1);
+    int landed = 0;
+    PrizeFlight::Bonus.Fly(nullptr, BalanceHold(1000, 0, GoodsPointer(std::make_shared<IMSGoodsList>(prize))),
+                           {box.Get(), [&] { ++landed; }});
+    std::set<const SceneObject*> reached;
+    for (int frame = 0; frame < 90; ++frame) {
+        world.Run(1.0 / 60);
+        for (const auto& icon : overlays->Object()->GetAllBelow<cardGames::ItemCometOverlay>())
+            for (const auto& place : {album, portrait})
+                if ((icon->Object()->Position() - place->Position()).Length() < 20)
+                    reached.insert(place.Get());
+    }
+    EXPECT_EQ(reached.size(), 2U);
+    EXPECT_EQ(landed, 0) << "the overlays close a little later";
+    world.Run(1);
+    EXPECT_EQ(landed, 1);
 }
 
 TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)

@@ -1,4 +1,5 @@
 #include "common/services/SettingsTest.h"
+#include "support/MadeUpFeature.h"
 #include "support/TestModels.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
@@ -10,7 +11,6 @@
 #include "support/ReadTemplate.h"
 
 using namespace engine;
-using cardGames::MetaFeatures;
 using cardGames::MetaPanel;
 using cardGames::TableBannerView;
 
@@ -42,14 +42,25 @@ protected:
     TableBannerTest()
     {
         content::SetAssetsFolder(AssetsFolder);
+        const auto add = [&](const char* name, int position, int number, bool joinsResults = false) {
+            features.push_back(std::make_unique<cardGames::MadeUpFeature>(
+                name, 0, 1, "thing/cup",
+                cardGames::Feature::TablePanel{"kit/MetaPanel", position, number, joinsResults}));
+        };
+        add("Pass", 8, 7, true);
+        add("Missions", 7, 2);
+        add("Quest", 1, 0);
+        add("Fair", 2, 1);
         strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
         for (const auto& holder : strip->Object()->Find("Strip")->Children()) {
+            for (const auto& child : holder->Children())
+                child->Destroy();
             Destroy(holder->Get<MetaPanel>().As<Component>()); // the marketing banners' own
             SceneObject::Make("Panel", holder.Get())->Add<Feature>();
         }
     }
 
-    Ref<Feature> Panel(MetaFeatures feature) const { return strip->PanelOf<Feature>(feature); }
+    Ref<Feature> Panel(const char* feature) const { return strip->PanelOf<Feature>(feature); }
     std::string Shown() const
     {
         std::string names;
@@ -59,23 +70,31 @@ protected:
         return names;
     }
 
+    std::vector<std::unique_ptr<cardGames::MadeUpFeature>> features;
     Ref<TableBannerView> strip;
 };
 
-TEST_F(TableBannerTest, GivesItsRoomToTheFirstFeaturesThatAreLive)
+TEST_F(TableBannerTest, GivesItsPlacesToTheFirstFeaturesThatAreLive)
 {
     strip->Init(false);
-    EXPECT_EQ(Shown(), "Quest Topical DailyMissions Monopoly ");
+    EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer ");
 
-    Panel(MetaFeatures::Quest)->live = false;
-    Panel(MetaFeatures::Monopoly)->live = false;
+    Panel("Quest")->live = false;
+    Panel("AdHocMissions")->live = false;
     strip->Init(true);
-    EXPECT_EQ(Shown(), "Topical DailyMissions Picker AdHocMissions ");
-    EXPECT_EQ(Panel(MetaFeatures::Topical)->rounds, "new again ");
-    EXPECT_EQ(Panel(MetaFeatures::Quest)->rounds, "new ");
+    EXPECT_EQ(Shown(), "Fair SpecialOffer Missions Pass ");
+    EXPECT_EQ(Panel("Fair")->rounds, "new again ");
+    EXPECT_EQ(Panel("Quest")->rounds, "new ");
 }
 
-TEST_F(TableBannerTest, ANewRoundHidesCountersAndPutsTheStripBack)
+TEST_F(TableBannerTest, TheResultsAddAPlaceForThoseThatJoinThem)
+{
+    strip->Init(false);
+    cardGames::EndOfMatch::Covering.Raise(true);
+    EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer Pass ");
+}
+
+TEST_F(TableBannerTest, ANewRoundPutsTheStripBack)
 {
     const auto row = strip->Object()->Find<ui::LineGroup>("Strip");
     const Vector2 start = row->Object()->AnchoredPosition();
@@ -84,46 +103,19 @@ TEST_F(TableBannerTest, ANewRoundHidesCountersAndPutsTheStripBack)
     strip->Init(false);
     EXPECT_EQ(row->Object()->AnchoredPosition(), start);
     EXPECT_EQ(row->Padding().left, 0);
-    EXPECT_FALSE(Panel(MetaFeatures::Topical)->showsCounter);
-    EXPECT_TRUE(Panel(MetaFeatures::Quest)->showsCounter);
 }
 
-TEST_F(TableBannerTest, GoesByWhatTheMakersSay)
+TEST_F(TableBannerTest, RemoteSettingsGiveAnotherOrder)
 {
     Load(data::Json::Object({{"MetaFeaturesViewConfig", R"({"meta_panel_config": [
         {"game_state": 1, "allowed_panels": 9, "meta_priorities": [{"priority": 1, "meta": 0}]},
         {"game_state": 2, "allowed_panels": 2, "meta_priorities": [
-            {"priority": 3, "meta": 0}, {"priority": 1, "meta": 99}, {"priority": 2, "meta": 5},
+            {"priority": 3, "meta": 0}, {"priority": 1, "meta": 99}, {"priority": 2, "meta": 3},
             {"priority": 2, "meta": 7}]}]})"}}));
     strip->Init(false);
-    EXPECT_EQ(Shown(), "Picker BattlePass ");
-}
-
-TEST_F(TableBannerTest, TheShippedSettingsLetThePlayerMeetEveryPanel)
-{
-    Load(data::Json::Parse(*content::ReadAsset("config/settings.json")));
-    struct Case {
-        std::string live;
-        std::string atTheTable;
-        std::string inTheResults;
-    };
-    const Case cases[] = {
-        {"Topical DailyMissions BattlePass ", "Topical DailyMissions BattlePass ",
-         "Topical DailyMissions BattlePass "},
-        {"DailyMissions Monopoly Picker BattlePass ", "DailyMissions Monopoly Picker BattlePass ",
-         "DailyMissions Monopoly Picker BattlePass "},
-        {"Quest DailyMissions AdHocMissions SpecialOffer BattlePass ",
-         "Quest DailyMissions AdHocMissions SpecialOffer ",
-         "Quest DailyMissions AdHocMissions SpecialOffer BattlePass "},
-    };
-    for (const auto& [live, atTheTable, inTheResults] : cases) {
-        for (const auto& holder : strip->Object()->Find("Strip")->Children())
-            holder->GetBelow<Feature>(true)->live = live.find(holder->Name()) != live.npos;
-        strip->Init(false);
-        EXPECT_EQ(Shown(), atTheTable);
-        cardGames::EndOfMatch::Covering.Raise(true);
-        EXPECT_EQ(Shown(), inTheResults);
-    }
+    EXPECT_EQ(Shown(), "AdHocMissions Pass ");
+    cardGames::EndOfMatch::Covering.Raise(true);
+    EXPECT_EQ(Shown(), "AdHocMissions Pass ");
 }
 
 TEST_F(TableBannerTest, SparesBeginners)
@@ -147,7 +139,7 @@ TEST_F(TableBannerTest, ClosesTheOpenTooltipAtAPressElsewhere)
 
 TEST_F(TableBannerTest, LiftsPanelsWithTheirLayersInOrder)
 {
-    const auto panel = Panel(MetaFeatures::DailyMissions)->Object();
+    const auto panel = Panel("Missions")->Object();
     const auto below = panel->Add<ui::Canvas>();
     const auto above = SceneObject::Make("Above", panel)->Add<ui::Canvas>();
     below->SetOrder(7);

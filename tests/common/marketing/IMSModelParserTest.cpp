@@ -32,10 +32,10 @@ TEST_F(IMSModelParserTest, ReadsAnEventWithItsZones)
             "acn":{"id":2,"vas":[{"vae":"p1","ePId":"store.p1"},{"vae":"p2"}]},
             "dCt":{"cot":[{"cot":4.99}]},"oPs":{"diceId":3},"uLt":{"cot":1,"max":3},"chn":["z2"]}}}}})"));
 
-    const auto& event = *data.events.at("12");
+    const auto& event = *data.events.at(marketing::Event::EVENT_BONUS_AWARD);
     ASSERT_EQ(event.decisions.size(), 2u);
     EXPECT_EQ(event.decisions[0].interactionZoneIds, (std::vector<std::string>{"z1", "z2"}));
-    EXPECT_EQ(event.decisions[0].imsEvent, "12");
+    EXPECT_EQ(event.decisions[0].imsEvent, marketing::Event::EVENT_BONUS_AWARD);
     EXPECT_FALSE(event.decisions[0].actionValue);
     EXPECT_EQ(event.decisions[1].actionValue->planId, 7);
 

@@ -174,12 +174,14 @@ TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
 TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
 {
     const auto texts = ModelParser::ParseGoodsData(Json::Parse(
-        R"({"goods":[{"type":"Gems","header":"Gem"},{"type":"Gems","id":"V"},{"type":"wild_boost"},{}]})"));
+        R"({"goods":[{"id":"G","header":"Gem"},{"id":"V","type":"P"},{"id":"CB","type":"wild_boost"},
+                     {"id":"KW","type":"Pack"},{"id":"1","type":"FakeGoods"},{}]})"));
     std::vector<GoodsListType> types;
     for (const auto& text : texts)
         types.push_back(text.m_goodsType);
     EXPECT_EQ(types, (std::vector{GoodsListType::MiniGameGems, GoodsListType::Vouchers,
-                                  GoodsListType::CollectiblesBooster, GoodsListType::Vouchers}));
+                                  GoodsListType::CollectiblesBooster, GoodsListType::Packs,
+                                  GoodsListType::FakeGoods, GoodsListType::Invalid}));
     EXPECT_EQ(texts[0].m_header, "Gem");
 }
 

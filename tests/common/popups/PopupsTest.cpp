@@ -1,3 +1,4 @@
+#include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/PopupTest.h"
 
 #include "common/base/FindDeepChild.h"
@@ -10,6 +11,7 @@
 #include "common/popups/MessagePopup.h"
 #include "common/popups/OverlayPopupBase.h"
 #include "common/popups/QuestionPopup.h"
+#include "common/popups/SimplePopups.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -156,7 +158,7 @@ TEST_F(PopupsTest, NobodyAnswersAQuestionBehindAnotherPopup)
     int answers = 0;
     manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", common::Unowned([&] { ++answers; }), {});
     world.Run(1);
-    manager->ShowMaintenancePopup();
+    manager->Show<common::MaintenancePopup>(AddMode::ShowAndRemove);
     world.Run(1);
     manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No",
                                common::Unowned([&] { ++answers; }), {});
@@ -368,16 +370,16 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
 
 TEST_F(PopupsTest, ServerErrorTellsItsCode)
 {
-    manager->ShowGameServerGeneralErrorPopup("17");
+    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
     EXPECT_TRUE(Text("MessageText").ends_with("\n(Error code: 17)"));
-    manager->ShowGameServerGeneralErrorPopup("");
+    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "");
     world.Run(1);
     EXPECT_EQ(Text("MessageText").find("code"), std::string::npos);
     Click("OK");
     world.Run(1);
     EXPECT_FALSE(IsOpen());
 
-    manager->ShowGameServerGeneralErrorPopup("17");
+    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
     world.Run(1);
     Click("Support");
     world.Run(1);

@@ -1,4 +1,7 @@
 // The rules of the lobby's views, beside the real services but with models that the tests make.
+#include "cardGames/lobby/VariantRoomPopup.h"
+#include "common/popups/PopupManager.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/Feature.h"
@@ -15,7 +18,6 @@
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "server/net/MakeZip.h"
 
 namespace rummy {
@@ -287,8 +289,9 @@ TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
 
 TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
 {
-    RummyPopupManager::Instance()->ShowTableUnlockedOverlay(
-        {Offer(1000), Offer(250), Offer(5000), Offer(500)}, {});
+    PopupManager::Instance()->Show<OverlayTableUnlocked>(
+        PopupManager::AddMode::ShowAndRemove, {},
+        std::vector{Offer(1000), Offer(250), Offer(5000), Offer(500)});
     game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
     game.Run(2);
     EXPECT_EQ(game.Count("Tables/MatchView"), 3);
@@ -307,7 +310,7 @@ TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
     const auto ordered = AddBanner("M1");
     ordered->id = "Ordered";
     ordered->order = 1;
-    RummyPopupManager::Instance()->ShowVariantRoom(PopupManager::AddMode::ShowAndRemove, {});
+    VariantRoomPopup::Open(PopupManager::AddMode::ShowAndRemove);
 
     game.Wait("Categories/Ordered/Selected");
     EXPECT_EQ(game.Find("VariantCategoryItem[0]")->Name(), "Ordered");

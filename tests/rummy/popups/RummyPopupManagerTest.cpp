@@ -1,4 +1,5 @@
 #include "rummy/popups/RummyPopupManager.h"
+#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "rummy/comm/RummyCommManager.h"
 
 #include "common/popups/PopupTest.h"
@@ -115,7 +116,9 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
 
 TEST_F(RummyPopupsTest, ADepositNamesItsCoins)
 {
-    popups->ShowSuccessfulDeposit(1'250'000);
+    popups->AddPopupToQueue<cardGames::SuccessfulDepositpopup>(
+        "SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
+        [](cardGames::SuccessfulDepositpopup& popup) { popup.SetAmount(1'250'000); });
     world.Run(1);
     EXPECT_NE(Text("Amount").find("1,250,000"), std::string::npos) << Text("Amount");
     manager->GetOpenPopup()->Object()->Find("OK")->Get<ui::Button>()->Click();

@@ -92,7 +92,8 @@ TEST_F(LoginResponseParsedTest, FillsTheHub)
     EXPECT_EQ(contest->m_contest_jackpot.m_curr_value, 90000);
     EXPECT_EQ(contest->m_tableFilterData->m_maxBuyIn, 5000);
 
-    EXPECT_EQ(marketing.events.at("1")->decisions.at(0).interactionZoneIds, std::vector<std::string>{"z1"});
+    EXPECT_EQ(marketing.events.at(common::IMSController::EVENT_LOGIN)->decisions.at(0).interactionZoneIds,
+              std::vector<std::string>{"z1"});
     EXPECT_TRUE(marketing.FindIZoneById("z1"));
     EXPECT_EQ(marketing.bannersByLocations.at("L1").at(0)->id, "b1");
 }

@@ -44,11 +44,7 @@ protected:
         game.Restart();
         WaitForLobby();
     }
-    void Change(const std::function<void(Json& record)>& change)
-    {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["albums"]); });
-    }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("albums", change); }
     // A digit for each card. Complete sets get the state that is given.
     static void SetCards(Json& record, const std::string& cards, char complete = 'A')
     {
@@ -135,6 +131,15 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     EXPECT_EQ(OwnedPacks(), 2u);
     EXPECT_TRUE(game.IsVisible("Sets/New")) << "a set has a new card";
     Save("first-album");
+    game.Click("Sill/Archive");
+    game.Wait("AlbumsArchivePopup");
+    game.Key(Key::Back);
+    game.Wait("Sets/New"); // It has not been looked at yet.
+    game.Click("PacksButton");
+    game.Wait("Packs/Piles");
+    game.Key(Key::Back);
+    game.WaitGone("Packs/Piles");
+    EXPECT_TRUE(game.IsVisible("Album/Sets"));
 }
 
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
@@ -416,10 +421,7 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);
 
-    game.Stop();
-    game.Skip(72 * hour - 60);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(72 * hour - 60);
     Open();
     game.Click("Sill/WildCard");
     game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
@@ -450,10 +452,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     const int old = Present()["id"].Int();
     const int64_t coins = Account().coins;
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
-    game.Stop();
-    game.Skip(left - 30);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(left - 30);
     Open();
     game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
     game.Wait("GenericMessagePopup", "*The album has already ended*", 40);
@@ -497,9 +496,8 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     game.Click("PacksButton");
     const size_t packs = OwnedPacks();
     OpenPack(2);
-    game.Key(Key::Back); // It closes the whole album.
-    game.WaitGone("CollectiblesPopup");
-    Open();
+    game.Key(Key::Back);
+    game.WaitGone("Packs/Piles");
     game.Click("PacksButton");
     game.Wait("Packs/Message");
     EXPECT_EQ(OwnedPacks(), packs - 1);
@@ -560,6 +558,26 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     expectMessage("The gift cannot be opened right now*");
     game.Click("Panel/Gift1");
     game.Wait("Gift/Panel/Collect");
+}
+
+TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
+{
+    game.IgnoreErrors("Cannot find asset bundle file");
+    Start({.level = 15});
+    for (const char* field : {R"("aId":)", R"("cAIx":)"}) { // the album's number, and that of its art
+        SCOPED_TRACE(field);
+        const auto change = [field](std::string list) {
+            return list.insert(list.find(field) + std::string_view(field).size(), "9");
+        };
+        server.Inject({.where = "/services/collectibles/getAlbumsList", .change = change});
+        game.Restart();
+        WaitForLobby();
+        game.Click(album);
+        game.Wait("Message");
+        game.Key(Key::Back);
+        game.WaitGone("Message");
+        Open();
+    }
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)

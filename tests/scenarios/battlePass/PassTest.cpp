@@ -1,6 +1,6 @@
 // The season's road: its prizes, its pass and its end.
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
-#include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
@@ -8,9 +8,7 @@
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
-#include "rummy/match/GameController.h"
 #include "server/World.h"
-#include "support/GinPlayer.h"
 
 namespace {
 
@@ -20,7 +18,7 @@ using engine::data::Json;
 constexpr double hour = 3600;
 constexpr double season = 672 * hour; // with the pause after it
 
-class Pass : public Scenario {
+class Pass : public MatchScenario {
 protected:
     void Start(int crowns = 0)
     {
@@ -35,10 +33,7 @@ protected:
     }
     void ComeBack(double seconds)
     {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(seconds);
         game.Run(2);
     }
     void Open()
@@ -70,11 +65,6 @@ protected:
         });
         Controller().Initialize();
     }
-    void Save(const std::string& name)
-    {
-        game.Run(1);
-        game.Screenshot(name);
-    }
 };
 
 TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
@@ -93,7 +83,7 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     game.Click("Heads/CollectAll");
     game.Wait("BattlePassRewardsPopup");
     EXPECT_EQ(Record()["free"].Count(), 23U);
-    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+    ExpectBalancesOfServer();
     Save("rewards-offer");
     game.Click("BattlePassRewardsPopup/CloseButton");
     game.Wait("BattlePassPopupView");
@@ -240,16 +230,12 @@ TEST_F(Pass, TheButtonLeavesWithTheSeason)
 TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
 {
     Start(3);
-    GinPlayer player(game);
-    player.Join(110, {.firstMover = server::North});
-    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
-        player.Pass();
+    Join(110);
     Save("table");
     game.Click("Strip/BattlePass"); // A running game keeps the screen.
     game.Run(1);
     EXPECT_FALSE(game.IsVisible("BattlePassPopupView"));
-    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 200);
-    game.Wait("Results");
+    EndMatch(true, 200);
     game.Run(6);
     Save("results");
     game.Click("Strip/BattlePass");

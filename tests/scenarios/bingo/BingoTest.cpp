@@ -42,8 +42,7 @@ protected:
     }
     void ChangeRecord(const std::function<void(Json& record)>& change)
     {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["bingo"]); });
+        Scenario::ChangeRecord("bingo", change);
     }
     void ChangeCard(int index, const std::function<void(Json& card)>& change)
     {
@@ -88,18 +87,6 @@ protected:
         Controller().Draw(BingoCommands::DrawBalls(balls));
         WaitForEnd();
     }
-    void Save(const std::string& name, double seconds = 0.5)
-    {
-        game.Run(seconds);
-        game.Screenshot(name);
-    }
-    int64_t ServerQuantity(const std::string& type, int id)
-    {
-        for (const Json& entry : Account().goods)
-            if (entry["gTe"].Text() == type && entry["id"].Int() == id)
-                return entry["quy"].Long();
-        return 0;
-    }
     void ExpectTheServersState()
     {
         const Json record = Account().records["bingo"];
@@ -127,9 +114,9 @@ protected:
                 std::ranges::count_if(tier.bombedTiles, [](const auto& bomb) { return bomb.has_value(); }),
                 int(card["bmTs"].Count()));
         }
-        EXPECT_EQ(Controller().bingoItemsCount(), ServerQuantity("BI", 0));
+        EXPECT_EQ(Controller().bingoItemsCount(), Owned("BI", 0));
         for (const auto& [id, name] : {std::pair(1, "blockBreaker"), {2, "magnet"}, {3, "joker"}})
-            EXPECT_EQ(Controller().GetBoosterCount(name), ServerQuantity("BB", id)) << name;
+            EXPECT_EQ(Controller().GetBoosterCount(name), Owned("BB", id)) << name;
     }
 
     const int guideBalls = server::ReadData("bingo.json")["guideBalls"].Int();
@@ -194,19 +181,14 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 TEST_F(Bingo, ACardThatWaitsMarksTheButton)
 {
     Start();
-    game.Stop();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.goods = Json::Array(); });
-    game.Restart();
-    WaitForLobby();
+    const auto takeBalls = [this] {
+        server.Change(app::Driver::PlayerId, [](server::Player& account) { account.goods = Json::Array(); });
+    };
+    ComeBackAfter(0, takeBalls);
     EXPECT_FALSE(game.IsVisible("Buttons/Bingo/Badge"));
-    game.Stop();
-    ChangeCard(0, [](Json& card) {
-        std::vector<int> tiles(25);
-        std::iota(tiles.begin(), tiles.end(), 0);
-        card.Set("dTs", tiles);
-    });
-    game.Restart();
-    WaitForLobby();
+    std::vector<int> tiles(25);
+    std::iota(tiles.begin(), tiles.end(), 0);
+    ComeBackAfter(0, [&] { ChangeCard(0, [&](Json& card) { card.Set("dTs", tiles); }); });
     game.Wait("Buttons/Bingo/Badge", "1");
 }
 
@@ -380,7 +362,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     ExpectTheServersState();
     game.Click("Controls/Top/CloseButton");
     game.WaitGone("BingoPopup");
-    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Bingo, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
@@ -520,9 +502,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
 {
     Start();
     const double left = double(Controller().remainingSeconds());
-    game.Stop();
-    game.Skip(left - 60);
-    game.Restart();
+    ComeBackAfter(left - 60);
     game.Wait("Buttons/Bingo");
     SkipExplanations();
     Open();
@@ -650,7 +630,7 @@ TEST_F(Bingo, StaysInStepWithTheServer)
             WaitForEnd();
         }
     }
-    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+    ExpectBalancesOfServer();
     EXPECT_EQ(Controller().progress().gemsBalance, Account().gems);
 }
 

@@ -1,11 +1,10 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
-#include "support/GinPlayer.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/popups/PopupManager.h"
 #include "features/monopoly/views/MonopolyChestView.h"
-#include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 
@@ -17,7 +16,7 @@ using engine::data::Json;
 constexpr double hour = 3600;
 constexpr int oklahoma = 13; // to 50 points, buy-in 500
 
-class Board : public Scenario {
+class Board : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 18, .gems = 100}, bool isGuided = true)
     {
@@ -66,35 +65,18 @@ protected:
     }
 
     Json Record() { return Account().records["board"]; }
-    void Change(const std::function<void(Json& record)>& change)
-    {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["board"]); });
-    }
-    int64_t RollsOfServer()
-    {
-        for (const Json& entry : Account().goods)
-            if (entry["gTe"].Text() == "MR")
-                return entry["quy"].Long();
-        return 0;
-    }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("board", change); }
+    int64_t RollsOfServer() { return Owned("MR"); }
     void ExpectStateOfServer()
     {
-        const server::Player account = Account();
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
-        EXPECT_EQ(Shown().gemBalance, account.gems);
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
+        ExpectBalancesOfServer();
+        EXPECT_EQ(Shown().gemBalance, Account().gems);
         EXPECT_EQ(Shown().diceAmount, RollsOfServer());
         const Json record = Record();
         EXPECT_EQ(Shown().playerCurrentTile, record["tile"].Int());
         EXPECT_EQ(Shown().bossAccumulatedDamage, record["damage"].Int());
         EXPECT_EQ(Shown().currentTier, record["tier"].Int());
         EXPECT_EQ(Shown().goBalance, record["points"].Int());
-    }
-    void Save(const std::string& name, double after = 0.5)
-    {
-        game.Run(after);
-        game.Screenshot(name);
     }
 
     const Json data = server::ReadData("board.json");
@@ -266,6 +248,10 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         Save(cardGames::Format("prize-{0}", tier));
         server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
         game.Click("TierPrize/Collect");
+        const Json& prize = data["tiers"][size_t(tier - 1)]["goods"];
+        if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
+            game.Wait("ItemComet");
+        Save(cardGames::Format("flying-{0}", tier), 0.6);
         WaitForTurnEnd();
         EXPECT_FALSE(game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
         game.Run(1);
@@ -373,11 +359,9 @@ TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
 TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
-    GinPlayer player{game};
     EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "1X");
     game.Screenshot("marks");
-    player.Join(oklahoma, {.firstMover = server::North,
-                           .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
+    Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     const int forAward = data["match"]["itemsForAward"].Int();
     const int won = 3 * data["match"]["tables"][0]["items"].Int(); // with three cards
     const auto shown = [=](int items) { return cardGames::Format("{0}/{1}", items, forAward); };
@@ -400,12 +384,10 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
     game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
     Save("counted");
     player.WaitForTurn();
-    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-    game.Wait("Results");
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    EndMatch();
+    WaitForControl();
     Save("results");
-    game.Click("Controls/Lobby");
-    WaitForLobby();
+    BackToLobby();
     game.Run(2);
     EXPECT_EQ(RollsOfServer(), data["guideRolls"].Int() +
                                    (forAward - 1 + won) / forAward * data["match"]["movesPerAward"].Int());

@@ -25,16 +25,6 @@ protected:
     {
         StartInLobby({.level = level, .coins = 200'000, .isTester = true, .features = {"contests"}});
     }
-    void Join(TablePlayer& player, int table)
-    {
-        player.Join(table, {.firstMover = server::North});
-        player.WaitForTurn();
-    }
-    void EndMatch(bool isWon = true)
-    {
-        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(isWon, 60);
-        game.Wait("Results");
-    }
     std::string FirstContest() { return std::to_string(Running().front()->m_id); }
     static const cardGames::ContestsList::Contests& Running()
     {
@@ -59,7 +49,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     EXPECT_FALSE(game.CanClick("Buttons/Contest"));
     EXPECT_EQ(game.Count("Icons/Contest"), 0);
     ApproachNextLevel();
-    Join(player, otherTable);
+    Join(otherTable);
     EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
     EndMatch();
     game.Wait("ContestsUnlockPopup", 60);
@@ -68,7 +58,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
     BackToLobby(); // A second announcement would be in the way.
     for (int room = 0; room < 3; ++room) {
@@ -77,6 +67,19 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     }
     EXPECT_TRUE(game.IsVisible("Table1/Icons/Contest"));
     Save("marks");
+}
+
+TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
+{
+    Start();
+    const auto forget = [](std::string reply) { return reply.replace(reply.find("cOts"), 4, "lost"); };
+    server.Inject({.where = "/api/login", .change = forget});
+    server.Inject({.where = "/api/getContests", .change = forget});
+    game.IgnoreErrors("lists of contests are missing");
+    game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
+    game.Wait("Buttons/Contest/Timer", 60);
 }
 
 TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
@@ -152,7 +155,7 @@ INSTANTIATE_TEST_SUITE_P(, ContestsAtTable, testing::Bool(),
 TEST_F(Contests, TheFirstMatchEntersThePlayer)
 {
     Start();
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch(false);
     game.Wait(panel + "/Points", "*POINTS", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
@@ -186,7 +189,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
     for (const auto& move : moves) {
         SCOPED_TRACE(move.name);
         SetPoints(move.before);
-        Join(player, ginTable);
+        Join(ginTable);
         game.WaitGone(panel, 20);
         SetPoints(move.meanwhile);
         SetPoints(move.rivalsPoints, rival.Id());
@@ -207,7 +210,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
 {
     constexpr int longTable = 430; // to 100 points
     Start();
-    SetPoints(5000);
+    SetPoints(500); // fewer than any match brings
     player.Join(
         longTable,
         {.firstMover = server::North,
@@ -226,7 +229,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     game.Wait("ContestPanel/Open/Place/Rank", rank, 60);
     EXPECT_FALSE(game.IsVisible(panel));
     game.Click("ContestPanel/Open");
-    game.Wait(panel + "/Ranking/Rows/Me", "*5,000");
+    game.Wait(panel + "/Ranking/Rows/Me", "*500");
     game.Click(panel + "/Ranking/Buttons/Leaders");
     game.Wait(panel + "/Leaders/First");
     Save("leaders");
@@ -238,10 +241,10 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 {
     Start();
     SetPoints(1000);
-    Join(player, ginTable);
+    Join(ginTable);
     EndMatch();
     game.Click("Results/Skip", 60);
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 10);
+    WaitForControl(10);
     EXPECT_FALSE(game.IsVisible(panel));
     game.Click("ContestPanel/Open"); // shows it after all
     game.Wait(panel + "/Points", "+5,000*");
@@ -252,31 +255,28 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
     rummy51Player.WaitForTurn();
     game.WaitGone(panel, 10);
     EndMatch(false); // brings nothing there
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     EXPECT_FALSE(game.IsVisible(panel));
 }
 
 class ContestPrizes : public Contests {
 protected:
-    // Two contests end while the game is closed.
+    // Two contests end while the game is closed. The player wins the one and comes fifth in the other.
     void WinWhileAway()
     {
-        Start();
         using engine::data::Json;
-        const auto points = [](int64_t points) { return Json::Object({{"points", points}}); };
-        const Json entries = Json::Object({{std::to_string(Running()[0]->m_id), points(9'000'000)},
-                                           {std::to_string(Running()[1]->m_id), points(25'000)}});
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { account.records["contests"].Set("entries", entries); });
-        ComeBack(3 * 3600);
-    }
-    void ComeBack(double seconds)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        game.Wait("WelcomeOverlay");
-        game.WaitGone("WelcomeOverlay");
+        Start();
+        const int won = Running()[0]->m_id;
+        const int other = Running()[1]->m_id;
+        ComeBackAfter(3 * 3600, [=, this] {
+            const server::WirePlayer rival(server);
+            const Json ranking =
+                rival.Rest().Ask("/api/getContestsLeaderBoard", Json::Object({{"ctId", other}}))["pLs"];
+            const auto points = [](const Json& points) { return Json::Object({{"points", points}}); };
+            const Json entries = Json::Object({{std::to_string(won), points(9'000'000)},
+                                               {std::to_string(other), points(ranking[4]["pts"])}});
+            ChangeRecord("contests", [&](Json& record) { record.Set("entries", entries); });
+        });
     }
 };
 
@@ -287,7 +287,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     game.Wait("ContestWinPopup/Words/Place", "1st Place");
     Save("first", 2);
     game.Click("ContestWinPopup/Claim");
-    game.Wait("ContestWinPopup/Words/Place", "*th Place");
+    game.Wait("ContestWinPopup/Words/Place", "5th Place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
@@ -296,7 +296,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     EXPECT_GT(Account().coins, before + first);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
     game.Click("Buttons/Contest");
@@ -315,7 +315,7 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
         game.Run(0.1);
         ASSERT_FALSE(game.IsVisible("MessagePopup"));
     }
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
 }
@@ -334,7 +334,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     game.Click("Buttons/Contest");
     game.Click("ContestsPopupView/CloseButton");
 
-    ComeBack(60);
+    ComeBackAfter(60);
     game.Wait("ContestWinPopup/Words/Place", "1st Place");
 }
 
@@ -355,7 +355,7 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     Save("calculating");
     game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
     EXPECT_FALSE(game.IsVisible("Row"));
-    game.Wait("FutureRow[0]/Time", "02:5*");
+    game.Wait("FutureRow[0]/Time", "01:5*");
 }
 
 TEST_F(Contests, TheLargestPoolIsAdvertised)
@@ -376,9 +376,9 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     game.Click("ContestsPopupView/CloseButton");
     game.WaitGone("ContestsPopupView");
 
-    Join(player, otherTable);
+    Join(otherTable);
     EndMatch();
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     game.Click("Controls/Lobby");
     game.Wait("Contest/JackpotText", largestPool(), 60);
     Save("offer");
@@ -393,11 +393,8 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
 TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
 {
     StartInLobby({.level = 10, .games = 40, .features = {"contests"}});
-    game.Stop();
-    game.Skip(2 * 3600 - 120);
-    game.Restart();
-    WaitForLobby();
-    common::IMSController::Instance()->TriggerEvent("11", false);
+    ComeBackAfter(2 * 3600 - 120);
+    common::IMSController::Instance()->TriggerEvent(common::IMSController::EVENT_BACK_TO_LOBBY, false);
     game.Click("Contest/closeBtn");
     game.Wait("ContestLeaders/TimerText", "00:0*");
     game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
@@ -408,10 +405,7 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
 TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
 {
     StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
-    game.Stop();
-    game.Skip(5 * 3600); // the next contest also counts cheaper tables
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(4 * 3600 + 60); // the next contest also counts cheaper tables
     SetPoints(1000);
     game.Restart();
     WaitForLobby();

@@ -1,4 +1,5 @@
 // Hits each request that moves coins or goods with each kind of fault (docs/server.md).
+#include "cardGames/rewards/RedeemCodePopup.h"
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "common/base/FormatUtils.h"
@@ -70,7 +71,7 @@ void ExchangeTwice(app::Driver& game, PatientPlayer& player)
 
 void RedeemCode(app::Driver& game, PatientPlayer&)
 {
-    Popups().ShowRedeemCodePopup(AddMode::ShowAndRemove, {});
+    Popups().Show<RedeemCodePopup>(AddMode::ShowAndRemove);
     game.Run(1);
     game.Type("summit");
     game.Click("RedeemCodePopup/Redeem");

@@ -110,6 +110,8 @@ public:
         m_player.wantsToQuit = true;
         m_player.FinishMatch();
         m_player.ReachLobby();
+        WaitForTheHourOfTheStart();
+        m_player.ReachLobby();
         m_player.CheckLobby();
         m_server.TakeReceived();
         m_game.Run(3600);
@@ -130,6 +132,16 @@ private:
 
     static int LengthOf(const server::TableOffer& table) { return table.targetPoints + 30 * table.rounds; }
     bool Chance(int oneIn) { return m_random.Next(oneIn) == 0; }
+
+    // Contests come and go, but are the same every day. Their views and requests would be counted otherwise.
+    void WaitForTheHourOfTheStart()
+    {
+        constexpr std::chrono::duration<double> day = 24h;
+        const std::chrono::duration<double> since = m_server.Now() - m_start;
+        m_game.Minimise();
+        m_game.Skip(day.count() - std::fmod(since.count(), day.count()));
+        m_game.Restore();
+    }
 
     void ReportProblems()
     {
@@ -210,6 +222,7 @@ private:
 
     TestDriver m_game;
     server::LocalServer& m_server = m_game.Server();
+    const server::Time m_start = m_server.Now();
     engine::data::Random m_random;
     PatientPlayer m_player;
     std::optional<server::WirePlayer> m_other;

@@ -79,11 +79,12 @@ void SpendTheEvening(app::Driver& game, PatientPlayer& player)
 bool Leave(app::Driver& game, PatientPlayer& player, bool byMouse)
 {
     constexpr int steps = 25; // an offer or a question can follow
-    constexpr const char* ways[] = {"Close*",  "closeBtn",  "Screen/Back", "[OK]",       "[Collect]",
-                                    "[Leave]", "[Not now]", "[Next]",      "[Off we go]"};
+    constexpr const char* ways[] = {"Close*",    "closeBtn", "Screen/Back", "[OK]",
+                                    "[Collect]", "[Leave]",  "[Not now]",   "[Next]"};
     for (int step = 0; step < steps && !player.IsLobbyClear(); ++step) {
         if (byMouse)
-            std::ranges::any_of(ways, [&](const char* way) { return player.TryClick(way); });
+            std::ranges::any_of(ways, [&](const char* way) { return player.TryClick(way); }) ||
+                player.TryOnlyControl();
         else
             game.Key(engine::render::Key::Back);
         game.Run(1);

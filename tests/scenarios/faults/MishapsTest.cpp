@@ -266,7 +266,7 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
     StartInLobby();
     player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
     patient.FinishRound();
-    game.WaitUntil([] { return TableViews::Animation()->IsInKnockAnimation; }, "the knock");
+    game.WaitUntil([] { return TableViews::Knock()->IsInKnockAnimation; }, "the knock");
     game.Minimise();
     game.Skip(65);
     game.Restore();

@@ -225,6 +225,14 @@ bool PatientPlayer::TryClick(const std::string& path)
     return false;
 }
 
+bool PatientPlayer::TryOnlyControl()
+{
+    const auto controls = ReachableControls();
+    if (controls.size() == 1)
+        m_gin.Tap(controls.front().second);
+    return controls.size() == 1;
+}
+
 // It plays as the server's bot would in its seat.
 void PatientPlayer::Move()
 {

@@ -22,6 +22,8 @@ public:
     // Fails the run unless the lobby takes input and shows the server's balance.
     void CheckLobby();
     bool TryClick(const std::string& path);
+    // Presses the only control that can be reached, such as the button of a guide that darkens all others.
+    bool TryOnlyControl();
 
     std::optional<server::MatchState> Match() const;
     bool IsMatchRunning() const;

@@ -25,11 +25,6 @@ protected:
         const Texts events = Reported("notifications");
         return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled");
     }
-    void Save(const std::string& name)
-    {
-        game.Run(1.2);
-        game.Screenshot(name);
-    }
 
     const server::Json gifts =
         server::ReadData("campaigns/calendar.json")["zones"]["calendar-gifts"]["dCt"]["cot"];
@@ -66,10 +61,7 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
     game.Click("IMSGiftCalendarPopup/closeBtn");
     game.WaitGone("IMSGiftCalendarPopup");
 
-    game.Stop();
-    game.Skip(11.99 * hour); // from noon
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(11.99 * hour); // from noon
     Open();
     game.WaitUntil([this] { return game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
                    "the next day", 60);

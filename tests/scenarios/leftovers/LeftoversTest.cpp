@@ -1,7 +1,6 @@
 // What ended seasons have left, and the popup that tells of it.
 #include "support/Scenario.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/FormatUtils.h"
 #include "server/services/Leftovers.h"
 
@@ -21,17 +20,10 @@ protected:
             server::Leftovers::Keep(account, feature, Json::Parse(goods));
         });
     }
-    void ComeBack(double seconds = 0)
-    {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-    }
     void ExpectServersBalance()
     {
         game.Run(1);
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), Account().gems);
+        ExpectBalancesOfServer();
         game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins));
     }
     void CompleteADailyMission()
@@ -61,7 +53,7 @@ TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
     Owe("albums", R"([{"gTe": "C", "quy": 3160000}, {"gTe": "G", "quy": 250}])");
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}, {"gTe": "BI", "id": 0, "quy": 12}])");
     Owe("calendar", R"([{"gTe": "C", "quy": 285000}])");
-    ComeBack();
+    ComeBackAfter(0);
     game.Wait("LeftoversPopup/Title", "While you were away");
     EXPECT_EQ(Account().coins, coins) << "nothing is paid before the player has seen it";
     game.Run(1);
@@ -73,7 +65,7 @@ TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
     EXPECT_EQ(Account().coins, coins + 3945000);
     EXPECT_EQ(Account().gems, gems + 250);
     ExpectServersBalance();
-    ComeBack();
+    ComeBackAfter(0);
     WaitForLobby();
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("LeftoversPopup"));
@@ -87,7 +79,7 @@ TEST_F(LeftoversAt43, FillTheirPopup)
                     {"gTe": "V", "vae": 2500, "quy": 3, "vTe": "C"}, {"gTe": "T", "id": 0, "quy": 2}, {"gTe": "PR", "quy": 6}])");
     for (const char* feature : {"board", "minigame", "missions", "picker", "quests", "topical", "fair"})
         Owe(feature, R"([{"gTe": "C", "quy": 12000}])");
-    ComeBack();
+    ComeBackAfter(0);
     game.Wait("LeftoversPopup");
     game.Run(1);
     game.Screenshot("many-rows");
@@ -118,14 +110,14 @@ TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
 {
     StartInLobby();
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
-    ComeBack();
+    ComeBackAfter(0);
     game.Wait("LeftoversPopup");
     game.IgnoreErrors("HTTP status 500");
     server.Inject({.where = "/api/claimLeftovers", .times = 9, .status = 500});
     game.Click("LeftoversPopup/Collect");
     game.WaitGone("LeftoversPopup");
     server.ClearFaults();
-    ComeBack();
+    ComeBackAfter(0);
     game.Click("LeftoversPopup/Collect");
     game.WaitGone("LeftoversPopup");
     ExpectServersBalance();
@@ -135,7 +127,7 @@ TEST_F(Leftovers, AServerThatCannotSaveSaysSo)
 {
     StartInLobby();
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
-    ComeBack();
+    ComeBackAfter(0);
     game.Wait("LeftoversPopup");
     server.Access([](server::World& world) {
         constexpr const char* path = "/api/claimLeftovers";

@@ -37,10 +37,7 @@ protected:
     }
     void ComeBack(double hours)
     {
-        game.Stop();
-        game.Skip(hours * hour);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(hours * hour);
         game.Run(2);
         TakeGift();
     }
@@ -93,11 +90,7 @@ protected:
     }
 
     Json Record() { return Account().records["minigame"]; }
-    void Change(const std::function<void(Json& record)>& change)
-    {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["minigame"]); });
-    }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("minigame", change); }
     void SetTickets(int quantity)
     {
         server.Change(app::Driver::PlayerId, [=](server::Player& account) {
@@ -105,17 +98,6 @@ protected:
         });
         rummy::RummyMiniGameController::Instance()->Initialize();
         game.Run(1);
-    }
-    void ExpectBalancesOfServer()
-    {
-        const server::Player account = Account();
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
-    }
-    void Save(const std::string& name)
-    {
-        game.Run(1);
-        game.Screenshot(name);
     }
 };
 
@@ -181,6 +163,9 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     game.Click("Inventory/Claim");
     const int64_t before = Account().coins;
     game.Click("Message/Collect");
+    game.Wait("GemComet");
+    game.Run(0.5);
+    game.Screenshot("flying");
     game.Wait("Start/Climb");
     EXPECT_GT(Account().coins, before);
     game.Run(3);

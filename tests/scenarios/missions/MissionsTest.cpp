@@ -20,6 +20,7 @@ constexpr double hour = 3600;
 // From the start of the clock, on a Friday noon, to a Monday.
 constexpr double untilRamble = 70 * hour;
 constexpr double untilErrands = 238 * hour;
+constexpr double untilHarvestHome = 406 * hour;
 
 class Missions : public MatchScenario {
 protected:
@@ -47,14 +48,12 @@ protected:
     // Puts other challenges into today's mission, and signs in again.
     void SetChallenges(const std::string& challenges)
     {
-        game.Stop();
         server.Change(app::Driver::PlayerId, [&](server::Player& account) {
             server::Json run = account.records["missions"]["daily"];
             run.Set("mission", server::Json(run["mission"]).Set("chs", server::Json::Parse(challenges)));
             account.records["missions"].Set("daily", run);
         });
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(0);
     }
     void JoinGin() { Join(ginTable); }
     void Collect()
@@ -118,6 +117,16 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(game.IsVisible("Guide"));
 }
 
+TEST_F(Missions, TheirGuideCanBeLeft)
+{
+    Start({.level = 6, .seesIntroductions = true});
+    game.Click("DailyMissionLobbyFTUE/Bubble");
+    game.Click("Guide/All/Next");
+    game.Wait("Guide/First");
+    game.Click("DailyMissionPopup/CloseButton");
+    game.WaitGone("DailyMissionPopup");
+}
+
 TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
 {
     Start({.level = 6, .seesIntroductions = true});
@@ -146,7 +155,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Wait("DailyMissionInGameView/Badge", "1");
     game.Wait("DailyMissionInGameView/Tooltip");
     Save("results");
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    WaitForControl();
     game.Click("DailyMissionInGameView");
     game.Wait("DailyMissionPopup/[Collect]");
     Save("completed");
@@ -295,7 +304,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
     CollectPrize("*One stage*");
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    WaitForControl();
     game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
     Save("results");
     BackToLobby();
@@ -328,6 +337,19 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     WaitForLobby();
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("AdHocMissionClaimPopup"));
+}
+
+TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
+{
+    Start({.level = 20});
+    ComeBackAfter(untilHarvestHome);
+    game.Wait("AdHocMissionPopup/Mission");
+    game.Click("actionBtn");
+    game.Wait("Table1/Icons/Challenge");
+    Save("marks");
+    SetProgress(4, 2, 0);
+    game.Run(2);
+    EXPECT_EQ(game.Count("Icons/Challenge"), 0) << "a purchase comes next";
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)

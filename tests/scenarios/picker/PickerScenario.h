@@ -1,8 +1,7 @@
 #pragma once
 
-#include "support/Scenario.h"
+#include "support/MatchScenario.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "rummy/picker/RummyPickerController.h"
 #include "server/Files.h"
 
@@ -12,7 +11,7 @@
 //     Open();
 //     Hide({amber, cup}); // in the next two boxes, whichever they are
 //     Break(3);
-class Picker : public Scenario {
+class Picker : public MatchScenario {
 protected:
     using Json = engine::data::Json;
 
@@ -47,11 +46,7 @@ protected:
     static features::picker::PickerModel& Shown() { return *Mine().Model(); }
 
     Json Record() { return Account().records["picker"]; }
-    void Change(const std::function<void(Json& record)>& change)
-    {
-        server.Change(app::Driver::PlayerId,
-                      [&](server::Player& account) { change(account.records["picker"]); });
-    }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("picker", change); }
     // Decides what the next boxes hold. Coins are in the others.
     void Hide(const std::vector<const char*>& contents)
     {
@@ -77,19 +72,11 @@ protected:
         game.Click(cardGames::Format("Box{0}", box));
         WaitForEnd();
     }
-    int HammersOfServer()
-    {
-        for (const Json& entry : Account().goods)
-            if (entry["gTe"].Text() == "PR")
-                return entry["quy"].Int();
-        return 0;
-    }
+    int64_t HammersOfServer() { return Owned("PR"); }
     void ExpectStateOfServer()
     {
         game.Run(3); // until all deliveries have landed
-        const server::Player account = Account();
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
-        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
+        ExpectBalancesOfServer();
         EXPECT_EQ(Shown().pickersAmount, HammersOfServer());
         EXPECT_EQ(Shown().currentPicksAmount(), HammersOfServer());
         const Json record = Record();
@@ -99,11 +86,6 @@ protected:
         EXPECT_EQ(Json(Shown().boxesState).Write(), record["boxes"].Write());
         for (size_t i = 0; i < Shown().miniJackpots.size(); ++i)
             EXPECT_EQ(Shown().miniJackpots[i].currentItems, record["gems"][i].Int());
-    }
-    void Save(const std::string& name, double after = 0.5)
-    {
-        game.Run(after);
-        game.Screenshot(name);
     }
 
     const Json data = server::ReadData("picker.json");

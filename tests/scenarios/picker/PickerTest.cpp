@@ -2,13 +2,12 @@
 #include "scenarios/picker/PickerScenario.h"
 #include "server/World.h"
 #include "support/FixedRandom.h"
-#include "support/GinPlayer.h"
 #include "support/Prizes.h"
 #include "support/ViewFrom.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
-#include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 
 namespace {
@@ -175,10 +174,8 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     const int forAward = data["match"]["itemsForAward"].Int();
     const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
     Start();
-    GinPlayer player{game};
     EXPECT_EQ(game.Text("Badges/Picker[0]"), "1X");
-    player.Join(oklahoma, {.firstMover = server::North,
-                           .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
+    Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     game.Run(3);
     EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));
     Save("counter");
@@ -201,12 +198,10 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     game.Wait("PickerCounter/Bar/Text", std::to_string(itemsOfADraw - 1) + "/" + std::to_string(forAward));
     Save("counted");
     player.WaitForTurn();
-    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-    game.Wait("Results");
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    EndMatch();
+    WaitForControl();
     Save("results");
-    game.Click("Controls/Lobby");
-    WaitForLobby();
+    BackToLobby();
     game.Run(2);
     EXPECT_EQ(HammersOfServer(), data["welcomeHammers"].Int() + data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();

@@ -14,16 +14,10 @@ constexpr const char* pig = "Header/PiggyHeaderView";
 class Piggy : public MatchScenario {
 protected:
     void Start(int level = 9) { StartInLobby({.level = level, .isTester = true, .features = {"piggy"}}); }
-    // Signs in again, after some time and with another amount in the bank.
-    void ComeBack(double hours, std::optional<int64_t> coins = {})
+    void Fill(int64_t coins)
     {
-        game.Stop();
-        game.Skip(hours * hour);
-        if (coins)
-            server.Change(app::Driver::PlayerId,
-                          [&](server::Player& account) { account.records["piggy"].Set("coins", *coins); });
-        game.Restart();
-        WaitForLobby();
+        server.Change(app::Driver::PlayerId,
+                      [=](server::Player& account) { account.records["piggy"].Set("coins", coins); });
     }
     void WinMatch()
     {
@@ -91,7 +85,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     EXPECT_FALSE(game.IsVisible("PiggyPopup/Break"));
     Save("asleep");
     game.Click("PiggyPopup/CloseButton");
-    ComeBack(21);
+    ComeBackAfter(21 * hour);
     game.Click(pig);
     game.Wait("PiggyPopup/Break", "break for $1.99");
 }
@@ -110,7 +104,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(inside));
     game.Click("PiggyPopup/CloseButton");
 
-    ComeBack(0, cap - 100);
+    ComeBackAfter(0, [this] { Fill(cap - 100); });
     WinMatch();
     game.Click("Results/Skip", 60);
     BackToLobby();
@@ -133,7 +127,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
 {
     Start();
     EXPECT_FALSE(game.IsVisible("PiggyHeaderView/Timer/Left"));
-    ComeBack(13, 40'000); // from Friday noon
+    ComeBackAfter(13 * hour, [this] { Fill(40'000); }); // from Friday noon
     game.Wait("PiggyHeaderView/Boost");
     game.Click(pig);
     game.Wait("PiggyPopup/Boost/Goods", "60,000");
@@ -142,7 +136,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     Save("boost");
     game.Click("PiggyPopup/CloseButton");
 
-    ComeBack(147);
+    ComeBackAfter(147 * hour);
     game.Wait("PiggyHeaderView/Timer", "07:5*");
     game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
     Save("last-hours");
@@ -185,6 +179,23 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     game.Run(1);
     game.Click(pig);
     game.Wait("PiggyPopup/Offer");
+}
+
+TEST_F(Piggy, OpensWithWhatTheServerKnows)
+{
+    game.IgnoreErrors("MultiRequest failed");
+    server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
+    Start();
+    game.Click("MessagePopup/OK"); // the network error
+    game.WaitGone("MessagePopup");
+    for (const int64_t coins : {30'000, 40'000}) { // also if another device has changed it
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });
+        game.Click(pig);
+        game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(coins));
+        game.Click("PiggyPopup/CloseButton");
+        game.WaitGone("PiggyPopup");
+    }
 }
 
 TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)

@@ -138,12 +138,11 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
 {
     Start();
     JoinFromTheShelf();
-    game.Stop();
-    ChangeRivals("balance", 3);
-    ChangeRace("start", UnixTime() - 2 * 24 * 3600);
-    ChangeRace("end", UnixTime() - 24 * 3600);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(0, [this] {
+        ChangeRivals("balance", 3);
+        ChangeRace("start", UnixTime() - 2 * 24 * 3600);
+        ChangeRace("end", UnixTime() - 24 * 3600);
+    });
     game.Wait("Buttons/Race/State/Finished");
     game.Click(button);
     game.Wait("RacePopup/Loss", 20);
@@ -243,10 +242,7 @@ TEST_F(Race, PausesAndComesBack)
     RummyRaceController::Instance()->OpenRacePopup(true);
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("RacePopup"));
-    game.Stop();
-    game.Skip(3500);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(3500);
     game.Wait("Buttons/Race/State/Join", 120);
 }
 

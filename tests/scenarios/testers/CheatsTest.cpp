@@ -186,10 +186,7 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
     Start({.level = 18, .features = {"bingo", "minigame", "pass"}});
     while (!rummy::RummyBattlePassController::Instance()->IsActive() ||
            !rummy::RummyMiniGameController::Instance()->IsActive()) {
-        game.Stop();
-        game.Skip(6 * 3600);
-        game.Restart();
-        WaitForLobby();
+        ComeBackAfter(6 * 3600);
         game.Run(2);
     }
     OpenMenu("Features");

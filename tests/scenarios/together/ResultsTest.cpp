@@ -15,7 +15,7 @@ constexpr int playerId = app::Driver::PlayerId;
 constexpr double hour = 3600;
 constexpr int gin = 620;
 constexpr int rummy51 = 613;
-constexpr double toMonday = 70 * hour; // from the start of the clock, a Friday noon with contests
+constexpr double toMonday = 72.5 * hour; // from the start of the clock, a Friday noon with contests
 
 // Of each pair, only one may be in sight.
 constexpr std::pair<const char*, const char*> pairs[] = {
@@ -291,7 +291,7 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
         if (game.CanClick("AdHocMissionClaimPopup/Collect"))
             game.Click("AdHocMissionClaimPopup/Collect");
         const bool tellsRank = game.IsVisible("ContestPanel/Panel/Points");
-        const bool tellsTask = game.IsVisible("DailyMissions/*/Tooltip");
+        const bool tellsTask = game.IsVisible("Missions/*/Tooltip");
         if (tellsRank && told.insert("rank").second) {
             game.Run(1);
             game.Screenshot("rank");
@@ -302,7 +302,7 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
         }
         if (tellsRank && tellsTask)
             faults.insert("both at once");
-        for (const char* speaker : {"ContestPanel/Panel", "DailyMissions/*/Tooltip"})
+        for (const char* speaker : {"ContestPanel/Panel", "Missions/*/Tooltip"})
             for (const char* place :
                  {"Results/Own/Portrait", "Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
                 const std::string name = std::string(speaker) + " over " + place;
@@ -338,6 +338,6 @@ TEST_P(Replacement, DuringAMatchShowsNeverBoth)
 
 INSTANTIATE_TEST_SUITE_P(Together, Replacement,
                          testing::Values(MatchOn{"OfTheContestByTheRace", gin, 2 * hour},
-                                         MatchOn{"OfTheRaceByTheContest", gin, 5 * hour},
+                                         MatchOn{"OfTheRaceByTheContest", gin, 4 * hour},
                                          MatchOn{"OfTheQuestByTheHarvest", gin, 60 * hour}),
                          [](const auto& info) { return info.param.name; });

@@ -343,8 +343,8 @@ TEST_F(Together, ABoughtCalendarOpensWhileAGiftWaits)
 
 namespace {
 
-constexpr double friday = 0;  // with a quest and contests
-constexpr double monday = 70; // with the harvest and the race
+constexpr double friday = 0;    // with a quest and contests
+constexpr double monday = 72.5; // with the harvest and the race
 
 struct Occasion {
     int width; // of the window

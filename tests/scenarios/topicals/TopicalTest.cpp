@@ -135,7 +135,7 @@ TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
     game.Wait("TopicalPanel/Award", "Stars", 30);
     Save("stars", 0.5);
     game.WaitGone("TopicalPanel/Award");
-    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    WaitForControl();
     game.Wait("TopicalPanel/Badge", "2");
     Save("results");
     game.Click("TopicalPanel");

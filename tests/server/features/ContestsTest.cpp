@@ -17,7 +17,7 @@ protected:
     ContestsTest()
     {
         server.RunFeatures({"contests"});
-        server.Advance(4h + 10min); // to the second hour of two contests
+        server.Advance(2h + 10min); // to the second hour of two contests
     }
 
     Json Lists(const WirePlayer& who) const
@@ -65,18 +65,18 @@ protected:
 
 }
 
-TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForHalfOfTheDay)
+TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForThreeOfFiveHours)
 {
     int running = 0;
-    for (int hourOfDay = 0; hourOfDay < 24; ++hourOfDay, server.Advance(1h)) {
+    for (int hour = 0; hour < 10; ++hour, server.Advance(1h)) {
         const Json lists = Lists(player);
-        EXPECT_TRUE(lists["fUe"].Count() >= 2 && lists["cOd"].Count() >= 2) << hourOfDay;
+        EXPECT_TRUE(lists["fUe"].Count() >= 2 && lists["cOd"].Count() >= 2) << hour;
         running += lists["oGg"].Count() == 2;
         for (const Json& list : {lists["oGg"], lists["fUe"]})
             for (const Json& contest : list)
                 EXPECT_GT(contest["tTs"].Long(), 0);
     }
-    EXPECT_EQ(running, 12);
+    EXPECT_EQ(running, 6);
 }
 
 TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)

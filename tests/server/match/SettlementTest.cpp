@@ -188,4 +188,22 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
     EXPECT_TRUE(restarted.Account(withVoucher.Id()).goods.IsEmpty());
 }
 
+TEST(StakeTest, TheEndOfAMatchTellsIfItIsNotSavedYet)
+{
+    const TemporaryFolder folder;
+    const std::string data = folder.path + "/data";
+    std::filesystem::create_directory(data);
+    LocalServer server({.accounts = data + "/accounts.json", .clock = Clock::Manual(), .ownThread = false});
+    const auto isUnsaved = [&](bool isDiskFull) {
+        WirePlayer player(server, {.coins = 1000});
+        player.Join(tables::oneRound);
+        player.Await("C3");
+        if (isDiskFull)
+            std::filesystem::rename(data, folder.path + "/lost"); // No file can be written now.
+        return WirePlayer::Unpack(Parsed(player.Tell("C7"))[2])["uSd"].Int() == 1;
+    };
+    EXPECT_FALSE(isUnsaved(false));
+    EXPECT_TRUE(isUnsaved(true));
+}
+
 }

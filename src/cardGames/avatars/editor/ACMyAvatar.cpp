@@ -1,5 +1,6 @@
 #include "cardGames/avatars/editor/ACMyAvatar.h"
 
+#include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
@@ -96,7 +97,7 @@ void ACMyAvatar::AskToConnect()
     const auto popups = CardGamesPopupManager::Instance();
     const auto connect = [popups] {
         popups->HideQuestionOverPopups();
-        popups->ShowSettingsPopup(PopupManager::AddMode::ShowAndRemove, false);
+        popups->Show<SettingsPopup>(PopupManager::AddMode::ShowAndRemove);
     };
     popups->ShowQuestionOverPopups({}, "You are not connected to Facebook. Do you want to connect now?",
                                    "Connect", "Cancel", {popups.Get(), connect},

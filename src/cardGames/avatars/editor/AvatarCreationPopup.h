@@ -15,6 +15,8 @@ class AvatarCreationPopup final : public PopupBase {
     COMPONENT(AvatarCreationPopup)
 
 public:
+    static constexpr bool hasLargeAssets = true;
+
     using ItemType = MAvatarTypes::ItemType;
     static constexpr int questionOrder = 32110;
 

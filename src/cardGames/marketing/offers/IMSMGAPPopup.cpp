@@ -113,20 +113,15 @@ Routine IMSMGAPPopup::Appear(Ref<SceneObject> buyButton)
 
 IMSGoodsList IMSMGAPPopup::GetGoodsPrize(const IMSGoodsList& offer)
 {
-    IMSGoodsList prize;
     if (offer.m_coins.empty())
-        return prize;
-    const auto takeFirstLevel = [&](auto... kinds) {
-        ((prize.*kinds)
-             .assign((offer.*kinds).begin(),
-                     (offer.*kinds).begin() + std::ssize(offer.*kinds) / std::ssize(offer.m_coins)),
-         ...);
-    };
-    using List = IMSGoodsList;
-    takeFirstLevel(&List::m_packs, &List::m_inventoryItems, &List::m_vouchers, &List::m_fakeGoods,
-                   &List::m_decks, &List::m_additionalCoins, &List::m_removeAds, &List::m_topicalHearts,
-                   &List::m_gems, &List::m_tickets, &List::m_monopolyRolls, &List::m_bingoItems,
-                   &List::m_bingoBoosters);
+        return {};
+    IMSGoodsList prize = offer.FirstPart(offer.m_coins.size());
+    // A spin doesn't bring these.
+    prize.m_topicalItems.clear();
+    prize.m_lootBoxes.clear();
+    prize.m_crowns.clear();
+    prize.m_collectiblesBoosters.clear();
+    prize.m_pickers.clear();
     prize.m_coins = {offer.m_coins.back()};
     return prize;
 }

@@ -8,6 +8,10 @@ namespace cardGames {
 class IMSOpenTablePopup : public IMSPopup {
     COMPONENT(IMSOpenTablePopup)
 
+public:
+    // Shows the offer as a part of the variant room, if that is open.
+    static void OpenInVariantRoom(const ZonePointer& zone);
+
 protected:
     void ButtonClicked(int index); // joins that entry's table
 };

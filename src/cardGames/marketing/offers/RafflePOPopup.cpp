@@ -1,8 +1,8 @@
 #include "cardGames/marketing/offers/RafflePOPopup.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -67,9 +67,8 @@ Ref<SceneObject> ShowGoodsPanel(PanelType type, const Ref<SceneObject>& root, co
 
 void RafflePOPopup::InstantiatePrefab()
 {
-    OnPrizeAwarded.Add(this, [this](const BalanceHold& won) {
-        OverlaysManager::Instance()->FlyStandardCoinsComet(m_cometTrigger, won);
-    });
+    OnPrizeAwarded.Add(this,
+                       [this](const BalanceHold& won) { PrizeFlight::Purchase.Fly(m_cometTrigger, won); });
     PrizeDrawPopup::InstantiatePrefab();
     PlayAppearance();
     m_version = LayoutVersion().value_or(0);

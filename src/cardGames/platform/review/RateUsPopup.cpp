@@ -3,9 +3,10 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/platform/version/VersionController.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Emitter.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr std::array DEFAULT_RANKING_TEXTS{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT",
                                            "IT'S GREAT!"};
 constexpr double starFadeSeconds = 0.8;
-constexpr double bonusOpenDelay = 0.7;
 
 std::string Setting(const char* key, const char* otherwise)
 {
@@ -38,6 +38,15 @@ void WithdrawOffer()
 // --- the frame
 
 REGISTER_COMPONENT(RateUsPopup, m_internalPage, m_storePage, Cancel)
+
+void RateUsPopup::AskIfEntitled()
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
+    if (bonus && bonus->isEntitled)
+        PopupManager::Instance()->Show<RateUsPopup>(PopupManager::AddMode::DontShowIfPopupShown);
+    else
+        Log("You are not entitled to rate us bonus so its not shown");
+}
 
 void RateUsPopup::Init()
 {
@@ -72,9 +81,9 @@ void RateUsPopup::ChangeHeader(const std::string& text)
 
 void RateUsPopup::GrantRateUsBonus(BonusTypes bonusType, Callback<> onGranted)
 {
-    CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, PopupManager::AddMode::ShowAndRemove,
-                                                             std::move(onGranted), false, nullptr, nullptr, 0,
-                                                             bonusOpenDelay);
+    PopupManager::Instance()->Show<GeneralBonusPopup>(PopupManager::AddMode::ShowAndRemove,
+                                                      std::move(onGranted),
+                                                      GeneralBonusPopup::Offer{.type = bonusType});
 }
 
 REGISTER_COMPONENT(RateUsPage)

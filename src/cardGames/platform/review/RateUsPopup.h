@@ -15,6 +15,8 @@ class RateUsPopup final : public PopupBase {
 public:
     enum class RateUsPopupWindowState { Init, Internal, Store };
 
+    static void AskIfEntitled(); // after all other popups
+
     void Init();
     void ChangeState(RateUsPopupWindowState target); // closes the popup if the state has no page
     void ChangeHeader(const std::string& text);

@@ -1,6 +1,7 @@
 #include "cardGames/platform/signIn/GoogleController.h"
 
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/Deployment.h"
@@ -126,7 +127,9 @@ void GoogleController::FakeSignIn()
         return FinishedSignIn.Raise(false);
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
-    popups->ShowFakeGoogleConnect(WhileAlive(this, [this](const std::string& id) { OnFakeIdEntered(id); }));
+    popups->Show<FakeGoogleConnectPopup>(
+        PopupManager::AddMode::ShowAndRemove, {},
+        WhileAlive(this, [this](const std::string& id) { OnFakeIdEntered(id); }));
 }
 
 void GoogleController::OnFakeIdEntered(const std::string& id)

@@ -1,7 +1,6 @@
 #include "cardGames/platform/version/NewVersionPopup.h"
 
 #include "cardGames/platform/version/VersionController.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/FormatUtils.h"
 #include "common/services/VersionData.h"
 
@@ -34,13 +33,6 @@ void NewVersionPopup::BT_cancelClicked()
         return;
     m_onNoNewVersion();
     HideThis();
-}
-
-void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
-{
-    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
-        popup.buildPopup(version, current, noNewVersion);
-    });
 }
 
 }

@@ -1,9 +1,10 @@
 #include "cardGames/platform/version/VersionController.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/platform/version/NewVersionPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
 #include "common/base/FormatUtils.h"
+#include "common/popups/PopupManager.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
 
@@ -20,8 +21,10 @@ void VersionController::CheckVersion(const VersionData& versionData, int current
                                      const Action& on_no_new_version)
 {
     if (current_version < versionData.m_version)
-        CardGamesPopupManager::Instance()->ShowNewVersionPopup(versionData, current_version,
-                                                               on_no_new_version);
+        PopupManager::Instance()->AddPopupToQueue<NewVersionPopup>(
+            "NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
+                popup.buildPopup(versionData, current_version, on_no_new_version);
+            });
     else
         on_no_new_version();
 }

@@ -1,9 +1,10 @@
 #include "dormant/rummy/missions/MissionLobbyButtonDataBuilder.h"
 
 #include "common/platform/analytics/AnalyticsController.h"
+#include "common/popups/PopupManager.h"
+#include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummySoundsController.h"
 
 namespace rummy {
@@ -36,7 +37,7 @@ bool MissionLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     // While the button is locked, the popup manager names the level.
     data.OnclickAction = [] {
         RummySoundsController::Instance()->ButtonClicked();
-        RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndRemove);
+        DailyMissionPopup::Open(PopupManager::AddMode::ShowAndRemove);
         AnalyticsController::Instance()->LogEvent("FooterBtn", {{"button", "Missions"}});
     };
     if (!missions->UserOverMissionMinLevel()) {

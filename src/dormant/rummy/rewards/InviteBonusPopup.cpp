@@ -2,7 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FormatUtils.h"
 
 namespace rummy {
@@ -33,8 +33,8 @@ void InviteBonusPopup::Btn_CollectClick()
 
 void InviteBonusPopup::OnClaimed(Award awarded)
 {
-    CoinFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->credited : BalanceHold(),
-                           {this, &InviteBonusPopup::HideWhenInFront});
+    PrizeFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->credited : BalanceHold(),
+                            {this, &InviteBonusPopup::HideWhenInFront});
 }
 
 }

@@ -1,10 +1,18 @@
 #include "features/framework/goods/GoodKinds.h"
 
+#include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/goods/TileTypes.h"
 
 namespace features::framework {
 
 namespace {
+
+[[maybe_unused]] const bool registered = GoodsRegistry::Add<
+    GoodAdditionalCoins, GoodAdsRemoval, GoodAvatarItem, GoodBag, GoodBingoBooster, GoodBingoItem, GoodBoard,
+    GoodBooster, GoodBoosterAlt, GoodCardDeckSkin, GoodCoins, GoodCollectiblePack, GoodCollectiblesBooster,
+    GoodCraftingShields, GoodCraftingSpins, GoodCraftingTokens, GoodCrown, GoodDice, GoodEnergy, GoodFake,
+    GoodGameItem, GoodGem, GoodGemAlt, GoodLootBox, GoodMGAP, GoodMonopolyPrisonBreak, GoodMonopolyRoll,
+    GoodPicker, GoodPiggyCoins, GoodSnLRegularRoll, GoodTicket, GoodTopicalHeart, GoodVoucher, GoodXP>();
 
 DateTime InHundredYears()
 {

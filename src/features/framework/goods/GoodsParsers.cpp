@@ -1,7 +1,6 @@
 #include "features/framework/goods/GoodsParsers.h"
 
 #include "engine/data/Collections.h"
-#include "features/framework/goods/GoodKinds.h"
 
 namespace features::framework {
 
@@ -9,13 +8,6 @@ namespace {
 
 constexpr std::string_view FLAG_MGAP = "BM";
 constexpr std::string_view FLAG_ADHOC_PURCHASING_MISSION = "BC";
-
-[[maybe_unused]] const bool registered = GoodsRegistry::Add<
-    GoodAdditionalCoins, GoodAdsRemoval, GoodAvatarItem, GoodBag, GoodBingoBooster, GoodBingoItem, GoodBoard,
-    GoodBooster, GoodBoosterAlt, GoodCardDeckSkin, GoodCoins, GoodCollectiblePack, GoodCollectiblesBooster,
-    GoodCraftingShields, GoodCraftingSpins, GoodCraftingTokens, GoodCrown, GoodDice, GoodEnergy, GoodFake,
-    GoodGameItem, GoodGem, GoodGemAlt, GoodLootBox, GoodMGAP, GoodMonopolyPrisonBreak, GoodMonopolyRoll,
-    GoodPicker, GoodPiggyCoins, GoodSnLRegularRoll, GoodTicket, GoodTopicalHeart, GoodVoucher, GoodXP>();
 
 void Take(const GoodPointer& good, TollgroveGoodsList& list)
 {

@@ -155,12 +155,12 @@ Task<> IGoodsGameAdapter::Celebrate(TollgroveGoodsList, foundation::BalanceHold,
     co_return;
 }
 
-void IIMSGameAdapter::TriggerIMSEvent(const std::string&, bool)
+void IIMSGameAdapter::TriggerIMSEvent(marketing::Event, bool)
 {
     ReportMissing("TriggerIMSEvent");
 }
 
-bool IIMSGameAdapter::HasEvent(const std::string&)
+bool IIMSGameAdapter::HasEvent(marketing::Event)
 {
     ReportMissing("HasEvent");
     return false;
@@ -171,7 +171,7 @@ void IIMSGameAdapter::ExecuteActionByLocation(const std::string&)
     ReportMissing("ExecuteActionByLocation");
 }
 
-Task<> IIMSGameAdapter::PullIMSEvent(std::string, int64_t)
+Task<> IIMSGameAdapter::PullIMSEvent(marketing::Event, int64_t)
 {
     ReportMissing("PullIMSEvent");
     co_return;

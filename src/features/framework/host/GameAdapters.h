@@ -10,6 +10,7 @@
 #include "features/framework/host/PopupRef.h"
 #include "foundation/BalanceHold.h"
 #include "foundation/Callback.h"
+#include "foundation/MarketingCodes.h"
 
 #include <optional>
 
@@ -115,17 +116,16 @@ public:
                              std::string occasion);
 };
 
-// Marketing events are numbers as text, such as "38".
 class IIMSGameAdapter {
 public:
     virtual ~IIMSGameAdapter() = default;
 
-    virtual void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering);
-    virtual bool HasEvent(const std::string& eventID);
+    virtual void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering);
+    virtual bool HasEvent(marketing::Event eventID);
     virtual void ExecuteActionByLocation(const std::string& iZoneLocation);
     // Asks the marketing server for the current offers of an event. The amount tells how much the player
     // lacks.
-    virtual Task<> PullIMSEvent(std::string eventID, int64_t missingAmount);
+    virtual Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
     virtual std::optional<IMSInteractionZone> GetIZone(const std::string& iZoneKey);
 };

@@ -1,10 +1,11 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
+#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/tutorial/FtueManager.h"
 
@@ -17,14 +18,6 @@ namespace {
 const std::string FOOTER_ORDER_KEY = "footer_order_config";
 const std::string CENTER_ALBUM_KEY = "footer_album_centered";
 const std::string SHOW_CLOSEST_WHEN_INACTIVE = "footer_show_locked_when_inactive";
-
-// Won goods fly to the button of the feature that uses them.
-constexpr std::pair<GoodsListType, const char*> goodsOfFeatures[] = {
-    {GoodsListType::Packs, "Collectibles"},       {GoodsListType::CollectiblesBooster, "Collectibles"},
-    {GoodsListType::BingoItems, "Bingo"},         {GoodsListType::BingoBoosters, "Bingo"},
-    {GoodsListType::MonopolyRolls, "Monopoly"},   {GoodsListType::Picker, "Picker"},
-    {GoodsListType::MiniGameTickets, "MiniGame"}, {GoodsListType::TopicalPoints, "Topical"},
-};
 
 // The configuration names features by name or by number. One that it leaves out keeps its default.
 int OrderOf(const Feature& feature, const Json& configured)
@@ -59,8 +52,6 @@ bool ShowsLocked(const Feature& feature)
 
 void LobbyFooterController::OnCreated()
 {
-    for (const auto& [kind, feature] : goodsOfFeatures)
-        GoodsFlight::Places.Add(this, kind, [this, feature] { return ButtonOf(feature); });
     if (const auto lobby = LobbyController::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
@@ -130,6 +121,11 @@ void LobbyFooterController::InstantiateButton(const Ref<Feature>& feature, Lobby
     const auto button = LobbyFooterBaseButton::Make(feature, m_buttonsContainer);
     button->Show(state);
     m_activeButtons[name] = button;
+    for (const GoodsListType kind : feature->About().button.goods)
+        PrizeFlight::Places.Add(this, kind, [this, kind, name] {
+            const auto counter = HostedFeature::CounterOnTop(kind);
+            return counter ? counter : ButtonOf(name);
+        });
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, name);
     RepositionButtons();
     if (state == LobbyFooterButtonState::Active)

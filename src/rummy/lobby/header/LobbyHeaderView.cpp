@@ -6,13 +6,14 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/rewards/GoodsFlight.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
 
 namespace rummy {
 
@@ -49,7 +50,7 @@ void LobbyHeaderView::OnFirstFrame()
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
     popups->LobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
-        GoodsFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
+        PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();
@@ -193,7 +194,7 @@ void LobbyHeaderView::AvatarTriggerClicked()
 {
     ReportActivity("AvatarClicked");
     if (!IsGameSceneActive())
-        RummyPopupManager::Instance()->ShowPlayerProfile(AddMode::ShowAndRemove, true);
+        PopupManager::Instance()->Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, true);
 }
 
 // --- The end of a match

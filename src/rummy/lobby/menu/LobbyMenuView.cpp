@@ -2,12 +2,16 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialPopup.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 
 namespace rummy {
 
@@ -74,27 +78,25 @@ Routine LobbyMenuView::OpenShortly(void (*open)(), bool closesMenu)
 
 void LobbyMenuView::Button_MyProfile()
 {
-    OpenShortly([] { RummyPopupManager::Instance()->ShowPlayerProfile(replaceOpenPopup, true); }, true);
+    OpenShortly([] { PopupManager::Instance()->Show<RummyPlayerProfilePopup>(replaceOpenPopup, {}, true); },
+                true);
 }
 
 void LobbyMenuView::Button_Invite()
 {
-    OpenShortly(
-        [] {
-            RummyPopupManager::Instance()->ShowSocialPopup(replaceOpenPopup,
-                                                           RummyPopupManager::SocialTab::Invite);
-        },
-        true);
+    OpenShortly([] { PopupManager::Instance()->Show<SocialPopup>(replaceOpenPopup, {}, SocialTab::Invite); },
+                true);
 }
 
 void LobbyMenuView::Button_PromoCode()
 {
-    OpenShortly([] { RummyPopupManager::Instance()->ShowRedeemCodePopup(replaceOpenPopup, {}); }, true);
+    OpenShortly([] { PopupManager::Instance()->Show<RedeemCodePopup>(replaceOpenPopup); }, true);
 }
 
 void LobbyMenuView::Button_RummyApps()
 {
-    OpenShortly([] { RummyPopupManager::Instance()->ShowRummyAppsPopup(); }, true);
+    OpenShortly([] { PopupManager::Instance()->Show<RummyAppsPopup>(PopupManager::AddMode::ShowAndKeep); },
+                true);
 }
 
 void LobbyMenuView::Button_Help()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rummy/lobby/menu/BaseMenuView.h"
+#include "rummy/widgets/BaseMenuView.h"
 
 namespace cardGames {
 class MAvatarView;

@@ -9,8 +9,8 @@
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 

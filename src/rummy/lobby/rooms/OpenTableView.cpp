@@ -2,7 +2,7 @@
 
 #include "cardGames/lobby/TableMarkViews.h"
 #include "common/base/FormatUtils.h"
-#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/TableTexts.h"
 
 namespace rummy {
 

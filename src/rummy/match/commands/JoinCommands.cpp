@@ -1,11 +1,10 @@
 #include "rummy/match/commands/JoinCommands.h"
 
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/popups/RummyServerNotices.h"
-#include "rummy/startup/LobbyController.h"
-#include "rummy/startup/TableJoiner.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -49,7 +48,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
     const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
     if (!match)
         return Reconnecting().StartReconnectFlow();
-    TableJoiner::Instance()->ReturnToTable(match);
+    MatchLobby::Instance()->ReturnToTable(match);
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
@@ -57,7 +56,7 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
     Popups().ShowWaitingIndication(false, 0);
     LogWarning("already searching for players returned, may not be handled correct");
     if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
-        LobbyController::Instance()->ShowSearchingForPlayers();
+        MatchLobby::Instance()->ShowSearchingForPlayers();
 }
 
 void RummyConnectToTableCommand::HandleInsufficientFunds()
@@ -91,7 +90,7 @@ void GameCreatedCommand::Execute(const MMessage& message)
         !popup->IsClosing())
         popup->HoldDeal(Commands().Lock(QueueTypes::Game));
     if (hasOpponent && !IsAtTable())
-        LobbyController::Instance()->UpdateOpponentAvatar();
+        MatchLobby::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;
     Game().Stage = MatchStage::OpponentFound;
     Search().UnderFullMaintenance = false;

@@ -266,7 +266,6 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     if (answer.phase == GameState::GameOver)
         return;
 
-    Game().CanClientAct = answer.isPlayerNext;
     const bool turnPasses = answer.isOwn != answer.isPlayerNext;
     Log(Format("HandleTableStateAndTurnOwnweship -PHASE {0} -next_player: {1} -client_game_state: {2}",
                turnPasses ? "ONE" : "TWO", answer.isPlayerNext ? "client" : "opponent", answer.phase));

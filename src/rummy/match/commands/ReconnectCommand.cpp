@@ -197,7 +197,6 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table);
     Reconnecting().SkippingToEnd = false;
-    game.CanClientAct = table.CurrentPlayer == client;
     Ending().ClientPoints = table.GetScore(client);
     Ending().OpponentPoints = table.GetScore(opponent);
     if (Search().CachedBotData.empty())
@@ -214,7 +213,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
-    table.SetState(StateAfterReconnect(game.GameState, game.CanClientAct, hasDrawn));
+    table.SetState(StateAfterReconnect(game.GameState, table.CurrentPlayer == client, hasDrawn));
 
     // Play messages stay blocked until the closing message has started the end of the match.
     if (game.GameState == GameState::GameOver) {

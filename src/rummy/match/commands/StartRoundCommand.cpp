@@ -16,7 +16,6 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
-#include "rummy/tutorial/GinFTUERulesController.h"
 
 namespace rummy {
 
@@ -123,7 +122,6 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
     table.GetPlayer(GameController::CLIENT)->Hand = deal.hand;
     table.dealer = deal.dealer;
     table.CurrentPlayer = deal.firstMover;
-    game.CanClientAct = deal.firstMover == GameController::CLIENT;
     table.DiscardPile = {deal.upCard};
     table.total_time_on_timer = float(deal.turnTime);
     table.m_curr_round = deal.round;
@@ -135,8 +133,8 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
     table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
     game.StartNewRound(std::move(lock));
     table.SetState(RummyGameState::Deal);
-    if (const auto tips = GinFTUERulesController::Instance(); tips && !deal.isFirstRound)
-        tips->SecondRound();
+    if (const auto tutorials = MatchTutorials::Instance(); tutorials && !deal.isFirstRound)
+        tutorials->OnNextRoundDealt();
 }
 
 void AnnounceRound(const Deal& deal)

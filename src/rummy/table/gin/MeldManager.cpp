@@ -8,6 +8,7 @@
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/TableView.h"
 #include "rummy/table/gin/DeadwoodView.h"
+#include "rummy/table/gin/KnockAnimation.h"
 #include "rummy/table/gin/MeldView.h"
 #include "rummy/table/hand/BaseHandView.h"
 
@@ -217,7 +218,7 @@ void MeldManager::FoldCards()
 Routine MeldManager::RestoreTableAfter(double seconds)
 {
     co_await Seconds(seconds);
-    Table()->AnimTableToNormal();
+    Get<KnockAnimation>()->AnimTableToNormal();
 }
 
 int MeldManager::FoldMelds(const Side& side)

@@ -118,7 +118,6 @@ void PassKnockButtonView::ResolveClick()
     RummySoundsController::Instance()->PlayPassKnockButtonClicked();
     Hide(false);
     m_buttonState == ButtonState::Pass ? PassTurn() : Knock();
-    GameController::Instance()->CanClientAct = false;
 }
 
 void PassKnockButtonView::PassTurn()

@@ -52,7 +52,7 @@ void MatchTableView::OnPlayerKnock(const CardsList& leftovers, const std::vector
     TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
     Game().GetPlayerHand().Remove(discardedCard);
 
-    AppendStep(TableViews::Animation(), &BaseTableAnimationView::AnimPlayerKnockGin);
+    AppendStep(TableViews::Knock(), &KnockAnimation::AnimPlayerKnockGin);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
     TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
@@ -70,7 +70,7 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
     data.OppoMelds = melds;
     data.OppoPositions = GameController::OPPONENT;
 
-    AppendStep(TableViews::Animation(), &BaseTableAnimationView::OpponentKnocksAnimation);
+    AppendStep(TableViews::Knock(), &KnockAnimation::OpponentKnocksAnimation);
     AppendStep(Ref(this), &MatchTableView::RevealOpponentHand);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
@@ -107,7 +107,7 @@ void MatchTableView::OnPlayerDone(const CardsList& leftovers, const std::vector<
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
     Log("OnPlayerDone - animate client adding cards to OP melds");
-    TableViews::Animation()->HoldUntilKnockIsShown(lock);
+    TableViews::Knock()->HoldUntilKnockIsShown(lock);
 }
 
 void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
@@ -123,23 +123,25 @@ void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vecto
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
-    TableViews::Animation()->HoldUntilKnockIsShown(lock);
+    TableViews::Knock()->HoldUntilKnockIsShown(lock);
 }
 
 Routine MatchTableView::SnapTableBackLater()
 {
     co_await Seconds(snapBackDelay);
-    TableViews::Animation()->SnapTableToNormal();
+    TableViews::Knock()->SnapTableToNormal();
 }
 
 bool MatchTableView::IsInKnockAnimation() const
 {
-    return TableViews::Animation()->IsInKnockAnimation;
+    const auto knock = TableViews::Knock();
+    return knock && knock->IsInKnockAnimation;
 }
 
 void MatchTableView::SetKnockAnimationShouldBeOver()
 {
-    TableViews::Animation()->SetKnockAnimationShouldBeOver();
+    if (const auto knock = TableViews::Knock())
+        knock->IsInKnockAnimation = false;
 }
 
 // The result follows the melds and lay-offs.

@@ -98,13 +98,11 @@ FanSlot BaseHandView::GetTargetPositionAndRotationForIndex(int handSize, int ind
 
 void BaseHandView::LockHand()
 {
-    GameController::Instance()->DisableSorting();
     m_allowHandArrangement = false;
 }
 
 void BaseHandView::UnlockHand()
 {
-    GameController::Instance()->EnableSorting();
     SetEnabled(true);
     m_allowHandArrangement = true;
 }

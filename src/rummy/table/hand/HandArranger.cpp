@@ -134,7 +134,7 @@ bool HandArranger::IsOptimalHand()
 
 void HandArranger::SortClientHand(Meld::MeldType meldType)
 {
-    if (Game().CanSort)
+    if (TableViews::Hand()->HandArrangementAllowed())
         RummyHandTools::Sort(Game().GetPlayerHand(), meldType, false);
 }
 

@@ -8,6 +8,7 @@
 #include "common/services/LoggerController.h"
 
 #include "engine/data/Text.h"
+#include "rummy/rules/HowToPlayPopup.h"
 
 namespace rummy {
 
@@ -121,7 +122,7 @@ void HeaderView::ShowHowToPlayButton()
 
 void HeaderView::ShowHowToPlay()
 {
-    Popups().ShowHowToPlayPopup();
+    HowToPlayPopup::Open();
 }
 
 void HeaderView::OnGoingToBackground()

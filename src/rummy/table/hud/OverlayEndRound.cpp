@@ -4,7 +4,6 @@
 #include "rummy/match/MatchServices.h"
 
 #include "common/popups/DisconnectPopup.h"
-#include "rummy/tutorial/GinFTUERulesController.h"
 
 namespace rummy {
 
@@ -59,8 +58,8 @@ void OverlayEndRound::Init(const Round& round)
     const auto match = table ? table->RummyMatch : nullptr;
     const bool isLastRound =
         match && match->WinType != WinType::Points && table->m_curr_round == match->NumOfRounds;
-    if (const auto tips = GinFTUERulesController::Instance(); tips && isLastRound)
-        tips->MaxRounds();
+    if (const auto tutorials = MatchTutorials::Instance(); tutorials && isLastRound)
+        tutorials->OnLastRoundEnded();
 
     Sounds().PlayScoreBubbles();
     const auto animator = Get<motion::Animator>();

@@ -1,12 +1,13 @@
 #include "rummy/table/hud/PlayerStartOppoStart.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/table/TableView.h"
+
+#include "engine/ui/Theme.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(PlayerStartOppoStart, roundsText, finalRoundGlitters, playerOppBG,
-                   PlayPlayerOppoStartSound, StartShuffleAnimation, OnPlayerOppoStartAnimDone)
+                   PlayPlayerOppoStartSound, OnPlayerOppoStartAnimDone)
 
 void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table, std::function<void()> action)
 {
@@ -15,8 +16,22 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
     m_onAnimDone = std::move(action);
     if (table.RummyMatch->GameType == GameType::Contract && table.m_curr_round > 1)
         return OnPlayerOppoStartAnimDone();
+    NameRound(table);
     Get<motion::Animator>()->SetTrigger(table.CurrentPlayer == GameController::CLIENT ? "playerStart"
                                                                                       : "oppoStart");
+}
+
+void PlayerStartOppoStart::NameRound(const RummyTable& table)
+{
+    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch;
+    const bool isSingle = match.NumOfRounds == 1;
+    const bool isFinal =
+        !isSingle && table.m_curr_round == match.NumOfRounds && match.WinType != WinType::Points;
+    roundsText->SetText(isSingle  ? "Single Round"
+                        : isFinal ? "Final Round"
+                                  : Format("Round {0}", table.m_curr_round));
+    playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
+    finalRoundGlitters->SetActive(isFinal);
 }
 
 void PlayerStartOppoStart::Cancel()
@@ -28,12 +43,6 @@ void PlayerStartOppoStart::Cancel()
 void PlayerStartOppoStart::PlayPlayerOppoStartSound()
 {
     Sounds().PlayPlayerStartOppoStart();
-}
-
-void PlayerStartOppoStart::StartShuffleAnimation()
-{
-    Log("StartShuffleAnimation", Module::Game);
-    TableView::Instance()->RealDealFlow();
 }
 
 void PlayerStartOppoStart::OnPlayerOppoStartAnimDone()

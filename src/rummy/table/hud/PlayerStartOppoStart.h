@@ -17,14 +17,14 @@ public:
 
     // Called by clips.
     void PlayPlayerOppoStartSound();
-    void StartShuffleAnimation();
     void OnPlayerOppoStartAnimDone();
+
+private:
+    void NameRound(const RummyTable& table);
 
     Ref<ui::LabelBase> roundsText;
     Ref<SceneObject> finalRoundGlitters;
     Ref<ui::Image> playerOppBG;
-
-private:
     std::function<void()> m_onAnimDone;
 };
 

@@ -2,6 +2,7 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/chat/ChatController.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hand/HandArranger.h"
 
@@ -137,9 +138,9 @@ void PlayerView::ShowProfile()
         (m_inGameDecksButton && m_inGameDecksButton->IsMenuOpen()))
         return;
     if (AmIClient)
-        Popups().ShowPlayerProfile(AddMode::ShowAndRemove, false);
+        Popups().Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, false);
     else
-        Popups().ShowOpponentProfile(m_player->m_user);
+        Popups().Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, m_player->m_user);
 }
 
 // --- chat

@@ -1,6 +1,8 @@
 #include "rummy/table/hud/QuitQuestion.h"
 
+#include "cardGames/match/C4PQuitPopup.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/StarsQuitPopup.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
 #include "common/base/FormatUtils.h"
@@ -22,9 +24,9 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     Sounds().PlayDoorButton();
     const auto mode = AddMode::ShowAndRemove;
     if (match->IsStarsMatch())
-        Popups().ShowStarsQuitPopup(mode, table->QuitPenalty, stay, quit);
+        Popups().Show<StarsQuitPopup>(mode, {}, table->QuitPenalty, stay, quit);
     else if (IsCoinsForPoints(match->SubVariant))
-        Popups().ShowC4P_QuitPopup(mode, match->m_buy_in, table->QuitPenalty, stay, quit);
+        Popups().Show<C4PQuitPopup>(mode, {}, match->m_buy_in, table->QuitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
                                    "Are you sure you want to quit?\nYou'll lose <sprite=coin>" +

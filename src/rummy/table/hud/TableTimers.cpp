@@ -171,9 +171,7 @@ void TableTimers::TurnRanOut()
     const auto table = Models().GetTable();
     if (!table)
         return;
-    if (table->GlobalTimerInitialValue == -1)
-        Game().CanClientAct = false; // the server plays the turn
-    else
+    if (table->GlobalTimerInitialValue != -1) // Without a game timer the server plays the turn.
         m_globalTimer = RunGlobalTimer(table->CurrentPlayer != GameController::CLIENT);
 }
 

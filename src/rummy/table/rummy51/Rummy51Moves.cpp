@@ -12,6 +12,7 @@
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/rummy51/ButtonsSpinView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
+#include "rummy/table/rummy51/Rummy51GoingOut.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 #include "rummy/table/rummy51/TableContentsViewRummy51.h"
@@ -26,6 +27,8 @@ using Builder = RummyCommandsBuilder;
 
 constexpr double opponentsMoveTime = 0.7;
 constexpr double jokerFlightTime = 0.5;
+constexpr double pauseBeforeHunt = 1;
+constexpr double pauseBetweenMelds = 0.75;
 
 int ScoreOf(const Meld& meld)
 {
@@ -172,9 +175,9 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
         OnMeldAdded.Raise();
     } else if (m_hand->NumOfCardsInHand() == 1) {
         m_melds->GetMeldViewByMeldId(move->meldId)->PlayBurst();
-        tableAnims->SetTrigger("ScreenShake");
+        Get<motion::Animator>()->SetTrigger("ScreenShake");
     }
-    CheckPlayerLastCard();
+    m_goingOut->CheckPlayerLastCard();
 }
 
 void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const std::string&,
@@ -214,7 +217,7 @@ void TableAnimationsViewRummy51::UpdateUndoMeldViews(const std::string& id, cons
 void TableAnimationsViewRummy51::ReturnLastDiscard()
 {
     // The last card of a round has left with the going-out animation, so the table has to be laid again.
-    if (m_goingOutStage != GoingOutStage::NotBegun)
+    if (m_goingOut->HasBegun())
         return Reconnecting().ReconnectForRefresh(false);
     TakeBackPendingMove();
 }
@@ -255,6 +258,79 @@ void TableAnimationsViewRummy51::MoveCardsBackToHandView(const TakenCards& taken
     m_hand->DetectMelds();
 }
 
+// --- the hunt
+
+void TableAnimationsViewRummy51::SetHuntButton(bool show)
+{
+    if (!draggedCard && !m_isHuntWorking)
+        m_tableContentsView->GetButtonsSpinView()->SetHuntButton(show);
+}
+
+void TableAnimationsViewRummy51::Hunt()
+{
+    if (m_isHuntWorking)
+        return;
+    std::vector<CardViews> melds = m_hand->HighlightedMelds();
+    int leftOver = m_hand->NumOfCardsInHand();
+    for (const CardViews& meld : melds)
+        leftOver -= int(meld.size());
+    if (!AcceptsInput() || melds.empty() || leftOver > 1)
+        return m_tableContentsView->ResetSortButton();
+    // One card has to stay for the discard. The longest meld of a full hand has one to spare.
+    if (leftOver == 0)
+        melds.front().pop_back();
+    m_isHuntWorking = true;
+    m_hand->LockHand();
+    m_huntRoutine = StartHuntAnimation(std::move(melds));
+}
+
+Routine TableAnimationsViewRummy51::StartHuntAnimation(std::vector<CardViews> melds)
+{
+    const auto mayLay = [this] { return !m_pending && IsIn(PlayerTurnDiscard) && IsConnected(); };
+    co_await RealSeconds(pauseBeforeHunt);
+    m_contractIndicationPanel->ShowHide(false);
+    for (const CardViews& meld : melds) {
+        co_await Until(mayLay);
+        AddNewMeldOnTable(WithIndices(meld));
+        co_await Seconds(pauseBetweenMelds);
+    }
+}
+
+// --- going out
+
+bool TableAnimationsViewRummy51::IsGoingOutWorking() const
+{
+    return m_goingOut->IsPlayingLastCard();
+}
+
+void TableAnimationsViewRummy51::SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand)
+{
+    m_goingOut->CanPlayerHunt |= isPlayerHaveFullHand;
+    m_goingOut->CanOppoHunt |= isOppoHaveFullHand;
+}
+
+void TableAnimationsViewRummy51::ResetHuntParameters()
+{
+    m_goingOut->CanPlayerHunt = m_goingOut->CanOppoHunt = false;
+}
+
+void TableAnimationsViewRummy51::CheckOPPOLastCard()
+{
+    m_goingOut->CheckOPPOLastCard();
+}
+
+void TableAnimationsViewRummy51::EndRoundAnimation(bool isPlayerLoser, const std::string& hand,
+                                                   Action onAnimationComplete)
+{
+    m_huntRoutine.Stop();
+    m_goingOut->EndRoundAnimation(isPlayerLoser, hand, std::move(onAnimationComplete));
+}
+
+void TableAnimationsViewRummy51::HideLoserHandCards()
+{
+    m_goingOut->HideLoserHandCards();
+}
+
 // --- laying the table again
 
 // The cards that are on the screen are used again, so that an undo makes them fly back.
@@ -270,7 +346,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     ResetTable();
     // The values are counted silently, and the panel comes back unless an earlier turn met the contract.
     m_contractIndicationPanel->ShowHide(false);
-    m_canPlayerHunt = true;
+    m_goingOut->CanPlayerHunt = true;
     for (const auto& [serverId, codes, canUndo] : melds) {
         const CardsList cards(codes);
         CardViews views;
@@ -286,18 +362,18 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
         if (isPlayer)
             m_contractIndicationPanel->SetMeldValue(ScoreOf(*meld));
         if (isPlayer && !canUndo)
-            m_canPlayerHunt = false;
+            m_goingOut->CanPlayerHunt = false;
         if (canUndo && IsIn(PlayerTurnDiscard)) {
             m_hasTableMoves = true;
             m_melds->UpdateUndoMeldViews(serverId, cards);
         }
     }
-    if (m_canPlayerHunt || !IsContractMet())
+    if (m_goingOut->CanPlayerHunt || !IsContractMet())
         m_contractIndicationPanel->Init();
 
     ReturnCardsToHand(std::move(spare), CardsList(handCards.value_or("")));
     m_tableContentsView->ShowUIElements();
-    CheckPlayerLastCard();
+    m_goingOut->CheckPlayerLastCard();
     EnableUndoBtn(true);
 }
 

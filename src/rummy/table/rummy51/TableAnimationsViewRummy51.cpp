@@ -11,8 +11,8 @@
 #include "rummy/table/rummy51/ButtonsSpinView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
 #include "rummy/table/rummy51/Rummy51EntireMeldView.h"
+#include "rummy/table/rummy51/Rummy51GoingOut.h"
 #include "rummy/table/rummy51/Rummy51Hints.h"
-#include "rummy/table/rummy51/Rummy51LoserCardView.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 #include "rummy/table/rummy51/TableContentsViewRummy51.h"
@@ -22,8 +22,8 @@ namespace rummy {
 using enum RummyGameState;
 
 REGISTER_COMPONENT(TableAnimationsViewRummy51, m_entireMeldViewHolder, m_tableContentsView,
-                   m_contractIndicationPanel, m_loserCards, m_btnUndo, m_meldAreaBox, m_discardBoxPosition,
-                   m_tapHoldTime, SendUndoCommand, SendReconnect)
+                   m_contractIndicationPanel, m_btnUndo, m_meldAreaBox, m_discardBoxPosition, m_tapHoldTime,
+                   SendUndoCommand, SendReconnect)
 
 void TableAnimationsViewRummy51::OnCreated()
 {
@@ -31,6 +31,7 @@ void TableAnimationsViewRummy51::OnCreated()
     m_melds = Get<Rummy51MeldManager>();
     m_selection = Get<Rummy51SelectedCardController>();
     m_hints = Get<Rummy51Hints>();
+    m_goingOut = Get<Rummy51GoingOut>();
     m_tableContentsView->GetButtonsSpinView()->OnHunt.Add(this, &TableAnimationsViewRummy51::Hunt);
     TableView::Instance()->OnCardsFolded.Add(this, &TableAnimationsViewRummy51::ResetRound);
 }
@@ -48,7 +49,7 @@ void TableAnimationsViewRummy51::TableStateEnter(RummyGameState state)
         m_hints->StartDeckBlinkTimer();
     if (state == EndGame) {
         m_huntRoutine.Stop();
-        m_goingOut.Stop();
+        m_goingOut->StopLastCard();
     }
 }
 
@@ -113,10 +114,10 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
 // The hand and the pile have just been cleared, for a deal or for a reconnect.
 void TableAnimationsViewRummy51::ResetRound()
 {
-    for (Routine* routine : {&m_tapAndHoldTimer, &m_huntRoutine, &m_goingOut, &m_endOfRound})
-        routine->Stop();
+    m_tapAndHoldTimer.Stop();
+    m_huntRoutine.Stop();
     m_isHuntWorking = false;
-    m_goingOutStage = GoingOutStage::NotBegun;
+    m_goingOut->Reset();
     m_dragged = {};
     m_hints->StopDeckBlink();
     m_tableContentsView->GetButtonsSpinView()->ResetsBtnSpinAnimatorState();
@@ -161,15 +162,14 @@ void TableAnimationsViewRummy51::SendReconnect()
 
 void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)
 {
-    m_endOfRound.Stop();
-    m_loserCards->OnReconnection(isDuringPlay);
+    m_goingOut->OnReconnection(isDuringPlay);
 }
 
 void TableAnimationsViewRummy51::ResetTableBetweenRounds()
 {
     if (!IsRoundOver())
         return;
-    tableAnims->SetTrigger("TableToMeld");
+    m_goingOut->ClearTheMiddle();
     m_contractIndicationPanel->ShowHide(false);
     HideDeckAndPile();
     ClearExistingMelds();

@@ -10,9 +10,9 @@ namespace rummy {
 class ContractIndicationPanelView;
 class Rummy51EntireMeldView;
 class Rummy51HandView;
+class Rummy51GoingOut;
 class Rummy51Highlight;
 class Rummy51Hints;
-class Rummy51LoserCardView;
 class Rummy51MeldManager;
 class Rummy51SelectedCardController;
 class RummyPlayer;
@@ -21,8 +21,8 @@ class TableContentsViewRummy51;
 // The Rummy 51 table. A move of the player is shown at once and stays pending until the server answers it; a
 // refusal puts its cards back. No other move begins meanwhile.
 //
-// The gestures are in Rummy51Gestures.cpp, the moves of both players in Rummy51Moves.cpp, and the hunt and
-// the end of a round in Rummy51GoingOut.cpp.
+// The gestures are in Rummy51Gestures.cpp, and the moves of both players in Rummy51Moves.cpp. Rummy51GoingOut
+// shows the end of a round.
 class TableAnimationsViewRummy51 final : public BaseTableAnimationView,
                                          public Rummy51Table,
                                          public SingleInstance<TableAnimationsViewRummy51> {
@@ -37,6 +37,7 @@ public:
     void ResetTableBetweenRounds() override;
     void ClearExistingMelds() override;
     void EnableMeldViewArea(bool enable, bool isFadeIn) override;
+    void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action) override;
     void ShowRefilledStock(int cardsInStock) override;
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
     std::string DiscardNotice() const override;
@@ -96,9 +97,9 @@ public:
     void SetHuntButton(bool show);
     void Hunt();
     bool IsHuntWorking() const override { return m_isHuntWorking; }
-    bool IsGoingOutWorking() const { return m_goingOut.IsRunning(); }
+    bool IsGoingOutWorking() const;
     void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) override;
-    void ResetHuntParameters() override { m_canPlayerHunt = m_canOppoHunt = false; }
+    void ResetHuntParameters() override;
     void CheckOPPOLastCard() override;
     void EndRoundAnimation(bool isPlayerLoser, const std::string& hand, Action onAnimationComplete) override;
     void HideLoserHandCards() override;
@@ -107,14 +108,12 @@ protected:
     void OnCreated() override;
     void TableStateEnter(RummyGameState state) override;
     void TableStateExit(RummyGameState state) override;
-    void PlayStartGameTurnAnimation(const Ref<CardView>& card, Action action) override;
     bool PlaysByItself() const override
     {
         return IsGoingOutWorking() || BaseTableAnimationView::PlaysByItself();
     }
     DragArea UpdateDragArea(const Pointer& event) override;
     void CancelDragOnPopupShown(bool popupShown) override;
-    void AnimateTableToEndRoundPerspective() override;
 
 private:
     // Cards on their way out of the hand, and the indices that they had in it.
@@ -129,7 +128,6 @@ private:
         Ref<CardView> joker{}; // that a switch took, and from where
         int jokerIndex = -1;
     };
-    enum class GoingOutStage { NotBegun, Playing, Done };
 
     void ResetRound();
     void EndTurn();
@@ -164,20 +162,15 @@ private:
     void EndOpponentsMove(bool isShown, const QueueLock& lock);
 
     Routine StartHuntAnimation(std::vector<CardViews> melds);
-    void CheckPlayerLastCard();
-    Routine PlayLastCardAnimation();
-    void ShowGoingOut(bool isPlayer, Card lastCard, const SceneObject& from);
-    void FadeOutElementsForHunt();
-    Routine ShowLoserCards(bool isPlayerLost, CardsList opponentsHand, Action onComplete);
 
     Ref<Rummy51HandView> m_hand;
     Ref<Rummy51MeldManager> m_melds;
     Ref<Rummy51SelectedCardController> m_selection;
     Ref<Rummy51Hints> m_hints;
+    Ref<Rummy51GoingOut> m_goingOut;
     Ref<Rummy51EntireMeldView> m_entireMeldViewHolder;
     Ref<TableContentsViewRummy51> m_tableContentsView;
     Ref<ContractIndicationPanelView> m_contractIndicationPanel;
-    Ref<Rummy51LoserCardView> m_loserCards;
     Ref<SceneObject> m_btnUndo;
     Ref<SceneObject> m_meldAreaBox;
     Ref<SceneObject> m_discardBoxPosition;
@@ -192,13 +185,8 @@ private:
     std::optional<PendingMove> m_pending;
     bool m_hasTableMoves = false; // in this turn, so that there is something to undo
 
-    bool m_canPlayerHunt = false;
-    bool m_canOppoHunt = false;
     bool m_isHuntWorking = false;
-    GoingOutStage m_goingOutStage = GoingOutStage::NotBegun;
     Routine m_huntRoutine;
-    Routine m_goingOut;
-    Routine m_endOfRound;
 };
 
 }

@@ -1,11 +1,13 @@
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "common/base/FormatUtils.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
 
@@ -43,7 +45,7 @@ bool AvatarCreatorLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.BottomText = "Avatar Creator";
     data.OnclickAction = [] {
         CardGamesSoundsController::Instance()->ButtonClicked();
-        CardGamesPopupManager::Instance()->ShowMavatarCreationPopup(replaceOpenPopup);
+        PopupManager::Instance()->Show<AvatarCreationPopup>(replaceOpenPopup);
     };
     const auto player = SignedInPlayer();
     if (const auto avatar = player ? player->GetMAvatar() : nullptr) {
@@ -108,8 +110,7 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.ButtonIconPosition = {0, 30};
     data.OnclickAction = [] {
         CardGamesSoundsController::Instance()->ButtonClicked();
-        CardGamesPopupManager::Instance()->ShowSocialPopup(replaceOpenPopup,
-                                                           CardGamesPopupManager::SocialTab::Invite);
+        PopupManager::Instance()->Show<SocialPopup>(replaceOpenPopup, {}, SocialTab::Invite);
     };
     if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
         data.BottomText = "free coins";

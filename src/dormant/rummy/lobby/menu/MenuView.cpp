@@ -1,9 +1,11 @@
 #include "dormant/rummy/lobby/menu/MenuView.h"
 
+#include "cardGames/account/SettingsPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "engine/device/Machine.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/rules/HowToPlayPopup.h"
 #include "rummy/table/hud/QuitQuestion.h"
 
 namespace rummy {
@@ -77,13 +79,13 @@ void MenuView::OpenSettingsPopop()
 {
     CloseMenuPanel(false);
     Sounds().ButtonClicked();
-    Popups().ShowSettingsPopup(AddMode::ShowAndKeep, false);
+    Popups().Show<SettingsPopup>(AddMode::ShowAndKeep);
 }
 
 void MenuView::ShowHowToPlay()
 {
     if (!IsTableShowingResult())
-        Popups().ShowHowToPlayPopup();
+        HowToPlayPopup::Open();
     CloseMenuPanel(false);
 }
 

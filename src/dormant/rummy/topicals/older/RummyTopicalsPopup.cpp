@@ -1,11 +1,12 @@
 #include "dormant/rummy/topicals/older/RummyTopicalsPopup.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/rewards/PrizeFlight.h"
+#include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/goods/IMSGoodsListUtils.h"
+#include "common/popups/PopupManager.h"
 #include "dormant/rummy/topicals/older/SpinTool.h"
 #include "dormant/rummy/topicals/older/TopicalProgressBar.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -63,8 +64,7 @@ void RummyTopicalsPopup::CloseButtonClicked()
 void RummyTopicalsPopup::BUTTON_InfoClicked()
 {
     if (!m_isBusy)
-        CardGamesPopupManager::Instance()->ShowTopicalInfoPopup(PopupManager::AddMode::ShowAndKeep, {}, {},
-                                                                {});
+        PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep);
 }
 
 void RummyTopicalsPopup::ShowChest()
@@ -122,7 +122,7 @@ void RummyTopicalsPopup::ShowPrize(const TopicalsController::Prize& prize, std::
 
 void RummyTopicalsPopup::OnCollectClickedFromRewardPopup()
 {
-    CoinFlight::Standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
+    PrizeFlight::Standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
     m_rewardOverlay->SetActive(false);
     m_afterPrize();
 }

@@ -1,7 +1,8 @@
 #include "dormant/rummy/topicals/older/TopicalPopup.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/QuestsController.h"
+#include "cardGames/topicals/TopicalInfoPopup.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"
@@ -146,8 +147,7 @@ Routine TopicalPopup::CloseLater()
 void TopicalPopup::BUTTON_InfoClicked()
 {
     if (!m_topicalChestWheelView->PlayingSpinningAnimation())
-        CardGamesPopupManager::Instance()->ShowTopicalInfoPopup(PopupManager::AddMode::ShowAndKeep, {}, {},
-                                                                {});
+        PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep);
 }
 
 }

@@ -1,15 +1,27 @@
-#include "rummy/tutorial/HowToPlayPopup.h"
+#include "rummy/rules/HowToPlayPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
+#include "common/popups/PopupManager.h"
 #include "engine/ui/PageDots.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/GameRulesPopup.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
                    SwitchPage, ShowPage, OnReadMoreClicked)
+
+void HowToPlayPopup::Open()
+{
+    constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
+    if (IsGameSceneActive() && CurrentGameType() == GameType::Contract)
+        PopupManager::Instance()->Show<GameRulesPopup>(mode);
+    else
+        PopupManager::Instance()->Show<HowToPlayPopup>(mode);
+}
 
 void HowToPlayPopup::Init()
 {

@@ -1,4 +1,4 @@
-#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/TableTexts.h"
 
 #include "common/base/FormatUtils.h"
 #include "rummy/rules/GinVariant.h"

@@ -1,11 +1,13 @@
-#include "rummy/lobby/menu/BaseMenuView.h"
+#include "rummy/widgets/BaseMenuView.h"
 
+#include "cardGames/account/SettingsPopup.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/widgets/PanelSlider.h"
 #include "common/widgets/SceneHelpers.h"
 #include "engine/device/Machine.h"
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/rules/HowToPlayPopup.h"
 #include "rummy/services/RummySoundsController.h"
 
 namespace rummy {
@@ -70,14 +72,14 @@ void BaseMenuView::SetButtonsOpen(bool isOpen)
 void BaseMenuView::OpenHowToPlayPopup()
 {
     CloseMenuPanel(false);
-    RummyPopupManager::Instance()->ShowHowToPlayPopup();
+    HowToPlayPopup::Open();
 }
 
 void BaseMenuView::OpenSettingsPopup()
 {
     CloseMenuPanel(false);
     RummySoundsController::Instance()->ButtonClicked();
-    RummyPopupManager::Instance()->ShowSettingsPopup(PopupManager::AddMode::ShowAndKeep, false);
+    PopupManager::Instance()->Show<SettingsPopup>(PopupManager::AddMode::ShowAndKeep);
 }
 
 }

@@ -1,22 +1,9 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
-#include "common/marketing/IMSController.h"
 #include "engine/ui/Canvas.h"
 
 namespace cardGames {
-
-void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
-{
-    if (const auto marketing = IMSController::Instance(); marketing && marketing->HasBannerByLocation("M1"))
-        Show<VariantRoomPopup>(mode, closed);
-    else
-        ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
-                             AddMode::ShowAndRemove);
-}
-
-// --- the header
 
 namespace {
 
@@ -30,8 +17,9 @@ Ref<SceneObject> BoxOf(BalanceType type)
     return canvas ? canvas->Object() : nullptr;
 }
 
-// While it is there, its buttons can't be pressed.
-void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
+}
+
+void CardGamesPopupManager::SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
 {
     if (!part && onTop)
         LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
@@ -42,8 +30,6 @@ void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
         group->SetIgnoresParents(onTop);
         group->SetTakesInput(!onTop);
     }
-}
-
 }
 
 void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)

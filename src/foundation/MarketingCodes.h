@@ -4,7 +4,44 @@
 
 // The codes by which the server tells the client what marketing does. Each kind has a type of its own,
 // because their numbers overlap: 23 is the piggy bank as a decision, and the trophies as an action.
-namespace common::marketing {
+namespace foundation::marketing {
+
+// The moments in the game at which marketing can act.
+enum class Event : int32_t {
+    EVENT_LOGIN = 1,
+    EVENT_END_GAME = 2,
+    EVENT_INSUFFICIANT_BALANCE = 4,
+    EVENT_SUCCESS_DEPOSIT = 5,
+    EVENT_CLOSE_CASHIER = 6,
+    EVENT_BACK_TO_LOBBY = 11,
+    EVENT_BONUS_AWARD = 12,
+    EVENT_START_GAME = 13,
+    EVENT_INSUFFICIANT_GEMS = 25,
+    EVENT_PRE_END_GAME = 26,
+    EVENT_QUEST_COMPLETED = 28,
+    EVENT_SET_COMPLETED = 29,
+    EVENT_ALBUM_COMPLETED = 30,
+    EVENT_INSUFFICIANT_PICKERS_PICKER = 31,
+    EVENT_CASHIER = 32,
+    EVENT_INSUFFICIANT_DICE_MONOPOLY = 33,
+    EVENT_INSUFFICIANT_GEMS_MONOPOLY = 34,
+    EVENT_MINIGAME_CLOSE = 36,
+    EVENT_CLOSE_ALBUM = 37,
+    EVENT_INSUFFICIENT_BOOSTER = 38,
+    EVENT_BINGO_PLAN_COMPLETED = 39,
+    EVENT_BINGO_CLOSED = 40,
+    INSUFFICIENT_EXCHANGE = 42,
+    EVENT_BATTLEPASS_REWARDED = 43,
+    EVENT_CLOSE_BATTLEPASS = 44,
+    EVENT_COLLECT_FIRST_PRIZE = 45,
+    EVENT_MONOPOLY_CLOSED = 46,
+    EVENT_TIER_AWARDED = 48,
+    EVENT_MONOPOLY_OPENED = 51,
+    EVENT_INSUFFICIENT_GOODS_LIVE = 52,
+    EVENT_PICKER_CLOSED = 57,
+    CLIENT_EVENT_NEED_BOOST = 101,
+    CLIENT_EVENT_INSUFFICIENT_FUNDS = 102,
+};
 
 // What an event does.
 enum class Decision : int32_t {

@@ -13,6 +13,9 @@ class HowToPlayPopup final : public PopupBase {
     COMPONENT(HowToPlayPopup)
 
 public:
+    // At a Rummy 51 table it opens that game's rules instead, because the guide would mislead there.
+    static void Open();
+
     void Init();
     void CloseButtonClicked() override { HideThis(); }
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }

@@ -1,9 +1,9 @@
-#include "rummy/tutorial/GameRulesPopup.h"
+#include "rummy/rules/GameRulesPopup.h"
 
 #include "common/base/Log.h"
-#include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyTable.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/rules/GinVariant.h"
 
 namespace rummy {

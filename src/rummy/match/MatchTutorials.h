@@ -1,0 +1,34 @@
+#pragma once
+
+#include "rummy/rules/CurrentGame.h"
+
+#include "engine/core/Instance.h"
+
+namespace rummy {
+
+class RummyTable;
+
+// A tutorial that steers the player through the running match.
+class MatchTutorial {
+public:
+    virtual ~MatchTutorial() = default;
+    virtual void SkipTutorial() = 0;
+};
+
+// What the match and its table ask of the tutorials. The instance lives for the whole run.
+class MatchTutorials : public SingleInstance<MatchTutorials> {
+public:
+    // Starts the script for the match that has just been dealt. Returns null if the player is due none.
+    virtual Ref<MatchTutorial> StartFor(GameType game) = 0;
+    // Two people who sit down together play at once, and so does a player who has skipped a lesson.
+    virtual bool AreLessonsWanted(const RummyTable& table) const = 0;
+
+    virtual void ExplainPassing() = 0;
+    virtual void OnCardsRebuilt() = 0; // after a reconnect
+
+    // Some of these moments bring a tip.
+    virtual void OnNextRoundDealt() = 0;
+    virtual void OnLastRoundEnded() = 0;
+};
+
+}

@@ -1,0 +1,45 @@
+#include "rummy/tutorial/Tutorials.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "rummy/tutorial/GinFTUERulesController.h"
+#include "rummy/tutorial/PassTutorialOverlay.h"
+#include "rummy/tutorial/TutorialController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(Tutorials)
+
+Ref<MatchTutorial> Tutorials::StartFor(GameType game)
+{
+    return TutorialController::StartFor(game);
+}
+
+bool Tutorials::AreLessonsWanted(const RummyTable& table) const
+{
+    return TutorialController::AreLessonsWanted(table);
+}
+
+void Tutorials::ExplainPassing()
+{
+    PassTutorialOverlay::Present();
+}
+
+void Tutorials::OnCardsRebuilt()
+{
+    if (const auto lesson = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
+        lesson->AnimateMaskIn();
+}
+
+void Tutorials::OnNextRoundDealt()
+{
+    if (const auto tips = GinFTUERulesController::Instance())
+        tips->SecondRound();
+}
+
+void Tutorials::OnLastRoundEnded()
+{
+    if (const auto tips = GinFTUERulesController::Instance())
+        tips->MaxRounds();
+}
+
+}
