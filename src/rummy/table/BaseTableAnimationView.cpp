@@ -1,5 +1,6 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
