@@ -466,7 +466,7 @@ TEST_F(Framework, CreditsGoodsOnce)
     const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
     pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
     EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
-    game.Run(0.9);
+    game.Run(1.4); // until the goods have left the edge of the screen
     game.Screenshot("pass");
     game.Run(4);
     EXPECT_EQ(received, 8);
@@ -524,7 +524,7 @@ TEST_F(Framework, CountsItemsBesideTheGame)
     StartInLobby();
     Owner feature;
     cardGames::FeaturePlace::Views.Add(
-        &feature, "Picker",
+        &feature, "Strip/Picker",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{game};

@@ -66,24 +66,24 @@ TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
     const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     Join(GetParam());
-    EXPECT_TRUE(game.CanClick("Strip/Fair/MetaPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
     game.Screenshot("table");
 
     EndMatch();
     game.Run(4);
     game.Screenshot("watching");
-    for (const std::string panel : {"Strip/Fair/MetaPanel", "Strip/Market/MetaPanel"}) {
+    for (const std::string panel : {"Strip/Fair/Panel", "Strip/Market/Panel"}) {
         game.Click(panel);
         game.Wait(panel + "/Tooltip");
     }
-    EXPECT_FALSE(game.IsVisible("Strip/Fair/MetaPanel/Tooltip"));
+    EXPECT_FALSE(game.IsVisible("Strip/Fair/Panel/Tooltip"));
     WaitForControl();
     game.Run(1);
     game.Screenshot("control");
 
     game.Click("Controls/Rematch");
     game.WaitGone("Results");
-    EXPECT_TRUE(game.CanClick("Strip/Fair/MetaPanel"));
+    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
 }
 
 TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)

@@ -77,6 +77,9 @@ void Feature::Describe(Description description)
             Openers::Actions.Add(owner, *opener.action,
                                  [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
     }
+    if (!m_description.panel.view.empty())
+        FeaturePlace::Views.Add(owner, "Strip/" + m_description.name,
+                                Template::Find(m_description.panel.view));
     for (const auto& [place, view] : m_description.places)
         FeaturePlace::Views.Add(owner, place, Template::Find(view));
     TableMarks::Add(owner, m_description.name, [this](const Match& offer) { return MarkOf(offer); });

@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/Feature.h"
+#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
@@ -31,14 +32,15 @@ void TableBannerView::AddPlaces()
     const auto strip = m_bannerContainer->Object();
     for (const auto& feature : Feature::All()) {
         const auto& [name, panel] = std::tie(feature->About().name, feature->About().panel);
-        if (panel.view.empty())
+        const TemplatePointer* view = FeaturePlace::Views.Find("Strip/" + name);
+        if (!view)
             continue;
         const auto place = Template::Make("table/StripPlace", strip)->Get<StripPlace>();
         place->Object()->SetName(name);
         place->m_position = panel.position;
         place->m_number = panel.number;
         place->m_joinsResults = panel.joinsResults;
-        Template::Make(panel.view, place->Object());
+        (*view)->Make(place->Object());
     }
     m_places = strip->GetAllBelow<StripPlace>(true);
     std::ranges::stable_sort(m_places, {}, [](const auto& place) { return place->m_position; });

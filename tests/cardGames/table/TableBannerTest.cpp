@@ -53,7 +53,9 @@ protected:
         add("Fair", 2, 1);
         strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
         for (const auto& holder : strip->Object()->Find("Strip")->Children()) {
-            Destroy(holder->GetBelow<MetaPanel>(true).As<Component>());
+            for (const auto& child : holder->Children())
+                child->Destroy();
+            Destroy(holder->Get<MetaPanel>().As<Component>()); // the marketing banners' own
             SceneObject::Make("Panel", holder.Get())->Add<Feature>();
         }
     }
