@@ -31,6 +31,14 @@ public:
         bool showCoinSprite = true;
     };
     using Order = std::array<GoodsListType, size_t(GoodsListType::Invalid)>;
+    static constexpr Order usualOrder{
+        GoodsListType::CoinsGood,       GoodsListType::RemoveAds,     GoodsListType::LootBoxes,
+        GoodsListType::AdditionalCoins, GoodsListType::Decks,         GoodsListType::Packs,
+        GoodsListType::Vouchers,        GoodsListType::Items,         GoodsListType::TopicalHearts,
+        GoodsListType::TopicalPoints,   GoodsListType::MiniGameGems,  GoodsListType::MiniGameTickets,
+        GoodsListType::FakeGoods,       GoodsListType::PassCrowns,    GoodsListType::MonopolyRolls,
+        GoodsListType::BingoItems,      GoodsListType::BingoBoosters, GoodsListType::CollectiblesBooster,
+        GoodsListType::Picker};
 
     // Creates an empty grid of the parent's size.
     static Ref<GoodsListView> Make(const Ref<SceneObject>& parent);
@@ -92,14 +100,7 @@ private:
     bool m_visualizeCoins = false;
     DisplayMode m_currentDisplayMode;
     std::map<GoodsListType, int> m_cellCounts;
-    Order m_prioritiesOrder{
-        GoodsListType::CoinsGood,       GoodsListType::RemoveAds,     GoodsListType::LootBoxes,
-        GoodsListType::AdditionalCoins, GoodsListType::Decks,         GoodsListType::Packs,
-        GoodsListType::Vouchers,        GoodsListType::Items,         GoodsListType::TopicalHearts,
-        GoodsListType::TopicalPoints,   GoodsListType::MiniGameGems,  GoodsListType::MiniGameTickets,
-        GoodsListType::FakeGoods,       GoodsListType::PassCrowns,    GoodsListType::MonopolyRolls,
-        GoodsListType::BingoItems,      GoodsListType::BingoBoosters, GoodsListType::CollectiblesBooster,
-        GoodsListType::Picker};
+    Order m_prioritiesOrder = usualOrder;
 };
 
 }

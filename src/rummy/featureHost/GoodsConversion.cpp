@@ -1,5 +1,6 @@
 #include "rummy/featureHost/GoodsConversion.h"
 
+#include "common/goods/GoodsListView.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "rummy/featureHost/FeatureTables.h"
 
@@ -117,6 +118,18 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
                                       [](const auto& good) { return Picker{good.Quantity}; });
     ConvertVouchers(goods, result.m_vouchers);
     return result;
+}
+
+features::TollgroveGoodsList InUsualOrder(features::TollgroveGoodsList goods)
+{
+    const auto place = [](const features::GoodPointer& good) {
+        const auto kinds = GetImsGoodsFromTollgrove({.Goods = {good}}).GetGoodsTypeList();
+        const auto own = std::ranges::find_if(kinds, [](const auto& kind) { return kind.second > 0; });
+        const auto type = own == kinds.end() ? GoodsListType::CoinsGood : own->first;
+        return std::ranges::find(GoodsListView::usualOrder, type) - GoodsListView::usualOrder.begin();
+    };
+    std::ranges::stable_sort(goods.Goods, {}, place);
+    return goods;
 }
 
 }
