@@ -466,7 +466,7 @@ TEST_F(Framework, CreditsGoodsOnce)
     const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
     pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
     EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
-    game.Run(0.9);
+    game.Run(1.4); // until the goods have left the edge of the screen
     game.Screenshot("pass");
     game.Run(4);
     EXPECT_EQ(received, 8);

@@ -11,11 +11,11 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(GameQuestPanelView, m_animator, m_miniPanelMomentumFactor, m_questPrize,
-                   m_momentumProgressBarView, m_factorText, m_maxMomentumTitle, m_stageNumber, m_questName,
-                   m_progressIndicationGroup, m_progress_text, m_progressBar_image, m_collectButton,
-                   m_stageCoinsText, m_questBoostHolder, ButtonPanelClicked, ButtonCollecClicked, OpenDone,
-                   CloseDone)
+REGISTER_COMPONENT(GameQuestPanelView, m_animator, m_miniPanelMomentumFactor, m_questPrize, m_miniStage,
+                   m_miniProgress, m_momentumProgressBarView, m_factorText, m_momentumTimer,
+                   m_maxMomentumTitle, m_stageNumber, m_questName, m_progressIndicationGroup, m_progress_text,
+                   m_progressBar_image, m_collectButton, m_questBoostHolder, ButtonPanelClicked,
+                   ButtonCollecClicked, OpenDone, CloseDone)
 REGISTER_COMPONENT(GameQuestMiniView, m_multi, m_prize, m_tweenRotate, IntroAnimDone)
 
 namespace {
@@ -25,7 +25,6 @@ constexpr double SHOW_PANEL_TIME = 5;
 constexpr double PROGRESS_BAR_GROW_TIME_MAX = 4;
 constexpr double MOMENTUM_BAR_GROW_TIME_MAX = 0.25;
 constexpr double PUNCH_TEXT_ANIM_TIME = 0.5;
-constexpr double PRIZE_TIME = 1;
 constexpr double longestClip = 3;
 
 std::string FactorText(double factor)
@@ -57,9 +56,10 @@ void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool new
         return;
     m_startQuestStage = *quest->m_currentStageData;
     m_startQuestStage.m_imsGoodsList = quest->m_stages.at(size_t(quest->m_currStageIndex))->m_imsGoodsList;
-    m_stageNumber->SetText(Format("Stage {0}", m_startQuestStage.m_currentStageNum));
+    ShowStage(Format("Stage {0}", m_startQuestStage.m_currentStageNum));
+    ShowMarker(float(m_startQuestStage.StageProgressPercent()) / 100);
     m_questName->SetText(quest->m_questName);
-    m_questPrize->InitGoodsListView(*quest->m_stages.back()->m_imsGoodsList, GoodsListView::Options());
+    ShowPrize(*m_startQuestStage.m_imsGoodsList);
     ShowMomentum(*quest->m_currentMomentumData);
     m_startMomentumData = quest->m_currentMomentumData;
     m_sequence = PlayRound();
@@ -72,22 +72,42 @@ void GameQuestPanelView::ResetToStart()
     Object()->SetActive(true);
     m_questBoostHolder->Object()->SetActive(false);
     m_collectButton->Object()->SetActive(false);
-    m_stageCoinsText->SetText("");
     m_maxMomentumTitle->SetActive(false);
     m_animator->SetTrigger("Reset");
 }
 
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
-    m_miniPanelMomentumFactor->SetText(FactorText(momentum.PresentFactor()));
-    m_factorText->SetText(FactorText(momentum.PresentFactor()));
+    ShowFactor(momentum.PresentFactor());
+    m_countdown = QuestsController::RunTimer(*this, momentum.m_endDate, m_momentumTimer, "Reset: ", [this] {
+        m_momentumTimer->SetText("");
+        m_momentumProgressBarView->ResetProgressBar();
+        ShowFactor(1);
+    });
+}
+
+void GameQuestPanelView::ShowFactor(double factor)
+{
+    m_miniPanelMomentumFactor->SetText(FactorText(factor));
+    m_factorText->SetText(FactorText(factor));
+}
+
+void GameQuestPanelView::ShowStage(const std::string& text)
+{
+    m_stageNumber->SetText(text);
+    m_miniStage->SetText(text);
+}
+
+void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
+{
+    m_questPrize->InitGoodsListView(
+        goods, {.columns = 3, .tooltip = true, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
 }
 
 Routine GameQuestPanelView::PlayRound()
 {
     co_await Seconds(FADE_TIME);
     co_await PlayInGameIntro();
-    ShowMarker(float(m_startQuestStage.StageProgressPercent()) / 100);
     co_await Seconds(SHOW_PANEL_TIME);
     co_await InGamePanelToMini();
 }
@@ -156,6 +176,7 @@ void GameQuestPanelView::ShowMarker(float fill)
 {
     const float width = m_progressBar_image->Object()->Width();
     m_progressBar_image->SetFill(fill);
+    m_miniProgress->SetFill(fill);
     m_progressIndicationGroup->SetAnchoredPosition({(fill - 0.5F) * width, 0});
     m_progress_text->SetText(Format("{0}%", int(fill * 100 + 0.001F)));
 }
@@ -188,11 +209,12 @@ void GameQuestPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
     m_sequence = PlayEndGame(endGameQuestData);
 }
 
+// The panel stays folded, because it would cover the result. A popup shows the prizes of the stages that the
+// match has completed, and the last one of the quest waits until it is collected.
 Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
 {
     m_isEndScreen = true;
     co_await Seconds(FADE_TIME);
-    co_await PlayInGameIntro();
     const bool isPassed = end.m_stageData.m_currStageNumber > m_startQuestStage.m_currentStageNum;
     const bool isComplete = end.m_state == QuestState::Complete;
     const int64_t start = m_startQuestStage.m_currentQuestPoints;
@@ -200,33 +222,17 @@ Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
         isPassed || isComplete ? m_startQuestStage.m_targetQuestPoints : end.m_stageData.m_currQuestPosint;
     co_await IncreaseProgress(m_startQuestStage, start, PROGRESS_BAR_GROW_TIME_MAX);
     if (isPassed || isComplete) {
-        m_stageNumber->SetText("Complete");
-        co_await motion::Scale(m_stageNumber, 1, PUNCH_TEXT_ANIM_TIME).From(1.05);
-        if (m_quest->m_questVersion != QuestVersion::Boost)
-            co_await ClaimCoinsPrize(m_startQuestStage.m_imsGoodsList, isComplete);
+        ShowStage("Complete");
+        co_await motion::Scale(m_miniStage, 1, PUNCH_TEXT_ANIM_TIME).From(1.05);
     }
     if (isPassed && !isComplete) {
-        m_stageNumber->SetText(Format("Stage {0}", end.m_stageData.m_currStageNumber));
+        ShowStage(Format("Stage {0}", end.m_stageData.m_currStageNumber));
         const QuestStage& next = *m_quest->m_currentStageData;
         co_await IncreaseProgress(next, next.m_startQuestPoints, PROGRESS_BAR_GROW_TIME_MAX);
     }
     m_collectButton->Object()->SetActive(isComplete);
     m_collectButton->SetInteractable(true);
     OnIntroAnimDone.Raise(!isComplete);
-}
-
-// The controller has credited the coins already, and the server pays those of the last stage with a claim.
-Routine GameQuestPanelView::ClaimCoinsPrize(GoodsPointer goods, bool isLastStage)
-{
-    if (!goods || goods->IsEmpty()) {
-        LogError("No goods in goodslist for quest");
-        co_return;
-    }
-    if (isLastStage || goods->CoinsValue() <= 0)
-        co_return;
-    m_stageCoinsText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(goods->CoinsValue()));
-    co_await Seconds(PRIZE_TIME);
-    m_stageCoinsText->SetText("");
 }
 
 // --- clicks

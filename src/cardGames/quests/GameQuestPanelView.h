@@ -16,14 +16,15 @@ class ProgressView;
 }
 class QuestBoostSummary;
 
-// The older panel of a quest beside the table, which folds out to the side. After a match it plays the
-// progress of the stage and pays its coins. QuestsController::SetGameQuestPanel puts it to use.
+// The panel of a quest of the original kind beside the table, which folds out to the side. After a match it
+// plays the progress of the stage.
 class GameQuestPanelView final : public Component, public IGameQuestPanelView {
     COMPONENT(GameQuestPanelView)
 
 public:
     bool IsLive() const override;
     void OnRound(bool isFromLoseFocus) override;
+    void OnResults() override { ResetToStart(); }
     void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) override;
     void HideQuestView() override { Object()->SetActive(false); }
     void AddQuestBoost(const QuestBoostAward& award) override;
@@ -48,8 +49,10 @@ private:
     Routine PlayClip(std::string trigger);
     Routine IncreaseMomentumProgress();
     Routine IncreaseProgress(QuestStage stage, int64_t start, double fullTime);
-    Routine ClaimCoinsPrize(GoodsPointer goods, bool isLastStage);
     void ShowMomentum(const Momentum& momentum);
+    void ShowFactor(double factor);
+    void ShowStage(const std::string& text);
+    void ShowPrize(const IMSGoodsList& goods);
     void ShowMarker(float fill);
 
     std::shared_ptr<Quest> m_quest;
@@ -60,12 +63,16 @@ private:
     bool m_panelOpened = false;
     bool m_isClipDone = false;
     Routine m_sequence;
+    Routine m_countdown;
 
     Ref<motion::Animator> m_animator;
     Ref<ui::LabelBase> m_miniPanelMomentumFactor;
-    Ref<GoodsListView> m_questPrize;
+    Ref<GoodsListView> m_questPrize; // of the stage that the player is in
+    Ref<ui::LabelBase> m_miniStage;
+    Ref<ui::Image> m_miniProgress;
     Ref<quests::ProgressView> m_momentumProgressBarView;
     Ref<ui::LabelBase> m_factorText;
+    Ref<ui::LabelBase> m_momentumTimer;
     Ref<SceneObject> m_maxMomentumTitle;
     Ref<ui::LabelBase> m_stageNumber;
     Ref<ui::LabelBase> m_questName;
@@ -73,7 +80,6 @@ private:
     Ref<ui::LabelBase> m_progress_text;
     Ref<ui::Image> m_progressBar_image;
     Ref<ui::Button> m_collectButton;
-    Ref<ui::LabelBase> m_stageCoinsText;
     Ref<QuestBoostSummary> m_questBoostHolder;
 };
 

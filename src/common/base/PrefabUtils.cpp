@@ -28,7 +28,7 @@ public:
         if (m_canvas)
             return m_canvas->SetOrder(order);
         m_emitter->order = std::clamp(order, -highestOrder - 1, highestOrder);
-        m_emitter->Redraw();
+        m_emitter->Object()->MarkChanged();
     }
     void Raise(int amount) const { SetOrder(Order() + amount); }
 

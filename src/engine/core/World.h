@@ -40,8 +40,15 @@ public:
     bool IsQuitting() const { return m_quitting; }
 
     // Counts the changes that may affect what is drawn. An unchanged frame is not drawn again.
-    void MarkChanged() { ++m_changes; }
+    void MarkChanged()
+    {
+        ++m_changes;
+        ++m_listChanges;
+    }
+    // For movements and redrawn graphics, which leave the list of the visible graphics as it is.
+    void MarkMoved() { ++m_changes; }
     uint64_t Changes() const { return m_changes; }
+    uint64_t ListChanges() const { return m_listChanges; } // those by MarkChanged
 
     struct Parts;
     Parts& GetParts(); // for the engine itself: core/WorldParts.h
@@ -49,6 +56,7 @@ public:
 private:
     std::unique_ptr<Parts> m_parts;
     uint64_t m_changes = 0;
+    uint64_t m_listChanges = 0;
     bool m_quitting = false;
 };
 

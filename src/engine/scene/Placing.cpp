@@ -6,6 +6,12 @@
 
 namespace engine {
 
+static void MarkPlaced(const SceneObject& object)
+{
+    if (object.IsShown())
+        World::Current().MarkMoved();
+}
+
 void SceneObject::MarkMoved() const
 {
     if (!m_worldKnown)
@@ -30,14 +36,14 @@ void SceneObject::SetAnchors(Vector2 minimum, Vector2 maximum)
     m_place.anchorMin = minimum;
     m_place.anchorMax = maximum;
     MarkResized();
-    MarkChanged();
+    MarkPlaced(*this);
 }
 
 void SceneObject::SetPivot(Vector2 pivot)
 {
     m_place.pivot = pivot;
     MarkResized();
-    MarkChanged();
+    MarkPlaced(*this);
 }
 
 void SceneObject::SetAnchoredPosition(Vector2 position)
@@ -46,7 +52,7 @@ void SceneObject::SetAnchoredPosition(Vector2 position)
         return;
     m_place.anchored = position;
     MarkMoved();
-    MarkChanged();
+    MarkPlaced(*this);
 }
 
 void SceneObject::SetSizeDelta(Vector2 size)
@@ -56,9 +62,8 @@ void SceneObject::SetSizeDelta(Vector2 size)
     m_place.size = size;
     MarkResized();
     if (m_parent)
-        m_parent->ChildChanged();
-    else
-        MarkChanged();
+        ++m_parent->m_childrenVersion;
+    MarkPlaced(*this);
 }
 
 void SceneObject::SetOffsetMin(Vector2 offset)
@@ -138,7 +143,7 @@ void SceneObject::SetLocalPosition(Vector3 position)
     if (m_place.z != position.z) {
         m_place.z = position.z;
         MarkMoved();
-        MarkChanged();
+        MarkPlaced(*this);
     }
     SetAnchoredPosition(position.Flat() - Reference(*this, m_parent));
 }
@@ -149,7 +154,7 @@ void SceneObject::SetLocalRotation(Vector3 degrees)
         return;
     m_place.rotation = degrees;
     MarkMoved();
-    MarkChanged();
+    MarkPlaced(*this);
 }
 
 void SceneObject::SetLocalScale(Vector3 scale)
@@ -158,7 +163,7 @@ void SceneObject::SetLocalScale(Vector3 scale)
         return;
     m_place.scale = scale;
     MarkMoved();
-    MarkChanged();
+    MarkPlaced(*this);
 }
 
 const Matrix& SceneObject::WorldMatrix() const

@@ -194,6 +194,7 @@ void SceneObject::KeepAcrossScenes()
     if (m_parent)
         throw ArgumentError("only a root object can be kept across scenes");
     Move(KeptScene().m_roots, nullptr, &KeptScene());
+    MarkChanged();
 }
 
 Scene* SceneObject::InScene() const

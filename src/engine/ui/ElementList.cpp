@@ -1,5 +1,6 @@
 #include "engine/ui/ElementList.h"
 
+#include "engine/core/World.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Mask.h"
@@ -27,6 +28,22 @@ void ElementList::Collect()
     for (size_t i = 0; i < m_groupCount; ++i)
         m_sorted.push_back(m_groups[i].get());
     std::ranges::stable_sort(m_sorted, {}, &Group::order);
+}
+
+void ElementList::Update()
+{
+    const uint64_t changes = World::Current().ListChanges();
+    if (std::exchange(m_listChanges, changes) != changes)
+        return Collect();
+    for (MaskedArea& area : m_masks)
+        area = Measure(*area.mask, area.outer);
+}
+
+MaskedArea ElementList::Measure(const Mask& mask, int outer)
+{
+    const Vector2 softness = mask.Softness();
+    const Rect bounds = Screen::BoundsOf(*mask.Object());
+    return {bounds, softness, mask.RadiusIn(bounds), softness == Vector2(), outer, &mask};
 }
 
 int ElementList::AddGroup(GroupOrder order)
@@ -86,9 +103,7 @@ void ElementList::AddContents(const SceneObject& object, Surroundings around)
                                                      around.grey});
     }
     if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
-        const Vector2 softness = mask->Softness();
-        const Rect bounds = Screen::BoundsOf(object);
-        m_masks.push_back({bounds, softness, mask->RadiusIn(bounds), softness == Vector2(), around.mask});
+        m_masks.push_back(Measure(*mask, around.mask));
         around.mask = int(m_masks.size()) - 1;
     }
     for (const auto& child : object.ChildList())

@@ -22,6 +22,7 @@ struct MaskedArea {
     float radius; // of the corners
     bool cutsHits;
     int outer; // the next mask above, or -1
+    const Mask* mask;
 
     bool Contains(Vector2 point) const;
 };
@@ -30,13 +31,26 @@ struct MaskedArea {
 class ElementList {
 public:
     void Collect();
+    // The same, but keeps the list while objects only move or redraw themselves. In such a frame, walking the
+    // tree would take half of the time.
+    void Update();
 
     template <class Call>
     void ForEach(Call&& call) const
     {
-        for (const Group* group : m_sorted)
-            for (const Element& element : group->elements)
-                call(element);
+        // Graphics and their objects are spread over the memory, and waiting for each in turn takes longer
+        // than the calls. So the next ones are fetched meanwhile.
+        constexpr size_t ahead = 4;
+        for (const Group* group : m_sorted) {
+            const std::vector<Element>& elements = group->elements;
+            for (size_t i = 0; i < elements.size(); ++i) {
+                if (i + 2 * ahead < elements.size())
+                    Fetch(elements[i + 2 * ahead].graphic);
+                if (i + ahead < elements.size())
+                    Fetch(elements[i + ahead].graphic->Object());
+                call(elements[i]);
+            }
+        }
     }
     const std::vector<MaskedArea>& Masks() const { return m_masks; }
 
@@ -46,7 +60,15 @@ private:
         std::vector<Element> elements;
     };
 
+    template <class T>
+    static void Fetch(const T* object)
+    {
+        constexpr size_t cacheLine = 64;
+        for (size_t offset = 0; offset < sizeof(T); offset += cacheLine)
+            __builtin_prefetch(reinterpret_cast<const char*>(object) + offset);
+    }
     int AddGroup(GroupOrder order);
+    static MaskedArea Measure(const Mask& mask, int outer);
     void Walk(const SceneObject& object, Surroundings around);
     void AddContents(const SceneObject& object, Surroundings around);
     void AddSortingGroup(const SceneObject& object, Surroundings around);
@@ -55,6 +77,7 @@ private:
     std::vector<Group*> m_sorted;
     std::vector<MaskedArea> m_masks;
     size_t m_groupCount = 0;
+    uint64_t m_listChanges = ~uint64_t(0); // of the world, when the list was collected
 };
 
 // Returns the graphics under a screen point, the topmost first. A graphic counts if it takes hits, the point

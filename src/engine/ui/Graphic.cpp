@@ -1,10 +1,17 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/core/World.h"
 #include "engine/scene/Members.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(Graphic, m_colour, m_hit)
+
+static void MarkRedrawn(const SceneObject& object)
+{
+    if (object.IsShown())
+        World::Current().MarkMoved();
+}
 
 void Graphic::SetColour(Colour colour)
 {
@@ -14,7 +21,7 @@ void Graphic::SetColour(Colour colour)
     m_colour = colour;
     if (before.r != colour.r || before.g != colour.g || before.b != colour.b)
         Redraw();
-    Object()->MarkChanged();
+    MarkRedrawn(*Object());
 }
 
 void Graphic::SetAlpha(float alpha)
@@ -31,7 +38,7 @@ Rect Graphic::Extent() const
 void Graphic::Redraw()
 {
     m_drawn.generation = -1;
-    Object()->MarkChanged();
+    MarkRedrawn(*Object());
 }
 
 }

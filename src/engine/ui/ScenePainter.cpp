@@ -229,7 +229,7 @@ bool ScenePainter::Prepare()
     m_pixelsPerUnit = m_window.PixelsPerUnit();
     m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
     m_masks.clear();
-    m_elements.Collect();
+    m_elements.Update();
     for (const MaskedArea& mask : m_elements.Masks()) {
         const Rect area{mask.rect.x * m_pixelsPerUnit, m_middle.y * 2 - mask.rect.Top() * m_pixelsPerUnit,
                         mask.rect.width * m_pixelsPerUnit, mask.rect.height * m_pixelsPerUnit};

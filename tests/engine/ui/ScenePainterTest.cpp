@@ -98,9 +98,9 @@ TEST_F(ScenePainterTest, NearThingsAreLargerAndTiltedOnesNarrower)
 
 TEST_F(ScenePainterTest, MasksCutAndFade)
 {
-    Make(R"(<object at="-400 0" size="200 200"><Mask/>
-                <image size="600 100"/><image at="0 300" size="100 100"/>
-            </object>)");
+    const auto cut = Make(R"(<object at="-400 0" size="200 200"><Mask/>
+                                 <image size="600 100"/><image at="0 300" size="100 100"/>
+                             </object>)");
     Make(R"(<object at="400 0" size="400 200"><Mask softness="100 0"/><image size="800 100"/></object>)");
     EXPECT_EQ(Red(-310, 0), 255);
     EXPECT_EQ(Red(-290, 0), background);
@@ -108,6 +108,10 @@ TEST_F(ScenePainterTest, MasksCutAndFade)
     EXPECT_EQ(Red(400, 0), 255);
     EXPECT_NEAR(Red(550, 0), (255 + background) / 2, 20);
     EXPECT_EQ(Red(610, 0), background);
+    cut->SetAnchoredPosition({-400, -300});
+    EXPECT_EQ(Red(-310, 0), background);
+    EXPECT_EQ(Red(-310, -300), 255);
+    EXPECT_EQ(Red(-290, -300), background);
 }
 
 TEST_F(ScenePainterTest, FillsAndEffects)

@@ -496,9 +496,8 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     game.Click("PacksButton");
     const size_t packs = OwnedPacks();
     OpenPack(2);
-    game.Key(Key::Back); // It closes the whole album.
-    game.WaitGone("CollectiblesPopup");
-    Open();
+    game.Key(Key::Back);
+    game.WaitGone("Packs/Piles");
     game.Click("PacksButton");
     game.Wait("Packs/Message");
     EXPECT_EQ(OwnedPacks(), packs - 1);

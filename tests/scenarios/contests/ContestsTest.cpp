@@ -393,10 +393,7 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
 TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
 {
     StartInLobby({.level = 10, .games = 40, .features = {"contests"}});
-    game.Stop();
-    game.Skip(2 * 3600 - 120);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(2 * 3600 - 120);
     common::IMSController::Instance()->TriggerEvent(common::IMSController::EVENT_BACK_TO_LOBBY, false);
     game.Click("Contest/closeBtn");
     game.Wait("ContestLeaders/TimerText", "00:0*");
@@ -408,10 +405,7 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
 TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
 {
     StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
-    game.Stop();
-    game.Skip(4 * 3600 + 60); // the next contest also counts cheaper tables
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(4 * 3600 + 60); // the next contest also counts cheaper tables
     SetPoints(1000);
     game.Restart();
     WaitForLobby();

@@ -275,6 +275,13 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     EXPECT_FALSE(game.IsVisible("Notice"));
 }
 
+TEST_F(Missions, AreIntroducedBeforeTheyAreAdvertised)
+{
+    Start({.level = 8, .seesIntroductions = true, .campaigns = {"notice"}});
+    game.Wait("DailyMissionLobbyFTUE");
+    EXPECT_FALSE(game.IsVisible("Notice"));
+}
+
 // --- ad-hoc missions
 
 TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)

@@ -251,10 +251,7 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
 {
     Start();
     const int64_t left = Record()["end"].Long() - engine::Clock::UnixSeconds();
-    game.Stop();
-    game.Skip(double(left) - 30);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(double(left) - 30);
     OpenQuest();
     game.Wait("ActiveTimerText", "00:00:*");
     game.Click("QuestionMark");
@@ -326,10 +323,11 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     Join(countingTable);
     game.Wait("Classic/Side/Stage", "Stage 1");
-    Save("open", 2);
+    Save("open", 0.5);
     game.WaitGone("Classic/Side/Stage", 10);
     EndMatch();
-    game.Wait("Classic/Side/Stage", "Complete", 60);
+    game.Wait("Classic/Mini/Stage", "Complete", 60);
+    EXPECT_FALSE(game.IsVisible("Classic/Side/Stage")) << "It would cover the result.";
     game.Wait("QuestStageRewardPopup", 60);
     game.Click("QuestStageRewardPopup");
     WaitForControl();

@@ -8,6 +8,7 @@
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -284,7 +285,10 @@ TEST_F(Race, ShowsItselfAtTheTable)
     RummyRaceController::Instance()->GetPlanProgress(true);
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
+    game.Run(1);
     Save("standings");
+    EXPECT_LT(engine::Screen::BoundsOf(*game.Find("RaceLeaderboard")).Top(),
+              engine::Screen::BoundsOf(*game.Find("Results/Own/Plate")).y);
     EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + Account().records["race"]["goal"].Text());
     BackToLobby();
     Win(smallTable);

@@ -37,13 +37,19 @@ void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeE
 void MAvatarLayerSetter::SetChosenLayer()
 {
     Change([this](ui::Canvas& canvas) { canvas.SetLayer(ChosenLayer); },
-           [this](ui::Emitter& emitter) { emitter.layer = ChosenLayer; });
+           [this](ui::Emitter& emitter) {
+               emitter.layer = ChosenLayer;
+               emitter.Object()->MarkChanged();
+           });
 }
 
 void MAvatarLayerSetter::SetOrderInLayer()
 {
     Change([this](ui::Canvas& canvas) { canvas.SetOrder(ChosenOrderNumberInLayer); },
-           [this](ui::Emitter& emitter) { emitter.order = ChosenOrderNumberInLayer; });
+           [this](ui::Emitter& emitter) {
+               emitter.order = ChosenOrderNumberInLayer;
+               emitter.Object()->MarkChanged();
+           });
 }
 
 }
