@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "support/Prizes.h"
 #include "tools/players/GemSale.h"
+#include "tools/players/GrandPrizes.h"
 #include "tools/players/TypicalPlayer.h"
 
 namespace server {
@@ -49,6 +50,11 @@ TEST(EconomyTest, NothingPaysTwiceWithoutAMatch)
     }
 }
 
+TEST(EconomyTest, EachGrandPrizeIsGrand)
+{
+    EXPECT_EQ(OrdinaryGrandPrizes(), "");
+}
+
 // Vouchers that fit no table would be worth nothing.
 TEST(EconomyTest, EachVoucherPaysATable)
 {
@@ -77,6 +83,7 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
     for (const Json& entry : ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"]) {
         const Json& vouchers = entry["gLt"][0];
         EXPECT_EQ(vouchers["quy"].Int(), 5);
+        EXPECT_EQ(vouchers["tLt"].Long(), 7 * day); // "Vouchers last for seven days."
         EXPECT_NE(view.find("Five seats at " + WithCommas(vouchers["vae"].Long())), std::string::npos);
     }
 }
