@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
@@ -89,6 +90,23 @@ TEST_F(Race, IsJoinedFromTheShelf)
     game.Run(1);
     game.Click("NextRoom");
     Save("joined");
+}
+
+TEST_F(Race, LeadsToTablesThatCount)
+{
+    Start();
+    game.Click(button);
+    game.Click("Introduction/Panel/OK");
+    const auto roomAfter = [this](int room) {
+        const auto rooms = rummy::LobbyMainPanelView::Instance();
+        rooms->SetInitialWorldView(room);
+        game.Click("RacePopup/Race/Tables");
+        game.WaitGone("RacePopup");
+        return rooms->ShownWorld();
+    };
+    EXPECT_GT(roomAfter(1), 1) << "most of its tables are too small";
+    game.Click(button);
+    EXPECT_EQ(roomAfter(3), 3) << "the player stays among tables that count";
 }
 
 TEST_F(Race, IsIntroducedInTheLobby)
