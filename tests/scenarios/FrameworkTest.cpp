@@ -438,7 +438,7 @@ TEST_F(Framework, ShowsEveryKindOfGoods)
     pass->PopulateGoods(goods, shared, spread(-120), "");
     game.Run(1);
     game.Screenshot("goods");
-    EXPECT_EQ(game.Text("Shared/Place[7]/GoodView/Voucher/Amount"), "X3");
+    EXPECT_EQ(game.Text("Shared/Voucher/Amount"), "3x");
 }
 
 TEST_F(Framework, CreditsGoodsOnce)
@@ -466,7 +466,7 @@ TEST_F(Framework, CreditsGoodsOnce)
     const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
     pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
     EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
-    game.Run(0.9);
+    game.Run(1.4); // until the goods have left the edge of the screen
     game.Screenshot("pass");
     game.Run(4);
     EXPECT_EQ(received, 8);

@@ -19,7 +19,7 @@ void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
         user.m_user_id = player["uId"].Int();
     user.SetCoins(player["cBe"].Long());
     user.SetGemsBalance(player["gBe"].Long());
-    user.SetLevel(player["lel"].Int(), player["xTd"].Long(), player["xp"].Long(), true);
+    user.SetLevel(std::max(1, player["lel"].Int()), player["xTd"].Long(), player["xp"].Long(), true);
     user.m_country = player["coy"].Text();
     user.m_send_match_history = player["sGh"].Int() == 1;
     user.m_user_type = User::UserType(player["uTe"].Int());

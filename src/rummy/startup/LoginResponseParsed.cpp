@@ -64,8 +64,6 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
         throw Error("no player info received from server");
     Log("player data: " + HideSecrets(player.Write()));
     login.user = RummyModelParser::ParseUser(player);
-    if (login.user->GetLevel() < 1)
-        throw Error("the player has no level"); // Everything would be locked until the next login.
     if (reply["iNTn"])
         login.user->SetReferralCode(reply["iNTn"].Text());
     login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);

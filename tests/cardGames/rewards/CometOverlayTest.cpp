@@ -101,7 +101,7 @@ TEST_F(CometOverlayTest, TheOtherGoodsOfAPrizeFlyToTheirPlacesOrToThePortrait)
     PrizeFlight::Places.Add(box.Get(), GoodsListType::Items, [portrait] { return portrait; });
 
     IMSGoodsList prize;
-    prize.m_packs.resize(1);
+    prize.m_packs.push_back({.quantity = 1});
     prize.m_decks.resize(1);
     int landed = 0;
     PrizeFlight::Bonus.Fly(nullptr, BalanceHold(1000, 0, GoodsPointer(std::make_shared<IMSGoodsList>(prize))),

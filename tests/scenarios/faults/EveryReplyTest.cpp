@@ -15,6 +15,9 @@ namespace {
 
 constexpr int shares = 200; // of all places in all replies; each evening has one of them
 
+// Only a login tells the player's level, and any level is possible, so the client has to believe it.
+constexpr std::string_view believed = "/api/login /login/plr/lel";
+
 bool IsReply(std::string_view where)
 {
     return where.starts_with("/api/") || where.starts_with("/services/");
@@ -122,7 +125,8 @@ void SpendAnEveningAmongLies(int share)
         const auto change = [&, where = std::string(where)](const std::string& honest) {
             const auto isChosen = [&](const std::string& place) {
                 const std::string name = where + " " + place;
-                return std::hash<std::string>()(name) % shares == size_t(share % shares) &&
+                return name != believed &&
+                       std::hash<std::string>()(name) % shares == size_t(share % shares) &&
                        told.insert(name).second;
             };
             return WithLiesIn(honest, isChosen, random);

@@ -7,6 +7,7 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 
 namespace {
@@ -168,6 +169,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
     game.Click("DailyMissionPopup/CloseButton");
+    EXPECT_NE(game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
 }
@@ -275,6 +277,13 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     EXPECT_FALSE(game.IsVisible("Notice"));
 }
 
+TEST_F(Missions, AreIntroducedBeforeTheyAreAdvertised)
+{
+    Start({.level = 8, .seesIntroductions = true, .campaigns = {"notice"}});
+    game.Wait("DailyMissionLobbyFTUE");
+    EXPECT_FALSE(game.IsVisible("Notice"));
+}
+
 // --- ad-hoc missions
 
 TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
@@ -283,6 +292,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     ComeBackAfter(untilRamble);
     game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
     Save("popup");
+    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
     game.Click("Ramble/actionBtn");
     game.WaitGone("Ramble");
     game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
