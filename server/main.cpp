@@ -6,6 +6,7 @@
 #include <fcntl.h>
 #include <sys/file.h>
 
+#include <csignal>
 #include <iostream>
 #include <limits>
 #include <span>
@@ -128,6 +129,8 @@ int main(int count, char** words)
         std::cerr << usage;
         return 2;
     }
+    // The process may have a limit for the size of files. A write beyond it then fails, as on a full disk.
+    std::signal(SIGXFSZ, SIG_IGN);
     try {
         Serve(*arguments);
     } catch (const std::exception& error) {

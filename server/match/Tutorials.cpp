@@ -17,7 +17,7 @@ std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& ta
         return std::nullopt;
 
     MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};
-    setup.turnTime = std::chrono::seconds(data["turnSeconds"].Int()); // a newcomer reads while the clock runs
+    setup.turnTime = std::chrono::seconds(data["turnSeconds"].Int()); // nobody loses a lesson by reading
     setup.deals.push_back(
         {game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
     for (const Json& move : game["botMoves"])

@@ -290,12 +290,18 @@ private:
     }
 
     int StreakLength() const { return int(m_data["streak"].Count()); }
-    int64_t SecondsUntil(Player& player, const char* time, int64_t period) const
+    // A saved moment that lies further ahead than its period shows that the date was or is wrong. The wait
+    // then begins now, and the moment stays: with the right date it tells whether a streak goes on.
+    int64_t SecondsUntil(Player& player, const std::string& time, int64_t period) const
     {
-        // The date may have been ahead at the last claim. The wait then begins now.
-        if (Record(player)[time].Long() > Now() + period)
-            Record(player).Set(time, Now() + period);
-        return std::max<int64_t>(0, Record(player)[time].Long() - Now());
+        Json& record = Record(player);
+        const std::string substitute = time + "Instead";
+        const bool isPossible = record[time].Long() <= Now() + period;
+        if (isPossible)
+            record.Remove(substitute);
+        else if (!record[substitute] || record[substitute].Long() > Now() + period)
+            record.Set(substitute, Now() + period);
+        return std::max<int64_t>(0, record[isPossible ? time : substitute].Long() - Now());
     }
 
     std::string m_linkCode; // of the login that is being answered

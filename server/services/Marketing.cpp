@@ -287,7 +287,16 @@ private:
     {
         const Json& campaign = world.campaigns.All().at(name);
         return world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
-               player.ginGames + player.contractGames >= campaign["afterGames"].Int();
+               player.ginGames + player.contractGames >= campaign["afterGames"].Int() &&
+               HasSeen(player, campaign["afterIntroduction"].Text());
+    }
+
+    // The client keeps a flag for each introduction that it has shown.
+    static bool HasSeen(const Player& player, const std::string& introduction)
+    {
+        const auto flags = player.records.find("clientCache");
+        return introduction.empty() ||
+               (flags != player.records.end() && flags->second[introduction].Int() != 0);
     }
 
     bool IsOffered(Player& player, const Zone& zone, int64_t now) const

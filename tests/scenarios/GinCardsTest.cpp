@@ -76,9 +76,11 @@ TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
     game.Screenshot("turn");
     player.Knock();
 
+    game.Wait("Knock/Title");
+    Save("knock", 0.6);
     game.Wait("OverlayEndRound");
     EXPECT_EQ(Row("Player"), "2S3S4S5S6S 7D7H7S KCKDKH | 5C");
-    EXPECT_EQ(Row("Opponent"), "2D3D4D 8D8H8S | JDQH");
+    EXPECT_EQ(Row("Opponent"), "2D3D4D 8D8H8S | QHJD");
     EXPECT_EQ(game.Text("OpponentDeadwood/Caption"), "Deadwood 20");
     game.WaitGone("OverlayEndRound");
     game.Screenshot("melds");

@@ -312,6 +312,22 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     player.PlayMove();
 }
 
+TEST_F(Gin, APressHurriesTheMeldsButNotTheResult)
+{
+    StartInLobby();
+    player.Join(130, playerCanKnock);
+    player.TakeFromPile();
+    player.Sort();
+    player.Knock();
+    const double start = engine::Clock::RealNow();
+    game.Run(0.5);
+    player.Tap(player.PilePoint());
+    game.Wait("OverlayEndRound");
+    EXPECT_LT(engine::Clock::RealNow() - start, 3) << "without a press, it takes more than five seconds";
+    game.Run(0.1);
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+}
+
 TEST_F(Gin, ARematchBeginsAtTheSameTable)
 {
     StartInLobby();

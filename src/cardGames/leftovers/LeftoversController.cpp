@@ -14,6 +14,7 @@ REGISTER_COMPONENT(LeftoversController)
 
 namespace {
 
+constexpr const char* popup = "LeftoversPopup";
 constexpr double untilServerKnows = 3; // so that the server's clock has reached the end too
 
 }
@@ -42,7 +43,7 @@ Routine LeftoversController::AskAtNextEnd(double seconds)
     const auto answered = [this](const std::optional<Leftovers>& leftovers) {
         if (!leftovers)
             return; // The next sign-in tells.
-        Take(*leftovers, m_isQueued && m_isFromAbsence);
+        Take(*leftovers, m_isFromAbsence && PopupManager::Instance()->IsActive(popup));
         Show();
     };
     CommManager::Instance()->SendRequest(LeftoversCommands::GetLeftovers().Then(this, answered));
@@ -50,17 +51,27 @@ Routine LeftoversController::AskAtNextEnd(double seconds)
 
 void LeftoversController::Show()
 {
-    if (m_leftovers.entries.empty() || std::exchange(m_isQueued, true))
+    if (m_leftovers.entries.empty() || PopupManager::Instance()->IsActive(popup))
         return;
+    // A season may have ended while the popup was open.
+    const auto closed = [this] {
+        m_isFromAbsence = false;
+        Show();
+    };
     PopupManager::Instance()->Show<LeftoversPopup>(PopupManager::AddMode::DontShowIfPopupShown,
-                                                   {this, [this] { m_isQueued = false; }});
+                                                   {this, closed});
 }
 
-void LeftoversController::Claim(const Callback<std::optional<BalanceHold>>& done)
+void LeftoversController::Claim(const std::vector<Leftover>& shown,
+                                const Callback<std::optional<BalanceHold>>& done)
 {
     const auto isReported = std::make_shared<bool>(false);
-    const auto answered = [this, done, isReported](const std::optional<LeftoversCommands::Claim>& claim) {
-        m_leftovers.entries.clear(); // After a failure, the next sign-in brings them again.
+    const auto answered = [this, shown, done,
+                           isReported](const std::optional<LeftoversCommands::Claim>& claim) {
+        // After a failure, the next sign-in brings them again.
+        std::erase_if(m_leftovers.entries, [&](const Leftover& entry) {
+            return std::ranges::count(shown, entry.id, &Leftover::id) > 0;
+        });
         if (claim)
             return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
         done(std::nullopt);
@@ -69,7 +80,7 @@ void LeftoversController::Claim(const Callback<std::optional<BalanceHold>>& done
                 "Your prizes can't be collected now.\nThey will wait for your next visit.",
                 PopupManager::AddMode::ShowAndKeepVisible);
     };
-    RequestSignature request = LeftoversCommands::ClaimLeftovers(m_leftovers.entries).Then(this, answered);
+    RequestSignature request = LeftoversCommands::ClaimLeftovers(shown).Then(this, answered);
     request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
         *isReported = response.isReported;
         respond(response);

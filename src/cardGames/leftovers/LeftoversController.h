@@ -16,8 +16,9 @@ public:
     const std::vector<Leftover>& Entries() const { return m_leftovers.entries; }
     bool IsFromAbsence() const { return m_isFromAbsence; } // and not from a season that has just ended
 
-    // `done` gets what has been credited, or nullopt after a failure. The server keeps the prizes then.
-    void Claim(const Callback<std::optional<BalanceHold>>& done);
+    // Claims what the player has been shown. `done` gets what has been credited, or nullopt after a failure.
+    // The server keeps the prizes then.
+    void Claim(const std::vector<Leftover>& shown, const Callback<std::optional<BalanceHold>>& done);
 
 protected:
     void OnCreated() override;
@@ -29,7 +30,6 @@ private:
 
     Leftovers m_leftovers;
     bool m_isFromAbsence = false;
-    bool m_isQueued = false; // the popup waits or is shown
     Routine m_nextEnd;
 };
 

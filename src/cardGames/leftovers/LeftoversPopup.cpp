@@ -82,7 +82,7 @@ void LeftoversPopup::Collect()
     m_collectButton->SetInteractable(false);
     m_collectButton->Need("Caption")->SetActive(false);
     m_collectButton->Need("Working")->SetActive(true);
-    LeftoversController::Instance()->Claim({this, &LeftoversPopup::OnClaimed});
+    LeftoversController::Instance()->Claim(m_shown, {this, &LeftoversPopup::OnClaimed});
 }
 
 void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)

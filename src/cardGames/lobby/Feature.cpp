@@ -77,11 +77,14 @@ void Feature::Describe(Description description)
             Openers::Actions.Add(owner, *opener.action,
                                  [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
     }
+    const auto fill = [owner](const std::string& place, const std::string& view) {
+        if (const auto found = Template::Find(view)) // which reports a missing one
+            FeaturePlace::Views.Add(owner, place, found);
+    };
     if (!m_description.panel.view.empty())
-        FeaturePlace::Views.Add(owner, "Strip/" + m_description.name,
-                                Template::Find(m_description.panel.view));
+        fill("Strip/" + m_description.name, m_description.panel.view);
     for (const auto& [place, view] : m_description.places)
-        FeaturePlace::Views.Add(owner, place, Template::Find(view));
+        fill(place, view);
     TableMarks::Add(owner, m_description.name, [this](const Match& offer) { return MarkOf(offer); });
     if (!m_description.item.sprite.empty())
         EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {

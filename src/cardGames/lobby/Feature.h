@@ -19,7 +19,8 @@ namespace cardGames {
 //                   .minLevel = {"MinFairLevel", 12},
 //                   .button = {.view = "fair/FooterButton", .position = 7, .settings = "fair"},
 //                   .introduction = {.view = "FairLobbyFTUE", .shownFlag = "Fair_FTUE_Shown"},
-//                   .openers = {{.action = 240, .open = [this](auto) { OpenScreen(); }}}});
+//                   .openers = {{.action = marketing::Action(240), .open = [this](auto) { OpenScreen();
+//                   }}}});
 //     }
 class Feature {
 public:

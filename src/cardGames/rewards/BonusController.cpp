@@ -17,6 +17,7 @@ REGISTER_COMPONENT(BonusController)
 struct BonusController::Reply {
     std::shared_ptr<BonusAwarded> awarded{}; // null after a failure
     bool isReported = false; // a popup about a lost session or maintenance is open, and must stay
+    bool isUnanswered = false;
 };
 
 namespace {
@@ -47,9 +48,9 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 template <class Query>
 void BonusController::Send(const Query& query, std::function<void(const Reply&)> answered)
 {
-    const auto isReported = std::make_shared<bool>(false);
-    RequestSignature request = query.Then(this, [this, isReported, answered](const auto& claim) {
-        Reply reply{.isReported = *isReported};
+    const auto ended = std::make_shared<Reply>();
+    RequestSignature request = query.Then(this, [this, ended, answered](const auto& claim) {
+        Reply reply = *ended;
         if (claim) {
             reply.awarded = std::make_shared<BonusAwarded>(claim->bonusAwarded);
             reply.awarded->credited =
@@ -59,8 +60,10 @@ void BonusController::Send(const Query& query, std::function<void(const Reply&)>
         if (claim)
             BonusClaimed.Raise();
     });
-    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
-        *isReported = response.isReported;
+    request.OnResponse = [ended, respond = request.OnResponse](const Response& response) {
+        ended->isReported = response.isReported;
+        ended->isUnanswered =
+            response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
         respond(response);
     };
     CardGamesCommManager::Instance()->SendRequest(std::move(request));
@@ -91,7 +94,7 @@ void BonusController::OnBonusReply(const Claim& claim, const Reply& reply)
     if (!reply.awarded) {
         Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
         if (claim.showErrorMessage && !reply.isReported)
-            CheckIfVideoBonusAndRemoveBanner(claim.type);
+            reply.isUnanswered ? ShowFailure(reply, false) : CheckIfVideoBonusAndRemoveBanner(claim.type);
         return;
     }
     Log(Format("Bonus awarded: {0} {1}", reply.awarded->goodsList->CoinsValue(), int(claim.type)));
@@ -107,7 +110,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata),
          [this, claimed, isVideo = zone.location == videoButtonLocation](const Reply& reply) {
              if (!reply.awarded && !reply.isReported)
-                 ShowFailure(isVideo);
+                 ShowFailure(reply, isVideo);
              claimed(reply.awarded);
          });
 }
@@ -127,18 +130,21 @@ void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, P
 {
     Send(prize, [this, failure, claimed](const Reply& reply) {
         if (!reply.awarded && !reply.isReported)
-            ShowFailure(false, failure);
+            ShowFailure(reply, false, failure);
         claimed(reply.awarded);
     });
 }
 
 void BonusController::CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType)
 {
-    ShowFailure(bonusType == BonusTypes::RewardedVideoBonus);
+    ShowFailure({}, bonusType == BonusTypes::RewardedVideoBonus);
 }
 
-void BonusController::ShowFailure(bool isVideoLimit, PopupManager::AddMode mode)
+void BonusController::ShowFailure(const Reply& reply, bool isVideoLimit, PopupManager::AddMode mode)
 {
+    if (reply.isUnanswered)
+        return PopupManager::Instance()->ShowMessagePopup(
+            "The server doesn't answer. Please try again later.", mode);
     PopupManager::Instance()->ShowMessagePopup(
         isVideoLimit ? "You reached the daily video limit." : "This bonus can no longer be collected.", mode);
     if (isVideoLimit)

@@ -52,7 +52,8 @@ private:
     template <class Query>
     void Send(const Query& query, std::function<void(const Reply&)> answered);
     void OnBonusReply(const Claim& claim, const Reply& reply);
-    void ShowFailure(bool isVideoLimit, PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
+    void ShowFailure(const Reply& reply, bool isVideoLimit,
+                     PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
 };

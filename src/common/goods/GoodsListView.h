@@ -31,6 +31,7 @@ public:
         bool showCoinSprite = true;
     };
     using Order = std::array<GoodsListType, size_t(GoodsListType::Invalid)>;
+    static Order DefaultOrder(); // in which all screens show the kinds
 
     // Creates an empty grid of the parent's size.
     static Ref<GoodsListView> Make(const Ref<SceneObject>& parent);
@@ -77,7 +78,6 @@ protected:
     IMSGoodsList m_iMSGoodsList;
 
 private:
-    static Order DefaultOrder();
     void SortAllGoods();
     void CountCells(const IMSGoodsList& goods);
     void PlaceTooltipMark(int cells);

@@ -329,11 +329,10 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
     const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
     if (!co_await answer)
         TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.Command);
-    // The next opening, or the next login, shows what has changed.
     if (cheat == MiniGameCheat::PURGE_USER_PLAN)
         Host().general->Relogin();
-    else
-        ExitFeature();
+    else if (IsOpen())
+        co_await SendMiniGameGetUserPlanProgressCommand();
 }
 
 void MiniGamesController::SendAwardGems(int gemsAmount)

@@ -48,6 +48,7 @@ TollgrovePickerController::TollgrovePickerController(const GameAdapters& host, s
 {
     planTimer.onPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
     onClosePrompt.Add(&m_model, &PickerModel::ShowAllDelivered);
+    onClosePrompt.Add(this, [this] { baseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id); });
 }
 
 // --- the plan
@@ -148,10 +149,8 @@ bool TollgrovePickerController::CanLeave() const
 
 void TollgrovePickerController::Leave()
 {
-    if (!CanLeave())
-        return;
-    baseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id);
-    ExitFeature();
+    if (CanLeave())
+        ExitFeature();
 }
 
 // --- boxes

@@ -50,9 +50,6 @@ public:
     virtual void TrySetAvatar(const Ref<SceneObject>& container, size_t index) = 0;
     // Returns the number of his skin's colour: light, medium, dark or white.
     virtual size_t SkinOf(size_t index) const = 0;
-    // Leaves the screen and shows tables that count for the race, where that is possible.
-    virtual bool CanLeadToTables() const = 0;
-    virtual void LeadToTables() = 0;
     virtual std::string GetUserName() const = 0;
 
 protected:

@@ -56,10 +56,11 @@ FeatureAdapter::FindContentContainer(const engine::ClassInfo& type)
 
 // --- goods
 
-void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
+void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& unordered,
                                    const Ref<SceneObject>& container, const CellsCreated& callback,
                                    const std::string&)
 {
+    const features::TollgroveGoodsList goods = InUsualOrder(unordered);
     std::vector<Ref<SceneObject>> views;
     const auto view = Template::Find("featureHost/GoodView");
     for (int i = 0; i < int(goods.Goods.size()); ++i) {

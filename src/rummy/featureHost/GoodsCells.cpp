@@ -101,7 +101,8 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
 
     // The cells get their final size instead of a scale, because a row ignores the scale of what it arranges.
     std::vector<Ref<SceneObject>> cells;
-    for (const auto& good : goods.Goods)
+    const features::TollgroveGoodsList ordered = InUsualOrder(goods);
+    for (const auto& good : ordered.Goods)
         if (!hidesCoins || good->TypeCode() != features::GoodCoins::CODE)
             cells.push_back(MakeCell(good, container, cellSide * arrangement.scale));
     if (callback)

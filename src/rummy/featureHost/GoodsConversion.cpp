@@ -1,5 +1,6 @@
 #include "rummy/featureHost/GoodsConversion.h"
 
+#include "common/goods/GoodsListView.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "rummy/featureHost/FeatureTables.h"
 
@@ -102,6 +103,18 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
     for (const auto& good : goods.Goods)
         result.AddCounted(CodeOf(*good), good->ID, good->Quantity);
     return result;
+}
+
+features::TollgroveGoodsList InUsualOrder(features::TollgroveGoodsList goods)
+{
+    const auto place = [order = GoodsListView::DefaultOrder()](const features::GoodPointer& good) {
+        const auto kinds = GetImsGoodsFromTollgrove({.Goods = {good}}).GetGoodsTypeList();
+        const auto own = std::ranges::find_if(kinds, [](const auto& kind) { return kind.second > 0; });
+        const auto type = own == kinds.end() ? GoodsListType::CoinsGood : own->first;
+        return std::ranges::find(order, type) - order.begin();
+    };
+    std::ranges::stable_sort(goods.Goods, {}, place);
+    return goods;
 }
 
 }

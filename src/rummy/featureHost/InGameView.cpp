@@ -110,7 +110,7 @@ void InGameView::UpdateUnclaimedCounter()
         return;
     const int unclaimed = GetUnclaimed();
     Need("Badge")->SetActive(unclaimed > 0);
-    Need<ui::LabelBase>("Badge/Text")->SetText(unclaimed < 100 ? std::to_string(unclaimed) : "+99");
+    Need<ui::LabelBase>("Badge/Text")->SetText(unclaimed < 100 ? std::to_string(unclaimed) : "99+");
 }
 
 void InGameView::HideUnclaimedNotification()

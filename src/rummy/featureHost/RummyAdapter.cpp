@@ -21,6 +21,7 @@
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
+#include "rummy/lobby/CountingTables.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -159,6 +160,16 @@ void RummyAdapter::Relogin()
 {
     PopupManager::Instance()->HidePopup();
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+}
+
+bool RummyAdapter::CanShowTablesFor(const std::string& feature)
+{
+    return !IsGameSceneActive() && !CountingTables::Of(feature).IsEmpty();
+}
+
+void RummyAdapter::ShowTablesFor(const std::string& feature)
+{
+    CountingTables::Of(feature).Show();
 }
 
 void RummyAdapter::InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject)

@@ -78,21 +78,24 @@ CountingTables CountingTables::Where(const Predicate& counts)
     for (const LobbyTable& table : counting)
         if (AccessTo(*table.offer) == bestAccess)
             ++rooms[table.room][table.page];
-    const std::string chosenPage = RummyStateController::Instance()->GetLastTabTitle();
-    int mostInRoom = 0;
-    for (const auto& [room, pages] : rooms) {
+    const auto countIn = [](const auto& room) {
         int sum = 0;
-        for (const auto& [page, count] : pages)
+        for (const auto& [page, count] : room.second)
             sum += count;
-        if (sum <= mostInRoom)
-            continue;
-        mostInRoom = sum;
-        result.m_room = room;
-        // The player stays on the chosen page if it has such tables.
-        result.m_page = std::ranges::max_element(pages, {}, [&](const auto& entry) {
-                            return std::pair(LowerCase(entry.first) == chosenPage, entry.second);
-                        })->first;
-    }
+        return sum;
+    };
+    auto room = std::ranges::max_element(rooms, {}, countIn);
+    const auto panel = LobbyMainPanelView::Instance();
+    const auto shown = rooms.find(panel ? panel->ShownWorld() : 0);
+    if (shown != rooms.end() && 2 * countIn(*shown) >= countIn(*room))
+        room = shown;
+    result.m_room = room->first;
+    // The player stays on the chosen page if it has such tables.
+    const std::string chosenPage = RummyStateController::Instance()->GetLastTabTitle();
+    const auto preference = [&](const auto& page) {
+        return std::pair(LowerCase(page.first) == chosenPage, page.second);
+    };
+    result.m_page = std::ranges::max_element(room->second, {}, preference)->first;
     return result;
 }
 

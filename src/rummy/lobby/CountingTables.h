@@ -29,8 +29,9 @@ public:
     // Returns an empty text if there is no such table. It names the game if only one counts, and the marks if
     // some dearer tables don't count.
     std::string Text() const;
-    // Shows the room and the page with the most of them that the player can join and pay. Returns false
-    // outside the lobby, or if there is none.
+    // Shows the page with the most of them that the player can join and pay. The player gets into the room
+    // with the most, unless the one on show has at least half as many. Returns false outside the lobby, or if
+    // there is none.
     bool Show() const;
 
 private:

@@ -1,6 +1,7 @@
 #include "rummy/race/RaceInGameView.h"
 
 #include "cardGames/contests/Contest.h"
+#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/data/NextFullSecond.h"
@@ -62,8 +63,8 @@ void RaceInGameView::OnFirstFrame()
     race->onJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
     UpdateView();
     if (isEndGameBanner)
-        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(this,
-                                                               [this] { OpenLeaderboard(lookAfterMatch); });
+        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
+            this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
     else if (Object()->IsActive())
         OpenLeaderboard(firstLook);
 }
@@ -178,6 +179,12 @@ void RaceInGameView::PostJoinAnimation()
 
 // --- the standings take the banner's place for a while
 
+Routine RaceInGameView::ShowStandingsAfterMatch()
+{
+    co_await Until([] { return BesideResults::Speaking.expired(); });
+    OpenLeaderboard(lookAfterMatch);
+}
+
 void RaceInGameView::OpenLeaderboard(float duration)
 {
     const auto table = TableView::Instance();
@@ -187,7 +194,21 @@ void RaceInGameView::OpenLeaderboard(float duration)
         m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());
     Slide(false);
     m_leaderboard->SetData(isEndGameBanner, IsTableIncluded());
-    m_leaderboard->OpenLeaderBoard(WhileAlive(this, [this] { Slide(true); }), duration);
+    m_leaderboard->OpenLeaderBoard(WhileAlive(this,
+                                              [this] {
+                                                  Slide(true);
+                                                  TakeLeftSideOfResults(false);
+                                              }),
+                                   duration);
+    TakeLeftSideOfResults(true);
+}
+
+void RaceInGameView::TakeLeftSideOfResults(bool isTaken)
+{
+    if (!isEndGameBanner)
+        return;
+    BesideResults::Speaking = m_voice = isTaken ? std::make_shared<int>() : nullptr;
+    BesideResults::LeftSideNeeded.Raise(isTaken);
 }
 
 void RaceInGameView::Slide(bool isShown)

@@ -26,6 +26,8 @@ private:
     void ShowProgress();
     Routine CountDown();
     Routine AskForResult();
+    Routine ShowStandingsAfterMatch();
+    void TakeLeftSideOfResults(bool isTaken);
     void Slide(bool isShown);
 
     TemplatePointer m_leaderboardView;
@@ -49,6 +51,8 @@ private:
     int64_t m_lastSeenBalance = -1;
     Routine m_countdown;
     Routine m_result;
+    Routine m_standingsAfterMatch;
+    std::shared_ptr<void> m_voice; // BesideResults::Speaking, while the standings lie beside the results
 };
 
 }

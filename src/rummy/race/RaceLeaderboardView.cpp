@@ -19,6 +19,7 @@ namespace {
 
 constexpr float slideTime = 0.7F;
 constexpr int usualTime = 6; // in seconds
+constexpr float belowThePortrait = -150;
 
 }
 
@@ -42,6 +43,7 @@ void RaceLeaderboardView::OnCreated()
 void RaceLeaderboardView::SetData(bool isEndGame, bool isTableIncluded)
 {
     m_isEndGame = isEndGame;
+    Object()->SetLocalPosition({Object()->LocalPosition().x, isEndGame ? belowThePortrait : 0});
     m_isTableIncluded = isTableIncluded;
     UpdateView();
 }

@@ -12,7 +12,6 @@
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
-#include "rummy/lobby/CountingTables.h"
 
 namespace rummy {
 
@@ -84,20 +83,6 @@ std::string RummyRaceController::GetUserName() const
 {
     const auto player = SignedInPlayer();
     return player ? player->Nickname() : "";
-}
-
-// --- the tables that count
-
-bool RummyRaceController::CanLeadToTables() const
-{
-    return !IsGameSceneActive() && !CountingTables::Of("Race").IsEmpty();
-}
-
-void RummyRaceController::LeadToTables()
-{
-    const auto tables = CountingTables::Of("Race");
-    ExitFeature();
-    tables.Show();
 }
 
 // --- prizes and errors

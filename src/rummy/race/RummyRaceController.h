@@ -26,8 +26,6 @@ public:
     void TrySetAvatar(const Ref<SceneObject>& container, size_t index) override;
     size_t SkinOf(size_t index) const override;
     std::string GetUserName() const override;
-    bool CanLeadToTables() const override;
-    void LeadToTables() override;
 
 private:
     std::shared_ptr<common::MAvatarModel>

@@ -1,10 +1,12 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
+#include "foundation/FastForward.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
@@ -54,6 +56,14 @@ void BaseTableAnimationView::OnFieldsSet()
     handView = Object()->GetBelow<BaseHandView>(true);
     ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
     MeldManager = Get<rummy::MeldManager>();
+    Object()->Add<foundation::FastForward>()->Watch([this] { return PlaysByItself(); });
+}
+
+bool BaseTableAnimationView::PlaysByItself() const
+{
+    return (IsIn(Deal) || IsRoundOver()) && !PopupManager::Instance()->IsPopupShown() &&
+           !OverlaysManager::Instance()->IsOverlayShown() &&
+           !TableView::Instance()->TableContentsView()->Timers->IsCountdownShown();
 }
 
 // --- following the table

@@ -137,6 +137,8 @@ protected:
     static bool IsOver(const SceneObject& area, const Pointer& event);
     // Whether a drag was interrupted, or ends outside the window. That is not a drop.
     static bool IsCancelled(const Pointer& event) { return !event->hit; }
+    // Whether the table plays something that leaves the player nothing to decide. A press then hurries it.
+    virtual bool PlaysByItself() const;
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.
     virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);

@@ -262,7 +262,7 @@ void TableView::AddDelayBetweenAnimationEvents(double delay)
 
 Routine TableView::ReportDoneAfter(double delay)
 {
-    co_await RealSeconds(delay);
+    co_await Seconds(delay);
     AnimationEventDone(Format("{0}delay", delay));
 }
 

@@ -12,6 +12,9 @@ namespace rummy {
 
 namespace {
 
+// A player who comes back at a high level has many before them. The others wait for the next visit.
+constexpr int mostInOneVisit = 2;
+
 bool AreIntroductionsOff()
 {
     const auto settings = LocalDataController::Instance();
@@ -80,7 +83,14 @@ Routine FtueManager::ConsumeFtue()
     co_await Until(isLobbyFree);
     if (SignedInPlayer()->IsNeverPlayedInThisApp())
         ResetAllFtue();
+    const auto hasLeftLobby = [] { return !LobbyController::Instance()->IsLobbyScene(); };
+    int introduced = 0;
     while (!m_queue.empty() && !AreIntroductionsOff()) {
+        if (introduced == mostInOneVisit) {
+            co_await Until(hasLeftLobby);
+            introduced = 0;
+            co_await Until(isLobbyFree);
+        }
         const auto feature = Feature::Find(m_queue.front());
         m_queue.pop_front();
         if (!feature || !IsDue(*feature))
@@ -88,6 +98,7 @@ Routine FtueManager::ConsumeFtue()
         Log(Format("FooterButtons - ConsumeFtue {0}", feature->About().name));
         engine::Guarded(&typeid(*this), "lobby FTUE",
                         [&] { OverlaysManager::Instance()->Introduce(*feature); });
+        introduced += !IsLobbyFree(); // a feature that does not run shows nothing
         co_await RealSeconds(1);
         co_await Until(isLobbyFree);
     }

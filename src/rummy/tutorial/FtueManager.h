@@ -6,8 +6,8 @@
 
 namespace rummy {
 
-// Introduces the features that have opened for the player: one at a time, each once, and only while nothing
-// else covers the lobby.
+// Introduces the features that have opened for the player: one at a time, each once, a few in each visit to
+// the lobby, and only while nothing else covers it.
 class FtueManager final : public Component,
                           public SingleInstance<FtueManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(FtueManager)

@@ -10,7 +10,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyIntroduction, m_feature, m_bannerLocation, m_tail, OpenFeature)
+REGISTER_COMPONENT(LobbyIntroduction, m_feature, m_bannerLocation, m_tip, m_tail, m_mask, m_spot, OpenFeature,
+                   Close)
 
 namespace {
 constexpr float gap = 20;  // to the target
@@ -20,12 +21,15 @@ constexpr float tailInset = 46;
 
 void LobbyIntroduction::OnCreated()
 {
-    AndroidBackButtonListener::Instance()->Capture(this, [this] { Leave(); });
-    PopupManager::Instance()->OnPopupShown.Add(this, [this] { Leave(); }); // which would lie below the tip
+    AndroidBackButtonListener::Instance()->Capture(this, [this] { Close(); });
+    PopupManager::Instance()->OnPopupShown.Add(this, [this] { Close(); }); // which would lie below the tip
 }
 
-void LobbyIntroduction::Leave()
+// The lobby can be used again before the last of it has faded out.
+void LobbyIntroduction::Close()
 {
+    m_mask->SetTakesHits(false);
+    m_spot->SetActive(false);
     AndroidBackButtonListener::Instance()->Release(this);
     Exit();
 }
@@ -44,7 +48,7 @@ Ref<SceneObject> LobbyIntroduction::Target() const
 
 void LobbyIntroduction::OpenFeature()
 {
-    Leave();
+    Close();
     const auto marketing = IMSController::Instance();
     if (const auto banner = marketing->GetFirstIZoneByLocationIfExists(m_bannerLocation))
         return marketing->ExecuteAction(banner, 0);
@@ -53,26 +57,34 @@ void LobbyIntroduction::OpenFeature()
         button->Click();
 }
 
-// The tip lies among the overlays, which outlast the lobby's scene. It stands on that side of its target
-// which has more room.
+// It lies among the overlays, which outlast the lobby's scene.
 void LobbyIntroduction::OnFrame()
 {
     if (IsGameSceneActive())
         return Remove();
     const auto target = Target();
+    m_mask->SetHole(target);
     if (!target)
         return;
     const Rect button = engine::Screen::BoundsOf(*target);
+    m_spot->SetPosition(engine::Screen::ToWorld(button.Centre()));
+    m_spot->SetSize({button.width, button.height});
+    PlaceTip(button);
+}
+
+// The tip stands on that side of the button which has more room.
+void LobbyIntroduction::PlaceTip(const Rect& button)
+{
     const Vector2 screen = engine::Screen::Size();
-    const float half = Object()->Width() / 2;
+    const float half = m_tip->Width() / 2;
     const float x = std::clamp(button.Centre().x, edge + half, screen.x - edge - half);
     const bool isAbove = button.Centre().y < screen.y / 2;
 
-    Object()->SetPivot({0.5F, isAbove ? 0.F : 1.F});
-    Object()->SetPosition(engine::Screen::ToWorld({x, isAbove ? button.Top() + gap : button.y - gap}));
+    m_tip->SetPivot({0.5F, isAbove ? 0.F : 1.F});
+    m_tip->SetPosition(engine::Screen::ToWorld({x, isAbove ? button.Top() + gap : button.y - gap}));
     const float side = isAbove ? -1.F : 1.F;
     const float tailX = std::clamp(button.Centre().x - x, tailInset - half, half - tailInset);
-    m_tail->SetLocalPosition({tailX, side * (Object()->Height() / 2 + 7), 0});
+    m_tail->SetLocalPosition({tailX, side * (m_tip->Height() / 2 + 7), 0});
     m_tail->SetLocalScale({1, -side, 1});
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "cardGames/lobby/MetaType.h"
+#include "engine/ui/DarkLayer.h"
 #include "rummy/tutorial/Tip.h"
 
 namespace rummy {
 
-// The tip that introduces a feature. It stands beside the feature's button, and a click on it presses that
-// button, unless a campaign has something for the player first. The back key only closes it.
+// Introduces a feature. The lobby is dark but for the feature's button, and somebody tells beside it what the
+// feature is about. That stays until the player closes it. A click on the button or the tip presses the
+// button, unless a campaign has something for the player first; the back key and the cross only close it.
 class LobbyIntroduction final : public Tip {
     COMPONENT(LobbyIntroduction)
 
@@ -14,18 +16,22 @@ public:
     // By default it points at the feature's button in the footer or in the left panel.
     void PointAt(const Ref<SceneObject>& target) { m_target = target; }
     void OpenFeature();
+    void Close();
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
 
 private:
-    void Leave();
     Ref<SceneObject> Target() const;
+    void PlaceTip(const Rect& button);
 
     MetaType m_feature;
     std::string m_bannerLocation; // A banner there acts in place of the button.
+    Ref<SceneObject> m_tip;
     Ref<SceneObject> m_tail;
+    Ref<ui::DarkLayer> m_mask;
+    Ref<SceneObject> m_spot; // over the button, and takes its clicks
     Ref<SceneObject> m_target;
 };
 

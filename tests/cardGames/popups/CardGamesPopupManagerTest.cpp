@@ -1,6 +1,5 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
-#include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
@@ -26,10 +25,8 @@
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
-#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
 #include "cardGames/store/PurchaseFailedPopup.h"
 #include "cardGames/store/PurchaseWatch.h"
-#include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/FindView.h"
@@ -123,7 +120,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<BanUserPopup>(CommonUser::AccountStatus());
     Opens<InsufficientFundsPopup>(100);
     Opens<PurchaseFailedPopup>(std::nullopt, false);
-    Opens<ItemPurchaseConfirmationPopup>(false, Callback<>());
     Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer());
     Opens<ReferRedeemBonusPopup>(BonusTypes::Invite, true, false);
     Opens<RedeemCodePopup>();
@@ -135,9 +131,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<QuestStageRewardPopup>(goods, goods, BalanceHold());
     Opens<QuestRewardPopup>(quest);
     Opens<QuestBoostRewardSummaryPopup>(goods);
-    Opens<TopicalInfoPopup>();
     Opens<AlbumsArchivePopup>();
-    Opens<RummyCensorshipPopupView>();
     Opens<FakeGoogleConnectPopup>(FakeGoogleConnectPopup::Chosen());
 
     const std::vector<std::function<void()>> others{

@@ -45,6 +45,19 @@ TEST_F(FadeTest, KeepsTheExceptionsVisibleAndThenRestoresThem)
     EXPECT_FALSE(grouped->IgnoresParents());
 }
 
+TEST_F(FadeTest, AGroupCanBeAnException)
+{
+    view->FadeOut({{panel->Object(), true}});
+    world.Run(1.1);
+    EXPECT_EQ(panel->Alpha(), 1);
+    EXPECT_TRUE(panel->TakesInput());
+
+    view->FadeOut();
+    world.Run(1.1);
+    EXPECT_EQ(panel->Alpha(), 0);
+    EXPECT_FALSE(panel->TakesInput());
+}
+
 TEST_F(FadeTest, TheNewestFadeWins)
 {
     view->FadeOut();

@@ -1,5 +1,4 @@
 #include "rummy/popups/RummyPopupManager.h"
-#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "rummy/comm/RummyCommManager.h"
 
 #include "common/popups/PopupTest.h"
@@ -112,18 +111,6 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
     EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));
     EXPECT_FALSE(asksForDecks(RummyGameState::Deal, false));
     EXPECT_TRUE(asksForDecks(RummyGameState::Deal, true));
-}
-
-TEST_F(RummyPopupsTest, ADepositNamesItsCoins)
-{
-    popups->AddPopupToQueue<cardGames::SuccessfulDepositpopup>(
-        "SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
-        [](cardGames::SuccessfulDepositpopup& popup) { popup.SetAmount(1'250'000); });
-    world.Run(1);
-    EXPECT_NE(Text("Amount").find("1,250,000"), std::string::npos) << Text("Amount");
-    manager->GetOpenPopup()->Object()->Find("OK")->Get<ui::Button>()->Click();
-    world.Run(1);
-    EXPECT_FALSE(manager->IsPopupShown());
 }
 
 }

@@ -306,6 +306,7 @@ TEST_F(Pass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
     StartInLobby({.level = 20, .seesIntroductions = true, .features = {"pass", "bingo"}});
     game.Wait("BingoLobbyFTUE");
+    game.Key(Key::Back);
     game.Click("LeftPanel/BattlePassButton");
     game.Wait("BattlePassPopupView");
     game.Run(2);

@@ -166,6 +166,7 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
     game.Wait("PickerLobbyFTUE");
     game.WaitGone("Buttons/Bingo/ComingSoon");
+    game.Key(Key::Back);
     game.Click("Buttons/Bingo");
     game.Click("FirstGuide/Panel/Paper/Collect");
     game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));

@@ -106,6 +106,27 @@ TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
     ExpectServersBalance();
 }
 
+TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
+{
+    StartInLobby({.level = 20, .features = {"missions"}});
+    CompleteADailyMission();
+    Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
+    ComeBackAfter(0);
+    game.Wait("LeftoversPopup");
+    const auto count = [this] { return Account().records["leftovers"]["open"].Count(); };
+    for (double waited = 0; waited < day && count() < 2; waited += 600) {
+        game.Skip(600);
+        game.Run(2);
+    }
+    game.Click("LeftoversPopup/Collect");
+    game.Wait("LeftoversPopup/Title", "The season has ended");
+    EXPECT_EQ(count(), 1U) << "only what was shown has been paid";
+    game.Click("LeftoversPopup/Collect");
+    game.WaitGone("LeftoversPopup");
+    EXPECT_EQ(count(), 0U);
+    ExpectServersBalance();
+}
+
 TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
 {
     StartInLobby();

@@ -7,6 +7,7 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 
 namespace {
@@ -275,6 +276,13 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     EXPECT_FALSE(game.IsVisible("Notice"));
 }
 
+TEST_F(Missions, AreIntroducedBeforeTheyAreAdvertised)
+{
+    Start({.level = 8, .seesIntroductions = true, .campaigns = {"notice"}});
+    game.Wait("DailyMissionLobbyFTUE");
+    EXPECT_FALSE(game.IsVisible("Notice"));
+}
+
 // --- ad-hoc missions
 
 TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
@@ -283,6 +291,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     ComeBackAfter(untilRamble);
     game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
     Save("popup");
+    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
     game.Click("Ramble/actionBtn");
     game.WaitGone("Ramble");
     game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));

@@ -8,7 +8,9 @@
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
@@ -88,6 +90,23 @@ TEST_F(Race, IsJoinedFromTheShelf)
     game.Run(1);
     game.Click("NextRoom");
     Save("joined");
+}
+
+TEST_F(Race, LeadsToTablesThatCount)
+{
+    Start();
+    game.Click(button);
+    game.Click("Introduction/Panel/OK");
+    const auto roomAfter = [this](int room) {
+        const auto rooms = rummy::LobbyMainPanelView::Instance();
+        rooms->SetInitialWorldView(room);
+        game.Click("RacePopup/Race/Tables");
+        game.WaitGone("RacePopup");
+        return rooms->ShownWorld();
+    };
+    EXPECT_GT(roomAfter(1), 1) << "most of its tables are too small";
+    game.Click(button);
+    EXPECT_EQ(roomAfter(3), 3) << "the player stays among tables that count";
 }
 
 TEST_F(Race, IsIntroducedInTheLobby)
@@ -284,7 +303,10 @@ TEST_F(Race, ShowsItselfAtTheTable)
     RummyRaceController::Instance()->GetPlanProgress(true);
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
+    game.Run(1);
     Save("standings");
+    EXPECT_LT(engine::Screen::BoundsOf(*game.Find("RaceLeaderboard")).Top(),
+              engine::Screen::BoundsOf(*game.Find("Results/Own/Plate")).y);
     EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/" + Account().records["race"]["goal"].Text());
     BackToLobby();
     Win(smallTable);

@@ -189,6 +189,16 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
         ComeBackAfter(6 * 3600);
         game.Run(2);
     }
+    cardGames::PopupManager::Instance()->RemoveAllPopups(); // the gift of tickets
+    game.Click("Buttons/MiniGame");
+    game.Click("MiniGameView/Cheats/Button");
+    Run("SkipStages", "5");
+    game.Click("Cheats/CloseButton");
+    EXPECT_EQ(features::minigame::MiniGamesController::Instance()->Model()->CurrentStage, 5 - 1)
+        << "the screen follows";
+    game.Click("MiniGameView/CloseButton");
+    game.WaitGone("MiniGameView");
+
     OpenMenu("Features");
     game.Click("Folders/MiniGame");
     const int64_t gems = Account().gems;

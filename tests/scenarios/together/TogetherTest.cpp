@@ -183,10 +183,16 @@ TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
         EXPECT_EQ(Met(news), 1) << news;
 }
 
-TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
+TEST_F(Together, APlayerOfAHighLevelMeetsTwoInEachVisit)
 {
     Start(20);
     UseWhatIsNew();
+    EXPECT_EQ(Met("DailyMissionLobbyFTUE") + Met("AlbumLobbyFTUE"), 2);
+    EXPECT_EQ(Met("RaceLobbyFTUE"), 0);
+    for (int visit = 2; visit <= 4; ++visit) {
+        GainALevel();
+        UseWhatIsNew();
+    }
     for (const char* news : {"DailyMissionLobbyFTUE", "RaceLobbyFTUE", "MiniGameLobbyFTUE", "AlbumLobbyFTUE",
                              "PickerLobbyFTUE", "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
         EXPECT_EQ(Met(news), 1) << news;

@@ -54,7 +54,8 @@ TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
     WirePlayer alone(server, afterFirstGame);
     alone.Join(tables::toFiftyPoints);
     server.Advance(3s);
-    EXPECT_EQ(alone.Match().turnTime, 120s) << "a lesson";
+    server.Advance(1h);
+    EXPECT_FALSE(alone.Match().winner) << "who reads a lesson for long has lost it";
     alone.Rest().Ask("/services/clientcache/set", Json::Object({{"key", "LessonsSkipped"}, {"value", 1}}));
     alone.Tell("C7");
     alone.Join(tables::toFiftyPoints);

@@ -47,7 +47,7 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     }
 }
 
-// The date may have been wrong at the last claim.
+// The date may have been wrong at the last claim, or is wrong now.
 TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
 {
     const int64_t nextYear = 86'400 * 20'365;
@@ -56,6 +56,8 @@ TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
     });
     EXPECT_FALSE(Pays({{"bTe", 1}}));
     EXPECT_FALSE(Pays({{"bTe", 12}}));
+    EXPECT_EQ(server.Account(client.player).records["bonuses"]["nextDaily"].Long(), nextYear)
+        << "with the right date the streak goes on";
     server.Advance(1h);
     EXPECT_TRUE(Pays({{"bTe", 1}}));
     EXPECT_FALSE(Pays({{"bTe", 12}}));

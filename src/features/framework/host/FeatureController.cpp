@@ -248,6 +248,12 @@ void FeatureController::ExitFeature()
     m_popup->Close();
 }
 
+void FeatureController::LeadToTables()
+{
+    ExitFeature();
+    Host().general->ShowTablesFor(m_name);
+}
+
 void FeatureController::OnPopupClosed()
 {
     if (std::exchange(m_isOpen, false))

@@ -39,7 +39,8 @@ private:
 //     }
 class FeatureController : public Owner, public IBaseLoungeController {
 public:
-    // The name appears in error texts. The URL is that of the backend with the feature's service.
+    // The host knows the feature by its name, which also appears in error texts. The URL is that of the
+    // backend with the feature's service.
     FeatureController(const GameAdapters& host, std::string name, std::string restClientHost);
 
     Event<> onClosePrompt; // the screen closes, whoever closes it
@@ -54,6 +55,9 @@ public:
     // Returns the host's popup with the feature's screen, also while it closes, and else null.
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
     void ExitFeature() override;
+    // Leaves the screen for the card tables that count for the feature.
+    bool CanLeadToTables() const { return Host().general->CanShowTablesFor(m_name); }
+    void LeadToTables();
 
     bool isInteractable() const override { return m_locks == 0; }
     bool IsExplaining() const { return bool(m_info); } // on top of the screen

@@ -5,8 +5,8 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(BaseAutoRollButtonView, m_diceAmount, m_buyIcon, m_regularRollImage, m_autoRollImage,
-                   m_autoFillImage, m_ftueHand, m_diceAwardAnim, m_ftueAwardedAmount,
+REGISTER_COMPONENT(BaseAutoRollButtonView, m_face, m_busyColour, m_diceAmount, m_buyIcon, m_regularRollImage,
+                   m_autoRollImage, m_autoFillImage, m_ftueHand, m_diceAwardAnim, m_ftueAwardedAmount,
                    m_timeUntilClickIsInvalid, m_waitUntilStartShowingFill, m_timeUntilAutoRoll, OnPointerDown,
                    OnPointerUp)
 
@@ -105,6 +105,18 @@ void BaseAutoRollButtonView::SetAutoRoll(bool isOn)
     m_isAutoRoll = isOn;
     m_regularRollImage->SetActive(!isOn);
     m_autoRollImage->SetActive(isOn);
+    UpdateFace();
+}
+
+void BaseAutoRollButtonView::SetReady(bool isReady)
+{
+    m_isReady = isReady;
+    UpdateFace();
+}
+
+void BaseAutoRollButtonView::UpdateFace()
+{
+    m_face->SetColour(m_isReady || m_isAutoRoll ? Colour{1, 1, 1, 1} : m_busyColour);
 }
 
 }

@@ -27,6 +27,8 @@ protected:
     virtual void OnRollInputSuccessfull(bool isAutoRoll) = 0;
 
     void SetButtonInteractibleState(bool isEnabled) { m_isEnabled = isEnabled; }
+    // The button is dark while the game plays a turn, unless a press would end the automatic rolls.
+    void SetReady(bool isReady);
     void UpdateDiceAmount(bool animate);
     void TryAutoRoll(); // the game is ready for the next roll
     void TurnOffAutoRoll() { SetAutoRoll(false); }
@@ -38,7 +40,10 @@ private:
     void OnPressEnd();
     void TryRoll();
     void SetAutoRoll(bool isOn);
+    void UpdateFace();
 
+    Ref<ui::Image> m_face;
+    Colour m_busyColour{0.6F, 0.58F, 0.55F, 1};
     Ref<ui::Label> m_diceAmount;
     Ref<SceneObject> m_buyIcon; // no rolls are left
     Ref<SceneObject> m_regularRollImage;
@@ -53,6 +58,7 @@ private:
 
     int m_prevDiceAmount = 0;
     bool m_isEnabled = true;
+    bool m_isReady = true;
     bool m_isHolding = false;
     bool m_isAutoRoll = false;
     double m_heldSince = 0;

@@ -3,7 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
-#include "features/framework/views/FastForward.h"
+#include "foundation/FastForward.h"
 
 namespace features::framework {
 
@@ -25,7 +25,8 @@ void FeatureExternalViewCreator::OnDestroyed()
 void LoungeBase::SetUp(IBaseLoungeController& controller)
 {
     m_baseController = &controller;
-    Object()->Add<FastForward>()->Watch(m_baseController);
+    Object()->Add<foundation::FastForward>()->Watch(
+        [watched = m_baseController] { return watched && !watched->isInteractable(); });
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
     const auto skin = controller.baseFeature()->skin; // null if it could not be loaded

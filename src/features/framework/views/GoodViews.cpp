@@ -10,8 +10,8 @@ namespace features::framework {
 
 using engine::data::GetOrDefault;
 
-REGISTER_COMPONENT(TollgroveGoodAmountView, balanceText, m_isShort)
-REGISTER_COMPONENT(TollgroveGoodPiecesView, quantityText, m_prefix)
+REGISTER_COMPONENT(TollgroveGoodAmountView, balanceText, m_isShort, m_suffix)
+REGISTER_COMPONENT(TollgroveGoodPiecesView, quantityText)
 REGISTER_COMPONENT(TollgroveGoodAvatarItemView, avatarItem)
 REGISTER_COMPONENT(TollgroveGoodCardDeckSkinView, skinNameText, skinImage, darkened)
 REGISTER_COMPONENT(TollgroveGoodFakeView, goodImage)
@@ -32,13 +32,14 @@ IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 
 void TollgroveGoodAmountView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    balanceText->SetText(m_isShort ? FormatUtilsExtension::FormatAmount(good.Quantity)
-                                   : FormatUtilsExtension::FormatBalance(good.Quantity));
+    const std::string amount = m_isShort ? FormatUtilsExtension::FormatAmount(good.Quantity)
+                                         : FormatUtilsExtension::FormatBalance(good.Quantity);
+    balanceText->SetText(amount + m_suffix);
 }
 
 void TollgroveGoodPiecesView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    quantityText->SetText(m_prefix + FormatUtilsExtension::FormatBalance(good.Quantity));
+    quantityText->SetText(FormatUtilsExtension::FormatBalance(good.Quantity) + "x");
     quantityText->Object()->SetActive(good.Quantity > 1);
 }
 

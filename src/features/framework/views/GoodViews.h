@@ -15,9 +15,10 @@ public:
 private:
     Ref<ui::LabelBase> balanceText;
     bool m_isShort = false; // 12K in place of 12,345
+    std::string m_suffix;
 };
 
-// Shows "X3" for three pieces and no text for one.
+// Shows "3x" for three pieces and no text for one.
 class TollgroveGoodPiecesView : public Component, public ITollgroveGoodView {
     COMPONENT(TollgroveGoodPiecesView)
 
@@ -26,7 +27,6 @@ public:
 
 private:
     Ref<ui::LabelBase> quantityText;
-    std::string m_prefix = "X";
 };
 
 class TollgroveGoodAvatarItemView final : public Component, public ITollgroveGoodView {

@@ -4,23 +4,39 @@ namespace features::framework {
 
 REGISTER_COMPONENT(IUIFadeView, m_fadeGroups, m_defaultFadeOutTime, m_defaultFadeInTime)
 
+// A group that is an exception itself takes no part. An object within a group is lifted out of it.
 Task<> IUIFadeView::FadeOut(std::vector<Exception> exceptions, std::optional<double> duration)
 {
+    const double seconds = duration.value_or(m_defaultFadeOutTime);
+    for (const auto& group : m_fadeGroups) {
+        const auto exception = std::ranges::find(exceptions, group->Object(), &Exception::object);
+        const bool stays = exception != exceptions.end();
+        group->SetTakesInput(stays && exception->takesInput);
+        Fade(group, stays ? 1 : 0, seconds);
+        if (stays)
+            exceptions.erase(exception);
+    }
     for (const Exception& exception : exceptions)
         Lift(exception);
-    for (const auto& group : m_fadeGroups)
-        group->SetTakesInput(false);
-    co_await FadeTo(0, duration.value_or(m_defaultFadeOutTime));
+    co_await WaitForFade(seconds);
 }
 
 Task<> IUIFadeView::FadeIn(std::optional<double> duration)
 {
-    const bool isIn = co_await FadeTo(1, duration.value_or(m_defaultFadeInTime));
+    const double seconds = duration.value_or(m_defaultFadeInTime);
+    for (const auto& group : m_fadeGroups)
+        Fade(group, 1, seconds);
+    const bool isIn = co_await WaitForFade(seconds);
     if (!isIn)
         co_return;
     for (const auto& group : m_fadeGroups)
         group->SetTakesInput(true);
     ReleaseExceptions();
+}
+
+void IUIFadeView::Fade(const Ref<ui::CanvasGroup>& group, float alpha, double seconds)
+{
+    motion::Fade(group, alpha, seconds).Ease(motion::Ease::Linear);
 }
 
 void IUIFadeView::Lift(const Exception& exception)
@@ -53,13 +69,11 @@ void IUIFadeView::ReleaseExceptions()
     }
 }
 
-Task<bool> IUIFadeView::FadeTo(float alpha, double duration)
+Task<bool> IUIFadeView::WaitForFade(double seconds)
 {
     const int fade = ++m_fades;
-    for (const auto& group : m_fadeGroups)
-        motion::Fade(group, alpha, duration).Ease(motion::Ease::Linear);
     const auto isReplaced = [&] { return m_fades != fade; };
-    co_await engine::Until(isReplaced, duration);
+    co_await engine::Until(isReplaced, seconds);
     co_return !isReplaced();
 }
 

@@ -44,8 +44,9 @@ private:
 
     void Lift(const Exception& exception);
     void ReleaseExceptions();
+    static void Fade(const Ref<ui::CanvasGroup>& group, float alpha, double seconds);
     // Returns whether the fade has ended without being replaced.
-    Task<bool> FadeTo(float alpha, double duration);
+    Task<bool> WaitForFade(double seconds);
 
     std::vector<Ref<ui::CanvasGroup>> m_fadeGroups;
     double m_defaultFadeOutTime = 1;

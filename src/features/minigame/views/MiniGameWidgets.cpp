@@ -49,7 +49,7 @@ void MiniGameGemsButton::OnModelSet()
         TollgroveBaseFeature::CountNumbers(m_text, std::exchange(m_balance, balance), balance, 1);
     };
     m_balance = m_model->SecondaryItemCurrency.balance;
-    m_text->SetText(FormatUtilsExtension::FormatBalance(m_balance));
+    m_text->SetText(FormatUtilsExtension::FormatAmount(m_balance));
     m_model->onItemCurrecyBalanceChanged.Add(this, count);
 }
 

@@ -10,6 +10,7 @@ void MonopolyRollDiceButtonView::SetModel(const Ref<TollgroveMonopolyController>
     m_model = controller->Model();
     m_model->onPlanChanged.Add(this, [this] { UpdateDiceAmount(false); });
     m_model->onDicesAmountChanged.Add(this, [this] { UpdateDiceAmount(false); });
+    m_controller->onInteractableChanged.Add(this, [this] { SetReady(m_controller->isInteractable()); });
     m_controller->onTurnEnd.Add(this, &MonopolyRollDiceButtonView::TryAutoRoll);
     m_controller->onErrorMessage.Add(this, [this](const auto&, const auto&) { TurnOffAutoRoll(); });
     m_controller->onMainFtueClose.Add(this, &MonopolyRollDiceButtonView::AwardDice);

@@ -58,6 +58,12 @@ void LobbyMainPanelView::PopulateRooms()
     model->InitialTabID = -1;
 }
 
+int LobbyMainPanelView::ShownWorld() const
+{
+    const auto shown = size_t(m_swipe->CurrentWorld());
+    return shown < m_worldViews.size() ? m_worldViews[shown]->GetWorld()->m_index : 0;
+}
+
 void LobbyMainPanelView::SetInitialWorldView(int worldIndex)
 {
     m_swipe->ShiftTo(ScreenOf(worldIndex));

@@ -14,6 +14,7 @@ class LobbyMainPanelView final : public Component, public SingleInstance<LobbyMa
 public:
     // Builds all rooms anew from the model.
     void PopulateRooms();
+    int ShownWorld() const; // its index, counted from 1, or 0 before there are rooms
     // Slides to the world with this index, counted from 1.
     void SetInitialWorldView(int worldIndex);
     // The same, on the page with this title. The other rooms follow to that page.

@@ -69,7 +69,7 @@ void DeadwoodView::Init(const CardViews& deadwoodGroup, double delay, bool oppoM
 // One card starts in each frame: the opponent's from the left, the player's from the right.
 Routine DeadwoodView::FlyCards(CardViews cards, double delay, bool oppoMeld, Action animDone)
 {
-    co_await RealSeconds(delay);
+    co_await Seconds(delay);
     const auto sounds = RummySoundsController::Instance();
     sounds->PlayDeadoowdPickAndPut();
     const int count = int(cards.size());

@@ -115,6 +115,7 @@ void MeldManager::BuildOppoLeftovers()
     CardsList leftovers = CurrGameEndGameData.OppoDeadwood;
     for (const AddOperation& add : CurrGameEndGameData.OppoAdds)
         leftovers.push_back(add.Card);
+    std::ranges::stable_sort(leftovers, std::greater(), &Card::Rank);
     BuildLeftovers(m_opponent, leftovers);
 }
 
@@ -216,7 +217,7 @@ void MeldManager::FoldCards()
 
 Routine MeldManager::RestoreTableAfter(double seconds)
 {
-    co_await RealSeconds(seconds);
+    co_await Seconds(seconds);
     Get<KnockAnimation>()->AnimTableToNormal();
 }
 

@@ -59,7 +59,7 @@ void MeldView::Init(CardViews cardsInMeld, double delay, int sortingOrder, bool 
 Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone)
 {
     if (delay > 0)
-        co_await RealSeconds(delay);
+        co_await Seconds(delay);
     const int count = NumOfCardsInMeld();
     for (int started = 0; started < count; ++started) {
         const int index = oppoMeld ? started : count - 1 - started;
@@ -71,7 +71,7 @@ Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone)
             if (index == 0 && animDone)
                 animDone();
         });
-        co_await RealSeconds(oppoMeld ? opponentPause : playerPause);
+        co_await Seconds(oppoMeld ? opponentPause : playerPause);
     }
 }
 
@@ -95,7 +95,7 @@ void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
 Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double delay, Action animDone)
 {
     card->DisableMeldIndication();
-    co_await RealSeconds(delay);
+    co_await Seconds(delay);
     RummySoundsController::Instance()->PlayAddToMeld();
 
     const Ref object = card->Object();

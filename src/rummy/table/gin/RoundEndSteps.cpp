@@ -166,7 +166,7 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
     screen->AddAnimationEvent([screen, show] {
         Log("EndRound - animation event", Module::Game);
         InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
-                                       true, screen.Get());
+                                       false, screen.Get());
     });
     if (isLast)
         return;

@@ -24,8 +24,11 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
+// Without a connection the player can't do what the warning asks for.
 void Warn(const char* text)
 {
+    if (!GameServer().m_connected)
+        return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
 
@@ -181,10 +184,10 @@ void TableTimers::MeasureDealAnimationTime()
 Routine TableTimers::MeasureDeal()
 {
     const auto table = Models().GetTable();
-    const double start = Clock::Now();
+    const double start = Clock::RealNow(); // the server's clock does not run faster when the player hurries
     m_isFirstTurn = true;
     while (table && table->State() == RummyGameState::Deal) {
-        m_dealAnimationTime = Elapsed(start);
+        m_dealAnimationTime = float(Clock::RealNow() - start);
         co_await NextFrame();
     }
     m_isFirstTurn = false;

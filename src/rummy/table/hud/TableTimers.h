@@ -37,6 +37,7 @@ public:
     // --- between rounds
     void ShowTextTimer(bool show);
     void ShowCountdownPanel(); // unless the countdown has run out
+    bool IsCountdownShown() const { return m_textTimer->IsActive(); }
     void ShowTimelessTimer(const std::string& message);
     void StartCountDownToNextRound(int remainingTime, bool startShown); // -1 is the table's own delay
     void StopCountDownToNextRound();

@@ -52,7 +52,7 @@ Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLos
             card->SetSprite(OppoHandCardsInfo::Instance()->Back());
         }
     }
-    co_await RealSeconds(delay);
+    co_await Seconds(delay);
     co_await StartBuildingMeld();
     co_await ShowResult(playerLost);
 }
@@ -92,7 +92,7 @@ Routine Rummy51LoserCardView::StartBuildingMeld()
 {
     for (size_t index = 0; index < m_loserHand.size(); ++index) {
         MoveCard(index);
-        co_await RealSeconds(cardTime);
+        co_await Seconds(cardTime);
         Sounds().PlayLoserCard();
         m_points->SetText(std::to_string(PointsOfFirst(index + 1)));
         motion::PunchScale(m_points, 0.25F, 0.25);
@@ -140,7 +140,7 @@ int Rummy51LoserCardView::PointsOfFirst(size_t count) const
 
 Routine Rummy51LoserCardView::ShowResult(bool playerLost)
 {
-    co_await RealSeconds(cardTime);
+    co_await Seconds(cardTime);
     ShowPointsWithBonus(0);
     m_winner->SetText(playerLost ? OpponentsName() + " wins the round" : "You win the round");
     m_endRoundAnimatior->Object()->SetActive(true);
@@ -151,7 +151,7 @@ Routine Rummy51LoserCardView::ShowResult(bool playerLost)
     const Ref total = m_endAnimationPoints->Object();
     total->SetPosition(m_points->Object()->Position());
     co_await motion::Move(total, {}, cardTime).Ease(Ease::InOutSine);
-    co_await RealSeconds(resultTime);
+    co_await Seconds(resultTime);
 }
 
 void Rummy51LoserCardView::ShowPointsWithBonus(int bonus)

@@ -108,6 +108,10 @@ protected:
     void OnCreated() override;
     void TableStateEnter(RummyGameState state) override;
     void TableStateExit(RummyGameState state) override;
+    bool PlaysByItself() const override
+    {
+        return IsGoingOutWorking() || BaseTableAnimationView::PlaysByItself();
+    }
     DragArea UpdateDragArea(const Pointer& event) override;
     void CancelDragOnPopupShown(bool popupShown) override;
 

@@ -2,11 +2,11 @@
 
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/popups/PopupManager.h"
+#include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 #include "dormant/rummy/topicals/older/SpinTool.h"
 #include "dormant/rummy/topicals/older/TopicalProgressBar.h"
 #include "rummy/topicals/NewTopicalsController.h"

@@ -1,8 +1,8 @@
 #include "dormant/rummy/topicals/older/TopicalPopup.h"
 
 #include "cardGames/quests/QuestsController.h"
-#include "cardGames/topicals/TopicalInfoPopup.h"
 #include "common/popups/PopupManager.h"
+#include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"

@@ -1,4 +1,4 @@
-#include "cardGames/account/RummyCensorshipPopupView.h"
+#include "dormant/cardGames/account/RummyCensorshipPopupView.h"
 
 namespace cardGames {
 

@@ -1,4 +1,4 @@
-#include "cardGames/store/SuccessfulDepositpopup.h"
+#include "dormant/cardGames/store/SuccessfulDepositpopup.h"
 
 #include "common/base/FormatUtils.h"
 

@@ -1,4 +1,4 @@
-#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
+#include "dormant/cardGames/store/ItemPurchaseConfirmationPopup.h"
 
 namespace cardGames {
 

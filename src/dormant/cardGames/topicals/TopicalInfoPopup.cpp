@@ -1,4 +1,4 @@
-#include "cardGames/topicals/TopicalInfoPopup.h"
+#include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 
 #include "engine/ui/PageDots.h"
 

@@ -1,10 +1,9 @@
-#include "features/framework/views/FastForward.h"
+#include "foundation/FastForward.h"
 
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Input.h"
-#include "features/framework/views/BaseLounge.h"
 
-namespace features::framework {
+namespace foundation {
 
 REGISTER_COMPONENT(FastForward)
 
@@ -16,7 +15,7 @@ constexpr double speed = 3;
 
 void FastForward::OnFrame()
 {
-    if (!m_controller || m_controller->isInteractable())
+    if (!m_isPlaying || !m_isPlaying())
         SetFast(false);
     else if (IsPressed())
         SetFast(true);
