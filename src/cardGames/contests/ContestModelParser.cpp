@@ -78,8 +78,6 @@ ContestModelParser::Contests ContestModelParser::ParseContests(const Json& lists
 
     if (lists.Members().empty())
         throw Error("lists of contests are missing"); // An empty list would tell that there is none.
-    if (lists.Members().empty())
-        throw Error("lists of contests are missing"); // An empty list would tell that there is none.
     Contests contests;
     for (const auto& [key, status] : {std::pair("fUe", Contest::ContestStatus::Future),
                                       {"oGg", Contest::ContestStatus::Ongoing},
