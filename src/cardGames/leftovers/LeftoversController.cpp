@@ -7,6 +7,7 @@
 #include "cardGames/rewards/Balances.h"
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/core/Jobs.h"
 
 namespace cardGames {
 
@@ -56,7 +57,7 @@ void LeftoversController::Show()
     // A season may have ended while the popup was open.
     const auto closed = [this] {
         m_isFromAbsence = false;
-        Show();
+        engine::Post(Callback<>(this, &LeftoversController::Show)); // when it has gone
     };
     PopupManager::Instance()->Show<LeftoversPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                    {this, closed});

@@ -102,7 +102,8 @@ void DailyMissionInGameView::OnPrizeCollected()
     ShowUnclaimedCounter();
     const auto mission = TodaysMission();
     const auto open = mission ? mission->GetActiveChallenge() : nullptr;
-    if (open && m_challenge && m_challenge->m_status == ChallengeStatus::Awarded)
+    // The match's report of the shown challenge is a copy, which does not learn of the collection.
+    if (open && m_challenge && !m_unclaimedCounterContainer->IsActive())
         ShowChallenge(open);
 }
 

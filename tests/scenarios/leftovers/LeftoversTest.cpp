@@ -109,10 +109,14 @@ TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
 {
     StartInLobby({.level = 20, .features = {"missions"}});
-    CompleteADailyMission();
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
     ComeBackAfter(0);
+    WaitForLobby();
+    game.Run(3);
+    if (!game.IsVisible("LeftoversPopup"))
+        game.Key(Key::Back); // The news of a mission may come first.
     game.Wait("LeftoversPopup");
+    CompleteADailyMission();
     const auto count = [this] { return Account().records["leftovers"]["open"].Count(); };
     for (double waited = 0; waited < day && count() < 2; waited += 600) {
         game.Skip(600);

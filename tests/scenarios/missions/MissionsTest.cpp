@@ -169,6 +169,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
     game.Click("DailyMissionPopup/CloseButton");
+    EXPECT_NE(game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
 }
