@@ -76,11 +76,14 @@ ContestModelParser::Contests ContestModelParser::ParseContests(const Json& lists
     if (settings && !settings->GetSettingAsBool("IsContestActiveV2", true))
         return {};
 
+    if (lists.Members().empty())
+        throw Error("lists of contests are missing"); // An empty list would tell that there is none.
     Contests contests;
     for (const auto& [key, status] : {std::pair("fUe", Contest::ContestStatus::Future),
                                       {"oGg", Contest::ContestStatus::Ongoing},
                                       {"cOd", Contest::ContestStatus::Completed}}) {
-        // Only an empty list tells that there is none.
+        if (!lists.Has(key))
+            continue;
         for (const Json& contest : lists.NeedArray(key))
             OrLeaveOut("contest", [&] { contests.push_back(ParseContest(contest, status)); });
     }

@@ -175,7 +175,7 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
               note((*stats)->Country);
           }));
     server.Inject({.where = "/api/getContests",
-                   .reply = R"({"getContests":{"sts":"S","cOts":{"fUe":[],"oGg":[{"ctId":3,"gMe":"G"}],"cOd":[]}}})"});
+                   .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(main->Rest_Client(),
           ContestCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
               note(std::to_string(contests->size()));

@@ -75,7 +75,7 @@ TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
     const auto forget = [](std::string reply) { return reply.replace(reply.find("cOts"), 4, "lost"); };
     server.Inject({.where = "/api/login", .change = forget});
     server.Inject({.where = "/api/getContests", .change = forget});
-    game.IgnoreErrors("fUe is missing");
+    game.IgnoreErrors("lists of contests are missing");
     game.Restart();
     WaitForLobby();
     EXPECT_FALSE(game.CanClick("Buttons/Contest"));
