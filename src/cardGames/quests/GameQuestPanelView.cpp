@@ -62,7 +62,6 @@ void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool new
     ShowPrize(*m_startQuestStage.m_imsGoodsList);
     ShowMomentum(*quest->m_currentMomentumData);
     m_startMomentumData = quest->m_currentMomentumData;
-    m_sequence = PlayRound();
 }
 
 void GameQuestPanelView::ResetToStart()
@@ -104,9 +103,8 @@ void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
         goods, {.columns = 3, .tooltip = true, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
 }
 
-Routine GameQuestPanelView::PlayRound()
+Routine GameQuestPanelView::OpenForAWhile()
 {
-    co_await Seconds(FADE_TIME);
     co_await PlayInGameIntro();
     co_await Seconds(SHOW_PANEL_TIME);
     co_await InGamePanelToMini();
@@ -242,7 +240,7 @@ void GameQuestPanelView::ButtonPanelClicked()
     if (m_isEndScreen)
         QuestsController::Instance()->OpenQuestPopup();
     else if (m_quest)
-        m_sequence = m_panelOpened ? InGamePanelToMini() : PlayInGameIntro();
+        m_sequence = m_panelOpened ? InGamePanelToMini() : OpenForAWhile();
 }
 
 void GameQuestPanelView::CloseIfOpen()

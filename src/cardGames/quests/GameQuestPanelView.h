@@ -16,8 +16,8 @@ class ProgressView;
 }
 class QuestBoostSummary;
 
-// The panel of a quest of the original kind beside the table, which folds out to the side. After a match it
-// plays the progress of the stage.
+// The panel of a quest of the original kind beside the table. A click folds it out to the side for a moment.
+// After a match it plays the progress of the stage.
 class GameQuestPanelView final : public Component, public IGameQuestPanelView {
     COMPONENT(GameQuestPanelView)
 
@@ -42,7 +42,7 @@ public:
 
 private:
     void ResetToStart();
-    Routine PlayRound();
+    Routine OpenForAWhile();
     Routine PlayEndGame(EndGameQuestData end);
     Routine PlayInGameIntro();
     Routine InGamePanelToMini();

@@ -322,6 +322,7 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     Start();
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     Join(countingTable);
+    game.Click("Classic/Mini");
     game.Wait("Classic/Side/Stage", "Stage 1");
     Save("open", 0.5);
     game.WaitGone("Classic/Side/Stage", 10);
