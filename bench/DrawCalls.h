@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <cstring>
+#include <ctime>
 #include <dlfcn.h>
 #include <vector>
 
@@ -27,6 +28,15 @@ struct Call {
 inline bool reachLibrary = true;
 inline std::vector<Call>* recorded = nullptr;
 inline SDL_Renderer* renderer = nullptr; // of the last call
+// The CPU time that the driver has taken to create textures. Without a graphics card it clears fresh memory.
+inline double secondsForTextures = 0;
+
+inline double CpuSeconds(clockid_t clock = CLOCK_THREAD_CPUTIME_ID)
+{
+    timespec now{};
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
 
 // Waits until the driver has drawn everything, as a real window does. Without a display nothing waits, and a
 // software driver queues frames until they take gigabytes.
@@ -44,6 +54,16 @@ Function* Original(const char* name)
     return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
 }
 
+}
+
+extern "C" SDL_Texture* SDL_CreateTexture(SDL_Renderer* renderer, uint32_t format, int access, int width,
+                                          int height)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_CreateTexture)>("SDL_CreateTexture");
+    const double start = drawCalls::CpuSeconds();
+    SDL_Texture* texture = original(renderer, format, access, width, height);
+    drawCalls::secondsForTextures += drawCalls::CpuSeconds() - start;
+    return texture;
 }
 
 extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices,

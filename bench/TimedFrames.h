@@ -8,15 +8,9 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 #include <vector>
 
-inline double CpuSeconds(clockid_t clock = CLOCK_THREAD_CPUTIME_ID)
-{
-    timespec now{};
-    clock_gettime(clock, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
+using drawCalls::CpuSeconds;
 
 inline double Percentile(std::vector<double> values, size_t percent)
 {

@@ -40,6 +40,7 @@ struct Row {
     double wall;
     double cpu;  // of all threads
     double main; // the CPU time of the main thread
+    double own;  // the same without the driver's work of creating textures
     double step; // the CPU time without drawing
     double p99;  // of the engine time of all frames; 0 if they are too few
     bool hasRested;
@@ -129,12 +130,14 @@ private:
         const auto start = std::chrono::steady_clock::now();
         const double cpuStart = CpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
         const double threadStart = CpuSeconds();
+        const double texturesStart = drawCalls::secondsForTextures;
         step();
         const double stepEnd = CpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
         const bool isDrawn = ui::ScenePainter::Instance()->Draw();
         const double cpuEnd = CpuSeconds(CLOCK_PROCESS_CPUTIME_ID);
         const std::chrono::duration<double> wall = std::chrono::steady_clock::now() - start;
         const double engineTime = CpuSeconds() - threadStart;
+        const double ownTime = engineTime - (drawCalls::secondsForTextures - texturesStart);
         // Downloads are opened on other threads, which need as much time as they have in a real game.
         if (engine::IsBackgroundBusy())
             std::this_thread::sleep_until(start + std::chrono::milliseconds(16));
@@ -144,6 +147,7 @@ private:
         m_row->wall = std::max(m_row->wall, wall.count() * 1e3);
         m_row->cpu = std::max(m_row->cpu, (cpuEnd - cpuStart) * 1e3);
         m_row->main = std::max(m_row->main, engineTime * 1e3);
+        m_row->own = std::max(m_row->own, ownTime * 1e3);
         m_row->step = std::max(m_row->step, (stepEnd - cpuStart) * 1e3);
         if (isDrawn && drawCalls::recorded) {
             ++m_row->drawnAtRest;
@@ -563,8 +567,9 @@ int main(int count, char** words)
         fs::temp_directory_path() / Format("art-of-the-screens-benchmark-{0}", getpid());
 
     int screens = 0, slow = 0, repeating = 0;
-    std::printf("%-64s %15s %29s %15s\n%-64s %7s %7s %7s %7s %6s %6s %6s %8s\n", "", "cold, ms", "warm, ms",
-                "frames at rest", "", "wall", "cpu", "wall", "cpu", "main", "step", "drawn", "repeated");
+    std::printf("%-64s %15s %36s %15s\n%-64s %7s %7s %7s %7s %6s %6s %6s %6s %8s\n", "", "cold, ms",
+                "warm, ms", "frames at rest", "", "wall", "cpu", "wall", "cpu", "main", "own", "step",
+                "drawn", "repeated");
     for (const Tour& tour : tours) {
         if (!chosen.empty() && !chosen.contains(tour.name))
             continue;
@@ -573,8 +578,9 @@ int main(int count, char** words)
         fs::remove_all(artCache);
         for (size_t i = 0; i < warm.size(); ++i) {
             const Row& row = warm[i];
-            std::printf("%-64s %7.1f %7.1f %7.1f %7.1f %6.1f %6.1f", (tour.name + ": " + row.name).c_str(),
-                        cold[i].wall, cold[i].cpu, row.wall, row.cpu, row.main, row.step);
+            std::printf("%-64s %7.1f %7.1f %7.1f %7.1f %6.1f %6.1f %6.1f",
+                        (tour.name + ": " + row.name).c_str(), cold[i].wall, cold[i].cpu, row.wall, row.cpu,
+                        row.main, row.own, row.step);
             if (row.hasRested)
                 std::printf(" %6d %8d", row.drawnAtRest, row.repeatedAtRest);
             if (row.p99 > 0)

@@ -41,16 +41,23 @@ engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 
 }
 
+// Touching fresh memory can take longer than decoding an image, so the allocator reuses buffers up to the
+// size of a backdrop, and keeps two of them free. All threads share one arena. A software graphics driver can
+// then make a texture from the memory that a decoder on another thread has just freed.
+Game::Allocator::Allocator()
+{
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);
+    mallopt(M_TOP_PAD, 32 << 20);
+}
+
 Game::Game(const Options& options, const std::optional<Driven>& driven)
     : m_window(WindowFor(options, driven.has_value())),
       m_platform(options, driven ? driven->opener : engine::device::Machine::OpenWithSystem),
       m_input(m_world, &m_window),
       m_painter(m_window, driven ? driven->artCache : options.data + "/art")
 {
-    // Touching fresh memory can take longer than decoding an image, so the allocator reuses buffers up to the
-    // size of a backdrop, and keeps a few of them free. Its adaptive limits would keep about 50 MB.
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20);
     if (driven) {
         Clock::SetWall(driven->unixMilliseconds);
     } else {

@@ -27,6 +27,11 @@ public:
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
+    struct Allocator {
+        Allocator();
+    };
+
+    Allocator m_allocator; // set up before any other thread begins
     engine::render::Window m_window;
     engine::World m_world;
     Platform m_platform;

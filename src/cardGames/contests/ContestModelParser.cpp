@@ -82,7 +82,9 @@ ContestModelParser::Contests ContestModelParser::ParseContests(const Json& lists
     for (const auto& [key, status] : {std::pair("fUe", Contest::ContestStatus::Future),
                                       {"oGg", Contest::ContestStatus::Ongoing},
                                       {"cOd", Contest::ContestStatus::Completed}}) {
-        for (const Json& contest : lists[key])
+        if (!lists.Has(key))
+            continue;
+        for (const Json& contest : lists.NeedArray(key))
             OrLeaveOut("contest", [&] { contests.push_back(ParseContest(contest, status)); });
     }
     return contests;

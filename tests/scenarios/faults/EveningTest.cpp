@@ -2,6 +2,7 @@
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "engine/core/Subscriptions.h"
+#include "server/Files.h"
 #include "server/World.h"
 #include "support/WirePlayer.h"
 
@@ -110,7 +111,7 @@ public:
         m_player.wantsToQuit = true;
         m_player.FinishMatch();
         m_player.ReachLobby();
-        WaitForTheHourOfTheStart();
+        WaitForTheContestsOfTheStart();
         m_player.ReachLobby();
         m_player.CheckLobby();
         m_server.TakeReceived();
@@ -133,13 +134,15 @@ private:
     static int LengthOf(const server::TableOffer& table) { return table.targetPoints + 30 * table.rounds; }
     bool Chance(int oneIn) { return m_random.Next(oneIn) == 0; }
 
-    // Contests come and go, but are the same every day. Their views and requests would be counted otherwise.
-    void WaitForTheHourOfTheStart()
+    // Contests come and go. Without this, their views and requests would be in some counts only.
+    void WaitForTheContestsOfTheStart()
     {
-        constexpr std::chrono::duration<double> day = 24h;
+        const auto contests = server::ReadData("contests.json");
+        const std::chrono::duration<double> round =
+            1h * (contests["hours"].Int() + contests["pauseHours"].Int()) * int(contests["plans"].Count());
         const std::chrono::duration<double> since = m_server.Now() - m_start;
         m_game.Minimise();
-        m_game.Skip(day.count() - std::fmod(since.count(), day.count()));
+        m_game.Skip(round.count() - std::fmod(since.count(), round.count()));
         m_game.Restore();
     }
 
@@ -261,8 +264,11 @@ TEST(Faults, OfALongEvening)
         Report(match, evening, census);
         if (!early)
             early = census;
-        for (const auto& [kind, count] : census.counts)
-            EXPECT_LE(count, early->counts[kind]) << kind;
+        for (const auto& [kind, count] : census.counts) {
+            // A routine can be at work for a moment, such as one that counts a prize up.
+            const int tolerated = kind.starts_with("routines") ? 1 : 0;
+            EXPECT_LE(count, early->counts[kind] + tolerated) << kind;
+        }
         EXPECT_LE(census.requests, early->requests + early->requests / 4 + 2); // Some come at random times.
         EXPECT_LE(census.bytes, early->bytes + toleratedGrowth);
     }

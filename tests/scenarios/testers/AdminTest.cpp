@@ -349,12 +349,9 @@ TEST_F(Testers, ATypedAccountSignsInAsThePlayersOwnWould)
     StartInLobby(Tester());
     game.Click("TestersMenu/Open");
     game.Click("TestersMenu/List/SignIn");
-    game.Click("FakeGoogleConnectPopup/Connect");
-    game.Run(1);
-    EXPECT_TRUE(game.IsVisible("FakeGoogleConnectPopup")) << "the id has not been typed yet";
+    game.Wait("FakeGoogleConnectPopup");
+    EXPECT_FALSE(game.CanClick("FakeGoogleConnectPopup/Connect")) << "the id has not been typed yet";
     game.Click("FakeGoogleConnectPopup/Id");
-    for (int i = 0; i < 16; ++i)
-        game.Key(Key::Backspace);
     game.Type("typed-id");
     game.Click("FakeGoogleConnectPopup/Connect");
     game.WaitUntil([&] { return ModelManager::Instance()->m_user->m_user_id == other; }, "the other account");

@@ -9,8 +9,7 @@ REGISTER_COMPONENT(FakeGoogleConnectPopup, m_googleIDStringText, ConnectClicked,
 
 void FakeGoogleConnectPopup::ConnectClicked()
 {
-    const std::string& id = m_googleIDStringText->Text();
-    if (!id.empty() && id != "GOOGLE ID STRING") // the text with which the view opens
+    if (const std::string id = m_googleIDStringText->Text(); !id.empty())
         CloseWith(id);
 }
 

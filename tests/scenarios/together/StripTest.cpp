@@ -1,0 +1,51 @@
+// The strip beside the game, with the places that the features' own descriptions give them.
+#include "support/Scenario.h"
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "qa/KitPanel.h"
+
+namespace {
+
+using Strip = Scenario;
+
+TEST_F(Strip, LetsThePlayerMeetEveryPanel)
+{
+    StartInLobby({.level = 21, .features = {"all"}});
+    const auto strip = engine::Template::Make("table/TableBanners")->Get<cardGames::TableBannerView>();
+    const auto places = strip->Object()->Find("Strip")->Children();
+    for (const auto& place : places) {
+        for (const auto& child : place->Children())
+            child->Destroy();
+        engine::Destroy(place->Get<cardGames::MetaPanel>().As<engine::Component>());
+        engine::Template::Make("kit/MetaPanel", place);
+    }
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& place : places)
+            if (place->IsActive())
+                names += place->Name() + " ";
+        return names;
+    };
+
+    struct Case {
+        std::string live; // at some table
+        std::string atTheTable;
+    };
+    const Case cases[] = {
+        {"Topical Missions BattlePass ", "Topical Missions BattlePass "},
+        {"Monopoly Picker Missions BattlePass ", "Monopoly Picker Missions BattlePass "},
+        {"Quest AdHocMissions SpecialOffer Missions BattlePass ",
+         "Quest AdHocMissions SpecialOffer Missions "},
+    };
+    for (const auto& [live, atTheTable] : cases) {
+        for (const auto& place : places)
+            place->GetBelow<qa::KitPanel>(true)->SetLive(live.find(place->Name()) != live.npos);
+        strip->Init(false);
+        EXPECT_EQ(shown(), atTheTable);
+        cardGames::EndOfMatch::Covering.Raise(true);
+        EXPECT_EQ(shown(), live) << "in the results";
+    }
+    strip->Object()->Destroy();
+}
+
+}
