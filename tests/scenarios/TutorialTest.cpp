@@ -186,6 +186,15 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
     game.Wait("OverlayEndRound/Winner", "You win the round");
 }
 
+TEST_F(Tutorial, ACardDroppedAnywhereInItsMeldNeedsNoSorting)
+{
+    StartAsNewPlayer();
+    Follow({"TakeFive", "Sort", "DiscardKing"});
+    WaitForHint("TakeEight");
+    player.Drag(player.PilePoint(), player.PointOn("8C")); // the finger points further to the right
+    Follow({"DiscardTen"});
+}
+
 TEST_F(Tutorial, TheOpenCardOfTheSecondGameCanBeDraggedIntoTheHand)
 {
     StartInLobby({.games = 1, .experiments = {{"33", 11}}});

@@ -4,6 +4,7 @@
 #include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/rules/RummyHandTools.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -41,6 +42,12 @@ std::optional<Visibility> MaskFor(TableStates kind)
     default:
         return std::nullopt;
     }
+}
+
+bool IsInMeld(const CardsList& orderedHand, Card card)
+{
+    const GinHand hand = RummyHandTools::GetOptimalMeldsInGinHand(orderedHand, true);
+    return std::ranges::any_of(hand.Melds, [card](const Meld& meld) { return meld.Contains(card); });
 }
 
 }
@@ -282,7 +289,8 @@ void TutorialController::CheckIfNeedToAddASortStep(Card card)
     }
     const CardsList cards = hand->GetCardsInHand(false);
     const auto index = size_t(currentStep->insertIndex);
-    const bool isInPlace = index < cards.size() && cards[index] == card;
+    const bool isInPlace = (index < cards.size() && cards[index] == card) ||
+                           (Game().currentGameType == GameType::Gin && IsInMeld(cards, card));
     const int sortStep = TutorialTable.SortStep;
     if (!next || isInPlace || (sortStep == 0 && !m_overlay->HasExternalSortStep()))
         return ExecuteNextStep();
