@@ -26,6 +26,8 @@ bool AreIntroductionsOff()
 bool IsDue(const Feature& feature)
 {
     const auto& [view, shownFlag, offSwitch, isShownAgain] = feature.About().introduction;
+    if (view.empty())
+        return false;
     const bool wasShown = ServerPlayerStateController::Instance()->GetInt(shownFlag, 0) != 0;
     const bool isOff = LocalDataController::Instance()->GetSettingAsBool(offSwitch, false);
     if (wasShown || isOff)
