@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "support/Prizes.h"
 #include "tools/players/GemSale.h"
+#include "tools/players/GrandPrizes.h"
 #include "tools/players/TypicalPlayer.h"
 
 namespace server {
@@ -49,6 +50,11 @@ TEST(EconomyTest, NothingPaysTwiceWithoutAMatch)
     }
 }
 
+TEST(EconomyTest, EachGrandPrizeIsGrand)
+{
+    EXPECT_EQ(OrdinaryGrandPrizes(), "");
+}
+
 // Vouchers that fit no table would be worth nothing.
 TEST(EconomyTest, EachVoucherPaysATable)
 {
@@ -77,7 +83,62 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
     for (const Json& entry : ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"]) {
         const Json& vouchers = entry["gLt"][0];
         EXPECT_EQ(vouchers["quy"].Int(), 5);
+        EXPECT_EQ(vouchers["tLt"].Long(), 7 * day); // "Vouchers last for seven days."
         EXPECT_NE(view.find("Five seats at " + WithCommas(vouchers["vae"].Long())), std::string::npos);
+    }
+}
+
+// These texts name a number that is fixed in their view.
+TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
+{
+    const Json missions = ReadData("missions.json")["missions"];
+    const Json board = ReadData("board.json");
+    const auto contentOf = [](const std::string& campaign, const std::string& zone) {
+        return ReadData("campaigns/" + campaign + ".json")["zones"][zone]["dCt"]["cot"][0];
+    };
+    const Json spins = contentOf("lucky-wheel", "lucky-wheel")["gSLt"];
+    const struct {
+        std::string file;
+        std::string text;
+        double expected;
+        double inData;
+    } texts[] = {
+        {"server/content/MiniGame/narrator.json", "Twelve stages", 12,
+         ReadData("minigame.json")["stages"].Double()},
+        {"server/content/Offers/climb-ticket.bundle/ClimbTicket.xml", "Two climbs", 2,
+         contentOf("climb-ticket", "climb-ticket")["gLt"][0]["quy"].Double()},
+        {"server/content/Offers/raffle.bundle/Raffle.xml", "the three prizes", 3,
+         double(contentOf("raffle", "raffle")["gSLt"].Count())},
+        {"server/content/Offers/wheel.bundle/Wheel.xml", "1 to 5 times", 5,
+         spins[spins.Count() - 1][0]["far"].Double()},
+        {"server/content/Offers/ramble.bundle/Ramble.xml", "Three stages", 3,
+         double(missions["ramble"]["plans"][0]["challenges"].Count())},
+        {"assets/views/monopoly/MonopolyInfo.xml", "Four bosses", 4, double(board["tiers"].Count())},
+        {"assets/views/race/RaceInfoPopup.xml", "four villagers", 4,
+         double(ReadData("race.json")["gainsOfRivals"].Count())},
+    };
+    for (const auto& [file, text, expected, inData] : texts) {
+        EXPECT_NE(ReadFile(ServerFolder() + "/../" + file).find(text), std::string::npos) << file;
+        EXPECT_EQ(inData, expected) << file;
+    }
+}
+
+TEST(EconomyTest, TheSlotsPayWhatTheirTablesSay)
+{
+    for (const Json& machine : ReadData("slots.json")["machines"]) {
+        const bool hasThreeReels = machine["member"].Text() == "ThreeReelsSlot";
+        const std::string view = ReadFile(ServerFolder() + "/../assets/views/slot/" +
+                                          (hasThreeReels ? "ThreeReels" : "FiveReels") + "/GamePrefab.xml");
+        for (const Json& symbol : machine["symbols"]) {
+            std::string pays;
+            for (size_t i = 0; i < symbol["pays"].Count(); ++i)
+                pays += (hasThreeReels ? "x " : (i > 0 ? "&#10;" : "") + std::to_string(i + 3) + "x  ") +
+                        symbol["pays"][i].Write();
+            EXPECT_NE(
+                view.find("name=\"" + symbol["code"].Text() + "\"><change node=\"Pays\" text=\"" + pays),
+                std::string::npos)
+                << pays;
+        }
     }
 }
 

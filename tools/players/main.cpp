@@ -2,12 +2,15 @@
 // docs/economy.md.
 #include "server/Files.h"
 #include "tools/players/GemSale.h"
+#include "tools/players/GrandPrizes.h"
 #include "tools/players/TypicalPlayer.h"
 
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <future>
+#include <limits>
+#include <map>
 #include <numeric>
 #include <thread>
 
@@ -136,18 +139,19 @@ public:
         return values;
     }
 
-    // From 1, or `never` if the feature is closed at the level during the first week.
-    double DayOfFirstPrize(int level, const std::string& feature) const
+    // From 1, or `never` if most players get none. nullopt if the feature was open to nobody for a week.
+    std::optional<double> DayOfFirstPrize(int level, const std::string& feature) const
     {
         std::vector<double> days;
         for (const Life& life : m_lives) {
             const auto seen = life.features.find(feature);
-            if (life.level != level || seen == life.features.end() || seen->second.since == 0)
+            if (life.level != level || seen == life.features.end())
                 continue;
             const auto& [since, prize, seasons] = seen->second;
-            days.push_back(prize ? double(1 + (*prize - since) / day) : never);
+            if (prize || life.end - since > 7 * day)
+                days.push_back(prize ? double(1 + (*prize - since) / day) : never);
         }
-        return Quantile(days, 0.5);
+        return days.empty() ? std::nullopt : std::optional(Quantile(days, 0.5));
     }
 
     // Of those seasons that the players could see nearly whole; nullopt if there was none.
@@ -252,8 +256,8 @@ void PrintTables(const Figures& figures)
     PrintRow("level", [](int level) { return std::to_string(level); });
     for (const std::string feature : featureNames)
         PrintRow(feature, [&](int level) {
-            const double prize = figures.DayOfFirstPrize(level, feature);
-            return prize == never ? "-" : Number(prize);
+            const auto prize = figures.DayOfFirstPrize(level, feature);
+            return !prize ? "-" : *prize == never ? "never" : Number(*prize);
         });
     std::printf("\nPlayers who finish a season:\n");
     for (const std::string feature : featureNames)
@@ -364,28 +368,12 @@ int64_t LeastGiftsOfADay()
     return 3 * data["hourlyCoins"].Long() + data["streak"][0].Long() + smallest + gift;
 }
 
-int64_t CoinsIn(const Json& data)
+int64_t SmallestBuyIn()
 {
-    int64_t most = data["gTe"].Text() == "C" ? data["quy"].Long() : 0;
-    for (const Json& entry : data)
-        most = std::max(most, CoinsIn(entry));
-    for (const auto& [key, value] : data.Members())
-        most = std::max(most, CoinsIn(value));
-    return most;
-}
-
-// Of the features with a season of ten days and more.
-bool AreGrandPrizesGrand()
-{
-    bool isGrand = true;
-    const auto check = [&](Json data, const char* grand) {
-        const int64_t most = CoinsIn(data[grand]);
-        isGrand &= most >= 6 * CoinsIn(data.Remove(grand));
-    };
-    check(ReadData("picker.json"), "grandPrize");
-    check(ReadData("board.json"), "grandPrize");
-    check(ReadData("bingo.json"), "jackpot");
-    return isGrand;
+    int64_t smallest = std::numeric_limits<int64_t>::max();
+    for (const Rooms rooms; const auto& [id, table] : rooms.Tables())
+        smallest = std::min(smallest, table.buyIn);
+    return smallest;
 }
 
 bool PrintBands(const Figures& figures, bool isStoreBest)
@@ -403,8 +391,8 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
         for (const std::string feature : featureNames) {
             if (feature == "contests")
                 continue;
-            const double first = figures.DayOfFirstPrize(level, feature);
-            if (first != never && first > (feature == "albums" ? 7 : 2))
+            const auto first = figures.DayOfFirstPrize(level, feature);
+            if (first && *first > (feature == "albums" ? 7 : 2))
                 late += " " + feature + place;
             const auto share = figures.ShareOfFinishers(level, feature);
             if (share && *share < 0.75 && HasGoal(feature))
@@ -434,8 +422,11 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
     print("the coin package for $4.99 is worth more than a day and a half of free coins", small.empty(),
           small);
     print("ten losses in a row leave three fifths of the balance", poor.empty(), poor);
-    print("the gifts of any day pay 30 buy-ins of the smallest table", LeastGiftsOfADay() >= 30 * 100);
-    print("a season's grand prize is at least six times any other coin prize", AreGrandPrizesGrand());
+    print("the gifts of any day pay 30 buy-ins of the smallest table",
+          LeastGiftsOfADay() >= 30 * SmallestBuyIn());
+    const std::string ordinary = OrdinaryGrandPrizes();
+    print("a grand prize is six times any other coin prize, and has something of its own", ordinary.empty(),
+          ordinary);
     return isAllKept;
 }
 

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(RacePanel)
 REGISTER_COMPONENT(RaceEvolutionJoinView)
 REGISTER_COMPONENT(RaceEvolutionSearchingForOpponentsView, m_minWaitTime, m_maxWaitTime)
 REGISTER_COMPONENT(RaceTermsView, m_wins, m_coins, m_time, m_prize)
-REGISTER_COMPONENT(RaceEvolutionCollectionView, m_occasion, m_medals, m_titles)
+REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals, m_titles)
 REGISTER_COMPONENT(RaceEvolutionLosingScreenView, m_nextRace)
 REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
 

@@ -65,10 +65,8 @@ public:
     void SetModel(const Ref<TollgroveRaceEvolutionController>& controller) override;
     void Show();
     Ref<SceneObject> GoodsContainer() const;
-    const std::string& Occasion() const { return m_occasion; } // of the winner's feast
 
 private:
-    std::string m_occasion;
     // By place, from the first.
     std::vector<SpritePointer> m_medals;
     std::vector<Ref<SceneObject>> m_titles;

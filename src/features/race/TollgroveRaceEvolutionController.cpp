@@ -287,8 +287,7 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
         isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
         DropPlan();
         const auto collection = GetSubView<RaceEvolutionCollectionView>(true);
-        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize,
-                              collection && isFirst ? collection->Occasion() : "");
+        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize);
     }
     if (isFirst)
         OnFirstPlace();

@@ -53,10 +53,8 @@ public:
     virtual std::string GetUserName() const = 0;
 
 protected:
-    // Credits the prize at once. The winner's gets a feast for this occasion; others, without an occasion,
-    // fly from the container, if there still is one.
-    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize,
-                                std::string occasion) = 0;
+    // Credits the prize at once. It flies from the container, if there still is one.
+    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize) = 0;
     virtual void OnPlanUpdated() {}
     virtual void OnFirstPlace() {}
 

@@ -54,7 +54,8 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     if (offer.IsStarsMatch())
         add("The more points between you, the more the winner gets.");
     else if (IsCoinsForPoints(offer.SubVariant))
-        add(Format("The loser pays {0} coins more for each point.", offer.Coins4PointsFactor));
+        add(Format("The loser pays {0} coins more for each point.",
+                   FormatUtils::FormatBuyIn(offer.Coins4PointsFactor)));
     return text;
 }
 

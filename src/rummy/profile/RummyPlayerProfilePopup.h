@@ -27,7 +27,7 @@ class RummyPlayerProfilePopup final : public PopupBase {
     COMPONENT(RummyPlayerProfilePopup)
 
 public:
-    void Init(bool isEditable); // the player's own profile
+    void Init(bool isEditable); // shows the player's own profile
     void Init(const std::shared_ptr<RummyUser>& opponent);
     void CloseButtonClicked() override { HideThis(); }
     void OnBackButtonClicked() override;
@@ -42,9 +42,9 @@ public:
     void Button_OpenAlbumsArchive();
 
 private:
-    void Fill();
     using Stats = std::shared_ptr<RummyUserStats>;
 
+    void Fill();
     void ShowName(const std::string& name);
     void ShowLevel();
     void ShowFlag(const std::string& countryCode);

@@ -87,13 +87,10 @@ std::string RummyRaceController::GetUserName() const
 
 // --- prizes and errors
 
-Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize,
-                                         std::string occasion)
+Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize)
 {
     const IMSGoodsList goods = GetImsGoodsFromTollgrove(prize.goods);
     const BalanceHold credited = Balances::Credit(goods, {.coins = prize.coinBalance});
-    if (!occasion.empty())
-        co_return co_await RummyAdapter::Instance()->Celebrate(prize.goods, credited, occasion);
     if (!container)
         co_return;
     const Completion<> landed;

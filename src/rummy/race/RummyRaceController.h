@@ -30,8 +30,7 @@ public:
 private:
     std::shared_ptr<common::MAvatarModel>
     AvatarOf(size_t index) const; // null if the server has sent a broken one
-    Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize,
-                        std::string occasion) override;
+    Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize) override;
     void OnPlanUpdated() override;
     void OnFirstPlace() override;
     void ShowErrorMessage(const std::string& command, const std::string& error) override;

@@ -15,8 +15,10 @@ namespace {
 
 constexpr int shares = 200; // of all places in all replies; each evening has one of them
 
-// Only a login tells the player's level, and any level is possible, so the client has to believe it.
-constexpr std::string_view believed = "/api/login /login/plr/lel";
+// What the client has to believe. Only a login tells the player's level, and any level is possible. A reply
+// without running contests may leave their list out.
+constexpr std::string_view believed[] = {"/api/login /login/plr/lel", "/api/login /login/cOts/oGg",
+                                         "/api/getContests /getContests/cOts/oGg"};
 
 bool IsReply(std::string_view where)
 {
@@ -125,7 +127,7 @@ void SpendAnEveningAmongLies(int share)
         const auto change = [&, where = std::string(where)](const std::string& honest) {
             const auto isChosen = [&](const std::string& place) {
                 const std::string name = where + " " + place;
-                return name != believed &&
+                return std::ranges::find(believed, name) == std::end(believed) &&
                        std::hash<std::string>()(name) % shares == size_t(share % shares) &&
                        told.insert(name).second;
             };

@@ -135,7 +135,6 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Wait("RacePopup/Collection");
     Save("prize");
     game.Click("RacePopup/Collection/Collect");
-    Feast();
     game.WaitGone("RacePopup");
     EXPECT_FALSE(game.IsVisible("Buttons/Race/State/Join")) << "the next race begins tomorrow";
     EXPECT_EQ(Account().coins, after);
@@ -232,7 +231,6 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
     game.Run(0.2);
     game.DoubleClick("RacePopup/Collection/Collect");
-    Feast();
     game.WaitGone("RacePopup");
     EXPECT_EQ(Account().coins, after);
     OpenNextRace();
@@ -376,7 +374,6 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.Click("RacePopup/Collection/Collect");
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
-    Feast();
     game.WaitGone("RacePopup", 20);
 }
 

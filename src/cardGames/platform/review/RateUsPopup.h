@@ -15,7 +15,8 @@ class RateUsPopup final : public PopupBase {
 public:
     enum class RateUsPopupWindowState { Init, Internal, Store };
 
-    static void AskIfEntitled(); // after all other popups
+    // Opens the popup after all others, if the player would get a bonus for rating.
+    static void AskIfEntitled();
 
     void Init();
     void ChangeState(RateUsPopupWindowState target); // closes the popup if the state has no page

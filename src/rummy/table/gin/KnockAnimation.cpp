@@ -48,8 +48,12 @@ void KnockAnimation::AnimateTableToEndRoundPerspective()
 {
     ClearTheMiddle();
     Table()->HideDeckAndPile();
-    InvokingUtils::InvokeNextFrame([this] { IsInKnockAnimation = false; }, this);
-    m_knock.Release();
+    // Both end together, because lay-offs may still arrive in this frame.
+    const auto end = [this] {
+        IsInKnockAnimation = false;
+        m_knock.Release();
+    };
+    InvokingUtils::InvokeNextFrame(end, this);
 }
 
 // The lay-offs may also arrive after the animation.
