@@ -161,6 +161,19 @@ TEST_F(LobbyViews, TheLobbyOpensWhereThePlayerLastPlayed)
     }
 }
 
+TEST_F(LobbyViews, ThePlayerReturnsToTheSameRoomWhenAPromoRoomHasMoved)
+{
+    const auto panel = Open<LobbyMainPanelView>("lobby/rooms/MainPanel");
+    AddBanner("R1");
+    SetRooms({1, 1, 1}, "1");
+    panel->PopulateRooms();
+    model->WorldIndexForLastMatch = 3; // the second room, behind the promo room
+    SetRooms({1, 1, 1}, "2");
+    panel->PopulateRooms();
+    game.Run(1);
+    EXPECT_EQ(game.Text("Room/Name"), "Room 2");
+}
+
 TEST_F(LobbyViews, OneBadTableOrRoomSpoilsNothingElse)
 {
     SetRooms({1}, "1");

@@ -38,11 +38,17 @@ void LobbyMainPanelView::OnCreated()
 void LobbyMainPanelView::PopulateRooms()
 {
     const auto model = RummyModelManager::Instance();
+    const auto last = std::ranges::find(m_worldViews, model->WorldIndexForLastMatch,
+                                        [](const auto& view) { return view->GetWorld()->m_index; });
+    const std::string lastId = last != m_worldViews.end() ? (*last)->GetWorld()->m_id : "";
     for (const auto& child : m_worldsHolder->Children())
         child->Destroy();
     m_worldViews.clear();
 
     model->InitalWorldId = CreatePromoRooms(*model);
+    // The promo rooms may have moved, which changes the index of the room that the player last played in.
+    if (const auto world = lastId.empty() ? nullptr : model->GetWorldById(lastId))
+        model->WorldIndexForLastMatch = world->m_index;
     model->calculatedWorldID = ConsiderLastMatch(*model, model->InitalWorldId);
 
     for (const auto& world : model->m_worlds) {
