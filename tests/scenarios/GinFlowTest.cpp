@@ -175,6 +175,17 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     AwaitOutcome(game, Outcome::Quit);
 }
 
+TEST_F(Gin, AWarningEndsWithTheTurn)
+{
+    StartInLobby();
+    player.Join(regularTable, playerStarts);
+    player.WaitForTurn();
+    player.TakeFromPile();
+    game.Wait("[Time's running out!*]", 50);
+    player.Discard("QS");
+    game.WaitGone("[Time's running out!*]", 2);
+}
+
 // --- leaving
 
 TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)

@@ -84,6 +84,12 @@ void ToastManager::HideToast()
     activeToast->Close();
 }
 
+void ToastManager::Withdraw(const std::string& message)
+{
+    if (activeToast && activeToast->Text() == message)
+        HideToast();
+}
+
 void ToastManager::RemoveToast()
 {
     AllowToasts();

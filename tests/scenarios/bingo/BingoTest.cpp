@@ -127,6 +127,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"bingo"}});
     game.Wait("BingoLobbyFTUE");
     Save("introduction");
+    EXPECT_FALSE(game.CanClick("BuyCoins")) << "the lobby is dark";
     EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), std::to_string(guideBalls));
     game.Click("BingoLobbyFTUE/Bubble");
     game.Wait("FirstGuide/Panel");

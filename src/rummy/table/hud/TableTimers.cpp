@@ -32,6 +32,14 @@ void Warn(const char* text)
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
 
+void WithdrawWarnings()
+{
+    const auto toasts = ToastManager::Instance();
+    for (const char* text : {GLOBAL_TIMER_TOAST_1, GLOBAL_TIMER_TOAST_2, GLOBAL_TIMER_TOAST_3})
+        if (toasts)
+            toasts->Withdraw(text);
+}
+
 bool IsHunting()
 {
     const auto table = TableViews::Rummy51();
@@ -252,6 +260,7 @@ void TableTimers::StopGlobalTimer(RummyGameState enterState)
     m_bankTable->GlobalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
         m_globalRemainingTime;
     ReturnTimerToNormal(true);
+    WithdrawWarnings();
 }
 
 void TableTimers::ReturnTimerToNormal(bool animate)
