@@ -27,7 +27,8 @@ using Names = std::vector<std::string>;
 
 TEST_F(Lobby, TheShelfFollowsItsFeatures)
 {
-    game.Start({.level = 10, .settings = {{"footer_order_config", R"({"Race": 0})"}}});
+    game.Start({.level = 10,
+                .settings = {{"footer_order_config", R"({"Race": 0})"}, {"isAllFTUEDisabled", "true"}}});
     MadeUpFeature albums("Collectibles", 1, 10, "thing/album");
     MadeUpFeature quest("Quest", 2, 3, "thing/compass");
     MadeUpFeature contest("Contest", 3, 5, "thing/cup");
@@ -77,7 +78,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
 
 TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
 {
-    StartInLobby({.level = 10});
+    StartInLobby({.level = 10, .settings = {{"isAllFTUEDisabled", "true"}}});
     MadeUpFeature quest("Quest", 1, 3, "thing/compass");
     MadeUpFeature race("Race", 5, 5, "thing/race");
     quest.secondsLeft = 60;
@@ -123,10 +124,11 @@ TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
     EXPECT_EQ(race.opened, 1);
 
     ViewFrom(R"(<use template="tutorial/Introduction"/>)")->Make(OverlaysManager::Instance()->Object());
-    game.Click("BuyCoins");
+    game.Run(0.5);
+    EXPECT_FALSE(game.CanClick("BuyCoins")) << "the lobby is dark";
+    game.Click("Introduction/Bubble/Close");
     game.WaitGone("Introduction", 1);
-    game.Key(Key::Back);
-    game.WaitGone("IMSCashierPopup", 1);
+    EXPECT_TRUE(game.CanClick("BuyCoins"));
 }
 
 // Its controller exists only from the feature's level on.
