@@ -40,7 +40,7 @@ public:
                             const std::optional<Vector3>& position = {}, float heigth = 0, double time = 0);
     void HideToast();
     void Withdraw(const std::string& message); // closes the toast if it still shows this message
-    virtual void RemoveToast(); // at once
+    virtual void RemoveToast();                // at once
     void OnToastClosed(const Ref<ToastBase>& toast);
     void ForceDestroyToast();
 
