@@ -87,8 +87,6 @@ TablePlayer::Turn TablePlayer::WaitForTurn()
         m_game.Run(cardsComeToRest);
         turn = CurrentTurn();
     }
-    if (m_game.CanClick("Chat/CloseArea")) // An open chat takes the first click.
-        m_game.Click("Chat/CloseArea");
     if (comparesWithServer && turn < Turn::RoundOver)
         ExpectScreenEqualsServer();
     return *turn;

@@ -174,6 +174,9 @@ void PatientPlayer::Act()
         m_looksAtPopup = 0;
     if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading)
         return;
+    // Both can be left open over a table, and would take the clicks that are meant for its cards.
+    if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea"))
+        return;
     const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
     if (isQuitting && (TryClick("QuestionPopup/[Quit]") || TryClick("QuitPopup/Quit")))
         return;
@@ -198,8 +201,7 @@ void PatientPlayer::AnswerPopup()
     constexpr int looksUntilAnyButton = 30;
     if (++m_looksAtPopup % looksToRead != 0)
         return;
-    for (const char* way :
-         {"[Stay]", "[Click to go on]", "TestStoreDialog/Cancel", "CloseButton", "CloseMenu"})
+    for (const char* way : {"[Stay]", "[Click to go on]", "CloseButton", "CloseMenu"})
         if (m_looksAtPopup < looksUntilAnyButton && TryClick(way))
             return;
     auto controls = ReachableControls();
