@@ -172,7 +172,7 @@ void ScenePainter::DoDeferredWork()
     } else if (std::exchange(m_releases, false)) {
         ReleaseUnused();
         Prepare();
-    } else if (!m_regions.Reserve()) {
+    } else if (!m_window.GetPainter().ReserveFrame() && !m_regions.Reserve()) {
         m_glyphs.Reserve();
     }
 }
