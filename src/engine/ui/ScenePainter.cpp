@@ -15,7 +15,6 @@ namespace {
 constexpr render::Tint background{18, 13, 9, 255};
 // Sprites are rasterised for an object's resting scale, not for each step of a scale animation.
 constexpr int framesToSettle = 15;
-constexpr float smallestFirstScale = 0.3F;
 constexpr float smallestScale = 0.02F;
 constexpr float largestStretch = 1.6F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
@@ -172,7 +171,7 @@ void ScenePainter::DoDeferredWork()
     } else if (std::exchange(m_releases, false)) {
         ReleaseUnused();
         Prepare();
-    } else if (!m_regions.Reserve()) {
+    } else if (!m_window.GetPainter().ReserveFrame() && !m_regions.Reserve()) {
         m_glyphs.Reserve();
     }
 }
@@ -327,13 +326,13 @@ bool ScenePainter::UpdateScale(Graphic::Drawn& drawn, float scale)
 {
     const float before = drawn.scale;
     if (before == 0) {
-        drawn.scale = scale < smallestFirstScale ? 1 : scale;
+        // Most things that appear small grow to their full size. The others are rasterised again once they
+        // have settled, for which a screenshot does not wait.
+        drawn.scale = m_reading && scale >= smallestScale ? scale : std::max(scale, 1.F);
     } else if (scale < smallestScale || !text::Outgrown(before, scale)) {
         drawn.framesOff = 0;
     } else if (scale > before && (before < 1 || scale > before * largestStretch || m_reading)) {
-        // Waiting would show a blurred image. An object that grows from a small scale is assumed to end at
-        // full size.
-        drawn.scale = std::max(scale, 1.F);
+        drawn.scale = std::max(scale, 1.F); // Waiting would show a blurred image.
     } else if (++drawn.framesOff > framesToSettle) {
         drawn.scale = scale;
     }
