@@ -8,6 +8,8 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 #include <vector>
 
 using drawCalls::CpuSeconds;
@@ -43,6 +45,9 @@ public:
 
     void Run()
     {
+        // Other threads prepare things for the next frames, and have as much time as in a real game.
+        std::this_thread::sleep_until(m_next);
+        m_next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
         const double start = CpuSeconds();
         engine::World::Current().Step();
         engine::ui::ScenePainter::Instance()->Draw();
@@ -52,6 +57,7 @@ public:
 private:
     benchmark::State& m_state;
     std::vector<double> m_microseconds;
+    std::chrono::steady_clock::time_point m_next;
 };
 
 // Draws the present screen by the painter and by the library alone, in turns, so that the machine's load

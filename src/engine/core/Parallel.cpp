@@ -18,7 +18,7 @@ class Helpers {
 public:
     Helpers()
     {
-        for (unsigned core = 1; core < std::thread::hardware_concurrency(); ++core)
+        for (unsigned core = 1; core < std::max(std::thread::hardware_concurrency(), 2U); ++core)
             m_threads.emplace_back([this](const std::stop_token& stop) { Serve(stop); });
     }
 
@@ -53,6 +53,12 @@ private:
     std::vector<std::jthread> m_threads; // they end before the rest is destroyed
 };
 
+Helpers& AllHelpers()
+{
+    static Helpers helpers;
+    return helpers;
+}
+
 }
 
 void ForEachInParallel(size_t count, const std::function<void(size_t)>& work)
@@ -71,13 +77,16 @@ void ForEachInParallel(size_t count, const std::function<void(size_t)>& work)
                 progress->ended.notify_one();
         }
     };
-    if (count > 1) {
-        static Helpers helpers;
-        helpers.Add(takeTurns, std::min(count - 1, helpers.Count()));
-    }
+    if (count > 1)
+        AllHelpers().Add(takeTurns, std::min(count - 1, AllHelpers().Count()));
     takeTurns();
     for (size_t ended = progress->ended; ended < count; ended = progress->ended)
         progress->ended.wait(ended);
+}
+
+void InParallel(std::function<void()> work)
+{
+    AllHelpers().Add(work, 1);
 }
 
 }
