@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DrawCalls.h"
+#include "app/driver/Driver.h"
 #include "engine/core/World.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/ScenePainter.h"
@@ -8,8 +9,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 #include <vector>
 
 using drawCalls::CpuSeconds;
@@ -20,22 +19,22 @@ inline double Percentile(std::vector<double> values, size_t percent)
     return values[values.size() * percent / 100];
 }
 
-// The driver draws no frames, so the painter still has the textures to create that a game's first frames do.
-inline void FinishDeferredWork()
+// Has the driver draw its frames, so that the painter has made what it would have made for a player.
+inline void DrawFrames(app::Driver& game)
 {
-    for (int frame = 0; frame < 10; ++frame)
+    game.WrapFrames([](const std::function<void()>& step) {
+        const bool reachesLibrary = std::exchange(drawCalls::reachLibrary, false);
+        step();
         engine::ui::ScenePainter::Instance()->Draw();
+        drawCalls::reachLibrary = reachesLibrary;
+    });
 }
 
 // Runs frames and reports their engine time as counters: the CPU time of the step and of the painter, up to
 // the point where the library takes the triangles.
 class TimedFrames {
 public:
-    explicit TimedFrames(benchmark::State& state) : m_state(state)
-    {
-        drawCalls::reachLibrary = false;
-        FinishDeferredWork();
-    }
+    explicit TimedFrames(benchmark::State& state) : m_state(state) { drawCalls::reachLibrary = false; }
     ~TimedFrames()
     {
         drawCalls::reachLibrary = true;
@@ -45,9 +44,6 @@ public:
 
     void Run()
     {
-        // Other threads prepare things for the next frames, and have as much time as in a real game.
-        std::this_thread::sleep_until(m_next);
-        m_next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
         const double start = CpuSeconds();
         engine::World::Current().Step();
         engine::ui::ScenePainter::Instance()->Draw();
@@ -57,7 +53,6 @@ public:
 private:
     benchmark::State& m_state;
     std::vector<double> m_microseconds;
-    std::chrono::steady_clock::time_point m_next;
 };
 
 // Draws the present screen by the painter and by the library alone, in turns, so that the machine's load
@@ -98,7 +93,6 @@ inline void CompareWithLibrary(benchmark::State& state)
                                indices.data(), int(indices.size()));
         SDL_RenderPresent(drawCalls::renderer);
     };
-    FinishDeferredWork();
     move();
     drawCalls::recorded = &calls;
     paint();
