@@ -18,9 +18,9 @@ uintptr_t EndOfHeap()
 
 }
 
-// Buffers up to the size of a backdrop are reused, and two of them are kept free. All threads share one arena.
-// A software graphics driver can then make a texture from the memory that a decoder on another thread has
-// just freed.
+// Buffers up to the size of a backdrop are reused, and two of them are kept free. All threads share one
+// arena. A software graphics driver can then make a texture from the memory that a decoder on another thread
+// has just freed.
 Allocator::Allocator() : m_touched(EndOfHeap())
 {
     mallopt(M_ARENA_MAX, 1);
