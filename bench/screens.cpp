@@ -567,9 +567,9 @@ int main(int count, char** words)
         fs::temp_directory_path() / Format("art-of-the-screens-benchmark-{0}", getpid());
 
     int screens = 0, slow = 0, repeating = 0;
-    std::printf("%-64s %15s %36s %15s\n%-64s %7s %7s %7s %7s %6s %6s %6s %6s %8s\n", "", "cold, ms",
-                "warm, ms", "frames at rest", "", "wall", "cpu", "wall", "cpu", "main", "own", "step",
-                "drawn", "repeated");
+    std::printf("%-64s %29s %36s %15s\n%-64s %7s %7s %6s %6s %7s %7s %6s %6s %6s %6s %8s\n", "", "cold, ms",
+                "warm, ms", "frames at rest", "", "wall", "cpu", "main", "own", "wall", "cpu", "main", "own",
+                "step", "drawn", "repeated");
     for (const Tour& tour : tours) {
         if (!chosen.empty() && !chosen.contains(tour.name))
             continue;
@@ -578,9 +578,9 @@ int main(int count, char** words)
         fs::remove_all(artCache);
         for (size_t i = 0; i < warm.size(); ++i) {
             const Row& row = warm[i];
-            std::printf("%-64s %7.1f %7.1f %7.1f %7.1f %6.1f %6.1f %6.1f",
-                        (tour.name + ": " + row.name).c_str(), cold[i].wall, cold[i].cpu, row.wall, row.cpu,
-                        row.main, row.own, row.step);
+            std::printf("%-64s %7.1f %7.1f %6.1f %6.1f %7.1f %7.1f %6.1f %6.1f %6.1f",
+                        (tour.name + ": " + row.name).c_str(), cold[i].wall, cold[i].cpu, cold[i].main,
+                        cold[i].own, row.wall, row.cpu, row.main, row.own, row.step);
             if (row.hasRested)
                 std::printf(" %6d %8d", row.drawnAtRest, row.repeatedAtRest);
             if (row.p99 > 0)

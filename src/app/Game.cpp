@@ -72,6 +72,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
         ViewStage::Open(options.view);
     else if (!options.scene.empty())
         engine::SceneLoader::Load(options.scene);
+    if (engine::IsBackgroundStarted())
+        m_readyViews.emplace();
 }
 
 Game::~Game()

@@ -2,6 +2,7 @@
 
 #include "app/Options.h"
 #include "app/Platform.h"
+#include "app/ReadyViews.h"
 #include "engine/core/World.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
@@ -37,6 +38,7 @@ private:
     Platform m_platform;
     engine::ui::Input m_input;
     engine::ui::ScenePainter m_painter;
+    std::optional<ReadyViews> m_readyViews;
 };
 
 }

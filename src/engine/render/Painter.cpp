@@ -261,13 +261,27 @@ void Painter::BeginFrame(bool isKept)
     m_isFrameKept = false;
     if (!isKept || m_isSoftware)
         return SetTarget(nullptr);
+    MakeFrame();
+    SetTarget(m_frame);
+}
+
+// Does nothing after a change of the window's size, since more changes may follow.
+bool Painter::ReserveFrame()
+{
+    if (m_frame || m_isSoftware)
+        return false;
+    MakeFrame();
+    return true;
+}
+
+void Painter::MakeFrame()
+{
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
-    if (!m_frame || m_frame->Width() != width || m_frame->Height() != height) {
-        m_frame = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
-        SDL_SetTextureBlendMode(m_frame->Handle(), SDL_BLENDMODE_NONE);
-    }
-    SetTarget(m_frame);
+    if (m_frame && m_frame->Width() == width && m_frame->Height() == height)
+        return;
+    m_frame = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
+    SDL_SetTextureBlendMode(m_frame->Handle(), SDL_BLENDMODE_NONE);
 }
 
 bool Painter::ContinueFrame()

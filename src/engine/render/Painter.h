@@ -39,6 +39,8 @@ public:
     void Clear(Tint colour); // within the clip
     // Begins a new frame of the window. One that is kept can be continued later.
     void BeginFrame(bool isKept);
+    // Creates the texture of the kept frame ahead. Returns whether it has.
+    bool ReserveFrame();
     // Goes on drawing into the frame that was presented last. Returns false if it was not kept, or is lost.
     bool ContinueFrame();
     // Reads back the pixels of the window or the current target.
@@ -52,6 +54,7 @@ public:
 
 private:
     TexturePointer Wrap(int access, int width, int height);
+    void MakeFrame(); // unless it has the window's size
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);
     void Flush();
