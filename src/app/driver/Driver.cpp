@@ -201,6 +201,8 @@ void Driver::Start(Setup setup)
                                           .contractGames = setup.games,
                                           .isTester = setup.isTester,
                                           .hasSeenIntroductions = !setup.seesIntroductions});
+        if (!setup.seesIntroductions)
+            m_parts->setup.settings.emplace("isAllFTUEDisabled", true);
         Preferences history("preferences.json");
         history.Set("firstUseOnDevice", 1);
         history.Set("LoaderTracking_seen_lobby", 1);
