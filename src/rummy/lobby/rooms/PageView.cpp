@@ -19,8 +19,8 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
     m_hasTiles = false;
 }
 
-// Most pages are never looked at, so the tiles wait until the page is shown.
-void PageView::MakeTiles()
+// Most pages are never looked at, so the tiles wait until the page comes into sight.
+void PageView::OnEnabled()
 {
     if (std::exchange(m_hasTiles, true))
         return;
@@ -41,6 +41,7 @@ void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
     tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());
     if (offer->IsLocked())
         tile->LockMatch();
+    tile->Show();
 }
 
 // The server decides how many tables a page has. A row that is too long for the room shrinks.
@@ -54,7 +55,6 @@ void PageView::FitTiles()
 
 void PageView::SelectImmediately()
 {
-    MakeTiles();
     Object()->SetActive(true);
     for (const auto& tile : m_matchViews)
         tile->Show();
@@ -69,7 +69,6 @@ void PageView::DeSelectPageImmediately()
 
 void PageView::SelectPage(bool animateToRight)
 {
-    MakeTiles();
     Object()->SetActive(true);
     Enter(animateToRight);
 }
