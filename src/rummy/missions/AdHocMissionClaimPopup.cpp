@@ -37,6 +37,12 @@ void AdHocMissionClaimPopup::BuildView()
     m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
 }
 
+void AdHocMissionClaimPopup::OnBackButtonClicked()
+{
+    if (IsInFront() && m_claimButton->IsInteractable())
+        BT_Claim();
+}
+
 void AdHocMissionClaimPopup::BT_Claim()
 {
     if (IsAMission() && !m_awarded)

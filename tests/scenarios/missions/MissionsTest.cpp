@@ -164,7 +164,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Click("DailyMissionPopup/[Collect]");
     game.Wait("AdHocMissionClaimPopup");
     Save("prize");
-    game.Click("AdHocMissionClaimPopup/Collect");
+    game.Key(engine::render::Key::Back); // collects, as the only button does
     game.Wait("DailyMissionPopup");
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
