@@ -6,6 +6,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
+#include "server/World.h"
 
 using namespace std::chrono_literals;
 using namespace rummy;
@@ -90,7 +91,7 @@ TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
     StartInLobby();
     Search("7");
     WaitForRequest();
-    game.Run(2.75); // the bot sits down three seconds after the request
+    game.Run(0.75); // the bot sits down a second after the request
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     ASSERT_FALSE(patient.IsMatchRunning());
     game.Run(0.2);
@@ -145,6 +146,8 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
+    // While somebody else might come, the server waits longer before it seats a bot.
+    server.Access([](server::World& world) { world.players.OpenSession(world.players.Create({})); });
     Search("7");
     WaitForRequest();
     Popups().RemoveAllPopups();
