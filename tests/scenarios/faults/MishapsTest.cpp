@@ -279,7 +279,7 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
 
 TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 {
-    StartInLobby({.campaigns = {"gem-swap"}});
+    StartInLobby({.level = 20, .campaigns = {"gem-swap"}});
     game.Click("BuyCoins");
     game.Wait("IMSCashierPopup");
     game.Minimise();
@@ -292,7 +292,7 @@ TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 
 TEST_F(Mishaps, AnOfferThatWaitsBehindAnotherPopupEndsWithTheSession)
 {
-    StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
+    StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
     game.Wait("ViewExchange");
     Popups().ShowMessagePopup("In front", PopupManager::AddMode::ShowAndKeep);
