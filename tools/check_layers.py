@@ -7,9 +7,11 @@ import sys
 GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
         "app", "dormant"]
 
-# Folders of the game's layers that hold what every subject shares. They include no feature.
+# Folders of the game's layers that hold what every subject shares. Of the subjects they include only those of the
+# game itself; all others are features.
 SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
-FEATURES = ["albums", "contests", "featureHost", "giftCalendar", "missions", "piggy", "quests", "topicals"]
+GAME_ITSELF = ["account", "avatars", "decks", "endGame", "goods", "lobby", "marketing", "match", "platform", "profile",
+               "rewards", "social", "startup", "store", "table", "tutorial"]
 
 # The match and its table lie below the lobby, and ask it through MatchLobby and MatchTutorials.
 MATCH = ["rummy/match", "rummy/table"]
@@ -45,12 +47,16 @@ def subject_of(path):
     return path.split("/")[1]
 
 
+def is_of_feature(header):
+    return layer_of(header) in ("cardGames", "rummy") and subject_of(header) not in SHARED + GAME_ITSELF
+
+
 def fault_of(path, header):
     """Says what is wrong if the file at a path below src/ or server/ includes a header. Returns None if nothing is."""
     layer = layer_of(path)
     if not may_include(layer, layer_of(header)):
         return f"the layer {layer} must not include {header}"
-    if subject_of(path) in SHARED and subject_of(header) in FEATURES:
+    if subject_of(path) in SHARED and is_of_feature(header):
         return f"{subject_of(path)}/ is shared by all subjects and must not include the feature's {header}"
     if subject_of(path) == "match" and subject_of(header) == "table":
         return f"match/ reaches the table through its own interfaces and must not include {header}"

@@ -11,7 +11,6 @@
 #include "engine/scene/SceneLoader.h"
 
 #include <ctime>
-#include <malloc.h>
 
 namespace app {
 
@@ -41,17 +40,6 @@ engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 
 }
 
-// Touching fresh memory can take longer than decoding an image, so the allocator reuses buffers up to the
-// size of a backdrop, and keeps two of them free. All threads share one arena. A software graphics driver can
-// then make a texture from the memory that a decoder on another thread has just freed.
-Game::Allocator::Allocator()
-{
-    mallopt(M_ARENA_MAX, 1);
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20);
-    mallopt(M_TOP_PAD, 32 << 20);
-}
-
 Game::Game(const Options& options, const std::optional<Driven>& driven)
     : m_window(WindowFor(options, driven.has_value())),
       m_platform(options, driven ? driven->opener : engine::device::Machine::OpenWithSystem),
@@ -72,6 +60,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
         ViewStage::Open(options.view);
     else if (!options.scene.empty())
         engine::SceneLoader::Load(options.scene);
+    if (engine::IsBackgroundStarted())
+        m_readyViews.emplace();
 }
 
 Game::~Game()
@@ -82,6 +72,7 @@ Game::~Game()
 void Game::Step(double realSeconds)
 {
     m_world.Step(realSeconds);
+    m_allocator.TouchNewMemory();
     Preferences::Instance().SaveIfDue(Clock::RealNow());
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "app/Allocator.h"
 #include "app/Options.h"
 #include "app/Platform.h"
+#include "app/ReadyViews.h"
 #include "engine/core/World.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
@@ -27,16 +29,13 @@ public:
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
-    struct Allocator {
-        Allocator();
-    };
-
-    Allocator m_allocator; // set up before any other thread begins
+    Allocator m_allocator;
     engine::render::Window m_window;
     engine::World m_world;
     Platform m_platform;
     engine::ui::Input m_input;
     engine::ui::ScenePainter m_painter;
+    std::optional<ReadyViews> m_readyViews;
 };
 
 }

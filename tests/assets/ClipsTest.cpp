@@ -14,8 +14,8 @@ using motion::Clip;
 
 namespace clipsTest {
 
-// The game's flow waits for these calls, and hangs if one is missing. A view that plays such a clip adds its
-// row.
+// The game's flow waits for these calls, and hangs if one is missing. A feature's own tests may check its
+// clips in the same way.
 struct Row {
     std::string view;
     std::string state;

@@ -69,8 +69,9 @@ TEST(EconomyTest, EachVoucherPaysATable)
         for (const auto& [key, value] : data.Members())
             check(value);
     };
-    for (const char* file : {"quests", "topical", "piggy", "store", "minigame", "picker", "board", "bingo"})
-        check(ReadData(std::string(file) + ".json"));
+    for (const auto& file : std::filesystem::directory_iterator(ServerFolder() + "/data"))
+        if (file.path().extension() == ".json")
+            check(ReadData(file.path().filename()));
     const Campaigns campaigns;
     for (const auto& [name, campaign] : campaigns.All())
         check(campaign);

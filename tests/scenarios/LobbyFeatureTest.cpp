@@ -27,8 +27,7 @@ using Names = std::vector<std::string>;
 
 TEST_F(Lobby, TheShelfFollowsItsFeatures)
 {
-    game.Start({.level = 10,
-                .settings = {{"footer_order_config", R"({"Race": 0})"}, {"isAllFTUEDisabled", "true"}}});
+    game.Start({.level = 10, .settings = {{"footer_order_config", R"({"Race": 0})"}}});
     MadeUpFeature albums("Collectibles", 1, 10, "thing/album");
     MadeUpFeature quest("Quest", 2, 3, "thing/compass");
     MadeUpFeature contest("Contest", 3, 5, "thing/cup");
@@ -78,7 +77,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
 
 TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
 {
-    StartInLobby({.level = 10, .settings = {{"isAllFTUEDisabled", "true"}}});
+    StartInLobby({.level = 10});
     MadeUpFeature quest("Quest", 1, 3, "thing/compass");
     MadeUpFeature race("Race", 5, 5, "thing/race");
     quest.secondsLeft = 60;

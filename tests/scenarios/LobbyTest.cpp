@@ -188,6 +188,18 @@ TEST_F(Lobby, TheBackKeyClosesAnOpenMenuBeforeItOffersToLeave)
     game.Wait("QuestionPopup");
 }
 
+TEST_F(Lobby, ADoubleClickOpensTheNextPopupOnce)
+{
+    StartInLobby();
+    game.Click("Header/Player");
+    game.DoubleClick("ChangeDeck");
+    game.Wait("CardDeckSelectionPopup");
+    game.Key(engine::render::Key::Back);
+    game.WaitGone("CardDeckSelectionPopup");
+    game.Run(transition);
+    EXPECT_FALSE(game.IsVisible("CardDeckSelectionPopup"));
+}
+
 TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
 {
     StartInLobby({.settings = {{"PromoCodeLevel", 10}}});

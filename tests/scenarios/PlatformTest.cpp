@@ -10,6 +10,7 @@
 #include "engine/device/Push.h"
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
+#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/match/GameController.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "support/GinPlayer.h"
@@ -28,17 +29,22 @@ TEST_F(Platform, ClicksOnTheShelfAreReported)
     player.ReachLobby();
     Texts buttons;
     for (const auto& button : game.Find("Footer/Buttons")->Children())
-        if (button->Name() != "Race")
-            buttons.push_back(button->Name());
-    EXPECT_GE(buttons.size(), 7);
+        buttons.push_back(button->Name());
+    Texts expected;
+    for (const auto& feature : Feature::All())
+        if (const std::string& event = feature->About().button.clickEvent;
+            !event.empty() && LobbyFooterBaseButton::StateOf(*feature) != LobbyFooterButtonState::Inactive)
+            expected.push_back(event);
+    EXPECT_GE(expected.size(), 7);
     for (const std::string& button : buttons) {
         game.Click("Buttons/" + button);
         player.ReachLobby();
     }
-    const Texts events = Reported("analytics");
-    const auto clicks = std::ranges::count_if(
-        events, [](const std::string& event) { return event.ends_with("_footer_button_clicked"); });
-    EXPECT_EQ(size_t(clicks), buttons.size()) << testing::PrintToString(events);
+    Texts clicks = Reported("analytics");
+    std::erase_if(clicks, [](const auto& event) { return !event.ends_with("_footer_button_clicked"); });
+    std::ranges::sort(clicks);
+    std::ranges::sort(expected);
+    EXPECT_EQ(clicks, expected);
 }
 
 TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)

@@ -499,7 +499,8 @@ INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialTips,
 
 TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnceWhileTheirFeatureRuns)
 {
-    StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}}});
+    StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}},
+                  .seesIntroductions = true});
     std::map<std::string, std::unique_ptr<MadeUpFeature>> features;
     for (const char* name : {"Race", "Picker", "Bingo", "Monopoly", "Topical"})
         features[name] = std::make_unique<MadeUpFeature>(name, 1, 1);

@@ -39,6 +39,12 @@ bool GameQuestPanelView::IsLive() const
     return QuestsController::Instance()->IsQuestActiveOnTable();
 }
 
+void GameQuestPanelView::OnCreated()
+{
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Add(this, &GameQuestPanelView::CloseIfOpen);
+}
+
 // --- a round
 
 void GameQuestPanelView::OnRound(bool)
@@ -67,7 +73,8 @@ void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool new
 void GameQuestPanelView::ResetToStart()
 {
     m_sequence.Stop();
-    m_isEndScreen = m_panelOpened = false;
+    m_isEndScreen = false;
+    m_fold = Fold::Folded;
     Object()->SetActive(true);
     m_questBoostHolder->Object()->SetActive(false);
     m_collectButton->Object()->SetActive(false);
@@ -112,10 +119,11 @@ Routine GameQuestPanelView::OpenForAWhile()
 
 Routine GameQuestPanelView::PlayInGameIntro()
 {
+    m_fold = Fold::Unfolding;
     QuestSounds::QuestSpin(false);
     co_await PlayClip("Open");
     co_await IncreaseMomentumProgress();
-    m_panelOpened = true;
+    m_fold = Fold::Unfolded;
     m_questBoostHolder->Object()->SetActive(m_questBoostCount > 0);
     if (m_questBoostCount > 0)
         m_questBoostHolder->ChangeCount(m_questBoostCount);
@@ -123,11 +131,12 @@ Routine GameQuestPanelView::PlayInGameIntro()
 
 Routine GameQuestPanelView::InGamePanelToMini()
 {
+    m_fold = Fold::Folding;
     m_questBoostHolder->Object()->SetActive(false);
     QuestSounds::QuestSpin(true);
     m_animator->SetTrigger("SideB");
     co_await PlayClip("Close");
-    m_panelOpened = false;
+    m_fold = Fold::Folded;
 }
 
 Routine GameQuestPanelView::PlayClip(std::string trigger)
@@ -235,17 +244,22 @@ Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
 
 // --- clicks
 
+// While the panel moves, it ignores clicks: a trigger that its clip can't take yet would play later.
 void GameQuestPanelView::ButtonPanelClicked()
 {
     if (m_isEndScreen)
-        QuestsController::Instance()->OpenQuestPopup();
-    else if (m_quest)
-        m_sequence = m_panelOpened ? InGamePanelToMini() : OpenForAWhile();
+        return QuestsController::Instance()->OpenQuestPopup();
+    if (m_fold == Fold::Unfolded)
+        return CloseIfOpen();
+    if (!m_quest || m_fold != Fold::Folded)
+        return;
+    TableBannerView::Instance()->OnCloseClicked.Raise(); // closes the other panels' tooltips
+    m_sequence = OpenForAWhile();
 }
 
 void GameQuestPanelView::CloseIfOpen()
 {
-    if (m_panelOpened)
+    if (m_fold == Fold::Unfolding || m_fold == Fold::Unfolded)
         m_sequence = InGamePanelToMini();
 }
 

@@ -40,7 +40,12 @@ public:
     void OpenDone() { m_isClipDone = true; }
     void CloseDone() { m_isClipDone = true; }
 
+protected:
+    void OnCreated() override;
+
 private:
+    enum class Fold { Folded, Unfolding, Unfolded, Folding };
+
     void ResetToStart();
     Routine OpenForAWhile();
     Routine PlayEndGame(EndGameQuestData end);
@@ -60,7 +65,7 @@ private:
     std::shared_ptr<Momentum> m_startMomentumData;
     int m_questBoostCount = 0;
     bool m_isEndScreen = false;
-    bool m_panelOpened = false;
+    Fold m_fold = Fold::Folded;
     bool m_isClipDone = false;
     Routine m_sequence;
     Routine m_countdown;

@@ -152,11 +152,8 @@ bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                                   GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
-    if (const auto sprite = ReadCachedImage(imageUrl))
-        return image_callback(sprite, true);
-    DownloadImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
-                  Optional(owner, std::move(load_progress)));
-    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
+    BringImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
+               Optional(owner, std::move(load_progress)));
 }
 
 void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
@@ -167,17 +164,18 @@ void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::str
              load_progress ? Progress(std::bind_front(load_progress, assetIdx)) : nullptr);
 }
 
-SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
+Task<SpritePointer> RemoteAssetManager::ReadFromDisk(std::string imageUrl)
 {
     if (!IsImageCached(imageUrl))
-        return nullptr;
+        co_return nullptr;
     Log("Requesting image load from DISK: " + Cache().PathOf(imageUrl));
     try {
-        return Cache().Read(imageUrl);
+        const auto reading = foundation::ReadCachedImage(*this, Cache(), imageUrl);
+        co_return co_await reading;
     } catch (const Error& error) {
         LogWarning(error.what());
-        return nullptr;
     }
+    co_return nullptr;
 }
 
 void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
@@ -187,10 +185,19 @@ void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
     m_cancellations.erase(imageUrl);
 }
 
-Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
-                                         GraphicsLoadedDelegate image_callback, Progress load_progress)
+Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
+                                      GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
     const CancelSource cancellation = m_cancellations[imageUrl];
+    const auto reading = ReadFromDisk(imageUrl);
+    const SpritePointer cached = co_await reading;
+    if (cancellation.IsCancelled())
+        co_return;
+    if (cached) {
+        image_callback(cached, true);
+        co_return;
+    }
+    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
     for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
         const auto download =

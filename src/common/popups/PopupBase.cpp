@@ -117,6 +117,9 @@ void PopupBase::Close()
     if (m_isClosing)
         return;
     m_isClosing = true;
+    // The second click of a double click would ask for the next popup once more.
+    if (m_canvas_group)
+        m_canvas_group->SetTakesInput(false);
     StopAnimations();
     HideAllParticles();
     ListenToBackButton(false);

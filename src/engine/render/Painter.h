@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/Mesh.h"
+#include "engine/render/PartPresenter.h"
 #include "engine/render/Texture.h"
 
 #include <memory>
@@ -39,11 +40,14 @@ public:
     void Clear(Tint colour); // within the clip
     // Begins a new frame of the window. One that is kept can be continued later.
     void BeginFrame(bool isKept);
+    // Creates the texture of the kept frame ahead. Returns whether it has.
+    bool ReserveFrame();
     // Goes on drawing into the frame that was presented last. Returns false if it was not kept, or is lost.
     bool ContinueFrame();
     // Reads back the pixels of the window or the current target.
     Pixels Read();
-    void Present();
+    // Shows the frame. The rectangles are what has changed since the last one, by default all of it.
+    void Present(std::span<const PixelRect> changes = {});
 
     // The software renderer truncates positions to whole pixels and does not smooth edges.
     bool IsSoftware() const { return m_isSoftware; }
@@ -52,9 +56,12 @@ public:
 
 private:
     TexturePointer Wrap(int access, int width, int height);
+    void MakeFrame(); // unless it has the window's size
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);
     void Flush();
+    // Tells whether the window's own buffer keeps its contents, so that a kept frame needs no texture.
+    bool KeepsWindow() const { return m_isSoftware || m_parts; }
 
     static constexpr size_t largestBatch = 16384; // vertices
 
@@ -64,8 +71,10 @@ private:
     std::shared_ptr<const Texture> m_texture; // the texture of the current batch
     std::optional<PixelRect> m_clip;
     TexturePointer m_target;
-    TexturePointer m_frame;     // the kept frame. The software renderer draws into the window's own memory
-    bool m_isFrameKept = false; // the last frame can be continued
+    std::unique_ptr<PartPresenter> m_parts; // null if the driver shows only whole frames
+    TexturePointer m_frame;                 // the kept frame, unless the window keeps it
+    bool m_isKeeping = false;               // the current frame shall be kept
+    bool m_isFrameKept = false;             // the last frame can be continued
     int m_batches = 0;
     bool m_isSoftware = false;
 };

@@ -60,7 +60,7 @@ RegionStore::RegionStore(Painter& painter, std::filesystem::path folder)
 
 RegionStore::~RegionStore()
 {
-    m_pending.clear();
+    DropJobs();
     m_cache.Trim(largestCache);
 }
 
@@ -74,7 +74,7 @@ bool RegionStore::Follow(float pixelsPerUnit)
     if (change == 1 || (change <= quarter && !m_sprites.empty() && ++m_settledFrames < framesToSettle))
         return false;
     m_pixelsPerUnit = pixelsPerUnit;
-    m_pending.clear();
+    DropJobs();
     Forget([](const Drawn&) { return true; });
     return true;
 }
@@ -129,7 +129,7 @@ std::vector<RegionStore::Job> RegionStore::MissingJobs()
     for (auto& [key, shown] : m_sprites) {
         const auto sprite = shown.sprite.lock();
         for (Drawn& drawn : shown.regions)
-            if (drawn.missing && sprite)
+            if (drawn.missing && drawn.jobs == 0 && sprite)
                 pixels += jobs.emplace_back(Job{sprite, &drawn, ScaleOf(*sprite, drawn.step)}).Area();
     }
     // A downloaded view can show hundreds of sprites, each enlarged without reason.
@@ -140,38 +140,74 @@ std::vector<RegionStore::Job> RegionStore::MissingJobs()
     return jobs;
 }
 
-bool RegionStore::DrawMissing(Large large)
+bool RegionStore::DrawMissing(Large large, Time deadline)
+{
+    if (m_making.empty() && m_made.empty())
+        BeginMissing(large);
+    if (m_making.empty() && m_made.empty()) // or their sprites are gone already
+        return false;
+    TakeMade(deadline);
+    if (m_error)
+        std::rethrow_exception(std::exchange(m_error, nullptr));
+    return true;
+}
+
+void RegionStore::BeginMissing(Large large)
 {
     if (!std::exchange(m_anyMissing, false))
-        return false;
-    std::vector<Job> jobs = MissingJobs();
-    if (jobs.empty()) // their sprites are gone already
-        return false;
-
-    const auto drawApart = [this](Job job) {
+        return;
+    const auto draw = [this](Job job) {
         Draw(job);
         return job;
     };
-    for (Job& job : jobs) {
-        if (large == Large::AtOnce || job.Area() < fewestPixelsForPreview || m_pending.size() == mostPreviews)
-            break;
-        m_pending.push_back(std::async(std::launch::async, drawApart, job));
-        job.drawn->isPreview = true;
-        job.scale *= previewScale;
+    for (Job& job : MissingJobs()) {
+        // A preview of an image would take no less work.
+        const bool isArt = job.sprite->Fingerprint() != 0;
+        if (isArt && large == Large::PreviewFirst && job.Area() >= fewestPixelsForPreview &&
+            m_pending.size() < mostPreviews) {
+            m_pending.push_back(std::async(std::launch::async, draw, job));
+            ++job.drawn->jobs;
+            job.scale *= previewScale;
+        }
+        ++job.drawn->jobs;
+        // It keeps no sprite alive once it has ended.
+        const auto drawOnce = [draw, job]() mutable { return draw(std::move(job)); };
+        const auto task = std::make_shared<std::packaged_task<Job()>>(drawOnce);
+        m_making.push_back(task->get_future());
+        InParallel([task] { (*task)(); });
     }
-    ForEachInParallel(jobs.size(), [&](size_t i) { Draw(jobs[i]); });
+}
 
-    // Pack the tallest first, because they define the rows of an atlas.
-    std::sort(jobs.begin(), jobs.end(), [](const Job& a, const Job& b) { return a.size.y > b.size.y; });
-    std::exception_ptr error;
-    for (Job& job : jobs) {
-        Place(job);
-        if (job.error)
-            error = job.error;
+// Creates textures only when all art is there. The tallest comes first, because it defines a row of an atlas.
+void RegionStore::TakeMade(Time deadline)
+{
+    while (!m_making.empty()) {
+        std::future<Job>& making = m_making.front();
+        if (deadline != Time::max() && making.wait_until(deadline) != std::future_status::ready)
+            return;
+        m_made.push_back(making.get());
+        m_making.pop_front();
+        if (m_making.empty())
+            std::ranges::sort(m_made, {}, [](const Job& job) { return job.size.y; });
     }
-    if (error)
-        std::rethrow_exception(error);
-    return true;
+    do {
+        Job& job = m_made.back();
+        Place(job);
+        --job.drawn->jobs;
+        if (job.error)
+            m_error = job.error;
+        m_made.pop_back();
+    } while (!m_made.empty() && std::chrono::steady_clock::now() < deadline);
+}
+
+// The jobs point to regions that are about to be forgotten.
+void RegionStore::DropJobs()
+{
+    for (auto& making : m_making)
+        making.wait();
+    m_making.clear();
+    m_made.clear();
+    m_pending.clear();
 }
 
 bool RegionStore::ReplaceReadyPreview()
@@ -195,9 +231,11 @@ bool RegionStore::ReplaceAllPreviews()
 
 void RegionStore::ReplacePreview(std::list<std::future<Job>>::iterator pending)
 {
+    while (!m_making.empty() || !m_made.empty()) // The preview itself may be among them.
+        TakeMade(Time::max());
     Job job = pending->get();
     m_pending.erase(pending);
-    job.drawn->isPreview = false;
+    --job.drawn->jobs;
     if (job.error) // Damaged art was reported when its preview failed.
         return;
     const Atlas::Place preview = job.drawn->place;
@@ -273,11 +311,10 @@ void RegionStore::Forget(Test&& unused)
 
 void RegionStore::ReleaseUnused()
 {
-    // A preview stays, because a pending job points to it.
-    Forget([](const Drawn& drawn) { return !drawn.shown && !drawn.isPreview; });
+    Forget([](const Drawn& drawn) { return !drawn.shown && drawn.jobs == 0; });
     auto sparse = m_atlas.SparsePages();
     Forget([&](const Drawn& drawn) {
-        return !drawn.isPreview && std::ranges::find(sparse, drawn.place.page) != sparse.end();
+        return drawn.jobs == 0 && std::ranges::find(sparse, drawn.place.page) != sparse.end();
     });
     for (auto& [key, shown] : m_sprites) {
         for (Drawn& drawn : shown.regions)

@@ -4,6 +4,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Sprite.h"
 
+#include <chrono>
 #include <future>
 #include <list>
 #include <memory>
@@ -50,9 +51,11 @@ public:
         AtOnce,
         PreviewFirst, // A coarse version stands in, while another thread makes the real one.
     };
-    // Returns true if anything was missing, which means that the frame must be drawn again. Invalid art
-    // throws an Error after all other sprites are done; it stays invisible and is not tried again.
-    bool DrawMissing(Large large = Large::AtOnce);
+    using Time = std::chrono::steady_clock::time_point;
+    // Returns true if anything was missing, which means that the frame must be drawn again. What is not ready
+    // at the deadline goes on being made, and the next call takes it. Invalid art throws an Error after all
+    // other sprites are done; it stays invisible and is not tried again.
+    bool DrawMissing(Large large = Large::AtOnce, Time deadline = Time::max());
     // Replaces one preview whose full image is ready, or waits for all of them. Returns true if a region has
     // changed: meshes that show it have to be built again.
     bool ReplaceReadyPreview();
@@ -82,7 +85,7 @@ private:
         SpriteEffect effect;
         bool missing = true;
         bool shown = true;
-        bool isPreview = false;
+        int jobs = 0; // that point to it
         TextureRegion region{};
         Atlas::Place place{};
     };
@@ -94,6 +97,9 @@ private:
     static int StepOf(const Sprite& sprite, float size);
     float ScaleOf(const Sprite& sprite, int step) const;
     std::vector<Job> MissingJobs();
+    void BeginMissing(Large large);
+    void TakeMade(Time deadline);
+    void DropJobs();
     void Draw(Job& job) const;
     void Place(Job& job);
     void ReplacePreview(std::list<std::future<Job>>::iterator pending);
@@ -104,6 +110,9 @@ private:
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;
+    std::list<std::future<Job>> m_making;  // what the next frame waits for
+    std::vector<Job> m_made;               // of these, what has no texture yet
+    std::exception_ptr m_error;            // of invalid art among them
     std::list<std::future<Job>> m_pending; // the full images of the previews
     bool m_anyMissing = false;
     float m_pixelsPerUnit = 1;

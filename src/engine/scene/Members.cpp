@@ -9,16 +9,24 @@
 #include <charconv>
 #include <cxxabi.h>
 #include <deque>
+#include <typeindex>
 
 namespace engine {
 
 namespace {
 
-// This is filled during static initialisation, in no fixed order.
-std::deque<ClassInfo>& Classes()
+// All component classes. It is filled during static initialisation, in no fixed order.
+struct Registry {
+    std::deque<ClassInfo> classes;
+    std::unordered_map<std::type_index, const ClassInfo*> byType;
+    std::unordered_map<std::string_view, const ClassInfo*> byFullName;
+    std::unordered_map<std::string_view, const ClassInfo*> byShortName; // null if several classes share it
+};
+
+Registry& Classes()
 {
-    static std::deque<ClassInfo> classes;
-    return classes;
+    static Registry registry;
+    return registry;
 }
 
 // Visits the class and its bases, using the compiler's type information, so that no class has to list them.
@@ -255,9 +263,9 @@ const MemberLists& ClassInfo::AllMembers() const
     if (!m_members) {
         m_members = std::make_unique<MemberLists>();
         WalkBases(*type, [this](const std::type_info& base) {
-            for (const ClassInfo& known : Classes())
-                if (*known.type == base)
-                    known.describe(*m_members);
+            const auto& known = Classes().byType;
+            if (const auto found = known.find(base); found != known.end())
+                found->second->describe(*m_members);
             return false;
         });
     }
@@ -318,30 +326,33 @@ ClassInfo::ClassInfo(const ClassFacts& facts)
 
 const ClassInfo& ClassInfo::Add(const ClassFacts& facts)
 {
-    return Classes().emplace_back(facts);
+    Registry& known = Classes();
+    const ClassInfo& added = known.classes.emplace_back(facts);
+    known.byType.emplace(*added.type, &added);
+    known.byFullName.emplace(added.fullName, &added);
+    const auto [sameName, isNew] = known.byShortName.emplace(added.shortName, &added);
+    if (!isNew)
+        sameName->second = nullptr;
+    return added;
 }
 
 const ClassInfo* ClassInfo::Find(std::string_view name)
 {
-    const ClassInfo* found = nullptr;
-    for (const ClassInfo& info : Classes()) {
-        if (info.fullName == name)
-            return &info;
-        if (info.shortName == name) {
-            if (found) {
-                console::Warn("two classes are called \"" + std::string(name) + "\": use the full name");
-                return nullptr;
-            }
-            found = &info;
-        }
-    }
-    return found;
+    const Registry& known = Classes();
+    if (const auto found = known.byFullName.find(name); found != known.byFullName.end())
+        return found->second;
+    const auto found = known.byShortName.find(name);
+    if (found == known.byShortName.end())
+        return nullptr;
+    if (!found->second)
+        console::Warn("two classes are called \"" + std::string(name) + "\": use the full name");
+    return found->second;
 }
 
 std::vector<const ClassInfo*> ClassInfo::All()
 {
     std::vector<const ClassInfo*> all;
-    for (const ClassInfo& info : Classes())
+    for (const ClassInfo& info : Classes().classes)
         all.push_back(&info);
     return all;
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/Template.h"
 
 #include <algorithm>
+#include <map>
 
 namespace engine {
 
@@ -15,21 +16,41 @@ namespace {
 
 std::vector<std::string> names;
 
-void MakeRoots(const std::string& name)
+using Roots = std::vector<TemplatePointer>;
+
+std::map<std::string, Roots, std::less<>>& Ready()
+{
+    static std::map<std::string, Roots, std::less<>> ready;
+    return ready;
+}
+
+Roots ReadRoots(const std::string& name)
 {
     const std::string file = "scenes/" + name + ".xml";
     const auto text = content::ReadAsset(file);
-    if (!text)
-        return console::Error("no scene " + file);
+    if (!text) {
+        console::Error("no scene " + file);
+        return {};
+    }
+    Roots roots;
     std::vector<std::string> problems;
     try {
         for (const auto& element : data::ParseXml(*text, file).children)
-            Template(name, Template::ReadDraft(element, problems), problems).Make();
+            roots.push_back(
+                std::make_shared<const Template>(name, Template::ReadDraft(element, problems), problems));
     } catch (const Error& error) {
         problems.push_back(error.what());
     }
     for (const std::string& problem : problems)
         console::Error(problem);
+    return roots;
+}
+
+void MakeRoots(const std::string& name)
+{
+    const auto ready = Ready().find(name);
+    for (const TemplatePointer& root : ready == Ready().end() ? ReadRoots(name) : ready->second)
+        root->Make();
 }
 
 }
@@ -64,9 +85,20 @@ void SceneLoader::SetNames(std::vector<std::string> all)
     names = std::move(all);
 }
 
+const std::vector<std::string>& SceneLoader::Names()
+{
+    return names;
+}
+
 std::string SceneLoader::NameOf(int number)
 {
     return number >= 0 && size_t(number) < names.size() ? names[size_t(number)] : "";
+}
+
+void SceneLoader::KeepReady(const std::string& name)
+{
+    if (!Ready().contains(name))
+        Ready().emplace(name, ReadRoots(name));
 }
 
 std::shared_ptr<SceneLoad> SceneLoader::Begin(std::string_view name, bool replace)

@@ -37,6 +37,10 @@ public:
     // The program's scenes, by number from 0.
     static void SetNames(std::vector<std::string> names);
     static std::string NameOf(int number);
+    static const std::vector<std::string>& Names();
+
+    // Reads a scene's file before it is needed, and keeps what it has read for the whole run.
+    static void KeepReady(const std::string& name);
 
     static std::shared_ptr<SceneLoad> LoadOnTop(std::string_view name);
     // Replaces all other scenes and makes the new one active.

@@ -5,7 +5,12 @@
 
 #include <SDL2/SDL_ttf.h>
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <cstdlib>
+#include <map>
 
 namespace engine::text {
 
@@ -22,6 +27,24 @@ std::vector<std::filesystem::path> FontFolders()
     if (const char* home = std::getenv("HOME"))
         folders.push_back(std::filesystem::path(home) / ".local/share/fonts");
     return folders;
+}
+
+// Returns the file's bytes, or an empty text if it cannot be read. They are mapped into memory, because the
+// library seeks in them several times for each glyph, and stay there, because few fonts are ever used.
+std::string_view BytesOf(const std::filesystem::path& file)
+{
+    static std::map<std::filesystem::path, std::string_view> mapped;
+    std::string_view& bytes = mapped[file];
+    std::error_code error;
+    const size_t size = bytes.empty() ? std::filesystem::file_size(file, error) : 0;
+    const int descriptor = size > 0 && !error ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
+    if (descriptor >= 0) {
+        const void* start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, descriptor, 0);
+        close(descriptor);
+        if (start != MAP_FAILED)
+            bytes = {static_cast<const char*>(start), size};
+    }
+    return bytes;
 }
 
 // Control characters without a glyph: joiners, direction marks and emoji variation selectors.
@@ -57,7 +80,8 @@ Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer stan
     : m_bold(std::move(bold)), m_standIn(std::move(standIn))
 {
     if (TTF_Init() == 0) {
-        m_font = TTF_OpenFont(file.c_str(), measuringSize);
+        const std::string_view bytes = BytesOf(file);
+        m_font = TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, measuringSize);
         if (!m_font)
             TTF_Quit();
     }

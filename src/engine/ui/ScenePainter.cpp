@@ -1,6 +1,7 @@
 #include "engine/ui/ScenePainter.h"
 
 #include "engine/content/ReleaseUnused.h"
+#include "engine/core/Background.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/World.h"
 #include "engine/render/Shapes.h"
@@ -15,11 +16,14 @@ namespace {
 constexpr render::Tint background{18, 13, 9, 255};
 // Sprites are rasterised for an object's resting scale, not for each step of a scale animation.
 constexpr int framesToSettle = 15;
-constexpr float smallestFirstScale = 0.3F;
 constexpr float smallestScale = 0.02F;
 constexpr float largestStretch = 1.6F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
 constexpr size_t fewIndices = 60;
+// A new screen is prepared in the rest of a frame, and then of the next ones. Each of them has this much more
+// time, so that an animation on a slow machine is seen too.
+constexpr std::chrono::milliseconds mostOfAFrame{12};
+constexpr std::chrono::milliseconds leastPreparation{4};
 // If more of the frame has changed, keeping the rest costs more than drawing it.
 constexpr float largestPart = 0.5F;
 
@@ -95,18 +99,24 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 {
     ClaimInstance();
     content::OnReleased().Add(this, [this] { m_releases = true; });
+    const auto startFrame = [start = m_frameStart] { *start = std::chrono::steady_clock::now(); };
+    World::Current().AddSystem(Phase::Input, startFrame);
 }
 
-bool ScenePainter::Draw()
+bool ScenePainter::Draw(Time deadline)
 {
     if (m_regions.Follow(m_window.PixelsPerUnit()))
         RebuildAll();
     m_isStale = m_window.HasLostFrame() || m_isStale;
     const uint64_t changes = World::Current().Changes();
-    const bool hasChanged = std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled;
-    const bool hasMadeArt = hasChanged && Prepare();
-    if (!hasMadeArt)
-        DoDeferredWork();
+    const bool hasChanged =
+        std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled || !m_isPrepared;
+    const bool hasMadeArt = hasChanged && Prepare(deadline);
+    if (m_isPrepared && !hasMadeArt)
+        DoDeferredWork(deadline);
+    m_framesKept = m_isPrepared ? 0 : m_framesKept + 1;
+    if (!m_isPrepared)
+        return false;
     const bool isStale = std::exchange(m_isStale, false);
     if (!isStale && !hasChanged)
         return false;
@@ -123,11 +133,12 @@ bool ScenePainter::Draw()
             Paint({float(part.x), float(part.y), float(part.width), float(part.height)});
         }
         painter.SetClip({});
+        painter.Present(changed.Rectangles());
     } else {
         painter.BeginFrame(isSmall);
         Paint(WindowArea());
+        painter.Present();
     }
-    painter.Present();
     m_presented = m_visible;
     m_presentedMasks = m_masks;
     for (size_t i = 0; i < m_presented.size(); ++i)
@@ -164,15 +175,15 @@ void ScenePainter::ReleaseUnused()
 }
 
 // Does one piece of the work that can wait for a frame without new art.
-void ScenePainter::DoDeferredWork()
+void ScenePainter::DoDeferredWork(Time deadline)
 {
     if (m_regions.ReplaceReadyPreview()) {
         RebuildAll();
-        Prepare();
+        Prepare(deadline);
     } else if (std::exchange(m_releases, false)) {
         ReleaseUnused();
-        Prepare();
-    } else if (!m_regions.Reserve()) {
+        Prepare(deadline);
+    } else if (!m_window.GetPainter().ReserveFrame() && !m_regions.Reserve()) {
         m_glyphs.Reserve();
     }
 }
@@ -223,9 +234,19 @@ void ScenePainter::Paint(const Rect& area)
             Place(visible);
 }
 
-// Lists what is visible and brings its meshes up to date. Returns whether it had to make art for that.
-bool ScenePainter::Prepare()
+// Tests and scripts have to be repeatable, so they wait for everything.
+ScenePainter::Time ScenePainter::Deadline() const
 {
+    if (!IsBackgroundStarted())
+        return Time::max();
+    return std::max(*m_frameStart + mostOfAFrame,
+                    std::chrono::steady_clock::now() + leastPreparation * (1 + m_framesKept));
+}
+
+// Lists what is visible and brings its meshes up to date. Returns whether it had to make art for that.
+bool ScenePainter::Prepare(Time deadline)
+{
+    m_deadline = deadline;
     m_pixelsPerUnit = m_window.PixelsPerUnit();
     m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
     m_masks.clear();
@@ -243,11 +264,13 @@ bool ScenePainter::Prepare()
     using Large = render::RegionStore::Large;
     const Large large = m_reading ? Large::AtOnce : Large::PreviewFirst;
     int passes = 0;
-    for (bool missing = true; missing; ++passes) {
+    for (bool missing = true; missing && (passes == 0 || !IsLate()); ++passes) {
         m_visible.clear();
         m_unsettled = false;
+        m_isPrepared = true;
         m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
-        Guarded(nullptr, "drawing of art", [&] { missing = m_regions.DrawMissing(large); });
+        Guarded(nullptr, "drawing of art", [&] { missing = m_regions.DrawMissing(large, deadline); });
+        m_isPrepared = m_isPrepared && !missing;
     }
     return passes > 1;
 }
@@ -292,6 +315,10 @@ void ScenePainter::PrepareElement(const Element& element)
     Graphic::Drawn& drawn = graphic.m_drawn;
     const bool changed =
         drawn.generation != m_generation || drawn.area != object.Rectangle() || drawn.grey != element.grey;
+    if (changed && IsLate()) {
+        m_isPrepared = false;
+        return;
+    }
     if (changed)
         Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     Rect bounds = BoundsOf(matrix, drawn.extent);
@@ -327,13 +354,13 @@ bool ScenePainter::UpdateScale(Graphic::Drawn& drawn, float scale)
 {
     const float before = drawn.scale;
     if (before == 0) {
-        drawn.scale = scale < smallestFirstScale ? 1 : scale;
+        // Most things that appear small grow to their full size. The others are rasterised again once they
+        // have settled, for which a screenshot does not wait.
+        drawn.scale = m_reading && scale >= smallestScale ? scale : std::max(scale, 1.F);
     } else if (scale < smallestScale || !text::Outgrown(before, scale)) {
         drawn.framesOff = 0;
     } else if (scale > before && (before < 1 || scale > before * largestStretch || m_reading)) {
-        // Waiting would show a blurred image. An object that grows from a small scale is assumed to end at
-        // full size.
-        drawn.scale = std::max(scale, 1.F);
+        drawn.scale = std::max(scale, 1.F); // Waiting would show a blurred image.
     } else if (++drawn.framesOff > framesToSettle) {
         drawn.scale = scale;
     }

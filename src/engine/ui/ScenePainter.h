@@ -6,6 +6,7 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/ElementList.h"
 
+#include <chrono>
 #include <filesystem>
 
 namespace engine::render {
@@ -21,8 +22,14 @@ public:
     // Rasterised art is cached in the folder. Without one it is rasterised at each start.
     ScenePainter(render::Window& window, const std::filesystem::path& cache);
 
-    // Draws and presents the current frame. Returns false, and draws nothing, if nothing visible has changed.
-    bool Draw();
+    using Time = std::chrono::steady_clock::time_point;
+
+    // Draws and presents the current frame. Returns false, and draws nothing, if nothing visible has changed,
+    // or if a new screen cannot be prepared before the deadline. The window then keeps what it shows, and the
+    // next calls go on. Without a deadline, a frame lasts about as long as it is shown.
+    bool Draw() { return Draw(Deadline()); }
+    bool Draw(Time deadline);
+    int FramesKept() const { return m_framesKept; } // since the window waits for a new screen
     // Draws the current frame and returns its pixels. Call it at the end of a frame, after the layout.
     render::Pixels Read();
 
@@ -54,8 +61,10 @@ private:
     void AddSeen(render::DirtyArea& area, const Visible& visible, const std::vector<PixelMask>& masks) const;
     void Paint(const Rect& area);
     Rect WindowArea() const { return {0, 0, m_middle.x * 2, m_middle.y * 2}; }
-    bool Prepare();
-    void DoDeferredWork();
+    Time Deadline() const;
+    bool IsLate() const { return m_deadline != Time::max() && std::chrono::steady_clock::now() > m_deadline; }
+    bool Prepare(Time deadline = Time::max());
+    void DoDeferredWork(Time deadline);
     void PrepareElement(const Element& element);
     bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
@@ -82,6 +91,10 @@ private:
     bool m_isStale = true;   // the whole frame must be drawn again
     bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // in the next frame that has time for it
+    std::shared_ptr<Time> m_frameStart = std::make_shared<Time>();
+    Time m_deadline = Time::max(); // of the running preparation
+    bool m_isPrepared = true;      // everything that is visible was prepared before the deadline
+    int m_framesKept = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "qa/admin/QAAdminPanelPopup_General.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/popups/PopupManager.h"
@@ -67,9 +68,10 @@ void QAAdminPanelPopup_General::ResetFTUERules()
     ClearFlags({"FTUE1stGin", "FTUE2ndRound", "FTUEA23_QKA", "FTUEBestSort", "FTUEPlayerLayoff",
                 "FTUEOpponentLayoff", "IsFTUERulesOver", "FTUEPlayerUndercut", "FTUEOpponentUndercut",
                 "FTUEMaxRounds"});
-    ClearFlags({"DailyMission_FTUE_Shown", "Topical_FTUE_Shown", "MiniGame_FTUE_Shown", "GamePass_FTUE_Shown",
-                "GamePassLobby_FTUE_Shown", "Monopoly_FTUE_Shown", "Picker_FTUE_Shown", "Race_FTUE_Shown",
-                "Album_FTUE_Shown", "Bingo_FTUE_Shown"});
+    ClearFlags({"GamePass_FTUE_Shown"}); // the guide to its first prize
+    for (const auto& feature : Feature::All())
+        if (const std::string& flag = feature->About().introduction.shownFlag; !flag.empty())
+            ClearFlags({flag.c_str()});
 }
 
 void QAAdminPanelPopup_General::ScheduleQANotification()

@@ -65,7 +65,8 @@ protected:
             Ask(verb, mode, rest);
     }
 
-    // "B" is open, "(A)" waits out of sight, "[A]" is seen behind it.
+    // "B" is open, "(A)" waits out of sight, "[A]" is seen behind it. Only the open one takes input, and only
+    // until it closes.
     std::string Screen() const
     {
         std::string text;
@@ -75,7 +76,7 @@ protected:
                 continue;
             const auto group = popup->Get<ui::CanvasGroup>();
             if (popup == manager->GetOpenPopup())
-                text += child->Name() + (group->TakesInput() ? "" : "!");
+                text += child->Name() + (group->TakesInput() != popup->IsClosing() ? "" : "!");
             else if (group->TakesInput())
                 text += "left over: " + child->Name();
             else

@@ -9,6 +9,7 @@
 #include <fstream>
 #include <set>
 #include <sstream>
+#include <thread>
 
 using namespace engine;
 using namespace engine::render;
@@ -128,6 +129,34 @@ TEST_F(RegionStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
     showPreview();
     regions.Follow(1);
     EXPECT_FALSE(regions.ReplaceAllPreviews()) << "a preview for the window's former size is dropped";
+}
+
+TEST_F(RegionStoreTest, ArtThatIsLateIsTakenByALaterCall)
+{
+    const auto large = Make(Art("#C80000", 1000, 600)), small = Make(Art("#00C800"));
+    const auto begin = [&] {
+        regions.Find(large);
+        regions.Find(small);
+        EXPECT_TRUE(regions.DrawMissing(RegionStore::Large::PreviewFirst, {}));
+    };
+    begin();
+    regions.ReleaseUnused();
+    regions.ReleaseUnused(); // The scene changes while other threads are at work.
+    while (regions.DrawMissing(RegionStore::Large::PreviewFirst, {}))
+        std::this_thread::yield();
+    EXPECT_EQ(WidthOf(regions.Find(large)), 250);
+    EXPECT_EQ(WidthOf(regions.Find(small)), 40);
+
+    regions.Follow(2);
+    begin();
+    EXPECT_TRUE(regions.ReplaceAllPreviews()) << "even of a preview that has not been taken yet";
+    EXPECT_EQ(WidthOf(regions.Find(large)), 2000);
+    EXPECT_EQ(WidthOf(regions.Find(small)), 80);
+
+    regions.Follow(1);
+    begin();
+    regions.Follow(2);
+    EXPECT_EQ(regions.Find(small), nullptr) << "art for the window's former size is dropped";
 }
 
 TEST_F(RegionStoreTest, DamagedFilesOnDiskAreDrawnAnew)

@@ -70,6 +70,20 @@ TEST_F(SceneLoaderTest, OnTopAndHeldBack)
     EXPECT_EQ(LoadedScenes().size(), 1u);
 }
 
+TEST_F(SceneLoaderTest, ASceneThatIsKeptReadyNeedsNoFile)
+{
+    const std::string file = folder.path + "/scenes/Ready.xml";
+    std::filesystem::copy_file(folder.path + "/scenes/Lobby.xml", file);
+    SceneLoader::KeepReady("Ready");
+    std::filesystem::remove(file);
+    for (int visit = 0; visit < 2; ++visit) {
+        SceneLoader::Load("Ready");
+        world.Step();
+        EXPECT_EQ(ActiveScene().Name(), "Ready");
+        EXPECT_EQ(ActiveScene().Roots().size(), 2u);
+    }
+}
+
 TEST_F(SceneLoaderTest, BelowTheActiveSceneLiesTheNextOne)
 {
     Scene& below = ActiveScene();

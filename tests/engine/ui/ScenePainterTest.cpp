@@ -163,6 +163,28 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     EXPECT_FALSE(painter.Draw());
 }
 
+TEST_F(ScenePainterTest, TheWindowKeepsItsFrameUntilTheNextOneIsComplete)
+{
+    const auto shown = [&] { return window.GetPainter().Read().bytes; };
+    Make(R"(<image at="-400 0" size="300 300"/>)");
+    EXPECT_TRUE(painter.Draw());
+    const auto before = shown();
+    for (int i = 0; i < 5; ++i)
+        Make(
+            R"(<object at="300 0"><image sprite="card/back" size="300 400"/><label text="Knock" fontSize="60"/>
+                    <image sprite="icon/coin" at="-300 0"/></object>)")
+            ->SetAnchoredPosition({float(i) * 60, 0});
+    EXPECT_FALSE(painter.Draw({}));
+    int calls = 1;
+    while (!painter.Draw(std::chrono::steady_clock::now() + calls * std::chrono::microseconds(50))) {
+        ASSERT_EQ(shown(), before);
+        ASSERT_LT(++calls, 10000);
+    }
+    const auto after = shown();
+    EXPECT_NE(after, before);
+    EXPECT_EQ(after, painter.Read().bytes);
+}
+
 TEST_F(ScenePainterTest, OnlyTheRectangleThatChangedIsDrawnAgain)
 {
     const auto object = Make(R"(<image at="-400 0" size="100 100"/>)");

@@ -324,8 +324,11 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     Join(countingTable);
     game.Click("Classic/Mini");
     game.Wait("Classic/Side/Stage", "Stage 1");
+    game.Click("Classic/Mini"); // of a double click
     Save("open", 0.5);
     game.WaitGone("Classic/Side/Stage", 10);
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("Classic/Side/Stage")) << "It has unfolded by itself.";
     EndMatch();
     game.Wait("Classic/Mini/Stage", "Complete", 60);
     EXPECT_FALSE(game.IsVisible("Classic/Side/Stage")) << "It would cover the result.";

@@ -219,7 +219,7 @@ TEST_P(FullResults, BringTheSameHoweverThePlayerLeavesThem)
             WatchResults(secondsUntilSkip);
             EXPECT_EQ(missionPrizes, 1);
             game.Wait(hasContest ? "ContestPanel/Open" : "Results/Race/RaceBanner"); // after the ranking
-            game.Run(3);
+            game.Run(5); // until the offer stands still, too
             game.Screenshot(secondsUntilSkip == never ? "watched" : "skipped");
         };
     };

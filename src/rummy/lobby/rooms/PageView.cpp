@@ -16,7 +16,14 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
     Object()->SetName(m_page->Title);
     for (const auto& tile : std::exchange(m_matchViews, {}))
         tile->Object()->Destroy();
+    m_hasTiles = false;
+}
 
+// Most pages are never looked at, so the tiles wait until the page is shown.
+void PageView::MakeTiles()
+{
+    if (std::exchange(m_hasTiles, true))
+        return;
     for (const auto& match : m_page->Matches) {
         if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
             OrLeaveOut("table", [&] { AddTile(offer); });
@@ -47,6 +54,7 @@ void PageView::FitTiles()
 
 void PageView::SelectImmediately()
 {
+    MakeTiles();
     Object()->SetActive(true);
     for (const auto& tile : m_matchViews)
         tile->Show();
@@ -61,6 +69,7 @@ void PageView::DeSelectPageImmediately()
 
 void PageView::SelectPage(bool animateToRight)
 {
+    MakeTiles();
     Object()->SetActive(true);
     Enter(animateToRight);
 }

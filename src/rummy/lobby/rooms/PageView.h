@@ -33,6 +33,7 @@ public:
     const std::vector<Ref<MatchView>>& MatchViews() const { return m_matchViews; }
 
 private:
+    void MakeTiles();
     void AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer);
     void FitTiles();
     Routine Leave(double stagger, bool animateToRight);
@@ -45,6 +46,7 @@ private:
 
     std::shared_ptr<Page> m_page;
     std::vector<Ref<MatchView>> m_matchViews;
+    bool m_hasTiles = false;
 };
 
 }

@@ -1,0 +1,20 @@
+#include "scenarios/faults/CoinPath.h"
+
+namespace {
+
+void BuyTheCalendar(server::LocalServer& server)
+{
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["calendar"]
+            .Set("bought", engine::Clock::UnixSeconds())
+            .Set("claimed", server::Json::Array());
+    });
+}
+
+const RegisteredCoinPath calendarGift({.name = "CalendarGift",
+                                       .step = "/api/claimDynamicBonus",
+                                       .act = Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
+                                       .prepare = BuyTheCalendar,
+                                       .features = {"calendar"}});
+
+}
