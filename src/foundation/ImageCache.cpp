@@ -39,13 +39,22 @@ void ImageCache::DeleteOldFiles(std::string_view folder, double daysToKeep,
     }
 }
 
+engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string name, std::string file)
+{
+    // The other thread makes the whole sprite, because the main thread would have to copy its pixels.
+    const auto decode = [name = std::move(name), file = std::move(file)] {
+        return std::make_shared<engine::render::Sprite>(name, engine::render::ReadImage(file));
+    };
+    const auto decoding = engine::InBackground(owner, decode);
+    co_return co_await decoding;
+}
+
 engine::Task<SpritePointer> ReadCachedImage(const engine::Owner& owner, ImageCache cache, std::string image)
 {
     const std::string path = cache.PathOf(image);
     try {
-        const auto decode = [file = ReadFile(path).value_or("")] { return engine::render::ReadImage(file); };
-        const auto decoding = engine::InBackground(owner, decode);
-        co_return std::make_shared<engine::render::Sprite>(image, co_await decoding);
+        const auto decoding = DecodeImage(owner, image, ReadFile(path).value_or(""));
+        co_return co_await decoding;
     } catch (const Error&) {
         engine::Guarded(nullptr, "clean-up", [&] { DeleteFile(path); });
         throw;

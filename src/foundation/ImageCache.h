@@ -28,6 +28,8 @@ private:
     std::string m_folder;
 };
 
+// Decodes a PNG or JPEG file beside the main thread. Throws an Error for a damaged one.
+engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string name, std::string file);
 // Reads an image from the cache and decodes it beside the main thread. A damaged file throws an Error and is
 // deleted, so that the image is downloaded again.
 engine::Task<SpritePointer> ReadCachedImage(const engine::Owner& owner, ImageCache cache, std::string image);

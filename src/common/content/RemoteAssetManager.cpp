@@ -6,7 +6,6 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 
-#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
@@ -211,9 +210,8 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
-                const auto decode = [bytes = response.body] { return render::ReadImage(bytes); };
-                const auto decoding = engine::InBackground(*this, decode);
-                sprite = std::make_shared<render::Sprite>(imageUrl, co_await decoding);
+                const auto decoding = foundation::DecodeImage(*this, imageUrl, response.body);
+                sprite = co_await decoding;
             } catch (const Error& damage) {
                 error = damage.what();
             }

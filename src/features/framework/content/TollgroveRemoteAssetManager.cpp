@@ -1,6 +1,5 @@
 #include "features/framework/content/TollgroveRemoteAssetManager.h"
 
-#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/Download.h"
@@ -110,9 +109,8 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
-                const auto decode = [bytes = response.body] { return engine::render::ReadImage(bytes); };
-                const auto decoding = engine::InBackground(*this, decode);
-                const auto sprite = std::make_shared<engine::render::Sprite>(path, co_await decoding);
+                const auto decoding = foundation::DecodeImage(*this, path, response.body);
+                const SpritePointer sprite = co_await decoding;
                 Keep(path, response.body, sprite->Size().x);
                 co_return sprite->Size().x > widestMark ? sprite : nullptr;
             } catch (const Error& damage) {
