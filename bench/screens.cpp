@@ -29,7 +29,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double twoFrames = 2000.0 / 60; // in milliseconds
+constexpr double frame = 1000.0 / 60; // in milliseconds
 constexpr size_t framesForPercentile = 1000;
 
 // --- measuring
@@ -588,12 +588,14 @@ int main(int count, char** words)
                 std::printf(" %6d %8d", row.drawnAtRest, row.repeatedAtRest);
             if (row.p99 > 0)
                 std::printf("  p99 %.2f", row.p99);
-            std::printf("%s\n", row.wall > twoFrames ? "  slow" : "");
+            const bool isSlow = row.main > frame || cold[i].main > 2 * frame;
+            std::printf("%s\n", isSlow ? "  slow" : "");
             ++screens;
-            slow += row.wall > twoFrames;
+            slow += isSlow;
             repeating += row.repeatedAtRest > 0;
         }
     }
-    std::printf("%d screens: %d take more than two frames on a warm cache, %d draw a frame twice\n", screens,
-                slow, repeating);
+    std::printf("%d screens: %d take more than a frame of the main thread, or two on a cold cache; %d draw a "
+                "frame twice\n",
+                screens, slow, repeating);
 }

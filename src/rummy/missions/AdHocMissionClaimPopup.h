@@ -12,7 +12,8 @@ class GoodsListPanelsView;
 namespace rummy {
 
 // Hands out the prize of one challenge, or of a whole ad-hoc mission. The latter is claimed by the button, or
-// at once if it holds additional coins, whose amount only the server knows.
+// at once if it holds additional coins, whose amount only the server knows. The prize of a daily challenge
+// collects itself, since the player has asked for it on the notice board.
 class AdHocMissionClaimPopup final : public BonusPopup {
     COMPONENT(AdHocMissionClaimPopup)
 
@@ -24,6 +25,7 @@ public:
 
 private:
     bool IsAMission() const { return m_prize.challengeOrder == -1; }
+    Routine CollectByItself();
     void ClaimMission(bool collects);
     void BuildView();
 
@@ -38,6 +40,7 @@ private:
     MissionPrize m_prize;
     Award m_awarded; // the prize of a mission, once it is claimed
     bool m_isClaimed = false;
+    bool m_isDaily = false;
 };
 
 }

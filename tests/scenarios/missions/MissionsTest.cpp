@@ -60,8 +60,8 @@ protected:
     void Collect()
     {
         game.Click("DailyMissionPopup/[Collect]");
-        game.Click("AdHocMissionClaimPopup/Collect");
-        game.WaitGone("AdHocMissionClaimPopup");
+        game.Wait("AdHocMissionClaimPopup");
+        game.WaitGone("AdHocMissionClaimPopup"); // It collects itself.
         game.Wait("DailyMissionPopup");
     }
 
@@ -164,7 +164,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Click("DailyMissionPopup/[Collect]");
     game.Wait("AdHocMissionClaimPopup");
     Save("prize");
-    game.Click("AdHocMissionClaimPopup/Collect");
+    game.WaitGone("AdHocMissionClaimPopup");
     game.Wait("DailyMissionPopup");
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));

@@ -14,9 +14,6 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
 {
     m_page = std::move(page);
     Object()->SetName(m_page->Title);
-    for (const auto& tile : std::exchange(m_matchViews, {}))
-        tile->Object()->Destroy();
-    m_hasTiles = false;
 }
 
 // Most pages are never looked at, so the tiles wait until the page comes into sight.
