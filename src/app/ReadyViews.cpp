@@ -8,6 +8,7 @@ namespace app {
 
 namespace {
 
+constexpr double firstScreen = 0.25;                 // seconds, in which the loader's own images arrive
 constexpr std::chrono::milliseconds longestShare(2); // of a frame
 
 // The classes whose views are found by their names: popups, overlays, and the containers that list the views
@@ -32,6 +33,7 @@ ReadyViews::ReadyViews()
 
 engine::Task<> ReadyViews::Read()
 {
+    co_await engine::Seconds(firstScreen);
     for (const std::string& scene : engine::SceneLoader::Names()) {
         co_await engine::NextFrame();
         engine::SceneLoader::KeepReady(scene);
