@@ -19,7 +19,7 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
 // Most pages are never looked at, so the tiles wait until the page comes into sight.
 void PageView::OnEnabled()
 {
-    if (std::exchange(m_hasTiles, true))
+    if (!m_page || std::exchange(m_hasTiles, true))
         return;
     for (const auto& match : m_page->Matches) {
         if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
