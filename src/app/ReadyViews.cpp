@@ -8,6 +8,9 @@ namespace app {
 
 namespace {
 
+constexpr double firstScreen = 0.25;                 // seconds, in which the loader's own images arrive
+constexpr std::chrono::milliseconds longestShare(2); // of a frame
+
 // The classes whose views are found by their names: popups, overlays, and the containers that list the views
 // of a feature.
 std::vector<const engine::ClassInfo*> ClassesWithViews()
@@ -30,13 +33,18 @@ ReadyViews::ReadyViews()
 
 engine::Task<> ReadyViews::Read()
 {
-    // One file a frame is slow enough for the loader's animation, and fast enough to end before the lobby.
+    co_await engine::Seconds(firstScreen);
     for (const std::string& scene : engine::SceneLoader::Names()) {
         co_await engine::NextFrame();
         engine::SceneLoader::KeepReady(scene);
     }
+    // Small files share a frame, so that all of them are read before the lobby appears.
+    std::optional<std::chrono::steady_clock::time_point> frameStart;
     for (const engine::ClassInfo* type : ClassesWithViews()) {
-        co_await engine::NextFrame();
+        if (!frameStart || std::chrono::steady_clock::now() - *frameStart > longestShare) {
+            co_await engine::NextFrame();
+            frameStart = std::chrono::steady_clock::now();
+        }
         m_views.push_back(common::FindView(type->shortName));
     }
 }
