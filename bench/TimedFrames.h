@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DrawCalls.h"
+#include "app/driver/Driver.h"
 #include "engine/core/World.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/ScenePainter.h"
@@ -18,22 +19,22 @@ inline double Percentile(std::vector<double> values, size_t percent)
     return values[values.size() * percent / 100];
 }
 
-// The driver draws no frames, so the painter still has the textures to create that a game's first frames do.
-inline void FinishDeferredWork()
+// Has the driver draw its frames, so that the painter has made what it would have made for a player.
+inline void DrawFrames(app::Driver& game)
 {
-    for (int frame = 0; frame < 10; ++frame)
+    game.WrapFrames([](const std::function<void()>& step) {
+        const bool reachesLibrary = std::exchange(drawCalls::reachLibrary, false);
+        step();
         engine::ui::ScenePainter::Instance()->Draw();
+        drawCalls::reachLibrary = reachesLibrary;
+    });
 }
 
 // Runs frames and reports their engine time as counters: the CPU time of the step and of the painter, up to
 // the point where the library takes the triangles.
 class TimedFrames {
 public:
-    explicit TimedFrames(benchmark::State& state) : m_state(state)
-    {
-        drawCalls::reachLibrary = false;
-        FinishDeferredWork();
-    }
+    explicit TimedFrames(benchmark::State& state) : m_state(state) { drawCalls::reachLibrary = false; }
     ~TimedFrames()
     {
         drawCalls::reachLibrary = true;
@@ -92,7 +93,6 @@ inline void CompareWithLibrary(benchmark::State& state)
                                indices.data(), int(indices.size()));
         SDL_RenderPresent(drawCalls::renderer);
     };
-    FinishDeferredWork();
     move();
     drawCalls::recorded = &calls;
     paint();

@@ -28,6 +28,7 @@ struct Session {
     {
         content::SetAssetsFolder(ASSETS);
         content::SetMadeAssetsFolder(MADE_ASSETS);
+        DrawFrames(game);
     }
 
     void EnterLobby()

@@ -27,6 +27,7 @@ struct FullTable {
     {
         content::SetAssetsFolder(ASSETS);
         content::SetMadeAssetsFolder(MADE_ASSETS);
+        DrawFrames(game);
         game.Start();
         game.Wait("Lobby Canvas");
         game.WaitGone("WelcomeOverlay");
@@ -50,7 +51,7 @@ struct FullTable {
         game.Press(Screen::FromWorld(card->ToWorld({-card->Width() / 3, 0})));
         game.MoveTo(middle);
         game.Run(1);
-        ui::ScenePainter::Instance()->Read();
+        ui::ScenePainter::Instance()->Read(); // waits for the backdrop
     }
 
     const rummy::Card joker{"*J"};

@@ -29,7 +29,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double twoFrames = 2000.0 / 60; // in milliseconds
+constexpr double frame = 1000.0 / 60; // in milliseconds
 constexpr size_t framesForPercentile = 1000;
 
 // --- measuring
@@ -42,6 +42,7 @@ struct Row {
     double main; // the CPU time of the main thread
     double own;  // the same without the driver's work of creating textures
     double step; // the CPU time without drawing
+    int kept;    // the most frames for which the window waited for a new screen
     double p99;  // of the engine time of all frames; 0 if they are too few
     bool hasRested;
     int drawnAtRest;    // frames
@@ -138,8 +139,9 @@ private:
         const std::chrono::duration<double> wall = std::chrono::steady_clock::now() - start;
         const double engineTime = CpuSeconds() - threadStart;
         const double ownTime = engineTime - (drawCalls::secondsForTextures - texturesStart);
-        // Downloads are opened on other threads, which need as much time as they have in a real game.
-        if (engine::IsBackgroundBusy())
+        // Other threads open downloads and make art. They need as much time as they have in a real game.
+        const int framesKept = ui::ScenePainter::Instance()->FramesKept();
+        if (engine::IsBackgroundBusy() || framesKept > 0)
             std::this_thread::sleep_until(start + std::chrono::milliseconds(16));
         if (!m_row)
             return;
@@ -149,6 +151,7 @@ private:
         m_row->main = std::max(m_row->main, engineTime * 1e3);
         m_row->own = std::max(m_row->own, ownTime * 1e3);
         m_row->step = std::max(m_row->step, (stepEnd - cpuStart) * 1e3);
+        m_row->kept = std::max(m_row->kept, framesKept);
         if (isDrawn && drawCalls::recorded) {
             ++m_row->drawnAtRest;
             m_row->repeatedAtRest += *drawCalls::recorded == m_previousCalls;
@@ -567,9 +570,9 @@ int main(int count, char** words)
         fs::temp_directory_path() / Format("art-of-the-screens-benchmark-{0}", getpid());
 
     int screens = 0, slow = 0, repeating = 0;
-    std::printf("%-64s %29s %36s %15s\n%-64s %7s %7s %6s %6s %7s %7s %6s %6s %6s %6s %8s\n", "", "cold, ms",
-                "warm, ms", "frames at rest", "", "wall", "cpu", "main", "own", "wall", "cpu", "main", "own",
-                "step", "drawn", "repeated");
+    std::printf("%-64s %34s %41s %15s\n%-64s %7s %7s %6s %6s %4s %7s %7s %6s %6s %6s %4s %6s %8s\n", "",
+                "cold, ms", "warm, ms", "frames at rest", "", "wall", "cpu", "main", "own", "kept", "wall",
+                "cpu", "main", "own", "step", "kept", "drawn", "repeated");
     for (const Tour& tour : tours) {
         if (!chosen.empty() && !chosen.contains(tour.name))
             continue;
@@ -578,19 +581,21 @@ int main(int count, char** words)
         fs::remove_all(artCache);
         for (size_t i = 0; i < warm.size(); ++i) {
             const Row& row = warm[i];
-            std::printf("%-64s %7.1f %7.1f %6.1f %6.1f %7.1f %7.1f %6.1f %6.1f %6.1f",
+            std::printf("%-64s %7.1f %7.1f %6.1f %6.1f %4d %7.1f %7.1f %6.1f %6.1f %6.1f %4d",
                         (tour.name + ": " + row.name).c_str(), cold[i].wall, cold[i].cpu, cold[i].main,
-                        cold[i].own, row.wall, row.cpu, row.main, row.own, row.step);
+                        cold[i].own, cold[i].kept, row.wall, row.cpu, row.main, row.own, row.step, row.kept);
             if (row.hasRested)
                 std::printf(" %6d %8d", row.drawnAtRest, row.repeatedAtRest);
             if (row.p99 > 0)
                 std::printf("  p99 %.2f", row.p99);
-            std::printf("%s\n", row.wall > twoFrames ? "  slow" : "");
+            const bool isSlow = row.main > frame || cold[i].main > 2 * frame;
+            std::printf("%s\n", isSlow ? "  slow" : "");
             ++screens;
-            slow += row.wall > twoFrames;
+            slow += isSlow;
             repeating += row.repeatedAtRest > 0;
         }
     }
-    std::printf("%d screens: %d take more than two frames on a warm cache, %d draw a frame twice\n", screens,
-                slow, repeating);
+    std::printf("%d screens: %d take more than a frame of the main thread, or two on a cold cache; %d draw a "
+                "frame twice\n",
+                screens, slow, repeating);
 }

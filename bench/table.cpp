@@ -25,13 +25,14 @@ namespace {
 
 using rummy::TableViews;
 
-// A match that stands at the first card of its deal.
+// A match that stands at the shuffle.
 // The server does not run during a measurement, so each is shorter than the connection's time-out.
 struct Table {
     Table()
     {
         content::SetAssetsFolder(ASSETS);
         content::SetMadeAssetsFolder(MADE_ASSETS);
+        DrawFrames(game);
         game.Start();
         game.Wait("Lobby Canvas");
         game.WaitGone("WelcomeOverlay");
@@ -40,16 +41,14 @@ struct Table {
             {.firstMover = server::North, .deals = {{.north = "5S6S7S8S5H6H7H5D6D7D"}}});
         rummy::LobbyController::Instance()->ConnectToTable(
             rummy::RummyModelManager::Instance()->GetSingleRummyMatch("7"));
-        game.WaitUntil([] { return TableViews::Hand() && TableViews::Hand()->NumOfCardsInHand() > 0; },
-                       "the deal");
-        ui::ScenePainter::Instance()->Read();
+        game.Wait("Shuffle/Halves");
+        ui::ScenePainter::Instance()->Read(); // waits for the backdrop
     }
 
     void WaitForTurn()
     {
         game.Wait("PassKnock", "Pass");
         game.Run(1);
-        ui::ScenePainter::Instance()->Read();
     }
 
     app::Driver game{{.width = 1920, .height = 1080, .artCache = MADE_ASSETS "/../art"}};
@@ -62,7 +61,7 @@ void FrameOfTheDeal(benchmark::State& state)
     for (auto _ : state)
         frames.Run();
 }
-BENCHMARK(FrameOfTheDeal)->Iterations(120)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfTheDeal)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
 void FrameWhileThePlayerThinks(benchmark::State& state)
 {

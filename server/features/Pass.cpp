@@ -77,11 +77,12 @@ public:
         record.Set("passes", record["passes"].Int() + 1);
     }
 
-    // The pass is offered to nobody who has it.
+    // The pass is offered to nobody who has it, and not before the player knows the road.
     Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
         const bool isForSale = Enter(player).IsRunning(Now()) && !Owns(Record(player), paidRow);
-        return isForSale ? zone : Json();
+        const bool knowsTheRoad = StepsReached(Record(player)) >= size_t(m_data["offeredFromStep"].Int());
+        return isForSale && knowsTheRoad ? zone : Json();
     }
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }

@@ -11,7 +11,6 @@
 #include "engine/scene/SceneLoader.h"
 
 #include <ctime>
-#include <malloc.h>
 
 namespace app {
 
@@ -39,17 +38,6 @@ engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
     return window;
 }
 
-}
-
-// Touching fresh memory can take longer than decoding an image, so the allocator reuses buffers up to the
-// size of a backdrop, and keeps two of them free. All threads share one arena. A software graphics driver can
-// then make a texture from the memory that a decoder on another thread has just freed.
-Game::Allocator::Allocator()
-{
-    mallopt(M_ARENA_MAX, 1);
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20);
-    mallopt(M_TOP_PAD, 32 << 20);
 }
 
 Game::Game(const Options& options, const std::optional<Driven>& driven)
@@ -84,6 +72,7 @@ Game::~Game()
 void Game::Step(double realSeconds)
 {
     m_world.Step(realSeconds);
+    m_allocator.TouchNewMemory();
     Preferences::Instance().SaveIfDue(Clock::RealNow());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/Allocator.h"
 #include "app/Options.h"
 #include "app/Platform.h"
 #include "app/ReadyViews.h"
@@ -28,11 +29,7 @@ public:
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
-    struct Allocator {
-        Allocator();
-    };
-
-    Allocator m_allocator; // set up before any other thread begins
+    Allocator m_allocator;
     engine::render::Window m_window;
     engine::World m_world;
     Platform m_platform;

@@ -1,5 +1,6 @@
 #include "foundation/ImageCache.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/data/Files.h"
 
@@ -20,18 +21,6 @@ bool ImageCache::Has(std::string_view image) const
     return !path.empty() && WrittenAt(path);
 }
 
-SpritePointer ImageCache::Read(const std::string& image) const
-{
-    const std::string path = PathOf(image);
-    try {
-        return std::make_shared<engine::render::Sprite>(
-            image, engine::render::ReadImage(ReadFile(path).value_or("")));
-    } catch (const Error&) {
-        engine::Guarded(nullptr, "clean-up", [&] { DeleteFile(path); });
-        throw;
-    }
-}
-
 void ImageCache::Write(std::string_view image, std::string_view bytes) const
 {
     if (const std::string path = PathOf(image); !path.empty())
@@ -47,6 +36,28 @@ void ImageCache::DeleteOldFiles(std::string_view folder, double daysToKeep,
             continue;
         report(file.path);
         DeleteFile(file.path);
+    }
+}
+
+engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string name, std::string file)
+{
+    // The other thread makes the whole sprite, because the main thread would have to copy its pixels.
+    const auto decode = [name = std::move(name), file = std::move(file)] {
+        return std::make_shared<engine::render::Sprite>(name, engine::render::ReadImage(file));
+    };
+    const auto decoding = engine::InBackground(owner, decode);
+    co_return co_await decoding;
+}
+
+engine::Task<SpritePointer> ReadCachedImage(const engine::Owner& owner, ImageCache cache, std::string image)
+{
+    const std::string path = cache.PathOf(image);
+    try {
+        const auto decoding = DecodeImage(owner, image, ReadFile(path).value_or(""));
+        co_return co_await decoding;
+    } catch (const Error&) {
+        engine::Guarded(nullptr, "clean-up", [&] { DeleteFile(path); });
+        throw;
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/render/Sprite.h"
 
 #include <functional>
@@ -18,8 +19,6 @@ public:
     // Returns the path of an image's file, or an empty text for an image that is never kept.
     std::string PathOf(std::string_view image) const;
     bool Has(std::string_view image) const;
-    // Throws an Error if the file is damaged, and deletes it, so that the image is downloaded again.
-    SpritePointer Read(const std::string& image) const;
     void Write(std::string_view image, std::string_view bytes) const;
     // Deletes the files of one folder of the cache that are older than some days. Each is reported first.
     void DeleteOldFiles(std::string_view folder, double daysToKeep,
@@ -28,5 +27,11 @@ public:
 private:
     std::string m_folder;
 };
+
+// Decodes a PNG or JPEG file beside the main thread. Throws an Error for a damaged one.
+engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string name, std::string file);
+// Reads an image from the cache and decodes it beside the main thread. A damaged file throws an Error and is
+// deleted, so that the image is downloaded again.
+engine::Task<SpritePointer> ReadCachedImage(const engine::Owner& owner, ImageCache cache, std::string image);
 
 }

@@ -34,7 +34,7 @@ constexpr int64_t startTime = 1'767'355'200; // noon of Friday, 2 January 2026, 
 constexpr const char* deviceId = "driven-device";
 constexpr const char* noMatch = "nothing matches";
 constexpr int framesBetweenAttempts = 6;
-constexpr double doubleClickTime = 0.35;
+constexpr double timeBetweenClicks = Input::DoubleClickTime + 0.05; // so that two clicks stay two
 
 // The local server on the driver's thread and clock.
 class SteppedServer final : public Lockstep::Server {
@@ -360,7 +360,7 @@ Vector2 Driver::PointOn(const Path& path, double limit)
     Await(path, "cannot press", limit, attempt);
     AwaitRest(target);
     if (target == m_parts->lastClicked)
-        Run(m_parts->lastClickTime + doubleClickTime - m_parts->network.Elapsed());
+        Run(m_parts->lastClickTime + timeBetweenClicks - m_parts->network.Elapsed());
     Await(path, "cannot press", limit, attempt);
     m_parts->lastClicked = target;
     m_parts->lastClickTime = m_parts->network.Elapsed();

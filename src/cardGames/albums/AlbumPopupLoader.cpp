@@ -1,6 +1,7 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 
 #include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
@@ -151,10 +152,11 @@ void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
                                         "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
                                         {}, "", {});
     }
-    popups->AddPopupToQueue("CollectiblesPopup", request->mode, {}, true, [=](const Ref<SceneObject>& popup) {
+    const auto fill = [=](const Ref<SceneObject>& popup) {
         AlbumSounds::PlayAlbumButtonClicked();
         request->fill(popup, art);
-    });
+    };
+    popups->AddPopupToQueue(common::ViewNameOf<CollectiblesPopup>(), request->mode, {}, true, fill);
 }
 
 }

@@ -359,8 +359,8 @@ void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer
         return ShowQuestAwardPopup(mode);
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
-    PopupManager::Instance()->ShowView<QuestPopup>(hasTables ? "IMSQuestOpenTablePopup" : "QuestPopup", mode,
-                                                   {}, zone, quest);
+    const auto view = hasTables ? "IMSQuestOpenTablePopup" : common::ViewNameOf<QuestPopup>();
+    PopupManager::Instance()->ShowView<QuestPopup>(view, mode, {}, zone, quest);
 }
 
 void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone)

@@ -7,7 +7,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BonusPopup, m_coinsEmitter)
+REGISTER_COMPONENT(BonusPopup, m_coinsEmitter, m_footer)
 
 void BonusPopup::PlaySoundFor(const IMSGoodsList& goods)
 {
@@ -20,6 +20,12 @@ void BonusPopup::ShowWorking(const Ref<ui::Button>& button)
     button->SetInteractable(false);
     button->Need("Caption")->SetActive(false);
     button->Need("Working")->SetActive(true);
+}
+
+void BonusPopup::RemoveFooter()
+{
+    m_footer->SetActive(false);
+    Object()->SetHeight(Object()->Height() - m_footer->Height());
 }
 
 void BonusPopup::OnBonusClaimed(Award awarded)

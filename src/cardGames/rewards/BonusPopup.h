@@ -9,6 +9,9 @@ namespace cardGames {
 class BonusPopup : public PopupBase {
     COMPONENT(BonusPopup)
 
+public:
+    static constexpr double BONUS_OPEN_DELAY = 0.7; // before a bonus collects itself
+
 protected:
     using BonusTypes = Bonus::BonusTypes;
     using Award = std::shared_ptr<BonusAwarded>;
@@ -16,6 +19,8 @@ protected:
     static void PlaySoundFor(const IMSGoodsList& goods);
     // Disables the button, and shows its child "Working" in place of its caption.
     static void ShowWorking(const Ref<ui::Button>& button);
+    // For a bonus that collects itself: removes the place of the button.
+    void RemoveFooter();
 
     // Ends the popup's part in a claim; the award is null if that has failed. OnCoinsLanded follows an award
     // with coins, and otherwise the popup closes.
@@ -24,6 +29,7 @@ protected:
     virtual void OnCollectedWithoutCoins() { HideWhenInFront(); }
 
     Ref<SceneObject> m_coinsEmitter;
+    Ref<SceneObject> m_footer; // with the button
 };
 
 }

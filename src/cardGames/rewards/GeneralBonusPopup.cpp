@@ -10,7 +10,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(GeneralBonusPopup, m_goods, m_descriptionText, m_headerImage, m_coins, m_collectButton,
-                   m_footer, BT_Collect_Clicked)
+                   BT_Collect_Clicked)
 
 void GeneralBonusPopup::Init(const Offer& offer)
 {
@@ -25,10 +25,8 @@ void GeneralBonusPopup::Init(const Offer& offer)
     PlaySoundFor(*goods);
     for (const auto& decoration : m_coins)
         decoration->SetActive(goods->CoinsValue() != 0);
-    if (offer.autoClose) {
-        m_footer->SetActive(false);
-        Object()->SetHeight(Object()->Height() - m_footer->Height());
-    }
+    if (offer.autoClose)
+        RemoveFooter();
 }
 
 std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
@@ -75,6 +73,12 @@ Routine GeneralBonusPopup::CollectByItself()
 {
     co_await Seconds(m_offer.openDelay);
     OnBonusClaimed(m_offer.awarded);
+}
+
+void GeneralBonusPopup::OnBackButtonClicked()
+{
+    if (IsInFront())
+        BT_Collect_Clicked();
 }
 
 void GeneralBonusPopup::BT_Collect_Clicked()

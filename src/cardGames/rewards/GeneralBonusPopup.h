@@ -14,8 +14,6 @@ class GeneralBonusPopup final : public BonusPopup {
     COMPONENT(GeneralBonusPopup)
 
 public:
-    static constexpr double BONUS_OPEN_DELAY = 0.7;
-
     struct Offer {
         BonusTypes type = BonusTypes::GeneralBonus;
         Award awarded{}; // without one, the player's bonus of that type is shown
@@ -27,6 +25,7 @@ public:
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override;
     void BT_Collect_Clicked();
 
 private:
@@ -39,7 +38,6 @@ private:
     Ref<SceneObject> m_headerImage;
     std::vector<Ref<SceneObject>> m_coins; // decorations
     Ref<ui::Button> m_collectButton;
-    Ref<SceneObject> m_footer;
 
     Offer m_offer;
     std::shared_ptr<GeneralBonus> m_bonus;

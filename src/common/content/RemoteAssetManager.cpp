@@ -6,7 +6,6 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 
-#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
@@ -152,11 +151,8 @@ bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                                   GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
-    if (const auto sprite = ReadCachedImage(imageUrl))
-        return image_callback(sprite, true);
-    DownloadImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
-                  Optional(owner, std::move(load_progress)));
-    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
+    BringImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
+               Optional(owner, std::move(load_progress)));
 }
 
 void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
@@ -167,17 +163,18 @@ void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::str
              load_progress ? Progress(std::bind_front(load_progress, assetIdx)) : nullptr);
 }
 
-SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
+Task<SpritePointer> RemoteAssetManager::ReadFromDisk(std::string imageUrl)
 {
     if (!IsImageCached(imageUrl))
-        return nullptr;
+        co_return nullptr;
     Log("Requesting image load from DISK: " + Cache().PathOf(imageUrl));
     try {
-        return Cache().Read(imageUrl);
+        const auto reading = foundation::ReadCachedImage(*this, Cache(), imageUrl);
+        co_return co_await reading;
     } catch (const Error& error) {
         LogWarning(error.what());
-        return nullptr;
     }
+    co_return nullptr;
 }
 
 void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
@@ -187,10 +184,19 @@ void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
     m_cancellations.erase(imageUrl);
 }
 
-Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
-                                         GraphicsLoadedDelegate image_callback, Progress load_progress)
+Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
+                                      GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
     const CancelSource cancellation = m_cancellations[imageUrl];
+    const auto reading = ReadFromDisk(imageUrl);
+    const SpritePointer cached = co_await reading;
+    if (cancellation.IsCancelled())
+        co_return;
+    if (cached) {
+        image_callback(cached, true);
+        co_return;
+    }
+    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
     for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
         const auto download =
@@ -204,9 +210,8 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
-                const auto decode = [bytes = response.body] { return render::ReadImage(bytes); };
-                const auto decoding = engine::InBackground(*this, decode);
-                sprite = std::make_shared<render::Sprite>(imageUrl, co_await decoding);
+                const auto decoding = foundation::DecodeImage(*this, imageUrl, response.body);
+                sprite = co_await decoding;
             } catch (const Error& damage) {
                 error = damage.what();
             }

@@ -47,7 +47,8 @@ public:
     // server's way to say that there is none. `hasArrived` tells the two apart.
     using GraphicsLoadedDelegate = std::function<void(const SpritePointer& sprite, bool hasArrived)>;
 
-    // A cached image is delivered inside the call. After CancelGetImage the callback does not run.
+    // Even a cached image arrives in a later frame, because it is decoded beside the main thread. After
+    // CancelGetImage the callback does not run.
     void GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                   GraphicsLoadedDelegate image_callback, Progress load_progress = {});
     // The same for one of several images, whose progress comes with its index.
@@ -132,9 +133,9 @@ private:
     void FailJson(const JsonLoaded& loadComplete, const std::string& error);
     void RetryJson();
 
-    SpritePointer ReadCachedImage(const std::string& imageUrl);
-    Task<> DownloadImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate image_callback,
-                         Progress load_progress);
+    Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached
+    Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate image_callback,
+                      Progress load_progress);
     void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);

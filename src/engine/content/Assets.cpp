@@ -12,6 +12,20 @@ namespace {
 std::filesystem::path assets = "assets";
 std::filesystem::path made;
 
+// Returns an empty path if there is no such file.
+std::filesystem::path Locate(std::string_view path)
+{
+    // Downloaded views and clips also name assets, so the path is untrusted.
+    if (!data::IsInnerPath(path))
+        return {};
+    for (const auto* folder : {&assets, &made}) {
+        std::error_code ignored;
+        if (!folder->empty() && std::filesystem::is_regular_file(*folder / path, ignored))
+            return *folder / path;
+    }
+    return {};
+}
+
 }
 
 void SetAssetsFolder(std::filesystem::path folder)
@@ -27,22 +41,22 @@ const std::filesystem::path& AssetsFolder()
     return assets;
 }
 
+bool HasAsset(std::string_view path)
+{
+    return !Locate(path).empty();
+}
+
 std::optional<std::string> ReadAsset(std::string_view path)
 {
-    // Downloaded views and clips also name assets, so the path is untrusted.
-    if (!data::IsInnerPath(path))
+    const auto file = Locate(path);
+    std::error_code error;
+    const auto size = file.empty() ? 0 : std::filesystem::file_size(file, error);
+    if (file.empty() || error)
         return std::nullopt;
-    for (const auto* folder : {&assets, &made}) {
-        std::error_code error;
-        const auto file = *folder / path;
-        const auto size = std::filesystem::file_size(file, error);
-        if (folder->empty() || error)
-            continue;
-        std::string content(size, '\0');
-        if (std::ifstream(file, std::ios::binary).read(content.data(), std::streamsize(size)))
-            return content;
-    }
-    return std::nullopt;
+    std::string content(size, '\0');
+    if (!std::ifstream(file, std::ios::binary).read(content.data(), std::streamsize(size)))
+        return std::nullopt;
+    return content;
 }
 
 std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending)

@@ -16,6 +16,7 @@ void SetAssetsFolder(std::filesystem::path folder);
 void SetMadeAssetsFolder(std::filesystem::path folder);
 const std::filesystem::path& AssetsFolder();
 
+bool HasAsset(std::string_view path);
 std::optional<std::string> ReadAsset(std::string_view path);
 // Returns the sorted paths of the files with this ending below a folder, without the ending.
 std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending);

@@ -42,29 +42,6 @@ std::string NameOf(std::string_view address)
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
-// Unpacks the bundle and decodes its images, which would take several frames. Those of a large bundle, such
-// as an album, are decoded as they are shown.
-Task<> OpenInBackground(const Owner& owner, std::string name, std::string archive, std::string file,
-                        std::function<void(const BundleAnswer&)> opened)
-{
-    constexpr size_t mostDecodedAhead = 4 << 20; // bytes of the archive
-    BundleAnswer answer;
-    try {
-        const auto open = [name, archive = std::move(archive), file]() -> BundlePointer {
-            const auto dropFromCache = [file] { data::DeleteFile(file); };
-            const auto bundle = std::make_shared<const Bundle>(name, archive, dropFromCache);
-            if (IsBackgroundStarted() && archive.size() <= mostDecodedAhead)
-                bundle->DecodeImages();
-            return bundle;
-        };
-        const auto opening = InBackground(owner, open);
-        answer.bundle = co_await opening;
-    } catch (const Error& error) {
-        answer.error = error.what();
-    }
-    opened(answer);
-}
-
 // Deletes old cache files, because unused versions would otherwise stay forever.
 void DropOldBundles()
 {
@@ -72,6 +49,60 @@ void DropOldBundles()
     for (const auto& file : data::ListFiles("bundles"))
         if ((now - file.written).TotalDays() > daysOnDisk)
             data::DeleteFile(file.path);
+}
+
+// Returns an empty text, or why the bundle is not kept.
+std::string Keep(const std::string& file, const std::string& archive)
+{
+    try {
+        DropOldBundles();
+        data::WriteFile(file, archive);
+        return "";
+    } catch (const Error& error) {
+        return error.what();
+    }
+}
+
+struct Archive {
+    std::string name;
+    std::string file;  // in the cache
+    std::string bytes; // empty if the file has them
+    bool isDownload;   // and goes into the file
+};
+
+// Reads or stores the archive, unpacks it and decodes its images, which would take several frames. Those of a
+// large bundle, such as an album, are decoded as they are shown.
+Task<> OpenInBackground(const Owner& owner, Archive archive, std::function<void(const BundleAnswer&)> opened)
+{
+    constexpr size_t mostDecodedAhead = 4 << 20; // bytes of the archive
+    struct Result {
+        BundlePointer bundle;
+        std::string warning;
+    };
+    BundleAnswer answer;
+    try {
+        auto open = [archive = std::move(archive)] {
+            Result result;
+            const std::string bytes =
+                archive.bytes.empty() ? data::ReadFile(archive.file).value_or("") : archive.bytes;
+            if (archive.isDownload)
+                result.warning = Keep(archive.file, bytes);
+            const auto dropFromCache = [file = archive.file] { data::DeleteFile(file); };
+            const auto bundle = std::make_shared<const Bundle>(archive.name, bytes, dropFromCache);
+            if (IsBackgroundStarted() && bytes.size() <= mostDecodedAhead)
+                bundle->DecodeImages();
+            result.bundle = bundle;
+            return result;
+        };
+        const auto opening = InBackground(owner, std::move(open));
+        const Result result = co_await opening;
+        if (!result.warning.empty())
+            console::Warn("A bundle is not kept: " + result.warning);
+        answer.bundle = result.bundle;
+    } catch (const Error& error) {
+        answer.error = error.what();
+    }
+    opened(answer);
 }
 
 }
@@ -136,9 +167,7 @@ void BundleLoader::Begin(const std::shared_ptr<Download>& download)
     if (auto loaded = m_loaded[download->file].lock())
         return Answer(*download, {.bundle = loaded});
     if (IsOnNetwork(download->address)) {
-        if (const auto cached = data::ReadFile(download->file))
-            return Open(*download, *cached);
-        return Fetch(download);
+        return data::WrittenAt(download->file) ? Open(*download, "") : Fetch(download);
     }
     const auto shipped =
         data::IsInnerPath(download->address) ? ReadAsset(download->address) : std::optional<std::string>();
@@ -159,12 +188,6 @@ void BundleLoader::Fetch(const std::shared_ptr<Download>& download)
             return Answer(*download, {.error = response.error});
         if (response.status != 200)
             return Answer(*download, {.error = "HTTP status " + std::to_string(response.status)});
-        try {
-            DropOldBundles();
-            data::WriteFile(download->file, response.body);
-        } catch (const Error& error) {
-            console::Warn(std::string("A bundle is not kept: ") + error.what());
-        }
         Open(*download, response.body);
     };
     download->call = client->Send(
@@ -182,7 +205,8 @@ void BundleLoader::Open(Download& download, const std::string& archive)
         if (!download->loads.empty()) // They may have been stopped meanwhile.
             Answer(*download, answer);
     };
-    OpenInBackground(*this, NameOf(download.address), archive, download.file, opened);
+    const bool isDownload = download.call != nullptr;
+    OpenInBackground(*this, {NameOf(download.address), download.file, archive, isDownload}, opened);
 }
 
 void BundleLoader::Answer(Download& download, const BundleAnswer& answer)

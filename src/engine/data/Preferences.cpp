@@ -1,7 +1,9 @@
 #include "engine/data/Preferences.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
+#include "engine/core/Parallel.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 
@@ -94,10 +96,8 @@ void Preferences::DeleteAll()
     m_changed = true;
 }
 
-bool Preferences::Save()
+std::string Preferences::ToText() const
 {
-    if (!m_changed)
-        return true;
     Json whole = Json::Object(), numbers = Json::Object(), texts = Json::Object();
     for (const auto& [key, value] : m_values) {
         if (auto* number = std::get_if<int64_t>(&value))
@@ -107,22 +107,54 @@ bool Preferences::Save()
         else
             texts.Set(key, std::get<std::string>(value));
     }
+    return Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented();
+}
+
+// Returns the task that writes the present values.
+std::shared_ptr<std::packaged_task<void()>> Preferences::BeginWriting()
+{
+    const auto write = [path = m_path, text = ToText()] { WriteFile(path, text); };
+    const auto task = std::make_shared<std::packaged_task<void()>>(write);
+    m_writing = task->get_future();
+    m_changed = false;
+    return task;
+}
+
+void Preferences::FinishWriting()
+{
     try {
-        WriteFile(m_path,
-                  Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented());
-        m_changed = false;
+        if (m_writing.valid())
+            m_writing.get();
     } catch (const Error& error) {
         console::Warn(error.what()); // a full disk must not end the game
+        m_changed = true;
+    }
+}
+
+bool Preferences::Save()
+{
+    FinishWriting();
+    if (m_changed) {
+        (*BeginWriting())();
+        FinishWriting();
     }
     return !m_changed;
 }
 
 void Preferences::SaveIfDue(double now)
 {
-    if (!m_changed || now - m_savedAt < 1)
+    const bool isWriting =
+        m_writing.valid() && m_writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    if (isWriting || now - m_savedAt < 1)
+        return;
+    FinishWriting();
+    if (!m_changed)
         return;
     m_savedAt = now;
-    Save();
+    if (IsBackgroundStarted())
+        InParallel([task = BeginWriting()] { (*task)(); });
+    else
+        Save();
 }
 
 }

@@ -2,7 +2,9 @@
 
 #include <concepts>
 #include <cstdint>
+#include <future>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -35,7 +37,8 @@ public:
 
     // Returns false if the disk refuses, and the next call tries again.
     bool Save();
-    // The frame loop calls this with the real time in seconds.
+    // The frame loop calls this with the real time in seconds. Another thread writes the file, because a busy
+    // disk can take several frames for that.
     void SaveIfDue(double now);
 
 private:
@@ -44,11 +47,15 @@ private:
     template <typename T>
     const T* Find(const std::string& key) const;
     void Put(const std::string& key, Value value);
+    std::string ToText() const;
+    std::shared_ptr<std::packaged_task<void()>> BeginWriting();
+    void FinishWriting();
 
     std::string m_path;
     std::map<std::string, Value> m_values;
     bool m_changed = false;
     double m_savedAt = 0;
+    std::future<void> m_writing; // on the other thread
 };
 
 }

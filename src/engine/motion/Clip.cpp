@@ -16,6 +16,7 @@ constexpr size_t largestDownload = 256 * 1024;
 constexpr double longestState = 3600;
 constexpr int mostStates = 100;
 constexpr size_t mostConditions = 10; // of one transition
+constexpr double mostSteps = 1000;    // between two keys
 
 // Element names are the enumeration's values in lower case.
 template <class E>
@@ -39,6 +40,19 @@ double ReadTime(const std::string& text)
     if (!(time >= 0 && time <= longestState))
         throw Error("\"" + text + "\" is no time of a state");
     return time;
+}
+
+// Returns the easing as a staircase, which begins its last step at the end.
+Easing InSteps(const Easing& ease, int count)
+{
+    std::vector<Curve::Key> keys;
+    for (int step = 0; step < count; ++step) {
+        const double progress = ease(double(step) / count);
+        keys.push_back({double(step) / count, progress});
+        keys.push_back({double(step + 1) / count, progress});
+    }
+    keys.push_back({1, 1});
+    return Curve(std::move(keys));
 }
 
 Value ReadKeyValue(Clip::Property property, const std::string& text)
@@ -194,7 +208,7 @@ private:
     // "0: 10 20; 0.3: 40 20 out-back"
     Clip::Track ReadTrack(const data::XmlNode& element, Clip::Property property)
     {
-        Enter(element, {"node", "component", "ease"});
+        Enter(element, {"node", "component", "ease", "steps"});
         Clip::Track track{property, Get("node"), Get("component"), {}};
         if ((property == Clip::Property::Enabled) == track.component.empty())
             throw Error("<enabled> names a component, and only that");
@@ -220,6 +234,14 @@ private:
         }
         if (track.keys.empty())
             throw Error("a track without keys");
+        if (element.Find("steps")) {
+            double before = 0;
+            for (Clip::Key& key : track.keys) {
+                const double steps =
+                    (key.time - std::exchange(before, key.time)) * Read<double>(Get("steps"));
+                key.ease = InSteps(key.ease, int(std::clamp(std::round(steps), 1.0, mostSteps)));
+            }
+        }
         return track;
     }
 

@@ -21,6 +21,7 @@ Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_alive(std::ma
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     m_isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+    m_parts = PartPresenter::Make(renderer);
 }
 
 Painter::~Painter() = default;
@@ -259,7 +260,8 @@ void Painter::SetTarget(const TexturePointer& target)
 void Painter::BeginFrame(bool isKept)
 {
     m_isFrameKept = false;
-    if (!isKept || m_isSoftware)
+    m_isKeeping = isKept;
+    if (!isKept || KeepsWindow())
         return SetTarget(nullptr);
     MakeFrame();
     SetTarget(m_frame);
@@ -268,7 +270,7 @@ void Painter::BeginFrame(bool isKept)
 // Does nothing after a change of the window's size, since more changes may follow.
 bool Painter::ReserveFrame()
 {
-    if (m_frame || m_isSoftware)
+    if (m_frame || KeepsWindow())
         return false;
     MakeFrame();
     return true;
@@ -282,11 +284,12 @@ void Painter::MakeFrame()
         return;
     m_frame = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
     SDL_SetTextureBlendMode(m_frame->Handle(), SDL_BLENDMODE_NONE);
+    SDL_SetTextureScaleMode(m_frame->Handle(), SDL_ScaleModeNearest); // The copy is faster without a filter.
 }
 
 bool Painter::ContinueFrame()
 {
-    if (m_isFrameKept && !m_isSoftware)
+    if (m_isFrameKept && !KeepsWindow())
         SetTarget(m_frame);
     return m_isFrameKept;
 }
@@ -301,7 +304,7 @@ void Painter::Clear(Tint colour)
     }
     m_batch.Clear();
     SDL_RenderClear(m_renderer);
-    m_isFrameKept = m_isFrameKept && (m_target || !m_isSoftware);
+    m_isFrameKept = m_isFrameKept && (m_target || !KeepsWindow());
 }
 
 Pixels Painter::Read()
@@ -326,15 +329,22 @@ Pixels Painter::Read()
     return pixels;
 }
 
-void Painter::Present()
+void Painter::Present(std::span<const PixelRect> changes)
 {
     Flush();
-    m_isFrameKept = m_isSoftware || (m_frame && m_target == m_frame);
-    if (m_frame && m_target == m_frame) {
-        SetTarget(nullptr);
-        SDL_RenderCopy(m_renderer, m_frame->Handle(), nullptr, nullptr);
+    if (m_parts && m_isKeeping) {
+        PixelRect whole;
+        SDL_GetRendererOutputSize(m_renderer, &whole.width, &whole.height);
+        SDL_RenderFlush(m_renderer);
+        m_parts->Show(changes.empty() ? std::span(&whole, 1) : changes, whole.width, whole.height);
+    } else {
+        if (m_target && m_target == m_frame) {
+            SetTarget(nullptr);
+            SDL_RenderCopy(m_renderer, m_frame->Handle(), nullptr, nullptr);
+        }
+        SDL_RenderPresent(m_renderer);
     }
-    SDL_RenderPresent(m_renderer);
+    m_isFrameKept = m_isSoftware || m_isKeeping;
     m_batches = 0;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/Mesh.h"
+#include "engine/render/PartPresenter.h"
 #include "engine/render/Texture.h"
 
 #include <memory>
@@ -45,7 +46,8 @@ public:
     bool ContinueFrame();
     // Reads back the pixels of the window or the current target.
     Pixels Read();
-    void Present();
+    // Shows the frame. The rectangles are what has changed since the last one, by default all of it.
+    void Present(std::span<const PixelRect> changes = {});
 
     // The software renderer truncates positions to whole pixels and does not smooth edges.
     bool IsSoftware() const { return m_isSoftware; }
@@ -58,6 +60,8 @@ private:
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);
     void Flush();
+    // Tells whether the window's own buffer keeps its contents, so that a kept frame needs no texture.
+    bool KeepsWindow() const { return m_isSoftware || m_parts; }
 
     static constexpr size_t largestBatch = 16384; // vertices
 
@@ -67,8 +71,10 @@ private:
     std::shared_ptr<const Texture> m_texture; // the texture of the current batch
     std::optional<PixelRect> m_clip;
     TexturePointer m_target;
-    TexturePointer m_frame;     // the kept frame. The software renderer draws into the window's own memory
-    bool m_isFrameKept = false; // the last frame can be continued
+    std::unique_ptr<PartPresenter> m_parts; // null if the driver shows only whole frames
+    TexturePointer m_frame;                 // the kept frame, unless the window keeps it
+    bool m_isKeeping = false;               // the current frame shall be kept
+    bool m_isFrameKept = false;             // the last frame can be continued
     int m_batches = 0;
     bool m_isSoftware = false;
 };

@@ -20,8 +20,9 @@ ClipPointer SoundClip::Find(std::string_view name)
     }
     for (const char* ending : {".ogg", ".wav"}) {
         const std::string file = "sounds/" + std::string(name) + ending;
-        if (auto bytes = content::ReadAsset(file)) {
-            auto clip = std::make_shared<const SoundClip>(std::string(name), *std::move(bytes));
+        if (content::HasAsset(file)) {
+            const auto read = [file] { return content::ReadAsset(file).value_or(""); };
+            auto clip = std::make_shared<const SoundClip>(std::string(name), read);
             known[std::string(name)] = clip;
             return clip;
         }
@@ -32,13 +33,15 @@ ClipPointer SoundClip::Find(std::string_view name)
 
 ClipPointer SoundClip::Load(std::string name, std::string bytes)
 {
-    auto clip = std::make_shared<const SoundClip>(std::move(name), std::move(bytes));
+    const auto read = [&bytes] { return std::move(bytes); };
+    auto clip = std::make_shared<const SoundClip>(std::move(name), read);
     if (!clip->Samples())
         throw Error("the sound \"" + clip->Name() + "\" can't be read");
     return clip;
 }
 
-SoundClip::SoundClip(std::string name, std::string bytes) : m_name(std::move(name)), m_bytes(std::move(bytes))
+SoundClip::SoundClip(std::string name, std::function<std::string()> read)
+    : m_name(std::move(name)), m_read(std::move(read))
 {
 }
 
@@ -50,9 +53,8 @@ SoundClip::~SoundClip()
 
 Mix_Chunk* SoundClip::Samples() const
 {
-    if (!m_bytes.empty()) {
-        m_samples = Mixer::Instance().Unpack(m_bytes);
-        m_bytes = {};
+    if (const auto read = std::exchange(m_read, nullptr)) {
+        m_samples = Mixer::Instance().Unpack(read());
         if (!m_samples)
             console::Error("the sound \"" + m_name + "\" can't be read");
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,7 +29,9 @@ public:
     // Creates a clip from the bytes of an OGG, WAV, FLAC or MP3 file. Throws an Error for any other data.
     static ClipPointer Load(std::string name, std::string bytes);
 
-    SoundClip(std::string name, std::string bytes);
+    // `read` returns the bytes of the file. It is called on first use, because there are hundreds of sounds
+    // and few are played.
+    SoundClip(std::string name, std::function<std::string()> read);
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
@@ -39,8 +42,7 @@ public:
 
 private:
     std::string m_name;
-    // The clip is decoded on first use, because there are hundreds of sounds and few are played.
-    mutable std::string m_bytes;
+    mutable std::function<std::string()> m_read; // null afterwards
     mutable Mix_Chunk* m_samples = nullptr;
 };
 

@@ -16,7 +16,6 @@ using Kind = WindowEvent::Kind;
 namespace {
 
 constexpr float dragDistance = 10;
-constexpr double doubleClickTime = 0.3;
 
 Ref<Input> instance;
 
@@ -330,7 +329,7 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     const double now = Clock::RealNow();
     const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
     const bool again =
-        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < doubleClickTime + Clock::Slack;
+        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < DoubleClickTime + Clock::Slack;
     event->clickCount = again ? event->clickCount + 1 : 1;
     pointer.lastTapped = tapped;
     pointer.lastPress = now;

@@ -133,11 +133,12 @@ bool ScenePainter::Draw(Time deadline)
             Paint({float(part.x), float(part.y), float(part.width), float(part.height)});
         }
         painter.SetClip({});
+        painter.Present(changed.Rectangles());
     } else {
         painter.BeginFrame(isSmall);
         Paint(WindowArea());
+        painter.Present();
     }
-    painter.Present();
     m_presented = m_visible;
     m_presentedMasks = m_masks;
     for (size_t i = 0; i < m_presented.size(); ++i)

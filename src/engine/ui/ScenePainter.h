@@ -29,6 +29,7 @@ public:
     // next calls go on. Without a deadline, a frame lasts about as long as it is shown.
     bool Draw() { return Draw(Deadline()); }
     bool Draw(Time deadline);
+    int FramesKept() const { return m_framesKept; } // since the window waits for a new screen
     // Draws the current frame and returns its pixels. Call it at the end of a frame, after the layout.
     render::Pixels Read();
 
@@ -93,7 +94,7 @@ private:
     std::shared_ptr<Time> m_frameStart = std::make_shared<Time>();
     Time m_deadline = Time::max(); // of the running preparation
     bool m_isPrepared = true;      // everything that is visible was prepared before the deadline
-    int m_framesKept = 0;          // since the window has waited for the preparation
+    int m_framesKept = 0;
 };
 
 }

@@ -200,12 +200,13 @@ void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
     NewPacksAdded(int(m_startGameDatas.size()));
     plan.rows.push_back({.position = 1,
                          .view = Template::Find("albums/SummaryPacks"),
-                         .show = {this, &RummyCollectiblesController::ShowSummary}});
+                         .show = {this, [this, packs = m_startGameDatas](const Ref<SceneObject>& row) {
+                                      ShowSummary(packs, row); // A reconnect may fetch the list anew.
+                                  }}});
 }
 
-void RummyCollectiblesController::ShowSummary(const Ref<SceneObject>& row)
+void RummyCollectiblesController::ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row)
 {
-    std::vector<StartGameData> packs = m_startGameDatas;
     std::ranges::stable_sort(packs, std::greater(), &StartGameData::maxRarity);
     const auto cards = row->GetAllBelow<CollectibleCardView>(true);
     for (size_t i = 0; i < cards.size(); ++i) {

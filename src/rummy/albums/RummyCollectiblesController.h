@@ -36,7 +36,7 @@ private:
     void GetCollectibleDataDone(const Json& data);
     void HandleUserStart(int turnNumber);
     void JoinResults(EndOfMatch::Plan& plan);
-    void ShowSummary(const Ref<SceneObject>& row);
+    void ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row);
     void OnPrizeCollected(bool isSet, int id);
 
     std::vector<StartGameData> m_startGameDatas;

@@ -14,12 +14,14 @@ REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_challengeHead
 void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
     m_prize = prize;
-    const bool isDaily = !Mission::IsAdHocMission(prize.type);
-    m_dailyMissionHeader->SetActive(isDaily);
-    m_challengeHeader->SetActive(!isDaily && !IsAMission());
+    m_isDaily = !Mission::IsAdHocMission(prize.type);
+    m_dailyMissionHeader->SetActive(m_isDaily);
+    m_challengeHeader->SetActive(!m_isDaily && !IsAMission());
     m_finalChallengeHeader->SetActive(IsAMission());
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
+    if (m_isDaily)
+        RemoveFooter();
     BuildView();
     MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::mission_complete
                                                : MissionSounds::MissionSFX::challenge_complete);
@@ -28,13 +30,27 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 void AdHocMissionClaimPopup::Show(PopupManager* manager)
 {
     BonusPopup::Show(manager);
-    if (IsAMission() && m_prize.goods && !m_prize.goods->m_additionalCoins.empty())
+    if (m_isDaily)
+        CollectByItself();
+    else if (IsAMission() && m_prize.goods && !m_prize.goods->m_additionalCoins.empty())
         ClaimMission(false);
 }
 
 void AdHocMissionClaimPopup::BuildView()
 {
     m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
+}
+
+Routine AdHocMissionClaimPopup::CollectByItself()
+{
+    co_await Seconds(BONUS_OPEN_DELAY);
+    BT_Claim();
+}
+
+void AdHocMissionClaimPopup::OnBackButtonClicked()
+{
+    if (!m_isDaily && IsInFront() && m_claimButton->IsInteractable())
+        BT_Claim();
 }
 
 void AdHocMissionClaimPopup::BT_Claim()

@@ -12,18 +12,21 @@ class GoodsListPanelsView;
 namespace rummy {
 
 // Hands out the prize of one challenge, or of a whole ad-hoc mission. The latter is claimed by the button, or
-// at once if it holds additional coins, whose amount only the server knows.
+// at once if it holds additional coins, whose amount only the server knows. The prize of a daily challenge
+// collects itself, since the player has asked for it on the notice board.
 class AdHocMissionClaimPopup final : public BonusPopup {
     COMPONENT(AdHocMissionClaimPopup)
 
 public:
     void Init(const MissionPrize& prize);
     void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override;
     void BT_Claim();
     void HideTexts() { m_yourRewardsTexts->SetActive(false); } // a banner takes their place
 
 private:
     bool IsAMission() const { return m_prize.challengeOrder == -1; }
+    Routine CollectByItself();
     void ClaimMission(bool collects);
     void BuildView();
 
@@ -38,6 +41,7 @@ private:
     MissionPrize m_prize;
     Award m_awarded; // the prize of a mission, once it is claimed
     bool m_isClaimed = false;
+    bool m_isDaily = false;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
+#include "common/services/StateController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "features/framework/util/FormatUtilsExtension.h"
@@ -26,6 +27,7 @@ constexpr float bannerSlideTime = 0.3F;
 constexpr float bannerSlideWay = 440;
 constexpr float firstLook = 2.5F; // at the standings, in seconds
 constexpr float lookAfterMatch = 1.5F;
+constexpr int64_t secondsOfADay = 86'400;
 
 bool IsContestRunning()
 {
@@ -65,8 +67,8 @@ void RaceInGameView::OnFirstFrame()
     if (isEndGameBanner)
         RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
             this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
-    else if (Object()->IsActive())
-        OpenLeaderboard(firstLook);
+    else
+        UnfoldByItself(firstLook);
 }
 
 bool RaceInGameView::IsShowBanner() const
@@ -182,7 +184,26 @@ void RaceInGameView::PostJoinAnimation()
 Routine RaceInGameView::ShowStandingsAfterMatch()
 {
     co_await Until([] { return BesideResults::Speaking.expired(); });
-    OpenLeaderboard(lookAfterMatch);
+    UnfoldByItself(lookAfterMatch);
+}
+
+// The standings are news after every match that counts, but an invitation is only one once a day.
+void RaceInGameView::UnfoldByItself(float duration)
+{
+    if (!Object()->IsActive())
+        return;
+    const RaceStatus status = RummyRaceController::Instance()->raceStatus();
+    if (status == RaceStatus::InProgress && !IsTableIncluded())
+        return;
+    if (status == RaceStatus::Pending) {
+        constexpr const char* lastInvitation = "RaceInvitationDay";
+        const std::string today = std::to_string(Clock::UnixSeconds() / secondsOfADay);
+        const auto values = StateController::Instance();
+        if (values->TextOfPlayer(lastInvitation) == today)
+            return;
+        values->SetOfPlayer(lastInvitation, today);
+    }
+    OpenLeaderboard(duration);
 }
 
 void RaceInGameView::OpenLeaderboard(float duration)

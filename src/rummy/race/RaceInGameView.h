@@ -27,6 +27,7 @@ private:
     Routine CountDown();
     Routine AskForResult();
     Routine ShowStandingsAfterMatch();
+    void UnfoldByItself(float duration);
     void TakeLeftSideOfResults(bool isTaken);
     void Slide(bool isShown);
 

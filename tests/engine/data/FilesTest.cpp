@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/core/Background.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
@@ -163,6 +164,23 @@ TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
     DeleteFile("preferences");
     preferences.SaveIfDue(11);
     EXPECT_TRUE(Preferences("preferences").Has("a"));
+}
+
+// It has a process of its own, because the background cannot be stopped again.
+TEST_F(PreferencesTest, TheLastStateStaysWhenAnotherThreadWrites)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [] {
+        StartBackground();
+        Preferences preferences("preferences.json");
+        for (int second = 1; second <= 100; ++second) {
+            preferences.Set("second", second);
+            preferences.SaveIfDue(second);
+        }
+        preferences.Save();
+        std::exit(Preferences("preferences.json").Int("second"));
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(100), "");
 }
 
 TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)

@@ -5,6 +5,8 @@
 #include "engine/ui/Image.h"
 #include "support/ErrorText.h"
 
+#include <set>
+
 using namespace engine;
 using motion::Animator;
 using motion::Clip;
@@ -106,6 +108,20 @@ TEST_F(AnimatorTest, TracksWriteWhileTimeMoves)
     EXPECT_EQ(card->LocalScale().x, 5) << "free for code after its last key";
     card->SetAnchoredPosition({7, 7});
     run(3, 7, 90, 0);
+}
+
+TEST_F(AnimatorTest, SlowTracksMoveInSteps)
+{
+    Load("<state name='run'><alpha steps='10'>0: 1; 0.5: 0</alpha></state>");
+    std::set<float> values;
+    for (int frame = 0; frame < 25; ++frame) {
+        world.Step();
+        values.insert(stage->alpha);
+        EXPECT_NEAR(stage->alpha, 1 - 2 * Clock::Now(), 0.2 + 1e-3) << "is at most one step late";
+    }
+    EXPECT_LE(values.size(), 6U);
+    world.Run(0.1);
+    EXPECT_EQ(stage->alpha, 0);
 }
 
 TEST_F(AnimatorTest, TriggersWaitAndAreUsedOnce)

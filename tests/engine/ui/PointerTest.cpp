@@ -121,10 +121,10 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     auto card = Box("card", table.Get());
     Listen<ClickEvents>(card);
     input.Click(card);
-    world.Run(0.2);
+    world.Run(0.35); // A slow hand takes its time.
     input.Click(card);
     EXPECT_EQ(Heard(), Lines());
-    world.Run(0.4);
+    world.Run(0.6);
     input.Click(card);
     EXPECT_EQ(Heard(), Lines());
     // Two cards one after the other are no double tap.

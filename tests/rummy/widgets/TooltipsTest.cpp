@@ -83,7 +83,7 @@ TEST_F(TooltipsTest, AClipIsHeldUntilTheTap)
                                 .SetText("ignored", 99));
     const auto object = hint.GetGameObject();
     EXPECT_FALSE(object->IsShown());
-    EXPECT_EQ(object->GetBelow<ui::LabelBase>(true)->Text(), "Tap to go on");
+    EXPECT_EQ(object->GetBelow<ui::LabelBase>(true)->Text(), "Click to go on");
     hint.GetView()->Show();
     world.Run(20);
     EXPECT_EQ(object->Get<motion::Animator>()->Speed(), 0);

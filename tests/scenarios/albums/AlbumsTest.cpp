@@ -7,6 +7,7 @@
 #include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
+#include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
 
 namespace {
@@ -202,6 +203,8 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     EXPECT_FALSE(game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
     player.WaitForTurn();
     EndMatch();
+    // Asked after a reconnect in the last moment, the server no longer names the packs.
+    rummy::InGameFeatures::Readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
     game.Wait("Results/SummaryPacks/First", 60);
     EXPECT_FALSE(game.IsVisible("Results/SummaryPacks/Second"));
     Save("results", 2);

@@ -70,6 +70,7 @@ protected:
 TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
 {
     Start(293);
+    ComeBack(0); // The sign-in brings the offers.
     Save("lobby");
     Open();
     game.Run(3);
@@ -121,8 +122,9 @@ TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     game.Click("MessagePopup/OK");
     game.WaitGone("Guide/Place");
     game.Click("BattlePassPopupView/CloseButton");
-    game.Click("BattlePassActivatePopup/CloseButton");
-    game.WaitGone("BattlePassActivatePopup");
+    game.WaitGone("BattlePassPopupView");
+    game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "too early for an offer";
 
     open();
     game.Click("Step1/Free/Collect");
@@ -252,9 +254,8 @@ TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
     while (!Controller().IsActive())
         ComeBack(6 * hour);
     Open();
-    game.Click("BattlePassPopupView/CloseButton"); // The player knows the road now.
-    game.Click("BattlePassActivatePopup/CloseButton");
-    game.WaitGone("BattlePassActivatePopup");
+    game.Click("BattlePassPopupView/CloseButton"); // The player has seen it now.
+    game.WaitGone("BattlePassPopupView");
 
     game.Stop();
     server.Change(app::Driver::PlayerId, [](server::Player& account) {
@@ -269,8 +270,8 @@ TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
     game.Wait("DailyMissionPopup/MissionBar", "0/5*");
     Save("missions");
     game.Click("DailyMissionPopup/[Collect]");
+    game.Wait("AdHocMissionClaimPopup");
     Save("prize");
-    game.Click("AdHocMissionClaimPopup/Collect");
     game.WaitGone("AdHocMissionClaimPopup");
     game.Wait("DailyMissionPopup/MissionBar", "1/5*");
     game.Click("DailyMissionPopup/CloseButton");
@@ -343,7 +344,6 @@ TEST_F(Pass, AClaimWithoutAnAnswerIsPaidOnce)
     const int64_t prize = server::CoinsIn(server::ReadData("pass.json")["steps"][size_t(0)]["free"]);
     EXPECT_EQ(Account().coins, before + prize);
     game.Click("BattlePassPopupView/CloseButton");
-    game.Click("BattlePassActivatePopup/CloseButton");
     game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
 }
 

@@ -60,8 +60,8 @@ protected:
     void Collect()
     {
         game.Click("DailyMissionPopup/[Collect]");
-        game.Click("AdHocMissionClaimPopup/Collect");
-        game.WaitGone("AdHocMissionClaimPopup");
+        game.Wait("AdHocMissionClaimPopup");
+        game.WaitGone("AdHocMissionClaimPopup"); // It collects itself.
         game.Wait("DailyMissionPopup");
     }
 
@@ -90,7 +90,7 @@ protected:
     {
         game.Wait("AdHocMissionClaimPopup", title, 60);
         Save("prize-" + title.substr(1, 3));
-        game.Click("AdHocMissionClaimPopup/Collect");
+        game.Key(engine::render::Key::Back); // collects, as the only button does
         game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 
@@ -164,7 +164,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Click("DailyMissionPopup/[Collect]");
     game.Wait("AdHocMissionClaimPopup");
     Save("prize");
-    game.Click("AdHocMissionClaimPopup/Collect");
+    game.WaitGone("AdHocMissionClaimPopup");
     game.Wait("DailyMissionPopup");
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));

@@ -311,6 +311,23 @@ TEST_F(Race, ShowsItselfAtTheTable)
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
 }
 
+TEST_F(Race, InvitesOnlyOnceADay)
+{
+    Start();
+    Win(bigTable);
+    EXPECT_EQ(game.Count("RaceLeaderboard"), 1) << "at the table";
+    game.Wait("Results/Race/RaceBanner/Join", 60);
+    game.Run(5);
+    EXPECT_EQ(game.Count("RaceLeaderboard"), 1) << "and none beside the results";
+    BackToLobby();
+    Win(bigTable);
+    EXPECT_EQ(game.Count("RaceLeaderboard"), 0);
+    BackToLobby();
+    ComeBackAfter(24 * 3600);
+    Win(bigTable);
+    EXPECT_EQ(game.Count("RaceLeaderboard"), 1);
+}
+
 TEST_F(Race, EndsBesideTheResults)
 {
     Start();

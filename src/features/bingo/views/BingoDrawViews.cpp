@@ -3,6 +3,7 @@
 #include "features/bingo/views/BingoGuides.h"
 #include "features/framework/util/DateUtils.h"
 #include "features/framework/util/FormatUtilsExtension.h"
+#include "features/framework/views/GemCounter.h"
 
 namespace features::bingo {
 
@@ -11,7 +12,7 @@ REGISTER_COMPONENT(BingoDrawBallButtonView, m_drawsMany, m_ballsAmountText, m_it
 REGISTER_COMPONENT(BingoLock)
 REGISTER_COMPONENT(BingoItemsAmountIndicatorView, m_amountText, m_diffText, m_diffAnimator, m_awardedAnim,
                    m_ftueAwardedAmount)
-REGISTER_COMPONENT(BingoGemBalanceView, m_gemsAmount)
+REGISTER_COMPONENT(BingoGemBalanceView)
 REGISTER_COMPONENT(BingoEndTimer, m_timerText)
 
 // --- the draw buttons
@@ -108,7 +109,7 @@ void BingoGemBalanceView::OnSetModel()
 
 void BingoGemBalanceView::OnPlanChanged()
 {
-    m_gemsAmount->SetText(FormatUtilsExtension::FormatAmount(m_bingo->progress().gemsBalance));
+    Get<framework::GemCounter>()->SetBalance(m_bingo->progress().gemsBalance);
 }
 
 void BingoEndTimer::OnPlanChanged()

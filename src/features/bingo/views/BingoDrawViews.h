@@ -63,9 +63,6 @@ class BingoGemBalanceView final : public BingoLoungeModuleBase {
 protected:
     void OnSetModel() override;
     void OnPlanChanged() override;
-
-private:
-    Ref<ui::Label> m_gemsAmount;
 };
 
 // Tells how long the season lasts.

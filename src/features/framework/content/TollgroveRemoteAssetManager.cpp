@@ -95,7 +95,8 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
 {
     if (!options.antiCache && m_images.Has(path)) {
         try {
-            co_return m_images.Read(path);
+            const auto reading = foundation::ReadCachedImage(*this, m_images, path);
+            co_return co_await reading;
         } catch (const Error& error) {
             TollgroveLogger::Warn(error.what());
         }
@@ -108,7 +109,10 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
-                co_return Keep(path, response.body);
+                const auto decoding = foundation::DecodeImage(*this, path, response.body);
+                const SpritePointer sprite = co_await decoding;
+                Keep(path, response.body, sprite->Size().x);
+                co_return sprite->Size().x > widestMark ? sprite : nullptr;
             } catch (const Error& damage) {
                 error = damage.what();
             }
@@ -119,19 +123,16 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     co_return nullptr;
 }
 
-SpritePointer TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes)
+void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes, float width)
 {
-    auto sprite = std::make_shared<engine::render::Sprite>(path, engine::render::ReadImage(bytes));
-    const float width = sprite->Size().x;
-    if (width > widestUnkept) {
-        try {
-            m_images.Write(path, bytes);
-        } catch (const Error& error) {
-            TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, error.what());
-            FreeSomeSpace(m_images);
-        }
+    if (width <= widestUnkept)
+        return;
+    try {
+        m_images.Write(path, bytes);
+    } catch (const Error& error) {
+        TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, error.what());
+        FreeSomeSpace(m_images);
     }
-    return width > widestMark ? sprite : nullptr;
 }
 
 Task<TollgroveRemoteAssetManager::FetchResponse>

@@ -4,11 +4,12 @@
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/DateUtils.h"
 #include "features/framework/util/FormatUtilsExtension.h"
+#include "features/framework/views/GemCounter.h"
 
 namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
-REGISTER_COMPONENT(MiniGameGemsButton, m_text)
+REGISTER_COMPONENT(MiniGameGemsButton)
 REGISTER_COMPONENT(MiniGameCloseButton, CloseButtonPressed)
 REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
@@ -45,12 +46,9 @@ void MiniGameCountdownView::RefreshView()
 
 void MiniGameGemsButton::OnModelSet()
 {
-    const auto count = [this](int64_t balance) {
-        TollgroveBaseFeature::CountNumbers(m_text, std::exchange(m_balance, balance), balance, 1);
-    };
-    m_balance = m_model->SecondaryItemCurrency.balance;
-    m_text->SetText(FormatUtilsExtension::FormatAmount(m_balance));
-    m_model->onItemCurrecyBalanceChanged.Add(this, count);
+    const auto counter = Get<framework::GemCounter>();
+    counter->SetBalance(m_model->SecondaryItemCurrency.balance);
+    m_model->onItemCurrecyBalanceChanged.Add(counter.Get(), &framework::GemCounter::SetBalance);
 }
 
 // --- leaving

@@ -25,9 +25,6 @@ class MiniGameGemsButton final : public MiniGamePart {
 
 private:
     void OnModelSet() override;
-
-    Ref<ui::LabelBase> m_text;
-    int64_t m_balance = 0;
 };
 
 // Leaves the screen, but first asks a player who has won something on this climb.

@@ -14,15 +14,12 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
 {
     m_page = std::move(page);
     Object()->SetName(m_page->Title);
-    for (const auto& tile : std::exchange(m_matchViews, {}))
-        tile->Object()->Destroy();
-    m_hasTiles = false;
 }
 
-// Most pages are never looked at, so the tiles wait until the page is shown.
-void PageView::MakeTiles()
+// Most pages are never looked at, so the tiles wait until the page comes into sight.
+void PageView::OnEnabled()
 {
-    if (std::exchange(m_hasTiles, true))
+    if (!m_page || std::exchange(m_hasTiles, true))
         return;
     for (const auto& match : m_page->Matches) {
         if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
@@ -41,6 +38,7 @@ void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
     tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());
     if (offer->IsLocked())
         tile->LockMatch();
+    tile->Show();
 }
 
 // The server decides how many tables a page has. A row that is too long for the room shrinks.
@@ -54,7 +52,6 @@ void PageView::FitTiles()
 
 void PageView::SelectImmediately()
 {
-    MakeTiles();
     Object()->SetActive(true);
     for (const auto& tile : m_matchViews)
         tile->Show();
@@ -69,7 +66,6 @@ void PageView::DeSelectPageImmediately()
 
 void PageView::SelectPage(bool animateToRight)
 {
-    MakeTiles();
     Object()->SetActive(true);
     Enter(animateToRight);
 }

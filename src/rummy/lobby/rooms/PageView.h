@@ -32,8 +32,10 @@ public:
     const Page& GetPage() const { return *m_page; }
     const std::vector<Ref<MatchView>>& MatchViews() const { return m_matchViews; }
 
+protected:
+    void OnEnabled() override;
+
 private:
-    void MakeTiles();
     void AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer);
     void FitTiles();
     Routine Leave(double stagger, bool animateToRight);

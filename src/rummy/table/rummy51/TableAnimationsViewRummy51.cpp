@@ -91,7 +91,7 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
     if (!m_melds->GetAllHighlights().empty())
         return "This card fits where a meld is marked";
     if (m_tableContentsView->GetButtonsSpinView()->IsHuntButtonOn())
-        return "Your turn: press Hunt to lay your whole hand";
+        return "Your turn: click Hunt to lay your whole hand";
 
     const auto isTakenJoker = [this](const auto& card) {
         return card->CardModel.IsJoker() && m_melds->UndoMarkOf(card);

@@ -1,0 +1,57 @@
+#include "engine/render/PartPresenter.h"
+
+#include <SDL_render.h>
+#include <SDL_video.h>
+
+#include <algorithm>
+#include <string_view>
+
+namespace engine::render {
+
+namespace {
+
+template <typename Function>
+Function Find(const char* name)
+{
+    return reinterpret_cast<Function>(SDL_GL_GetProcAddress(name));
+}
+
+}
+
+std::unique_ptr<PartPresenter> PartPresenter::Make(SDL_Renderer* renderer)
+{
+    SDL_RendererInfo info{};
+    const char* const driver = SDL_GetCurrentVideoDriver();
+    if (!driver || std::string_view(driver) != "x11" || SDL_GetRendererInfo(renderer, &info) != 0 ||
+        !std::string_view(info.name).starts_with("opengl"))
+        return nullptr;
+
+    // There is no current display if the library has chosen EGL.
+    const auto currentDisplay = Find<Display (*)()>("glXGetCurrentDisplay");
+    const auto currentDrawable = Find<Drawable (*)()>("glXGetCurrentDrawable");
+    const auto extensions = Find<const char* (*)(Display, int screen)>("glXQueryExtensionsString");
+    const Display display = currentDisplay ? currentDisplay() : nullptr;
+    const char* const list = display && currentDrawable && extensions ? extensions(display, 0) : nullptr;
+    if (!list || std::string_view(list).find("GLX_MESA_copy_sub_buffer") == std::string_view::npos)
+        return nullptr;
+
+    constexpr int isAcceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
+    const auto query = Find<int (*)(int attribute, unsigned* value)>("glXQueryCurrentRendererIntegerMESA");
+    const auto copy = Find<CopySubBuffer>("glXCopySubBufferMESA");
+    unsigned isAccelerated = 1;
+    if (!query || !copy || !query(isAcceleratedAttribute, &isAccelerated) || isAccelerated)
+        return nullptr;
+    return std::unique_ptr<PartPresenter>(new PartPresenter(display, currentDrawable(), copy));
+}
+
+void PartPresenter::Show(std::span<const PixelRect> parts, int width, int height) const
+{
+    for (const PixelRect& part : parts) {
+        const int left = std::max(part.x, 0), right = std::min(part.x + part.width, width);
+        const int top = std::max(part.y, 0), bottom = std::min(part.y + part.height, height);
+        if (left < right && top < bottom)
+            m_copy(m_display, m_window, left, height - bottom, right - left, bottom - top);
+    }
+}
+
+}
