@@ -82,7 +82,10 @@ TypicalPlayer::TypicalPlayer(const AccountSetup& setup, int64_t arrival, uint64_
 {
     m_player.identities.push_back(std::string("dId:") + device);
     m_world.campaigns.Run(m_habits.campaigns);
-    m_world.RunFeatures(m_habits.features);
+    std::vector<std::string> features;
+    for (const Place& place : Places())
+        features.push_back(place.name);
+    m_world.RunFeatures(features);
     m_world.services.insert(m_world.services.begin(), std::make_unique<SettlementWitness>(m_world, *this));
 }
 

@@ -33,8 +33,6 @@ public:
         int percentOfRummy51 = 20;
         int buyInsInReserve = 20; // that the player wants to have, except for the sake of a task
         bool waitsAtGates = true; // rather than spend rolls on them
-        std::vector<std::string> features{"missions", "quests", "topical", "race",   "contests", "minigame",
-                                          "picker",   "board",  "bingo",   "albums", "pass"};
         std::vector<std::string> campaigns{"everyday"};
     };
 

@@ -214,8 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "albums", "quests", "missions", "calendar", "minigame", "race", "board",
-                         "bingo", "picker"},
+            .features = {"all"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -246,7 +245,7 @@ void LeadToATable(PatientPlayer& player, engine::data::Random& random)
 // These lie several presses away from the lobby, where each press could also close the way.
 void LeadToAPopup(app::Driver& game, engine::data::Random& random)
 {
-    const std::vector<const char*> ways[] = {
+    std::vector<std::vector<std::string>> ways{
         {"OpenMenu", "Entries/Settings"},
         {"OpenMenu", "Entries/Settings"},
         {"OpenMenu", "Entries/PromoCode"},
@@ -255,20 +254,15 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"LobbyHeaderView/Player"},
         {"LobbyHeaderView/Player", "EditAvatar"},
         {"PiggyHeaderView"},
-        {"AlbumButton"},
+        {"LeftPanel/BattlePassButton"},
         {"AlbumButton", "PacksButton"},
         {"AlbumButton", "GiftBox"},
-        {"Buttons/Quest"},
-        {"Buttons/Missions"},
         {"GiftCalendarBanner/ActionButton"},
         {"Buttons/Contest", "Row[0]/Players"},
-        {"Footer/MiniGame"},
-        {"Footer/Race"},
-        {"Footer/Monopoly"},
-        {"Footer/Picker"},
-        {"Footer/Buttons/Bingo"},
     };
-    for (const char* path : ways[random.Next(int(std::size(ways)))]) {
+    for (const auto& feature : game.Find("Footer/Buttons")->Children())
+        ways.push_back({"Footer/Buttons/" + feature->Name()});
+    for (const std::string& path : ways[size_t(random.Next(int(ways.size())))]) {
         if (!game.CanClick(path))
             return;
         game.Click(path);

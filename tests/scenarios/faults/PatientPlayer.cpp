@@ -210,9 +210,12 @@ void PatientPlayer::AnswerPopup()
     if ((controls.size() == 1 && Popups().IsPopupShown() && m_looksAtPopup <= looksAtOneButton) ||
         (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
-    else if (controls.empty()) // A tooltip can cover everything, too.
-        m_gin.Tap(engine::Screen::Size() * 0.5F);
-    else if (Popups().IsPopupShown())
+    else if (controls.empty()) { // A tooltip can cover everything, too.
+        // The last step of a lesson has no button to skip it, and waits for a move such as taking the open
+        // card.
+        const bool mayBeLesson = !Popups().IsPopupShown() && IsAtTable() && m_looksAtPopup % 2 == 0;
+        m_gin.Tap(mayBeLesson ? m_gin.PilePoint() : engine::Screen::Size() * 0.5F);
+    } else if (Popups().IsPopupShown())
         m_game.Key(engine::render::Key::Back);
 }
 
