@@ -1,6 +1,6 @@
 // What the program costs while the player only looks at it, with all features on and without a graphics card:
-// the share of one core that a resting lobby takes (goal: under 10 %), and a table while the opponent thinks
-// (goal: under 25 %). Both count all threads, and the local server too.
+// the share of one core that a resting lobby takes (goal: under 10 %), and other screens where players linger
+// (goal: under 25 %). All threads count, and the local server too.
 #include "TimedFrames.h"
 #include "app/driver/Driver.h"
 #include "common/popups/PopupManager.h"
@@ -65,6 +65,18 @@ int main()
     game.WaitGone("WelcomeOverlay");
     CloseAllPopups(game);
     Measure(game, "lobby", 60);
+    const std::tuple<const char*, const char*, const char*> screens[] = {
+        {"album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets"},
+        {"season's road", "LeftPanel/BattlePassButton", "BattlePassPopupView"},
+        {"piggy bank", "PiggyHeaderView", "PiggyPopup"},
+    };
+    for (const auto& [name, button, screen] : screens) {
+        game.Click(button);
+        game.Wait(screen);
+        game.Run(3); // until it has opened
+        Measure(game, name, 32);
+        CloseAllPopups(game);
+    }
 
     game.Server().PrepareMatch({.firstMover = server::West, .waitsForPerson = true});
     server::WirePlayer opponent(game.Server(), {.level = 20, .coins = 1'000'000});
@@ -74,4 +86,11 @@ int main()
     game.WaitUntil([&] { return opponent.IsToMove(); }, "the opponent's turn");
     game.Run(3); // the end of the deal
     Measure(game, "table, the opponent thinks", 10);
+    while (opponent.IsToMove())
+        opponent.PlayLikeTheBot();
+    game.Run(3); // the opponent's move
+    Measure(game, "table, the player's own turn", 8);
+    game.Click("RulesButton");
+    game.Wait("GameRulesPopup");
+    Measure(game, "the rules over the table", 6);
 }

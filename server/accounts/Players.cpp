@@ -180,6 +180,11 @@ const Players::Session* Players::FindSession(const std::string& token) const
     return found == m_sessions.end() ? nullptr : &found->second;
 }
 
+bool Players::IsOnlyOneSignedIn(int player) const
+{
+    return std::ranges::all_of(m_sessions, [=](const auto& entry) { return entry.second.player == player; });
+}
+
 bool Players::Save()
 {
     if (m_file.empty())

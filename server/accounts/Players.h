@@ -31,6 +31,7 @@ public:
     std::string OpenSession(const Player& player); // returns its token
     const Session* FindSession(const std::string& token) const;
     void EndSessions() { m_sessions.clear(); }
+    bool IsOnlyOneSignedIn(int player) const;
 
     // Writes the file and a copy of it if anything has changed. Returns false, after reporting the reason on
     // the standard error stream, if that is not possible.

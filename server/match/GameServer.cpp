@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 
 // A client that has just returned to its lobby would forget a match that starts sooner.
 constexpr auto shortestSearch = 1s;
-constexpr auto searchUntilBot = 3s;
+constexpr auto searchUntilBot = 3s; // while somebody else might come
 // A match that is over is kept this long, for a rematch and for a player who missed its end.
 constexpr auto matchAfterlife = 10min;
 constexpr int highestLevel = 999;
@@ -298,8 +298,10 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
     const auto tutorial = isAgainstBot ? TutorialOf(seeker->who, table) : std::nullopt;
     if (isAgainstBot && !m_prepared.empty() && m_prepared.front().waitsForPerson)
         return false;
+    const bool mightMeetSomebody =
+        !IsFirstGame(seeker->who) && !world.players.IsOnlyOneSignedIn(seeker->who.player);
     if (waited(isAgainstBot ? *seeker : *opponent) <
-        (isAgainstBot && !IsFirstGame(seeker->who) ? searchUntilBot : shortestSearch))
+        (isAgainstBot && mightMeetSomebody ? searchUntilBot : shortestSearch))
         return false;
 
     MatchSetup setup = TakeSetup(tutorial);

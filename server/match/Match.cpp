@@ -22,7 +22,7 @@ constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
 // The client needs this long before a player can move: for the way from the lobby to the table, and for a
 // deal. The deal is part of the first turn's time, which the client shortens by it.
-constexpr auto wayToTable = 3s;
+constexpr auto wayToTable = 2500ms;
 constexpr auto dealAnimation = 4s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 constexpr auto pauseAfterRound = 15s;

@@ -175,6 +175,18 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     AwaitOutcome(game, Outcome::Quit);
 }
 
+TEST_F(Gin, TheTurnKeepsRealTimeWhenFramesAreLate)
+{
+    StartInLobby();
+    player.Join(regularTable, playerStarts);
+    player.WaitForTurn();
+    game.WrapFrames([](const std::function<void()>& frame) {
+        frame();
+        engine::Clock::PassReal(engine::Clock::Step); // each frame takes twice its time
+    });
+    game.Wait("Ring/BankSeconds", 20);
+}
+
 TEST_F(Gin, AWarningEndsWithTheTurn)
 {
     StartInLobby();

@@ -138,7 +138,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     const Json entries = server::ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"];
     const int gems = entries[2]["cGLt"][0]["quy"].Int();
     const int left = gems - entries[1]["cGLt"][0]["quy"].Int();
-    StartInLobby({.gems = gems, .campaigns = {"gem-swap"}});
+    StartInLobby({.level = 20, .gems = gems, .campaigns = {"gem-swap"}});
     Raise(IMSController::EVENT_CLOSE_CASHIER);
     game.Wait("ViewExchange");
     Look(game, "exchange");

@@ -636,7 +636,7 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     game.Wait("GeneralBonusPopup", "You get free coins!");
     game.Run(1);
     game.Screenshot("link");
-    game.Click("GeneralBonusPopup/Collect");
+    game.Key(Key::Back); // collects, as the only button does
     game.WaitGone("GeneralBonusPopup");
     ExpectCoins(60'000);
 

@@ -524,6 +524,16 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     AwaitOutcome(game, MatchResult::Outcome::Lose);
 }
 
+TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)
+{
+    StartInLobby();
+    player.Join(oneRound, {.firstMover = West,
+                           .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
+    game.Wait("LoserCards/Result", "+126", 60);
+    EXPECT_FALSE(game.IsVisible("Results"));
+    AwaitOutcome(game, MatchResult::Outcome::Lose);
+}
+
 class Rummy51Match : public Rummy51, public testing::WithParamInterface<server::Seat> {};
 
 TEST_P(Rummy51Match, IsPlayedToItsEnd)

@@ -191,7 +191,8 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     game.Wait("PurchaseFailedPopup", "*cannot be completed*");
     game.Click("PurchaseFailedPopup/TryAgain");
     for (int time = 1; time <= 2; ++time) {
-        game.Click("TestStoreDialog/Cancel");
+        game.Wait("TestStoreDialog/Cancel");
+        game.Key(Key::Back); // cancels the dialog, and not the popup behind it
         game.Wait("PurchaseFailedPopup", "Purchase Canceled");
         game.Run(1);
         game.Screenshot("cancelled");

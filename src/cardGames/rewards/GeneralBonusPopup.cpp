@@ -75,6 +75,12 @@ Routine GeneralBonusPopup::CollectByItself()
     OnBonusClaimed(m_offer.awarded);
 }
 
+void GeneralBonusPopup::OnBackButtonClicked()
+{
+    if (IsInFront())
+        BT_Collect_Clicked();
+}
+
 void GeneralBonusPopup::BT_Collect_Clicked()
 {
     if (std::exchange(m_isCollected, true))

@@ -25,6 +25,7 @@ public:
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override;
     void BT_Collect_Clicked();
 
 private:

@@ -161,6 +161,8 @@ void CommandsManager::ClearCommandsQueues()
 
 void CommandsManager::ClearCommandsQueueOfType(QueueTypes type)
 {
+    if (type == QueueTypes::Game)
+        StopLockReleaseTimer(); // it would end the lock of a later match
     QueueOf(type).messages.clear();
     QueueOf(type).isEnabled = true;
     ++QueueOf(type).lockNumber;

@@ -1,6 +1,7 @@
 #include "common/store/TestStore.h"
 
 #include "common/base/Log.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
@@ -150,6 +151,9 @@ void TestStore::ShowDialog(bool show)
     m_dialog->SetActive(show);
     if (m_coveredSpinner)
         m_coveredSpinner->SetActive(!show);
+    // The back key must not close the popup behind the dialog.
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        show ? backKey->Capture(this, [this] { Cancel(); }) : backKey->Release(this);
 }
 
 Product TestStore::CloseDialog()

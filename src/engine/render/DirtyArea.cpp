@@ -7,7 +7,7 @@ namespace engine::render {
 namespace {
 
 // Each rectangle costs a search for what it shows, so near ones are joined.
-constexpr size_t mostRectangles = 6;
+constexpr size_t mostRectangles = 24;
 constexpr int64_t cheapGrowth = 4096; // pixels
 
 int64_t SizeOf(const PixelRect& rectangle)

@@ -123,14 +123,19 @@ std::optional<GroupOrder> Emitter::OwnOrder() const
     return order ? std::optional(GroupOrder{layer, *order}) : std::nullopt;
 }
 
+Rect Emitter::Particle::Extent() const
+{
+    const float reach = size * 0.75F; // Rotated particles reach further than half their size.
+    return {place.x - reach, place.y - reach, 2 * reach, 2 * reach};
+}
+
 Rect Emitter::Extent() const
 {
     Vector2 low, high;
     for (const Particle& particle : m_particles) {
-        // Rotated particles reach further than half their size.
-        const float reach = particle.size * 0.75F;
-        low = {std::min(low.x, particle.place.x - reach), std::min(low.y, particle.place.y - reach)};
-        high = {std::max(high.x, particle.place.x + reach), std::max(high.y, particle.place.y + reach)};
+        const Rect extent = particle.Extent();
+        low = {std::min(low.x, extent.x), std::min(low.y, extent.y)};
+        high = {std::max(high.x, extent.Right()), std::max(high.y, extent.Top())};
     }
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }

@@ -29,6 +29,8 @@ public:
         // The current size.
         float size = 0;
         Colour colour{};
+
+        Rect Extent() const; // in the object's own units
     };
     static constexpr size_t most = 500; // at a time
 

@@ -7,6 +7,7 @@
 #include "engine/render/Shapes.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Emitter.h"
 #include "engine/ui/Sketch.h"
 
 namespace engine::ui {
@@ -219,11 +220,15 @@ render::DirtyArea ScenePainter::FindChanges() const
 void ScenePainter::AddSeen(render::DirtyArea& area, const Visible& visible,
                            const std::vector<PixelMask>& masks) const
 {
-    Rect seen = Common(visible.bounds, WindowArea());
+    Rect window = WindowArea();
     for (int mask = visible.mask; mask >= 0; mask = masks[size_t(mask)].outer)
-        seen = Common(seen, masks[size_t(mask)].area);
-    if (seen.width > 0 && seen.height > 0)
-        area.Add(seen);
+        window = Common(window, masks[size_t(mask)].area);
+    const std::span whole(&visible.bounds, 1);
+    for (const Rect& each : visible.particles.empty() ? whole : std::span(visible.particles)) {
+        const Rect seen = Common(each, window);
+        if (seen.width > 0 && seen.height > 0)
+            area.Add(seen);
+    }
 }
 
 void ScenePainter::Paint(const Rect& area)
@@ -346,7 +351,18 @@ void ScenePainter::PrepareElement(const Element& element)
                          alpha,
                          element.mask,
                          element.tint,
-                         drawn.version});
+                         drawn.version,
+                         BoundsOfParticles(graphic, matrix)});
+}
+
+// Particles are small and far from one another.
+std::vector<Rect> ScenePainter::BoundsOfParticles(const Graphic& graphic, const Matrix& matrix) const
+{
+    std::vector<Rect> bounds;
+    if (const auto* emitter = dynamic_cast<const Emitter*>(&graphic))
+        for (const Emitter::Particle& particle : emitter->Particles())
+            bounds.push_back(BoundsOf(matrix, particle.Extent()));
+    return bounds;
 }
 
 // Chooses the scale at which a graphic is rasterised, and returns whether that has changed.

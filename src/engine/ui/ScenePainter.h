@@ -42,7 +42,8 @@ private:
         float alpha;
         int mask;
         Colour tint;
-        uint64_t version; // of its parts
+        uint64_t version;            // of its parts
+        std::vector<Rect> particles; // where it is drawn within its bounds; empty if that is everywhere
 
         bool operator==(const Visible&) const = default;
     };
@@ -66,6 +67,7 @@ private:
     bool Prepare(Time deadline = Time::max());
     void DoDeferredWork(Time deadline);
     void PrepareElement(const Element& element);
+    std::vector<Rect> BoundsOfParticles(const Graphic& graphic, const Matrix& matrix) const;
     bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
     bool IsSeen(const Rect& bounds, int mask) const;

@@ -47,6 +47,12 @@ Routine AdHocMissionClaimPopup::CollectByItself()
     BT_Claim();
 }
 
+void AdHocMissionClaimPopup::OnBackButtonClicked()
+{
+    if (!m_isDaily && IsInFront() && m_claimButton->IsInteractable())
+        BT_Claim();
+}
+
 void AdHocMissionClaimPopup::BT_Claim()
 {
     if (IsAMission() && !m_awarded)

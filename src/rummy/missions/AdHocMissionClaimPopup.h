@@ -20,6 +20,7 @@ class AdHocMissionClaimPopup final : public BonusPopup {
 public:
     void Init(const MissionPrize& prize);
     void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override;
     void BT_Claim();
     void HideTexts() { m_yourRewardsTexts->SetActive(false); } // a banner takes their place
 

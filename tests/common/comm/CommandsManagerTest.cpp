@@ -103,6 +103,17 @@ TEST_F(CommandsManagerTest, ATableThatNobodyReleasesGoesOnWithTheOldest)
     EXPECT_EQ(ran, "41 42 43 11 44 "); // others wait for as long as it takes
 }
 
+TEST_F(CommandsManagerTest, AClearedQueueLeavesLaterLocksAlone)
+{
+    manager.LockReleaseTime = 5;
+    Receive("C4", 1); // nobody releases the queue before the player leaves the table
+    manager.ClearCommandsQueues();
+    const QueueLock lock = manager.Lock(Game);
+    Receive("C4", 2);
+    world.Run(6);
+    EXPECT_EQ(ran, "41 ");
+}
+
 TEST_F(CommandsManagerTest, ALockHoldsTheNextMessageBack)
 {
     QueueLock lock = manager.Lock(Game);

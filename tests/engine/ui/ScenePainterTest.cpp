@@ -250,6 +250,20 @@ TEST_F(ScenePainterTest, ChangedRectanglesAddUpToTheWholeFrame)
     }
 }
 
+TEST_F(ScenePainterTest, ParticlesLeaveNoTraces)
+{
+    Make(R"(<object><image size="300 300"/>
+                <emitter rate="40" burst="10" life="0.2 0.6" area="1200 600" speed="50 900" particleSize="20 60"
+                         startColour="#FF0000"/>
+            </object>)");
+    for (int frame = 0; frame < 60; ++frame) {
+        world.Step();
+        painter.Draw();
+    }
+    const render::Pixels shown = window.GetPainter().Read();
+    EXPECT_EQ(shown.bytes, painter.Read().bytes);
+}
+
 TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
 {
     const auto row = Make(R"(<row size="800 200"><object size="400 1"/><image size="400 200"/></row>)");

@@ -6,6 +6,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
+#include "server/World.h"
 
 using namespace std::chrono_literals;
 using namespace rummy;
@@ -90,7 +91,7 @@ TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
     StartInLobby();
     Search("7");
     WaitForRequest();
-    game.Run(2.75); // the bot sits down three seconds after the request
+    game.Run(0.75); // the bot sits down a second after the request
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     ASSERT_FALSE(patient.IsMatchRunning());
     game.Run(0.2);
@@ -145,6 +146,8 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
+    // While somebody else might come, the server waits longer before it seats a bot.
+    server.Access([](server::World& world) { world.players.OpenSession(world.players.Create({})); });
     Search("7");
     WaitForRequest();
     Popups().RemoveAllPopups();
@@ -276,7 +279,7 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
 
 TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 {
-    StartInLobby({.campaigns = {"gem-swap"}});
+    StartInLobby({.level = 20, .campaigns = {"gem-swap"}});
     game.Click("BuyCoins");
     game.Wait("IMSCashierPopup");
     game.Minimise();
@@ -289,7 +292,7 @@ TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 
 TEST_F(Mishaps, AnOfferThatWaitsBehindAnotherPopupEndsWithTheSession)
 {
-    StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
+    StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
     game.Wait("ViewExchange");
     Popups().ShowMessagePopup("In front", PopupManager::AddMode::ShowAndKeep);

@@ -90,7 +90,7 @@ protected:
     {
         game.Wait("AdHocMissionClaimPopup", title, 60);
         Save("prize-" + title.substr(1, 3));
-        game.Click("AdHocMissionClaimPopup/Collect");
+        game.Key(engine::render::Key::Back); // collects, as the only button does
         game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 

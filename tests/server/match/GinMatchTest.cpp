@@ -18,8 +18,8 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
          .deals = {knockDeal, {.west = "", .north = "AS2S3S4S5S6S7S8S9S0S", .upCard = "KD", .stock = "QD"}},
          .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
     EXPECT_EQ(player.Join(tables::toFiftyPoints), "C1{0}");
-    EXPECT_EQ(player.Await("C2", 2500ms), "silence");
-    const std::string players = player.Await("C2");
+    EXPECT_EQ(player.Await("C2", 500ms), "silence");
+    const std::string players = player.Await("C2", 500ms); // soon, since nobody else is signed in
     const Participant villager = player.Match().seats[West];
     EXPECT_TRUE(players.starts_with("C2{1,{{-1," + villager.avatar["n"].Text() + ",,(")) << players;
     EXPECT_TRUE(players.ends_with("," + std::to_string(villager.level) +

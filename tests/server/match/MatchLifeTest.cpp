@@ -107,7 +107,7 @@ TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
 TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
 {
     StartAgainst(other, tables::toFiftyPoints);
-    EXPECT_EQ(player.Await("CM", 32500ms), "silence") << "the first turn allows for the way to the table";
+    EXPECT_EQ(player.Await("CM", 32s), "silence") << "the first turn allows for the way to the table";
     EXPECT_EQ(player.Await("CM", 500ms), "CM{1,N,60,60}");
     server.Advance(20s);
     const Message snapshot = Parsed(player.Reconnect());

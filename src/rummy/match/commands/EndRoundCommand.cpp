@@ -161,10 +161,12 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
 
     table.SetState(RummyGameState::EndRound);
     std::function<void()> shown;
-    if (isOver)
+    if (isOver) {
+        Reconnecting().StopExpecting(); // the match has no result before the loser's cards are counted
         shown = [message, round] { HandleGameOver(message, round); };
-    else
+    } else {
         TableScreen()->StartCountDownToNextRound(-1, false);
+    }
     const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].RoundPoints; };
     const bool isPlayerLoser = points(GameController::CLIENT) < points(GameController::OPPONENT);
     Ending().Rummy51EndRound(round);

@@ -58,9 +58,10 @@ bool IsRoundOver(RummyGameState state)
     return state == RummyGameState::EndRound || state == RummyGameState::EndGame;
 }
 
+// The server keeps real time. Game time is slower when frames are late, and faster when the player hurries.
 float Elapsed(double since)
 {
-    return float(Clock::Now() - since);
+    return float(Clock::RealNow() - since);
 }
 
 }
@@ -142,7 +143,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     Log(Format("remaining time = {0}   round time = {1}", remainingTime, roundTime));
     const int lastThird = int(remainingTime) / 3;
     const float alertAt = std::min(roundTime / 4, 10.0F);
-    const double start = Clock::Now();
+    const double start = Clock::RealNow();
     bool isTimeAlerted = false;
     for (float left = remainingTime; left > 0 && !m_isQuited; left = remainingTime - Elapsed(start)) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
@@ -192,10 +193,10 @@ void TableTimers::MeasureDealAnimationTime()
 Routine TableTimers::MeasureDeal()
 {
     const auto table = Models().GetTable();
-    const double start = Clock::RealNow(); // the server's clock does not run faster when the player hurries
+    const double start = Clock::RealNow();
     m_isFirstTurn = true;
     while (table && table->State() == RummyGameState::Deal) {
-        m_dealAnimationTime = float(Clock::RealNow() - start);
+        m_dealAnimationTime = Elapsed(start);
         co_await NextFrame();
     }
     m_isFirstTurn = false;
@@ -236,7 +237,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     else if (!isOpponent)
         warnings = {{bank * 0.3F, GLOBAL_TIMER_TOAST_3}};
 
-    const double start = Clock::Now();
+    const double start = Clock::RealNow();
     do {
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
