@@ -534,6 +534,18 @@ TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)
     AwaitOutcome(game, MatchResult::Outcome::Lose);
 }
 
+TEST_F(Rummy51, AMatchWhoseLastMessageIsWrongEndsAfterTheCount)
+{
+    StartInLobby();
+    game.IgnoreErrors("a message has no field");
+    const auto dropScore = [](std::string end) { return end.replace(end.rfind(','), end.npos, "}}"); };
+    game.Server().Inject({.where = ">C5", .change = dropScore});
+    player.Join(oneRound, {.firstMover = West,
+                           .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
+    game.Wait("LoserCards/Result", "+126", 60);
+    AwaitOutcome(game, MatchResult::Outcome::Lose);
+}
+
 class Rummy51Match : public Rummy51, public testing::WithParamInterface<server::Seat> {};
 
 TEST_P(Rummy51Match, IsPlayedToItsEnd)

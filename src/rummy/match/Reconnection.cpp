@@ -16,6 +16,7 @@ namespace {
 constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
 constexpr double longestPauseBetweenRounds = 15;
+constexpr double longestCount = 15; // of the loser's cards
 constexpr double longestWaitForSnapshot = 20;
 constexpr double betweenSeriesOfAttempts = 2;
 
@@ -145,6 +146,11 @@ void Reconnection::ExpectEndOfRound()
         return Game().GameState != phase || Ending().Result();
     };
     Expect(hasGoneOn, pause + longestSilence);
+}
+
+void Reconnection::ExpectResult()
+{
+    Expect([] { return bool(Ending().Result()); }, longestCount + longestSilence);
 }
 
 Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double limit)

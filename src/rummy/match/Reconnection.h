@@ -28,7 +28,7 @@ public:
     void Expect(std::function<bool()> hasGoneOn, double limit);
     void ExpectDeal();
     void ExpectEndOfRound(); // or of the match, after the last move
-    void StopExpecting() { m_silenceCheck.Stop(); }
+    void ExpectResult();     // after the count of the loser's cards in Rummy 51
     // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
     // fetched.
     bool CheckDealt();

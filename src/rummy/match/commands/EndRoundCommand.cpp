@@ -162,7 +162,7 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     table.SetState(RummyGameState::EndRound);
     std::function<void()> shown;
     if (isOver) {
-        Reconnecting().StopExpecting(); // the match has no result before the loser's cards are counted
+        Reconnecting().ExpectResult();
         shown = [message, round] { HandleGameOver(message, round); };
     } else {
         TableScreen()->StartCountDownToNextRound(-1, false);
