@@ -468,7 +468,7 @@ std::function<void(Visitor&)> Offer(const char* campaign, std::optional<foundati
 {
     return [=](Visitor& visitor) {
         app::Driver& game = visitor.game;
-        visitor.StartInLobby({.campaigns = {campaign}});
+        visitor.StartInLobby({.level = 14, .campaigns = {campaign}});
         visitor.Open(campaign, [&] {
             if (event)
                 engine::Post([event] { IMSController::Instance()->TriggerEvent(*event, false); });
