@@ -193,7 +193,7 @@ void SettingsPopup::Button_GameCenterClicked()
     const auto service = GameCentersManager::Instance();
     if (service->IsLoggedIn()) {
         service->Logout();
-        m_gameCenterButtonText->SetText("Sign In");
+        m_gameCenterButtonText->SetText("Sign in");
         m_gameCenterPlayerText->SetText("Google Play Games");
         return;
     }
@@ -224,7 +224,7 @@ void SettingsPopup::ShowAccount()
     const auto player = SignedInPlayer();
     if (!player)
         return;
-    m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->m_user_id));
+    m_userIdText->SetText("Player " + StateController::GenerateUserHash(player->m_user_id));
     m_deleteAccountText->SetActive(MayDeleteAccount(*player));
     m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
     // Whoever is signed in as another player needs the button to return.

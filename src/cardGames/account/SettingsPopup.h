@@ -23,7 +23,7 @@ class SettingsPopup : public PopupBase {
 public:
     static constexpr const char* FACEBOOK_CONNECT_TEXT_MSG = "Sign in with Facebook";
     static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG =
-        "Sign in with Facebook\n& get <color=#e9c063>{0}</color> free coins!";
+        "Sign in with Facebook\nfor <color=#e9c063>{0}</color> free coins";
 
     void Init(bool disableSignIn = false) { Disable_fb_connect_button = disableSignIn; }
     void Show(PopupManager* manager) override;

@@ -47,7 +47,7 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
     m_waiting->SetActive(false);
     if (!albums)
         return PopupManager::Instance()->ShowMessagePopup(
-            "The album archive cannot be opened right now. Please try again later.",
+            "The archive did not open. Please try again.",
             PopupManager::AddMode::ShowAndRemove);
     m_albums = *albums;
     const auto current =

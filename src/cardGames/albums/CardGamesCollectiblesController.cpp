@@ -24,7 +24,7 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
-const std::string packFailed = "This pack cannot be opened right now. Please try again later.";
+const std::string packFailed = "The pack did not open. Please try again.";
 
 CollectiblesPackModel WildCard(int id)
 {
@@ -322,7 +322,7 @@ Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
         co_await OpenCollectiblesView(album, addMode);
     else
         PopupManager::Instance()->ShowMessagePopup(
-            "Albums are not available right now. Please try again later.", addMode);
+            "The album did not open. Please try again.", addMode);
 }
 
 void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
@@ -346,7 +346,7 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
         popups->ShowWaitingIndication(true, longestWait);
         const bool isRead =
-            co_await ReadAlbum(album, "The album cannot be opened right now. Please try again later.");
+            co_await ReadAlbum(album, "The album did not open. Please try again.");
         popups->ShowWaitingIndication(false, 0);
         if (!isRead)
             co_return;
@@ -427,7 +427,7 @@ void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int
 {
     SendOpenPackCommand(
         album, WildCard(wildCardId), AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
-        "The wild card cannot be opened right now. Please try again later.", std::move(answer));
+        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
@@ -435,7 +435,7 @@ void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& 
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
-                        "The wild card cannot be converted to duplicates right now. Please try again later.",
+                        "The wild card is still yours. Please try again.",
                         std::move(answer));
 }
 
@@ -468,7 +468,7 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
     const auto gift = co_await Ask(AlbumCommands::OpenGift(album->id),
-                                   "The gift cannot be opened right now, please try again later!");
+                                   "The gift did not open. Please try again.");
     if (!gift) {
         answer(nullptr);
         co_return;
@@ -484,7 +484,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
 {
     const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
-                                    "Reward cannot be claimed!");
+                                    "The prize did not arrive. It is still yours: please try again.");
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);
@@ -503,7 +503,7 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
 {
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
-    if (!co_await Ask(assign, "Album can not be reactivated right now.\nPlease try again later"))
+    if (!co_await Ask(assign, "The album did not open. Please try again."))
         co_return;
     co_await GetLiveAlbums();
     ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);

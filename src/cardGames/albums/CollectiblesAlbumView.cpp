@@ -117,10 +117,10 @@ void CollectiblesAlbumView::ShowTimeLeft()
     m_timer.Stop();
     m_lastDays->SetActive(false);
     if (left <= 0 || album.state == "R")
-        return m_endsInText->SetText("COLLECTION PERIOD HAS ENDED");
+        return m_endsInText->SetText("It has ended");
     m_lastDays->SetActive(left < 11 * 24 * 3600);
     m_timer = DateUtils::RunTimer72Format(*view, TimeSpan::FromSeconds(double(left)), m_endsInText,
-                                          "ENDS IN: ", [view] { view->CheckForEndOfAlbum(); });
+                                          "Ends in ", [view] { view->CheckForEndOfAlbum(); });
 }
 
 }

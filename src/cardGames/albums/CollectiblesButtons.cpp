@@ -32,11 +32,11 @@ void CollectiblesPrizesView::UpdateView()
         View().Page() == CollectiblesView::State::Set ? album.GetSet(View().SetView()->SetId()) : nullptr;
     Need<ui::Image>("Pile")->SetSprite(set ? "goods/coins-5" : "goods/coins-6");
     if (set)
-        show("SET'S PRIZE", set->prizes->CoinsValue(), set->IsCompleted());
+        show("Prize of this set", set->prizes->CoinsValue(), set->IsCompleted());
     else if (album.IsCompleted())
-        show("YOU'VE WON IT ALL", album.AlbumAndSetsGoods->CoinsValue(), true);
+        show("You have won it all", album.AlbumAndSetsGoods->CoinsValue(), true);
     else
-        show("COMPLETE TO WIN", album.AlbumAndSetsGoods->CoinsValue() - album.collectedPrizesAmount(), false);
+        show("Prizes to win", album.AlbumAndSetsGoods->CoinsValue() - album.collectedPrizesAmount(), false);
 }
 
 void CollectiblesPacksBtnView::UpdateView()

@@ -19,7 +19,7 @@ constexpr double timeForCoins = 2.5;
 void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
-    Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
+    Open("A set is complete!", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
     Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(set.prizes->CoinsValue()));
     Need<ui::Label>("Name")->SetText(set.setName);
     AlbumSounds::SetCompleted();
@@ -29,7 +29,7 @@ void CollectiblesCompletedView::OpenForAlbum()
 {
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    Open("ALBUM COMPLETE!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+    Open("The album is complete!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     AlbumSounds::AlbumCompleted();
 }

@@ -179,8 +179,8 @@ void CollectiblesPacksView::UpdatePacksView()
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
     m_message->SetText(album.GetNonJokerPacksCount() > 0
-                           ? "TAP ON AVAILABLE PACK TO OPEN IT"
-                           : "let's start collecting card packs to win huge prizes!");
+                           ? "Click a pack to open it"
+                           : "Matches bring packs of cards.");
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

@@ -248,8 +248,8 @@ bool CollectiblesView::CheckForEndOfAlbum()
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(
-        PopupManager::AddMode::ShowAndRemove, "WHOOPS!",
-        "The album has already ended…\nDon't worry - another album is coming soon.", {}, "OK", {}, "", {}, "",
+        PopupManager::AddMode::ShowAndRemove, "The album has ended",
+        "The next one is on its way.", {}, "OK", {}, "", {}, "",
         {});
     return true;
 }

@@ -37,7 +37,7 @@ void ContestWinPopup::StartClaimProcess()
     if (!prizes.empty())
         return SetGraphicsAndPlayAnim(prizes.front().m_contest_rank, prizes.front().m_contest_coins_prize);
     HideThis();
-    m_manager->ShowMessagePopup("This bonus can no longer be collected.",
+    m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }
 
@@ -46,7 +46,7 @@ void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coins_prize)
     const size_t trophy = rank >= 1 && rank <= 3 ? size_t(rank) - 1 : m_trophies.size() - 1;
     for (size_t i = 0; i < m_trophies.size(); ++i)
         m_trophies[i]->SetActive(i == trophy);
-    m_rank->SetText(GetPrefix(rank) + " Place");
+    m_rank->SetText(GetPrefix(rank) + " place");
     m_prize_text->SetText("<sprite=1> " + FormatUtils::FormatBalance(coins_prize));
     m_claim_button->Object()->SetActive(true);
     m_claim_button->SetInteractable(true);
@@ -86,7 +86,7 @@ void ContestWinPopup::OnClaimCompleted(const std::optional<BalanceHold>& credite
         return flight.Fly(m_flight_source, *credited, {this, &ContestWinPopup::TrailCompleted});
     m_isClaiming = false;
     HideThis();
-    m_manager->ShowMessagePopup("This reward can no longer be collected.",
+    m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }
 

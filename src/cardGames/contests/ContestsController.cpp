@@ -337,7 +337,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
         popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    Min_contests_level),
             AddMode::ShowAndRemove);
     else if (!m_toClaim.empty())

@@ -62,13 +62,13 @@ void ContestsGroupView::SetData(Status contestStatus)
     const bool isFuture = contestStatus == Status::Future;
     if (contests.empty() && !isFuture)
         return Object()->Destroy();
-    m_group_name->SetText(isFuture                             ? "UPCOMING CONTESTS"
-                          : contestStatus == Status::Completed ? "COMPLETED CONTESTS"
-                                                               : "LIVE CONTESTS");
+    m_group_name->SetText(isFuture                             ? "Soon"
+                          : contestStatus == Status::Completed ? "Finished"
+                                                               : "Now");
     if (isFuture) {
         m_title_players->SetText("");
         m_title_rank->SetText("");
-        m_title_time->SetText("STARTS IN");
+        m_title_time->SetText("Begins in");
     }
     const TemplatePointer& row = isFuture                             ? m_row_future
                                  : contestStatus == Status::Completed ? m_row_completed

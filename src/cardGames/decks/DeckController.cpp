@@ -103,7 +103,7 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
 {
     if (deckId.empty())
         PopupManager::Instance()->ShowMessagePopup(
-            "There was an issue loading your deck. please try again later", AddMode::ShowAndRemove);
+            "This deck did not arrive. Please try again.", AddMode::ShowAndRemove);
     else
         CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
 }
@@ -140,7 +140,7 @@ Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
     const auto user = ModelManager::Instance()->m_user;
     const auto basic = std::make_shared<CardDeckModel>();
     basic->ID = DEFAULT_DECK_ID;
-    basic->Name = "Basic";
+    basic->Name = "Classic";
     std::vector<User::DeckData> owned{{basic, m_basicDeckTitle, m_basicDeckInventory}};
     for (const Deck& deck : decks) {
         const auto title =

@@ -25,7 +25,7 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
     m_hasXp = awards.XpPayout > 0;
     m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
     if (awards.EndAs == EndAs::Quit)
-        m_gameSummaryTitle->SetText("Match Over");
+        m_gameSummaryTitle->SetText("The match is over");
 }
 
 void AwardingSummaryBase::SetRows(std::vector<EndOfMatch::SummaryRow> rows)

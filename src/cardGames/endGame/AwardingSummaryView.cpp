@@ -18,7 +18,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_won = IsWon(awards.EndAs) || awards.EndAs == EndAs::TieWin;
     m_coinsAmount = awards.CoinsPayout;
     if (IsTie(awards.EndAs))
-        m_gameSummaryTitle->SetText("It's a Tie!");
+        m_gameSummaryTitle->SetText("A tie");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
     m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
@@ -73,7 +73,7 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
     m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff)
-                                             : "quit penalty");
+                                             : "For leaving early");
     m_tooltipFactor->SetText(coins(sideBet.Factor));
     m_tooltipTotal->SetText(coins(sideBet.Payout));
 }

@@ -77,7 +77,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
     m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
     m_videoGroup->SetActive(true);
-    m_bottomText->SetText("No Thanks");
+    m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
     engine::Destroy(m_goods);
@@ -89,7 +89,7 @@ Routine LevelUpSubPopup::WatchVideoClicked()
 {
     m_reward->Object()->SetActive(true);
     m_videoGroup->SetActive(false);
-    m_bottomText->SetText("Tap To Continue");
+    m_bottomText->SetText("Click to go on");
     m_skipButton->SetInteractable(false);
     co_await NextFrame();
     AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup",

@@ -20,9 +20,9 @@ void StarsAwardingSummaryTooltipView::Setup(const StarsDataContainer& starsData,
     const bool won = starsData.PlayersPoints >= starsData.OpponentsPoints;
     const auto points = [](int count) { return Format(count < 0 ? "({0})Pt" : "{0}Pt", count); };
 
-    (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "My Team" : "You");
+    (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "Your team" : "You");
     (won ? m_winnerPoints : m_loserPoints)->SetText(points(starsData.PlayersPoints));
-    (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Rival Team" : "Rival");
+    (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Opponents" : "Opponent");
     (won ? m_loserPoints : m_winnerPoints)->SetText(points(starsData.OpponentsPoints));
     m_pointsGap->SetText(std::to_string(starsData.PointsGap));
     if (!won)

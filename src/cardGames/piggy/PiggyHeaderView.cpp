@@ -80,7 +80,7 @@ void PiggyHeaderView::OpenPiggyPopup()
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())
         PopupManager::Instance()->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    controller->MinPiggyLevel),
             PopupManager::AddMode::ShowAndRemove);
     else

@@ -30,7 +30,7 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
 {
     m_momentum = momentum;
     m_momentumResetPrefix = timerPrefix;
-    m_leftMulti->SetText(Format("X{0:0.##}", momentum->PresentFactor()));
+    m_leftMulti->SetText(Format("×{0:0.##}", momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
     const bool isMaximum = momentum->m_nextMomentumStageFactor < 0;
@@ -57,7 +57,7 @@ void MomentumView::RunTimer()
 {
     m_quest_momentum_timer_routine.Stop();
     if (m_momentum->m_currentMomentumStageNum == 0 || m_momentum->m_factor == 1)
-        m_timer->SetText("play to gain");
+        m_timer->SetText("Play to build it up");
     else if (DateUtils::TotalSeconds(m_momentum->m_endDate) < 1)
         OnTimerDepleted();
     else
@@ -67,8 +67,8 @@ void MomentumView::RunTimer()
 
 void MomentumView::OnTimerDepleted()
 {
-    m_timer->SetText("play to gain");
-    m_leftMulti->SetText("X1");
+    m_timer->SetText("Play to build it up");
+    m_leftMulti->SetText("×1");
     ShowMaxMomentum(false);
     m_progressBar->ResetProgressBar();
     m_progressBar->SetPercent(0);

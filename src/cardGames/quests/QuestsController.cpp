@@ -305,13 +305,13 @@ void QuestsController::FooterButtonClicked()
     const auto popups = PopupManager::Instance();
     if (SignedInLevel() < MinQuestsLevel)
         popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    MinQuestsLevel),
             AddMode::ShowAndRemove);
     else if (GetActiveQuest())
         OpenQuestPopup();
     else
-        popups->ShowMessagePopup("Stay tuned new Quest is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::OpenQuestPopup()
@@ -368,7 +368,7 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
     if (quest)
         OpenPopupFor(quest, zone, AddMode::ShowAndRemove);
     else
-        PopupManager::Instance()->ShowMessagePopup("Stay tuned new Quest is coming soon!",
+        PopupManager::Instance()->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
                                                    AddMode::ShowAndRemove);
 }
 

@@ -144,9 +144,9 @@ void BonusController::ShowFailure(const Reply& reply, bool isVideoLimit, PopupMa
 {
     if (reply.isUnanswered)
         return PopupManager::Instance()->ShowMessagePopup(
-            "The server doesn't answer. Please try again later.", mode);
+            "The server did not answer. Please try again.", mode);
     PopupManager::Instance()->ShowMessagePopup(
-        isVideoLimit ? "You reached the daily video limit." : "This bonus can no longer be collected.", mode);
+        isVideoLimit ? "You have seen all videos for today." : "This bonus can no longer be collected.", mode);
     if (isVideoLimit)
         RemoveVideoBonus.Raise();
 }

@@ -177,7 +177,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
     const bool isListed = m_bonus && size_t(winner) < m_bonus->pay_table.size();
     const int64_t prize = isListed ? m_bonus->pay_table[size_t(winner)]
                                    : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
-    m_dayText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
+    m_dayText->SetText(wording::Count(m_currentDay, "day in a row", "days in a row"));
     m_coinText->SetText(WithCoin(m_dayCoins));
     m_bonusCoinText->SetText(WithCoin(prize));
     m_totalCoinText->SetText(WithCoin(m_totalAwardedCoins));

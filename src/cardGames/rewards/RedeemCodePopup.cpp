@@ -58,7 +58,7 @@ void RedeemCodePopup::OnRedeemClick()
     m_isValidating = true;
     m_redeemBtn->SetInteractable(false);
     ShowRedeemButtonText(false);
-    m_statusText->SetText("Validating code");
+    m_statusText->SetText("One moment…");
 
     // The failure counts also if the player closes the popup before the answer.
     const auto bonuses = BonusController::Instance();
@@ -90,7 +90,7 @@ void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
 void RedeemCodePopup::Lock()
 {
     m_codeText->SetText("");
-    m_codeText->SetPlaceholder("LOCKED!");
+    m_codeText->SetPlaceholder("Later");
     m_codeText->Unfocus();
     m_codeText->SetInteractable(false);
     ErrorStatusText(TOO_MANY_FAILED_ATTEMPTS);

@@ -16,8 +16,8 @@ class RedeemCodePopup : public PopupBase {
 public:
     static constexpr size_t MIN_CODE_LENGTH = 5;
     static constexpr const char* TOO_MANY_FAILED_ATTEMPTS =
-        "Too many failed attempts,\nplease try again later";
-    static constexpr const char* INVALID_CODE = "Invalid code, please try again";
+        "That were too many wrong codes.\nPlease try again later.";
+    static constexpr const char* INVALID_CODE = "There is no such code. Please check it.";
 
     void Init();
     void OnEnterAnimDone() override;

@@ -18,8 +18,8 @@ namespace {
 
 constexpr double waitingSeconds = 3;
 constexpr const char* INVALID_REDEEM_CODE_MSG =
-    "Invalid redeem code.\nPlease check that the code is correct.";
-constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "Share this code with your friends\nto get the bonus";
+    "There is no such code. Please check it.";
+constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "This is your own code.\nIt is for your friends.";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
 {
@@ -56,7 +56,7 @@ void InviteSocialView::ShowBonus()
     const auto coins = CoinsOf(Bonus::BonusTypes::Invite);
     Need("Bonus")->SetActive(coins.has_value());
     Need("NoBonus")->SetActive(!coins);
-    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("GET {0} FREE COINS!", coins.value_or("")));
+    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("{0} free coins", coins.value_or("")));
     Need<ui::Label>("Bonus/Text")
         ->SetText(Format("for each friend who joins with your code, up to {0} friends",
                          LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
@@ -81,7 +81,7 @@ REGISTER_COMPONENT(RedeemReferralView, OnRedeemInputFieldValueChanged, RedeemCod
 void RedeemReferralView::Init()
 {
     Need<ui::LabelBase>("Bonus/Heading")
-        ->SetText(Format("GET <sprite=coin>{0} FREE COINS", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
+        ->SetText(Format("<sprite=coin>{0} for you", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
     Need<ui::InputField>("Form/Code")->SetSilently("");
     OnRedeemInputFieldValueChanged("");
 }

@@ -122,7 +122,7 @@ void SocialPopup::SetFacebookConnectTextMessage()
     Need("Connect/Bonus")->SetActive(promisesCoins);
     if (promisesCoins)
         Need<ui::LabelBase>("Connect/Bonus/Text")
-            ->SetText(Format("Get <color=#ffd700>{0}</color> free coins!",
+            ->SetText(Format("<color=#ffd700>{0}</color> free coins",
                              FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
 }
 

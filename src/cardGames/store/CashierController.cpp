@@ -154,7 +154,7 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
     if (result.latePayment) {
         return popups->ShowMessagePopup(
-            "Your purchase was initiated, coins balance will be updated when the transaction completes",
+            "Your purchase is on its way. The coins come as soon as it is paid.",
             AddMode::ShowAndKeep, true, closed);
     }
 
@@ -171,10 +171,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
                 restorePurchaseSubject, "Restore purchase issue, transaction number: " + transaction);
         };
         popups->ShowMessagePopup(
-            "Due to technical issues we could not recover a past purchase, Please contact "
-            "support with the following transaction number: \n" +
-                result.packageId + " ",
-            AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
+            "An earlier purchase did not arrive. Please give support this number:\n" +
+                result.packageId,
+            AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "Support");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
         popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, result.failReason, isFinal);

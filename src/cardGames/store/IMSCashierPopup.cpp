@@ -53,7 +53,7 @@ void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
         return;
     if (package.m_bonus > 0) {
         const double was = double(package.m_goodsList->CoinsValue()) * 100 / (double(package.m_bonus) + 100);
-        SetDeepText(panel, {"WasText"}, "WAS " + FormatUtils::FormatBalance(std::llround(was)));
+        SetDeepText(panel, {"WasText"}, "was " + FormatUtils::FormatBalance(std::llround(was)));
     }
 }
 
@@ -117,7 +117,7 @@ void IMSCashierPopup::InstantiatePrefab()
         return;
 
     SetDeepText(Object(), {"LevelGroupText"},
-                "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
+                "Levels " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -266,7 +266,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleIndicators(*package->m_goodsList, panel);
             HandleGoods(*package->m_goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
-            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", package->m_bonus));
+            SetDeepText(panel, {"BonusText"}, Format("{0}% more", package->m_bonus));
             FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
@@ -291,7 +291,7 @@ void IMSCashierPopup::BuildGemPage()
         HandleGoods(*offer.m_imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.m_cost, PackageOf(*zone, index)));
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+        SetDeepText(panel, {"BonusText"}, Format("{0}% more", offer.m_percentageMore));
         SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [this, index] { ButtonClicked(int(index)); });

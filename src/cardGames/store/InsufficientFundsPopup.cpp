@@ -18,7 +18,7 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
     if (!cashier || cashier->m_cashier_packages.empty()) {
         LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
         HideWhenInFront();
-        return PopupManager::Instance()->ShowAutoMessagePopup("Not enough coins to play", 3.5,
+        return PopupManager::Instance()->ShowAutoMessagePopup("You have too few coins for this table.", 3.5,
                                                               PopupManager::AddMode::DontShowIfPopupShown);
     }
     m_cancel_selected = std::move(cancelled);

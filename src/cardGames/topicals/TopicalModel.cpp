@@ -36,9 +36,9 @@ std::string TopicalEventData::ToString() const
 {
     switch (EventId) {
     case Id::PickUp:
-        return "Opponent pick up";
+        return "Your discard is taken";
     case Id::Stars:
-        return "Stars";
+        return "Each star";
     case Id::Knock:
         return "Knock";
     case Id::Gin:

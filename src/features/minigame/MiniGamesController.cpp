@@ -16,8 +16,8 @@ namespace features::minigame {
 
 namespace {
 
-constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
-constexpr const char* PRIZES_KEPT_MESSAGE = "The climb has ended.\nEverything in your rucksack is yours!";
+constexpr const char* EXPIRATION_MESSAGE = "The climb has ended.\nThe next one begins soon.";
+constexpr const char* PRIZES_KEPT_MESSAGE = "The climb has ended.\nEverything in your rucksack is yours.";
 
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},

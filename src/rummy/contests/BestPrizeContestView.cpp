@@ -69,7 +69,7 @@ Routine BestPrizeContestView::CountDown()
         co_await engine::data::NextFullSecond();
     }
     if (m_contestEndText)
-        m_contestEndText->SetText("Contest ended \nMore are on the way!");
+        m_contestEndText->SetText("This contest has ended.\nThe next ones are on their way.");
     Show(false);
     if (m_timerText && !TimerTextAtEnd.empty()) {
         m_timerText->SetText(TimerTextAtEnd);

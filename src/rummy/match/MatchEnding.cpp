@@ -98,7 +98,7 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     Game().currentTable->SetState(RummyGameState::EndRound);
     RoundEndedByHittingTheWallOrOnDisconnection = true;
-    Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5,
+    Popups().ShowAutoMessagePopup("The stock is used up, so nobody scores.\nThe next round begins in a moment.", 5,
                                   AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
@@ -221,17 +221,16 @@ void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std
 
 void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
-    EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the game", 2);
+    EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the table.", 2);
 }
 
 void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
 {
     if (isWinner)
         return EndWithMessage({Outcome::OpponentQuit, data}, scores,
-                              "You won!\nYour opponent's inactive, so this win is yours!", 2.5);
+                              "Your opponent has stopped playing,\nso the match is yours.", 2.5);
     EndWithMessage({Outcome::Quit, data}, scores,
-                   Format("Where'd you go?\nSince you haven't played in over {0} seconds, you were "
-                          "automatically pulled out of the table",
+                   Format("Your time for this match is used up: {0} seconds.\nThe match goes to your opponent.",
                           Game().currentTable->GlobalTimerInitialValue),
                    5);
 }

@@ -46,11 +46,11 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
         popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    missions->MinDailyMissionsLevel),
             PopupManager::AddMode::ShowAndRemove);
     else if (!ModelManager::Instance()->DailyMissionExist())
-        popups->ShowMessagePopup("Stay tuned!\nNew missions coming soon!",
+        popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);
     else
         popups->Show<DailyMissionPopup>(mode);

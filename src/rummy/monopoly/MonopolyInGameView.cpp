@@ -121,7 +121,7 @@ void MonopolyInGameView::PlayCollectSound()
 
 std::string MonopolyInGameView::Explain(int itemsPerEvent, int threshold) const
 {
-    return Format("Each marked card in your melds brings {0} points. {1} points are a roll in the village.",
+    return Format("Each marked card in your melds brings {0}. {1} are a roll on the Village Walk.",
                   itemsPerEvent, threshold);
 }
 

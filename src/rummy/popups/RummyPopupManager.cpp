@@ -37,8 +37,8 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 namespace {
 
 constexpr char PlayingElsewhere[] =
-    "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
-constexpr char Offline[] = "You were disconnected from the internet, fix the connection and click connect.";
+    "You are playing somewhere else.\nReconnect to play here.";
+constexpr char Offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
 
 struct Notice {
     RummyPopupManager::Reason reason;
@@ -51,16 +51,13 @@ struct Notice {
 using enum RummyPopupManager::Reason;
 // The last entry is the default for all other reasons.
 constexpr Notice Notices[] = {
-    {ConnectedFromAnotherDevice, "Disconnected", "You have connected from another device", "Reconnect", true},
-    {SGD_FullMaintenance, "Maintenance Break",
-     "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again"},
-    {SessionTimeOut, "Disconnected", PlayingElsewhere, "Reconnect", true},
-    {SocketDisconnected, "Disconnected", Offline, "Connect"},
-    {SocketDisconnectedWhileSearchingGame, "Disconnected", Offline, "Connect"},
-    {S2SErrorDisconnected, "Error",
-     "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact "
-     "support.",
-     "Relogin", false, true},
+    {ConnectedFromAnotherDevice, "Playing elsewhere", "You are playing on another device.\nReconnect to play here.", "Reconnect", true},
+    {SGD_FullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.", "Try again"},
+    {SessionTimeOut, "Playing elsewhere", PlayingElsewhere, "Reconnect", true},
+    {SocketDisconnected, "No connection", Offline, "Reconnect"},
+    {SocketDisconnectedWhileSearchingGame, "No connection", Offline, "Reconnect"},
+    {S2SErrorDisconnected, "Something went wrong", "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
+     "Sign in", false, true},
 };
 
 }

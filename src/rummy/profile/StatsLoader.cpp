@@ -16,9 +16,9 @@ void StatsLoader::FillStats(const RummyUserStats& stats)
     m_winLose->SetText(Format("{0}/{1}", stats.GamesWon, int64_t(stats.GamesPlayed) - stats.GamesWon));
 
     const bool knocksMore = stats.PercentageOfGins < stats.PercentageOfKnocks;
-    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% Ginner", stats.PercentageOfGins));
+    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% by gin", stats.PercentageOfGins));
     (knocksMore ? m_pGinKnockBig : m_pGinKnockSmall)
-        ->SetText(Format("{0}% Knocker", stats.PercentageOfKnocks));
+        ->SetText(Format("{0}% by knocking", stats.PercentageOfKnocks));
     Object()->SetActive(true);
 }
 

@@ -289,7 +289,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 void LobbyController::OnSessionTimeout()
 {
     PopupManager::Instance()->ShowMessagePopup(
-        "You have been inactive for more than 60 minutes, please press OK to continue playing",
+        "You have been away for an hour. The table is still warm.",
         AddMode::ShowAndRemove);
 }
 
@@ -299,7 +299,7 @@ void LobbyController::OnBackButtonClicked()
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
         return;
     popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
-                              "Are you sure you want to leave Marrowfell?", "Stay", "Leave", {},
+                              "Leave Marrowfell?", "Stay", "Leave", {},
                               {this, [] { engine::World::Current().Quit(); }});
 }
 

@@ -34,7 +34,7 @@ void PlatformsReconnectPopup::ConnectClicked()
         if (AppleController::IsAvailable())
             return lobby->AppleLogin(ended, true, false);
         return m_manager->ShowMessagePopup(
-            "Unfortunately, Sign in with apple is not available on this device.",
+            "This device can't sign in with Apple. Please choose another way.",
             PopupManager::AddMode::ShowAndRemove);
     }
 }

@@ -92,7 +92,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
     if (!interactable || !card)
         return nullptr;
     if (IsTopCardPassedOn()) {
-        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the deck");
+        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the stock");
         ShakeCard();
         return nullptr;
     }

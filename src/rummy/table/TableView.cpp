@@ -84,7 +84,7 @@ void TableView::LoadWorldGraphics()
 void TableView::ShowMatch(bool refreshEverything)
 {
     m_headerView->UpdateMatchInfo(refreshEverything);
-    m_gameIdText->SetText("Game ID: " + RummyModelManager::Instance()->m_active_match->m_game_id);
+    m_gameIdText->SetText("Match " + RummyModelManager::Instance()->m_active_match->m_game_id);
     m_tableContentsView->SetUpTable(refreshEverything);
 }
 
@@ -168,7 +168,7 @@ void TableView::RefreshViews()
 
     switch (gameState) {
     case GameState::Deal:
-        m_tableContentsView->Timers->ShowTimelessTimer("Round will start shortly");
+        m_tableContentsView->Timers->ShowTimelessTimer("The round begins in a moment");
         RefreshRound(refreshEverything);
         game->HandlePassOwnershipAndStartGame();
         break;
@@ -224,10 +224,10 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
 
 void TableView::LeaveEndedGame()
 {
-    m_tableContentsView->Timers->ShowTimelessTimer("You will return to the lobby now");
+    m_tableContentsView->Timers->ShowTimelessTimer("Back to the lobby");
     GameServerManager::Instance()->Disconnect();
     PopupManager::Instance()->ShowAutoMessagePopup(
-        "The game has ended", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
+        "The match has ended.", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
         {this, [] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene({}, false); }});
 }
 

@@ -306,20 +306,20 @@ void NewTopicalsController::FooterButtonClicked()
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
         popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    m_minTopicalsLevel),
             AddMode::ShowAndRemove);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else
-        popups->ShowMessagePopup("Stay tuned, new Chests of Fortune is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The next harvest is on its way.", AddMode::ShowAndRemove);
 }
 
 void NewTopicalsController::TellOfTheEnd()
 {
     PopupManager::Instance()->ShowMessagePopup(
-        "Chests of Fortune has ended...\nDon't worry, more Chests are coming soon", AddMode::ShowAndRemove,
-        true, {}, {}, 0, "WHOOPS!");
+        "New chests come with the next harvest.", AddMode::ShowAndRemove,
+        true, {}, {}, 0, "The harvest is over");
 }
 
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)
@@ -368,8 +368,8 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         isCurrentlyCollecting = false;
         LogError("Failed to claim prize");
         if (!response.isReported)
-            PopupManager::Instance()->ShowMessagePopup("Something went wrong.\n Please try again.",
-                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Whoops");
+            PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
+                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Something went wrong");
     };
     request.OnResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);

@@ -35,7 +35,7 @@ void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
     m_item = item;
     Object()->SetName(item.ID.empty() ? "None" : item.ID);
     m_animatedIcon->SetActive(item.Animated);
-    m_minLevel->SetText(Format("LVL {0}", item.MinLevel));
+    m_minLevel->SetText(Format("Level {0}", item.MinLevel));
     m_minLevelContainer->SetActive(IsLocked());
     m_notification->SetActive(isNew);
 }

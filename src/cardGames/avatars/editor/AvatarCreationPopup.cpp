@@ -85,7 +85,7 @@ void AvatarCreationPopup::Button_Click_Close()
         popups->HideQuestionOverPopups();
         HideThis();
     };
-    popups->ShowQuestionOverPopups({}, "Save changes before closing?", "Save", "No, thanks", {this, save},
+    popups->ShowQuestionOverPopups({}, "Keep your new portrait?", "Keep it", "No thanks", {this, save},
                                    {this, discard}, questionOrder);
 }
 

@@ -159,7 +159,7 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
     if (offer.m_percentageMore != 0)
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+        SetDeepText(panel, {"BonusText"}, Format("{0}% more", offer.m_percentageMore));
     else
         SetDeepActive(panel, "BonusContainer", false);
     HandleIndicators(goods, panel);

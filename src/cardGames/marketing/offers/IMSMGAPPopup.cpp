@@ -54,7 +54,7 @@ void IMSMGAPPopup::Show(PopupManager* manager)
 {
     IMSPopup::Show(manager);
     if (std::exchange(m_firstShow, false) && manager) {
-        manager->ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!",
+        manager->ShowPurchaseAutoMessagePopup("One moment: there is a wheel to spin.",
                                               SHOW_MESSAGE_TIME, AddMode::ShowAndKeep);
     }
 }
@@ -219,7 +219,7 @@ void IMSMGAPPopup::CloseButtonClicked()
     auto prize = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
-    AskBeforeLeaving("<size=70>Win up to", prize, {this, &IMSMGAPPopup::Leave});
+    AskBeforeLeaving("You can still win up to", prize, {this, &IMSMGAPPopup::Leave});
 }
 
 // Minimised goods have no flags, so these do not open the mini game again.

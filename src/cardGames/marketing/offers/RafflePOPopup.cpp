@@ -240,7 +240,7 @@ void RafflePOPopup::CloseButtonClicked()
     // Only a player who has opened the raffle from another zone is asked.
     if (m_buyWasHit || m_goods.empty() || m_iZone->originMetadata.empty())
         return HideThis();
-    AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods.back(),
+    AskBeforeLeaving("You can still win up to", m_goods.back(),
                      {this, [this] { HideThis(); }});
 }
 

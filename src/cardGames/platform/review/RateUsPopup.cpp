@@ -17,8 +17,7 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr std::array DEFAULT_RANKING_TEXTS{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT",
-                                           "IT'S GREAT!"};
+constexpr std::array DEFAULT_RANKING_TEXTS{"Not at all", "Not so much", "It's all right", "I like it", "I love it"};
 constexpr double starFadeSeconds = 0.8;
 
 std::string Setting(const char* key, const char* otherwise)
@@ -50,7 +49,7 @@ void RateUsPopup::AskIfEntitled()
 
 void RateUsPopup::Init()
 {
-    ChangeHeader(Setting("rate_us_header_text", "Rate Us!"));
+    ChangeHeader(Setting("rate_us_header_text", "Rate Marrowfell"));
     ChangeState(RateUsPopupWindowState::Internal);
 }
 
@@ -94,7 +93,7 @@ REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, RateButtonPressed
 
 void RateUsInternalPage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_internal_body", "Rate our game & GET A BONUS"));
+    Need<ui::Label>("Text")->SetText(Setting("rate_us_internal_body", "Tell us how you like it. A gift is yours."));
     Need<ui::Button>("Rate")->SetInteractable(false);
 }
 
@@ -134,8 +133,8 @@ REGISTER_COMPONENT(RateUsStorePage, RatePressed)
 
 void RateUsStorePage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_store_body", "Rate us in the Play Store & COLLECT"));
-    Popup()->ChangeHeader("Thanks!");
+    Need<ui::Label>("Text")->SetText(Setting("rate_us_store_body", "Please tell others too, and take your gift."));
+    Popup()->ChangeHeader("Thank you");
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
     if (!bonus || bonus->iMSGoodsList->IsEmpty())
         return Popup()->Cancel();

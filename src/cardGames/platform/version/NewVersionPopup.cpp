@@ -13,9 +13,9 @@ void NewVersionPopup::buildPopup(const VersionData& versionData, int, Callback<>
 {
     m_onNoNewVersion = std::move(on_no_new_version);
     m_isForced = versionData.m_force_update;
-    m_bodyText->SetText(Format("A new version is available!\n\n{0}\n\n<size=36>Latest version: {1}</size>",
-                               m_isForced ? "This update is required in order to continue playing."
-                                          : "Please update in order to continue playing.",
+    m_bodyText->SetText(Format("There is a new version of Marrowfell.\n\n{0}\n\n<size=36>Version {1}</size>",
+                               m_isForced ? "The server needs it: please update to go on playing."
+                                          : "Please update when it suits you.",
                                FormatUtils::VersionCodeToVersion(versionData.m_version)));
     m_cancelButton->SetActive(!m_isForced);
     if (m_isForced)

@@ -54,7 +54,7 @@ FacebookController::Requests CannedGifts()
             .Sender_id = sender->User_id,
             .Sender_name = sender->FullName(),
             .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
-            .Message = sender->First_name + " sent you free coins! Click to collect!",
+            .Message = sender->First_name + " has sent you free coins.",
             .Create_time = DateTime::LocalNow(),
             .RequestId = Format("gift-of-{0}-{1}", sender->User_id, Clock::UnixSeconds() / 86400)}));
     return gifts;

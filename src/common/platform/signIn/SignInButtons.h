@@ -8,7 +8,7 @@ class SignInButton : public Component {
     COMPONENT(SignInButton)
 
 public:
-    static constexpr const char* SIGN_OUT_TEXT = "Sign Out";
+    static constexpr const char* SIGN_OUT_TEXT = "Sign out";
 
     void SetInteractable(bool interactable);
 

@@ -56,7 +56,7 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
     Get<ui::Button>()->SetInteractable(!isLocked);
     m_feature->DressButton(*Object());
     if (isLocked)
-        Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", m_feature->MinLevel()));
+        Need<ui::Label>("Lock/Level")->SetText(Format("Level {0}", m_feature->MinLevel()));
 
     const bool countsDown = state == LobbyFooterButtonState::Active && InitializeTimer();
     if (m_footerTimer && !countsDown)
@@ -131,7 +131,7 @@ void LobbyFooterBaseButton::OnClick()
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
     const std::string when = left > 0
                                  ? Format("Opens again in {0}.", DateUtils::ConvertSecondsToDateOrDays(left))
-                                 : "Stay tuned, it is coming soon!";
+                                 : "It opens soon.";
     PopupManager::Instance()->ShowMessagePopup(m_feature->About().title + "\n" + when,
                                                PopupManager::AddMode::ShowAndRemove);
 }

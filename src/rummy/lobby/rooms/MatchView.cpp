@@ -165,7 +165,7 @@ void MatchView::UpdateSingleItemView()
     if (std::exchange(m_isLockedByBalance, isTooHigh) == isTooHigh)
         return;
     m_ribbonText->SetText(LocalDataController::Instance()->GetSetting(
-        "TooLowText", "YOU'RE A PRO! YOUR BALANCE IS TOO HIGH FOR THIS TABLE"));
+        "TooLowText", "You are too rich for this table"));
     ShowLock();
 }
 

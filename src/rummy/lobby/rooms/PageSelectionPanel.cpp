@@ -27,14 +27,14 @@ const std::string SPECIAL_TABLE_BANNER_LOCATION = "JKR2";
 std::string SubTitleFor(const std::string& title, const std::string& subTitle)
 {
     if (!subTitle.empty())
-        return subTitle == "1 Round" ? "1 ROUND" : subTitle;
+        return subTitle == "1 Round" ? "1 round" : subTitle;
     const std::string kind = LowerCase(title);
     if (kind == "turbo" || kind == "fast")
         return "1 round";
     if (kind == "medium" || kind == "regular")
-        return "20 pts";
+        return "20 points";
     if (kind == "long")
-        return "40 pts";
+        return "40 points";
     LogWarning("unknown/wrong/unsupported/outdated parsing for page Title.");
     return "¯\\_(o)_ /¯";
 }
@@ -171,7 +171,7 @@ int PageSelectionPanel::GetPageIndexFromID(int pageID) const
 void PageSelectionPanel::IMSDataArrived()
 {
     if (SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinLevelWildJokerRoom", 20))
-        m_jokersButtonText->SetText("Wild Jokers");
+        m_jokersButtonText->SetText("Wild jokers");
     const bool hasVariantBanner = HasBannerAt(SPECIAL_TABLE_BANNER_LOCATION);
     m_variantBanner->SetActive(hasVariantBanner);
     m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(SPECIAL_TABLE_STATIC_LOCATION) &&
@@ -188,7 +188,7 @@ void PageSelectionPanel::Btn_SpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
         PopupManager::Instance()->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+            Format("This opens at level {0}.",
                    JokerRoomLevel()),
             PopupManager::AddMode::ShowAndRemove);
     } else if (const auto zones = BannersAt(SPECIAL_TABLE_STATIC_LOCATION); !zones.empty()) {

@@ -27,8 +27,8 @@ void PlayerStartOppoStart::NameRound(const RummyTable& table)
     const bool isSingle = match.NumOfRounds == 1;
     const bool isFinal =
         !isSingle && table.m_curr_round == match.NumOfRounds && match.WinType != WinType::Points;
-    roundsText->SetText(isSingle  ? "Single Round"
-                        : isFinal ? "Final Round"
+    roundsText->SetText(isSingle  ? "One round"
+                        : isFinal ? "Last round"
                                   : Format("Round {0}", table.m_curr_round));
     playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
     finalRoundGlitters->SetActive(isFinal);

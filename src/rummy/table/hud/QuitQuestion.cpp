@@ -29,9 +29,9 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
         Popups().Show<C4PQuitPopup>(mode, {}, match->m_buy_in, table->QuitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "Are you sure you want to quit?\nYou'll lose <sprite=coin>" +
-                                       FormatUtils::FormatBuyIn(match->m_buy_in) + "!",
-                                   "Stay", "Quit", stay, quit);
+                                   "If you leave now, you lose <sprite=coin>" +
+                                       FormatUtils::FormatBuyIn(match->m_buy_in)  + ".",
+                                   "Stay", "Leave", stay, quit);
 }
 
 }

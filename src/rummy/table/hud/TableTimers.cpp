@@ -11,9 +11,9 @@ namespace rummy {
 
 namespace {
 
-constexpr char GLOBAL_TIMER_TOAST_1[] = "Time's running out! the game will end and you'll lose your bet";
-constexpr char GLOBAL_TIMER_TOAST_2[] = "Make your move to stay in the game";
-constexpr char GLOBAL_TIMER_TOAST_3[] = "Make your move or you'll lose the game";
+constexpr char GLOBAL_TIMER_TOAST_1[] = "Your time for this match is running out. Without a move you lose it.";
+constexpr char GLOBAL_TIMER_TOAST_2[] = "Make a move to stay in the match";
+constexpr char GLOBAL_TIMER_TOAST_3[] = "Make a move, or you lose the match";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
@@ -351,7 +351,7 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
     const bool isFinal = table->RummyMatch->WinType != WinType::Points &&
                          table->RummyMatch->NumOfRounds == table->m_curr_round + 1;
     m_roundStartsText->Object()->SetActive(true);
-    m_roundStartsText->SetText(isFinal ? "final round in:" : "next round in:");
+    m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     for (; remainingTime >= 0; --remainingTime) {
         m_roundStartsTimerText->SetText(Format("{0} sec", remainingTime));
         co_await RealSeconds(1);
