@@ -31,27 +31,14 @@ public:
     static std::string ShowNowLongDate(); // UTC
     static std::string ShowNowTime();
 
-    // These format the remaining time.
-    static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
-    static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
-    static std::string TimespanToDate(TimeSpan span); // 2Days 05:00:00
-    static std::string ConvertSecondsToDate(int64_t seconds);
-    static std::string FormatDuration(int64_t seconds); // 2d
+    // Shows the remaining time in a label, behind the prefix (wording::TimeLeft). The countdown runs in real
+    // time and ends with its owner.
+    static Routine RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix = {},
+                            Action done = {});
 
     // Runs the action once, after a span of real time; in the next frame if that has passed already. The
     // action is dropped if the owner is hidden or destroyed first.
     static Routine DelayAction(Component& owner, TimeSpan span, Action action);
-
-protected:
-    static std::string TimeText(int hours, TimeSpan span);
-    static std::string AllHoursText(TimeSpan span); // 48:00:00
-    static int RoundedDays(TimeSpan span);
-    static std::string HoursUpTo(int days, TimeSpan span); // 48:00:00, above that 3 Days
-
-    // Runs a countdown in a label, in real time. It ends with its owner.
-    static Routine ShowCountdown(Component& owner, TimeSpan left, const Label& label,
-                                 const std::string& prefix, std::function<std::string(TimeSpan)> toText,
-                                 Action done, engine::data::CountdownPace pace = {});
 };
 
 }

@@ -114,8 +114,14 @@ std::string TimeLeft(TimeSpan left)
     return Count(left.Days() + (left.Hours() >= 12 ? 1 : 0), "day");
 }
 
-std::string Duration(TimeSpan span)
+std::string TimeLeft(int64_t seconds)
 {
+    return TimeLeft(TimeSpan::FromSeconds(double(seconds)));
+}
+
+std::string Duration(int64_t seconds)
+{
+    const TimeSpan span = TimeSpan::FromSeconds(double(seconds));
     const std::pair<int, std::string_view> units[] = {
         {span.Days(), "day"}, {span.Hours(), "hour"}, {span.Minutes(), "minute"}, {span.Seconds(), "second"}};
     const auto first = std::ranges::find_if(units, [](const auto& unit) { return unit.first > 0; });
@@ -126,6 +132,12 @@ std::string Duration(TimeSpan span)
     return second == std::end(units) || second->first == 0
                ? text
                : text + " " + Count(second->first, second->second);
+}
+
+std::string ShortDuration(int64_t minutes)
+{
+    constexpr int64_t hour = 60;
+    return minutes < hour || minutes % hour ? Amount(minutes) + " min" : Amount(minutes / hour) + " h";
 }
 
 std::string Date(engine::data::DateTime date)

@@ -2,6 +2,7 @@
 
 #include "engine/data/DateTime.h"
 
+#include "foundation/Wording.h"
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -24,10 +25,12 @@ std::string Progress(int64_t done, int64_t of); // 3/10
 std::string Level(int level);                   // Level 14
 std::string Place(int place);                   // first, second, ..., tenth, 11th
 
-// Writes the time that remains: 47:59:59, and above that 3 days.
+// These write the time that remains: 47:59:59, and above 48 hours 3 days.
 std::string TimeLeft(engine::data::TimeSpan left);
+std::string TimeLeft(int64_t seconds);
 // Writes how long something lasts, in its one or two largest units: 7 days, 1 hour 30 minutes.
-std::string Duration(engine::data::TimeSpan span);
+std::string Duration(int64_t seconds);
+std::string ShortDuration(int64_t minutes); // 30 min, 24 h
 std::string Date(engine::data::DateTime date);        // 2 January 2026
 std::string DateAndTime(engine::data::DateTime date); // 2 January, 12:00
 

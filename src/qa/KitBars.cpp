@@ -1,4 +1,5 @@
 #include "qa/KitBars.h"
+#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
@@ -139,7 +140,7 @@ REGISTER_COMPONENT(KitCheckpoint, m_text)
 
 void KitCheckpoint::Initialize(const ProgressBarCheckpoint& checkpointData)
 {
-    m_text->SetText(FormatUtils::FormatBalance(checkpointData.progressBarValue));
+    m_text->SetText(wording::Amount(checkpointData.progressBarValue));
 }
 
 }

@@ -50,9 +50,11 @@ TEST(Wording, TimesAreDaysOnlyWhileTheyAreFar)
     EXPECT_EQ(TimeLeft(TimeSpan::FromHours(48)), "48:00:00");
     EXPECT_EQ(TimeLeft(TimeSpan::FromHours(59)), "2 days");
     EXPECT_EQ(TimeLeft(TimeSpan::FromHours(60)), "3 days");
-    EXPECT_EQ(Duration(TimeSpan::FromDays(7)), "7 days");
-    EXPECT_EQ(Duration(TimeSpan::FromMinutes(90)), "1 hour 30 minutes");
-    EXPECT_EQ(Duration(TimeSpan()), "0 seconds");
+    EXPECT_EQ(Duration(7 * 86400), "7 days");
+    EXPECT_EQ(Duration(90 * 60), "1 hour 30 minutes");
+    EXPECT_EQ(Duration(0), "0 seconds");
+    EXPECT_EQ(ShortDuration(90), "90 min");
+    EXPECT_EQ(ShortDuration(1440), "24 h");
     const DateTime date = DateTime::FromUnixSeconds(1'767'355'200);
     EXPECT_EQ(Date(date), "2 January 2026");
     EXPECT_EQ(DateAndTime(date), "2 January, 12:00");

@@ -5,12 +5,12 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StreamedVideo.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
@@ -229,7 +229,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     game.Click("TestStoreDialog/Buy");
     game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
-    game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
+    game.Wait("Reward_Amount_Text", '*' + wording::Amount(prize));
     const int drawn = prize == 20'000 ? 1 : prize == 30'000 ? 2 : 3;
     EXPECT_TRUE(game.IsVisible(Format("Mark{0}", drawn)));
     EXPECT_EQ(game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
@@ -237,7 +237,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     Look(game, "won");
     game.Click("collectBtn");
     game.WaitGone("RafflePOPopup");
-    game.Wait("Header/CoinsText", FormatUtils::FormatBalance(Account().coins));
+    game.Wait("Header/CoinsText", wording::Amount(Account().coins));
     game.WaitGone("RaffleBanner");
 }
 
@@ -293,7 +293,7 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         Pay(game, "Draw/buyBtn*");
         game.Run(2);
         EXPECT_EQ(FindDeep<ui::LabelBase>(game.Find("Draw"), each.slotLabel)->Text(), each.slotText);
-        game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(Coins() - before));
+        game.Wait("Reward_Amount_Text", '*' + wording::Amount(Coins() - before));
         ClosePopups(game);
     }
 }
@@ -323,7 +323,7 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     game.Wait("Summary/Last_Purchase", "*50,000");
     const int64_t won = Account().coins - startingCoins - luckyPurse;
     EXPECT_GE(won, luckyPurse);
-    game.Wait("Summary/Win", '*' + FormatUtils::FormatBalance(won));
+    game.Wait("Summary/Win", '*' + wording::Amount(won));
     Look(game, "won");
     const auto fields = game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
     const auto top =
@@ -331,7 +331,7 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
 
     game.Click("collectBtn");
-    game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(luckyPurse + won));
+    game.Wait("GoodsReceivedPopup", '*' + wording::Amount(luckyPurse + won));
     EXPECT_EQ(Coins(), Account().coins);
 }
 
@@ -396,7 +396,7 @@ TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
     game.Wait("PurchaseAutoMessagePopup");
     Pay(game, "Wheel/buyBtn");
     game.Wait("GoodsReceivedPopup");
-    game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(Account().coins - startingCoins));
+    game.Wait("GoodsReceivedPopup", '*' + wording::Amount(Account().coins - startingCoins));
 }
 
 TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)

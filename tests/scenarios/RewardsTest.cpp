@@ -4,11 +4,11 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
@@ -61,7 +61,7 @@ protected:
         const testing::ScopedTrace trace(from.file_name(), int(from.line()), "coins");
         EXPECT_EQ(Account().coins, coins);
         EXPECT_EQ(RummyModelManager::Instance()->m_user->GetCoins(), coins);
-        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(coins));
+        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), wording::Amount(coins));
     }
     void OpenCodePopup()
     {
@@ -188,7 +188,7 @@ TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
     EndMatch(false, 12);
     game.Wait("StarsAwardingSummary");
     game.Run(0.6);
-    EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(Account().coins));
+    EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), wording::Amount(Account().coins));
 }
 
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
@@ -536,8 +536,7 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
         game.Wait("DailyBonusPopup/Prize/Day", streak);
         game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
         game.Run(2.9);
-        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
-            << "they still fly";
+        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), wording::Amount(before)) << "they still fly";
         if (isPictured)
             game.Screenshot("prize");
         game.Wait("DailyBonusPopup/InviteFriends");

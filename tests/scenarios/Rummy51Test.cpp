@@ -1,7 +1,7 @@
 // A Rummy 51 match through the real table.
+#include "foundation/Wording.h"
 #include "support/Rummy51Player.h"
 
-#include "common/base/FormatUtils.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/MatchServices.h"
@@ -563,7 +563,7 @@ TEST_P(Rummy51Match, IsPlayedToItsEnd)
     EXPECT_EQ(game.Text("Results/Outcome"), won ? "You won!" : "Not this time");
     EXPECT_EQ(game.Text("Results/Score"),
               Format("{0} : {1}", match.scores[GetParam()], match.scores[Other(GetParam())]));
-    const std::string coins = FormatUtils::FormatBalance(Account().coins);
+    const std::string coins = wording::Amount(Account().coins);
     EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), coins);
     game.Click("Controls/Lobby");
     game.WaitGone("Results");

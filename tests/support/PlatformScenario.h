@@ -1,9 +1,9 @@
 #pragma once
 
+#include "foundation/Wording.h"
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "engine/device/StandIn.h"
@@ -47,7 +47,7 @@ protected:
     // The server, the model and the coin box agree.
     void ExpectCoins(int64_t coins)
     {
-        game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(coins));
+        game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(coins));
         EXPECT_EQ(Account().coins, coins);
         EXPECT_EQ(cardGames::ModelManager::Instance()->m_user->GetCoins(), coins);
     }

@@ -1,4 +1,5 @@
 #include "cardGames/account/SettingsPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -184,7 +185,7 @@ void SettingsPopup::ShowFacebookRow()
     const bool isOffered = bonus && !bonus->isEntitled;
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
     m_facebookText->SetText(isOffered ? Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
-                                               FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()))
+                                               wording::Amount(bonus->iMSGoodsList->CoinsValue()))
                                       : FACEBOOK_CONNECT_TEXT_MSG);
 }
 

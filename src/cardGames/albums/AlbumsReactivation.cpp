@@ -74,7 +74,7 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
             AlbumPopups::ShowComingSoon(true);
     };
     m_timerRoutine =
-        DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in ", ended);
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in ", ended);
 }
 
 void CardGamesAlbumsReactivationPopup::PlayIntroSfx()

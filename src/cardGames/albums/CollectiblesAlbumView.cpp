@@ -119,8 +119,8 @@ void CollectiblesAlbumView::ShowTimeLeft()
     if (left <= 0 || album.state == "R")
         return m_endsInText->SetText("It has ended");
     m_lastDays->SetActive(left < 11 * 24 * 3600);
-    m_timer = DateUtils::RunTimer72Format(*view, TimeSpan::FromSeconds(double(left)), m_endsInText,
-                                          "Ends in ", [view] { view->CheckForEndOfAlbum(); });
+    m_timer = DateUtils::RunTimer(*view, TimeSpan::FromSeconds(double(left)), m_endsInText, "Ends in ",
+                                  [view] { view->CheckForEndOfAlbum(); });
 }
 
 }

@@ -1,9 +1,9 @@
 #include "cardGames/albums/CollectiblesButtons.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "engine/ui/Badge.h"
 
 namespace cardGames {
@@ -25,7 +25,7 @@ void CollectiblesPrizesView::UpdateView()
     Object()->SetActive(!album.isAlbumEnded());
     const auto show = [this](const char* title, int64_t coins, bool isCollected) {
         Need<ui::LabelBase>("Title")->SetText(title);
-        Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
+        Need<ui::LabelBase>("Coins")->SetText(wording::Amount(coins));
         Need("Collected")->SetActive(isCollected);
     };
     const CollectiblesSetModel* set =
@@ -82,7 +82,7 @@ void CollectiblesGiftsBtnView::ShowTooltip(int newStars)
 {
     Need("Tooltip")->SetActive(true);
     const auto text = Need<ui::LabelBase>("Tooltip/Text");
-    text->SetText(Format(text->Pattern(), newStars));
+    text->SetText(Format(text->Pattern(), wording::Count(newStars, "star")));
 }
 
 void CollectiblesGiftsBtnView::OnTooltipClick()

@@ -1,10 +1,10 @@
 #include "cardGames/albums/CollectiblesCompletedView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/FormatUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 
 namespace cardGames {
@@ -20,7 +20,7 @@ void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
     Open("A set is complete!", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
-    Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(set.prizes->CoinsValue()));
+    Need<ui::LabelBase>("Coins")->SetText(wording::Amount(set.prizes->CoinsValue()));
     Need<ui::Label>("Name")->SetText(set.setName);
     AlbumSounds::SetCompleted();
 }

@@ -1,10 +1,10 @@
 #include "cardGames/albums/CollectiblesGiftView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
 
 namespace cardGames {
@@ -136,7 +136,7 @@ void CollectiblesGiftView::UpdateView()
     m_collectText->SetText(Format(m_collectText->Pattern(), album.disposedStars, album.starsThreshold));
     m_winUpTo->SetActive(true);
     m_level->SetActive(true);
-    m_balanceTxt->SetText(FormatUtils::FormatBalance(album.maxPrize));
+    m_balanceTxt->SetText(wording::Amount(album.maxPrize));
     m_maxGoodsPrize->SetData(album.giftGoodsPrize);
     m_collectBtn->Object()->SetActive(false);
     m_backButton->Object()->SetActive(true);
@@ -151,7 +151,7 @@ void CollectiblesGiftView::ShowLevel(int level, float progress)
     const bool isMaximum = isLast && progress >= 1;
     m_fill->SetFill(std::min(progress, 1.F));
     m_levelTitle->SetText(isMaximum ? "Highest level" : "Gift level");
-    m_levelText->SetText(Format("Level {0}", level));
+    m_levelText->SetText(wording::Level(level));
     m_currGift->SetSprite(GiftSprite("gift_icon", level));
     m_nextGift->SetSprite(GiftSprite("gift_icon", level + 1));
     m_nextGift->Object()->SetActive(!isLast);

@@ -1,7 +1,7 @@
 #include "cardGames/contests/ContestRowLeaderboardView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/avatars/MAvatarView.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/TextBidiHelper.h"
 
 #include "engine/motion/Tween.h"
@@ -34,11 +34,11 @@ void ContestRowLeaderboardView::SetData(const Contest& contest, const ContestPla
     m_mavatar->SetAvatarModel(player.m_avatar_data);
     m_player->SetText(ContestNickname(player));
     TextBidiHelper::MakeRTL(m_player);
-    m_points->SetText(FormatUtils::FormatBalance(player.m_points));
+    m_points->SetText(wording::Amount(player.m_points));
     if (!m_prize)
         return;
     const int64_t prize = contest.FindPrizeMatch(player.m_rank);
-    m_prize->SetText(prize > 0 ? "<sprite=1> " + FormatUtils::FormatBalance(prize) : "");
+    m_prize->SetText(prize > 0 ? wording::Coins(prize) : "");
 }
 
 void LeaderBoardPrefab::SetView(const Contest& contest)

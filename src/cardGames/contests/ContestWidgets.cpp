@@ -1,7 +1,7 @@
 #include "cardGames/contests/ContestWidgets.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/widgets/InfoBubbleContainer.h"
 #include "engine/data/NextFullSecond.h"
 
@@ -42,7 +42,7 @@ Routine ContestJackPotView::CountUp()
     while (true) {
         const ContestJackpot& jackpot = m_contest->m_contest_jackpot;
         const int64_t value = jackpot.ShownValue();
-        label->SetText("<sprite=1> " + FormatUtils::FormatJackpot(double(value)));
+        label->SetText(wording::Coins(value));
         if (m_contest->m_status != Status::Ongoing || value == jackpot.m_curr_value)
             co_return;
         co_await Seconds(step);
@@ -55,7 +55,7 @@ void ContestTimerView::SetData(const std::shared_ptr<Contest>& contest)
 {
     m_contest = contest;
     if (m_length_text)
-        m_length_text->SetText("DURATION: " + DateUtils::FormatDurationLong(contest->m_duration_sec));
+        m_length_text->SetText("Lasts " + wording::Duration(contest->m_duration_sec));
     OnEnabled();
 }
 
@@ -76,7 +76,7 @@ Routine ContestTimerView::CountDown()
         const int64_t seconds = DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
         if (seconds <= 0)
             break;
-        m_timer_text->SetText(DateUtils::ConvertSecondsToDate(seconds));
+        m_timer_text->SetText(wording::TimeLeft(seconds));
         co_await engine::data::NextFullSecond();
     }
     m_timer_text->SetText("---");
@@ -91,9 +91,9 @@ Routine ContestTimerView::CountDown()
 void ContestTableView::SetData(const Contest& contest)
 {
     const TableFilterData& filter = *contest.m_tableFilterData;
-    std::string text = FormatUtils::FormatBuyIn(filter.m_minBuyIn);
+    std::string text = wording::ShortAmount(filter.m_minBuyIn);
     if (filter.m_minBuyIn != filter.m_maxBuyIn)
-        text += " - " + FormatUtils::FormatBuyIn(filter.m_maxBuyIn);
+        text += " to " + wording::ShortAmount(filter.m_maxBuyIn);
     m_buyIns->SetText(Format(m_buyIns->Pattern(), text));
 }
 

@@ -1,9 +1,9 @@
 #include "cardGames/contests/ContestWinPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/FormatUtils.h"
 
 #include "engine/motion/Animator.h"
 
@@ -47,7 +47,7 @@ void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coins_prize)
     for (size_t i = 0; i < m_trophies.size(); ++i)
         m_trophies[i]->SetActive(i == trophy);
     m_rank->SetText(GetPrefix(rank) + " place");
-    m_prize_text->SetText("<sprite=1> " + FormatUtils::FormatBalance(coins_prize));
+    m_prize_text->SetText(wording::Coins(coins_prize));
     m_claim_button->Object()->SetActive(true);
     m_claim_button->SetInteractable(true);
     m_waiting->SetActive(false);

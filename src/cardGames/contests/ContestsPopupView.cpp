@@ -1,11 +1,11 @@
 #include "cardGames/contests/ContestsPopupView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestRowLeaderboardView.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 
 #include "engine/ui/Layout.h"
 
@@ -62,9 +62,7 @@ void ContestsGroupView::SetData(Status contestStatus)
     const bool isFuture = contestStatus == Status::Future;
     if (contests.empty() && !isFuture)
         return Object()->Destroy();
-    m_group_name->SetText(isFuture                             ? "Soon"
-                          : contestStatus == Status::Completed ? "Finished"
-                                                               : "Now");
+    m_group_name->SetText(isFuture ? "Soon" : contestStatus == Status::Completed ? "Finished" : "Now");
     if (isFuture) {
         m_title_players->SetText("");
         m_title_rank->SetText("");
@@ -164,10 +162,10 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
     m_jackpot->SetData(contest);
     m_contestTimerView->SetData(contest);
     const TableFilterData& filter = *contest->m_tableFilterData;
-    const std::string cheapest = FormatUtils::FormatBuyIn(filter.m_minBuyIn);
+    const std::string cheapest = wording::ShortAmount(filter.m_minBuyIn);
     m_bet_range->SetText(filter.m_minBuyIn == filter.m_maxBuyIn
                              ? "TABLE: " + cheapest
-                             : "TABLES: " + cheapest + "-" + FormatUtils::FormatBuyIn(filter.m_maxBuyIn));
+                             : "Buy-in " + cheapest + " to " + wording::ShortAmount(filter.m_maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);
     ContestsController::Instance()->RequestLeaderboard(contest);

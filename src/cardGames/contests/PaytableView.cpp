@@ -1,7 +1,7 @@
 #include "cardGames/contests/PaytableView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestRowLeaderboardView.h"
-#include "common/base/FormatUtils.h"
 
 namespace cardGames {
 
@@ -15,7 +15,7 @@ void PaytableLineRowView::SetData(const ContestPaytableLine& line, const Contest
     if (line.m_maxRank != line.m_minRank)
         range += "-" + std::to_string(line.m_maxRank);
     m_rank_range->SetText(range);
-    m_winning_prize->SetText("<sprite=1> " + FormatUtils::FormatContestPrize(contest.CalculatePrize(line)));
+    m_winning_prize->SetText(wording::ShortCoins(contest.CalculatePrize(line)));
 }
 
 void PaytableView::SetData(const Contest& contest)

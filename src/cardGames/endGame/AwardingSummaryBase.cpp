@@ -1,9 +1,9 @@
 #include "cardGames/endGame/AwardingSummaryBase.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/lobby/IProgressView.h"
-#include "common/base/FormatUtils.h"
 
 namespace cardGames {
 
@@ -23,7 +23,7 @@ Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
 void AwardingSummaryBase::Init(const EndGameAwards& awards)
 {
     m_hasXp = awards.XpPayout > 0;
-    m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
+    m_xpPayout->SetText(wording::ShortAmount(awards.XpPayout));
     if (awards.EndAs == EndAs::Quit)
         m_gameSummaryTitle->SetText("The match is over");
 }

@@ -1,8 +1,8 @@
 #include "cardGames/endGame/AwardingSummaryView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
-#include "common/base/FormatUtils.h"
 
 namespace cardGames {
 
@@ -29,7 +29,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_c4pSubPanel->SetActive(sideBet.HasActiveSideBet);
     if (sideBet.HasActiveSideBet) {
         m_c4pAmount = m_won ? sideBet.Payout : -sideBet.Payout;
-        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + FormatUtils::FormatRoundedNumber(m_c4pAmount));
+        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + wording::ShortAmount(m_c4pAmount));
         InitC4pTooltip(sideBet, awards.EndAs);
     }
     m_genericTooltipButton->SetActive(!tooltipText.empty());
@@ -41,7 +41,7 @@ void AwardingSummaryView::ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss)
 {
     m_matchPayout->Object()->SetActive(true);
     const auto amount = Need<ui::LabelBase>("Cells/Winnings/Amount");
-    amount->SetText("-" + FormatUtils::FormatBuyIn(buyIn));
+    amount->SetText("-" + wording::ShortAmount(buyIn));
     amount->SetMaterial("raised");
     Need<ui::LabelBase>("Cells/Winnings/Name")->SetText(isPartOfLoss ? "Buy-in lost" : "Coins lost");
 }
@@ -60,10 +60,7 @@ void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
 {
     const auto coins = [this](int64_t amount) {
-        return (m_won        ? PrefixOfWinnings()
-                : amount > 0 ? "-"
-                             : "") +
-               FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
+        return (m_won ? PrefixOfWinnings() : amount > 0 ? "-" : "") + wording::Coins(amount);
     };
     m_normalTooltipTexts->SetActive(!sideBet.MaximumCoinsReached);
     m_maxReachedTooltipTexts->SetActive(sideBet.MaximumCoinsReached);
@@ -72,7 +69,7 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
     m_tooltipMaxTotal->SetText(coins(sideBet.Payout));
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
-    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff)
+    m_tooltipPointsGap->SetText(wasPlayedOut ? "Gap of " + wording::Count(sideBet.PointsDiff, "point")
                                              : "For leaving early");
     m_tooltipFactor->SetText(coins(sideBet.Factor));
     m_tooltipTotal->SetText(coins(sideBet.Payout));

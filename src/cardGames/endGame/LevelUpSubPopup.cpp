@@ -1,4 +1,5 @@
 #include "cardGames/endGame/LevelUpSubPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
@@ -7,7 +8,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
@@ -75,7 +75,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
+    m_videoText->SetText(wording::ShortCoins(videoBonus.iMSGoodsList->CoinsValue()));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);

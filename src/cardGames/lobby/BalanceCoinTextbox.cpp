@@ -1,8 +1,8 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
-#include "common/base/FormatUtils.h"
 #include "foundation/BalanceHold.h"
 
 namespace cardGames {
@@ -50,7 +50,7 @@ int64_t BalanceCoinTextbox::Balance() const
 void BalanceCoinTextbox::Show(int64_t value)
 {
     amount = value;
-    Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(amount));
+    Get<ui::RichLabel>()->SetText(wording::Amount(amount));
 }
 
 void BalanceCoinTextbox::ShowBalance()

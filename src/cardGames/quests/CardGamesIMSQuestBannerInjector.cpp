@@ -5,6 +5,7 @@
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -35,11 +36,11 @@ void CardGamesIMSQuestBannerInjector::Fill()
         const Vector3 place = bar->LocalPosition();
         bar->SetLocalPosition({m_initialProgressPos - (1 - float(percent) / 100) * bar->Width(), place.y, 0});
     }
-    SetDeepText(m_loadedAsset, {"ProgressText"}, Format("{0}%", percent));
+    SetDeepText(m_loadedAsset, {"ProgressText"}, wording::Percent(percent));
     SetDeepText(m_loadedAsset, {"Momentum_Text"},
-                Format("{0:0.##}X", m_quest->m_currentMomentumData->PresentFactor()));
+                wording::Times(m_quest->m_currentMomentumData->PresentFactor()));
     SetDeepText(m_loadedAsset, {"StageProgress_Text"},
-                Format("STAGE {0}", m_quest->m_currentStageData->m_currentStageNum));
+                Format("Stage {0}", m_quest->m_currentStageData->m_currentStageNum));
     m_countdown.Stop();
     if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
         m_countdown = QuestsController::RunTimer(

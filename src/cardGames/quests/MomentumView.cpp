@@ -4,6 +4,7 @@
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -30,7 +31,7 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
 {
     m_momentum = momentum;
     m_momentumResetPrefix = timerPrefix;
-    m_leftMulti->SetText(Format("×{0:0.##}", momentum->PresentFactor()));
+    m_leftMulti->SetText(wording::Times(momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
     const bool isMaximum = momentum->m_nextMomentumStageFactor < 0;
@@ -68,7 +69,7 @@ void MomentumView::RunTimer()
 void MomentumView::OnTimerDepleted()
 {
     m_timer->SetText("Play to build it up");
-    m_leftMulti->SetText("×1");
+    m_leftMulti->SetText(wording::Times(1));
     ShowMaxMomentum(false);
     m_progressBar->ResetProgressBar();
     m_progressBar->SetPercent(0);

@@ -1,8 +1,8 @@
 #include "cardGames/quests/ProgressView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/quests/QuestSounds.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "engine/data/Preferences.h"
 
 namespace cardGames::quests {
@@ -52,7 +52,7 @@ void ProgressView::SetPercent(float fill)
 {
     SetFill(fill);
     if (m_progress_text)
-        m_progress_text->SetText(Format("{0}%", int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
+        m_progress_text->SetText(wording::Percent(int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
 }
 
 void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)
@@ -87,8 +87,7 @@ void ProgressView::IncreaseProgress(int64_t start, int64_t target, int64_t total
     const float to = Share(target, total);
     SetFill(from);
     if (m_progress_text)
-        m_progress_text->SetText(FormatUtils::FormatBalance(target) + "/" +
-                                 FormatUtils::FormatBalance(total));
+        m_progress_text->SetText(wording::Progress(target, total));
     QuestSounds::MomentumBar(to >= 1);
     motion::Fill(m_progressBar_image, to, double(to - from) * animTime)
         .Ease(motion::Ease::Linear)

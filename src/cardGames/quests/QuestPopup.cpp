@@ -80,7 +80,7 @@ void QuestPopup::ShowMomentum()
     const bool isBoost = m_model->m_questVersion == QuestVersion::Boost;
     (isBoost ? m_boostMomentum : m_originalMomentum)
         ->Make<MomentumView>(place)
-        ->Init(m_model->m_currentMomentumData, isBoost ? "" : "Reset in ");
+        ->Init(m_model->m_currentMomentumData, isBoost ? "" : "Back to ×1 in ");
 }
 
 void QuestPopup::SetupAsAScrollQuest()

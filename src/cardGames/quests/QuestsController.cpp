@@ -1,5 +1,6 @@
 // The quests themselves and their popups. Prizes are in QuestPrizes.cpp, and matches in QuestsInMatch.cpp.
 #include "cardGames/quests/QuestsController.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/lobby/LobbyContext.h"
@@ -255,7 +256,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
                                    std::function<void()> done)
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
-        text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        text->SetText(prefix + wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
     done();
@@ -304,14 +305,12 @@ void QuestsController::FooterButtonClicked()
 {
     const auto popups = PopupManager::Instance();
     if (SignedInLevel() < MinQuestsLevel)
-        popups->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   MinQuestsLevel),
-            AddMode::ShowAndRemove);
+        popups->ShowMessagePopup(Format("This opens at level {0}.", MinQuestsLevel), AddMode::ShowAndRemove);
     else if (GetActiveQuest())
         OpenQuestPopup();
     else
-        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
+                                 AddMode::ShowAndRemove);
 }
 
 void QuestsController::OpenQuestPopup()
@@ -368,8 +367,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
     if (quest)
         OpenPopupFor(quest, zone, AddMode::ShowAndRemove);
     else
-        PopupManager::Instance()->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
-                                                   AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup(
+            "The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

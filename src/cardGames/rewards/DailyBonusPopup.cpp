@@ -1,4 +1,5 @@
 #include "cardGames/rewards/DailyBonusPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -7,7 +8,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
@@ -32,12 +32,12 @@ CardGamesSoundsController& Sounds()
 
 std::string WholeThousands(int64_t coins)
 {
-    return coins < 10'000 ? FormatUtils::FormatBalance(coins) : std::to_string(coins / 1000) + "K";
+    return wording::ShortAmount(coins);
 }
 
 std::string WithCoin(int64_t coins)
 {
-    return "<sprite=coin>" + FormatUtils::FormatBuyIn(coins);
+    return wording::ShortCoins(coins);
 }
 
 }
@@ -227,9 +227,8 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
     m_facebookConnectBtn->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect,
                                                                   hasGift);
     if (hasGift)
-        m_facebookConnectDescriptionText->SetText(
-            Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
-                   FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+        m_facebookConnectDescriptionText->SetText(Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
+                                                         wording::Amount(bonus->iMSGoodsList->CoinsValue())));
 }
 
 void DailyBonusPopup::CloseButtonClicked()

@@ -1,6 +1,6 @@
 #include "cardGames/social/FriendViews.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/base/TextBidiHelper.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/ui/Toggle.h"
@@ -74,8 +74,8 @@ void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fb_gift_data, int64_
     m_gift = std::move(fb_gift_data);
     ShowName(*this, m_gift->Sender_name);
     Need<ui::Label>("Message")->SetText(m_gift->Message);
-    Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->Create_time));
-    Need<ui::LabelBase>("Prize")->SetText("<sprite=coin> " + FormatUtils::FormatPrice(prize));
+    Need<ui::Label>("Time")->SetText(wording::DateAndTime(m_gift->Create_time));
+    Need<ui::LabelBase>("Prize")->SetText(wording::ShortCoins(prize));
     FacebookController::Instance()->GetUserPicture(m_gift->Sender_id, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));
 }

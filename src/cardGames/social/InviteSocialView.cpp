@@ -1,9 +1,9 @@
 #include "cardGames/social/InviteSocialView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
 #include "common/services/LocalDataController.h"
 #include "common/social/Inviters.h"
@@ -17,14 +17,13 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
-constexpr const char* INVALID_REDEEM_CODE_MSG =
-    "There is no such code. Please check it.";
+constexpr const char* INVALID_REDEEM_CODE_MSG = "There is no such code. Please check it.";
 constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "This is your own code.\nIt is for your friends.";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    return bonus ? std::optional(FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue())) : std::nullopt;
+    return bonus ? std::optional(wording::ShortAmount(bonus->iMSGoodsList->CoinsValue())) : std::nullopt;
 }
 
 bool IsLetter(char letter)

@@ -1,11 +1,11 @@
 #include "cardGames/social/SocialPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/InviteSocialView.h"
 #include "cardGames/social/SocialController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
@@ -123,7 +123,7 @@ void SocialPopup::SetFacebookConnectTextMessage()
     if (promisesCoins)
         Need<ui::LabelBase>("Connect/Bonus/Text")
             ->SetText(Format("<color=#ffd700>{0}</color> free coins",
-                             FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+                             wording::Amount(bonus->iMSGoodsList->CoinsValue())));
 }
 
 // --- sending gifts

@@ -1,4 +1,5 @@
 #include "cardGames/store/IMSCashierPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
@@ -6,7 +7,6 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
 #include "common/marketing/IMSController.h"
@@ -53,7 +53,7 @@ void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
         return;
     if (package.m_bonus > 0) {
         const double was = double(package.m_goodsList->CoinsValue()) * 100 / (double(package.m_bonus) + 100);
-        SetDeepText(panel, {"WasText"}, "was " + FormatUtils::FormatBalance(std::llround(was)));
+        SetDeepText(panel, {"WasText"}, "was " + wording::Amount(std::llround(was)));
     }
 }
 
@@ -153,7 +153,7 @@ Routine IMSCashierPopup::ShowTimeUntilUpdate(Ref<SceneObject> timer)
     for (;;) {
         const double seconds = PurchaseController::Instance()->TimeUntilUpdate();
         timer->SetActive(seconds > 0);
-        SetDeepText(timer, {"TimerText"}, DateUtils::TimespanTo72HoursDate(TimeSpan::FromSeconds(seconds)));
+        SetDeepText(timer, {"TimerText"}, wording::TimeLeft(seconds));
         co_await NextFrame();
     }
 }
@@ -266,7 +266,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleIndicators(*package->m_goodsList, panel);
             HandleGoods(*package->m_goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
-            SetDeepText(panel, {"BonusText"}, Format("{0}% more", package->m_bonus));
+            SetDeepText(panel, {"BonusText"}, wording::Percent(package->m_bonus) + " more");
             FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
@@ -291,7 +291,7 @@ void IMSCashierPopup::BuildGemPage()
         HandleGoods(*offer.m_imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.m_cost, PackageOf(*zone, index)));
-        SetDeepText(panel, {"BonusText"}, Format("{0}% more", offer.m_percentageMore));
+        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.m_percentageMore) + " more");
         SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [this, index] { ButtonClicked(int(index)); });
@@ -316,11 +316,9 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (package->m_bonus == 0)
         SetDeepActive(item, "BonusBG", false);
     else
-        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"),
-               FormatUtils::FormatPrice(package->m_bonus) + '%');
+        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"), wording::Percent(package->m_bonus));
     if (goods.CoinsValue() != 0)
-        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"),
-               FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), wording::Amount(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
     FillWasAmount(*package, panel);
 }
@@ -332,8 +330,8 @@ void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<Scene
     const VouchersGroup& first = goods.m_vouchers.front();
     if (FindDeepChild(Object(), "MethodB"))
         return PlaceVoucher(first, panel);
-    SetDeepText(panel, {"VoucherValueText"}, FormatUtils::FormatBuyIn(first.m_vouchersValue));
-    SetDeepText(panel, {"VoucherQuantityText"}, FormatUtils::FormatBuyIn(first.Count()));
+    SetDeepText(panel, {"VoucherValueText"}, wording::ShortAmount(first.m_vouchersValue));
+    SetDeepText(panel, {"VoucherQuantityText"}, wording::ShortAmount(first.Count()));
 }
 
 // --- buying

@@ -1,9 +1,9 @@
 #include "cardGames/store/IMSOpenCashierPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/store/Cashier.h"
 
 namespace cardGames {
@@ -27,7 +27,7 @@ void IMSOpenCashierPopup::InstantiatePrefab()
         for (const auto& package : cashier->m_cashier_packages)
             bestBonus = std::max(bestBonus, package->m_bonus);
     }
-    SetDeepText(Object(), {"BonusText"}, FormatUtils::FormatBalance(bestBonus) + '%');
+    SetDeepText(Object(), {"BonusText"}, wording::Percent(bestBonus));
 }
 
 }

@@ -1,9 +1,9 @@
 #include "cardGames/store/InsufficientFundsPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 
 namespace cardGames {
@@ -41,11 +41,9 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText(
-        Format(m_missing_amount_text->Pattern(), FormatUtils::FormatBalance(delta)));
+    m_missing_amount_text->SetText(Format(m_missing_amount_text->Pattern(), wording::Amount(delta)));
     m_coin_amount_text->SetText(
-        Format(m_coin_amount_text->Pattern(),
-               FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
+        Format(m_coin_amount_text->Pattern(), wording::Amount(m_cashier_item->m_goodsList->CoinsValue())));
     m_money_amount_text->SetText(
         PurchaseController::Instance()->GetLocalizedPrice(m_cashier_item->m_price, m_cashier_item->m_id));
     m_bonus_container->SetActive(m_cashier_item->m_bonus != 0);

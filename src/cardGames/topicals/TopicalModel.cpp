@@ -1,6 +1,6 @@
 #include "cardGames/topicals/TopicalModel.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Lists.h"
@@ -125,7 +125,7 @@ std::string TopicalModel::GetCurrentProgressionText(bool formatted) const
 {
     const auto [points, target] = GetCurrentProgression();
     const auto write = [=](int64_t number) {
-        return formatted ? FormatUtils::ShortenedFormat(number) : std::to_string(number);
+        return formatted ? wording::ShortAmount(number) : std::to_string(number);
     };
     return target > 0 ? write(points) + "/" + write(target) : std::string("Free");
 }

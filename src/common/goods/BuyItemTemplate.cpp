@@ -1,6 +1,6 @@
 #include "common/goods/BuyItemTemplate.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSInteractionZone.h"
 
 namespace common {
@@ -12,7 +12,7 @@ void BuyItemTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
 {
     if (!iZone.dynamicContent.content.empty()) {
         const int64_t cost = iZone.dynamicContent.content.front()["cot"].Long();
-        m_coins->SetText("Only <sprite=coin> " + FormatUtils::FormatBalance(cost));
+        m_coins->SetText("Only <sprite=coin> " + wording::Amount(cost));
     }
     if (button_action) {
         for (const auto& button : m_buttons)

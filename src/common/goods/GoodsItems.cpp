@@ -1,4 +1,5 @@
 #include "common/goods/GoodsItems.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
 
@@ -50,8 +51,8 @@ std::string RemoveAds::ToString() const
 
 std::string RemoveAds::DurationText() const
 {
-    return m_duration == PERMANENT_DURATION ? "Lifetime"
-                                            : DateUtils::FormatDurationLong(int64_t(m_duration) * 60);
+    return m_duration == PERMANENT_DURATION ? "for good"
+                                            : "for " + wording::Duration(int64_t(m_duration) * 60);
 }
 
 RemoveAds operator+(RemoveAds a, RemoveAds b)

@@ -1,8 +1,8 @@
 #include "common/goods/GoodsListItemView.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/widgets/ItemView.h"
@@ -29,7 +29,7 @@ void SetIconText(const ui::Image& icon, std::string_view name, std::string text)
 
 std::string Times(int64_t amount)
 {
-    return std::to_string(amount) + 'x';
+    return wording::Times(double(amount));
 }
 
 std::string Quantity(int64_t count)
@@ -91,8 +91,7 @@ void GoodsListItemView::VisualizeGoods()
     }
     case CollectiblesBooster: {
         const auto& booster = EntryOf(goods.m_collectiblesBoosters);
-        HandleBooster(DateUtils::BoosterShortDuration(booster.Duration), booster.ID,
-                      m_collectiblesBoosterTypes);
+        HandleBooster(wording::ShortDuration(booster.Duration), booster.ID, m_collectiblesBoosterTypes);
         break;
     }
     case Invalid:
@@ -129,7 +128,7 @@ void GoodsListItemView::HandleVouchers()
     const bool isForFriends = group.m_voucherType == "P";
     const auto icon = ShowIcon(Quantity(group.Count()));
     icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
-    SetIconText(*icon, "Value", isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
+    SetIconText(*icon, "Value", isForFriends ? "" : wording::ShortAmount(group.m_vouchersValue));
 }
 
 void GoodsListItemView::HandleDynamicFakeGoods()
@@ -163,9 +162,8 @@ void GoodsListItemView::HandleAdditionalCoins()
     const bool isPercentage = coins.m_type != AdditionalCoins::ACType::None;
     if (!isPercentage && !coins.m_isValueSet)
         throw Error("Additional Coins good has no type");
-    const std::string percentage = std::to_string(coins.m_percentage) + '%';
-    const auto icon =
-        ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
+    const std::string percentage = wording::Percent(coins.m_percentage);
+    const auto icon = ShowIcon(coins.m_isValueSet ? wording::ShortCoins(coins.m_value) : percentage);
     SetDetail(icon, "Percentage", isPercentage && coins.m_isValueSet ? percentage : "");
 }
 
@@ -196,8 +194,7 @@ void GoodsListItemView::HandleBooster(std::string text, int id, const std::vecto
 void GoodsListItemView::VisualizeCoinsGood()
 {
     const int64_t coins = m_imsGoodsList->CoinsValue();
-    ShowIcon(m_showCoinSprite ? FormatUtils::FormatBuyInWithCoinSprite(coins, 1, false, true)
-                              : FormatUtils::FormatBuyIn(coins));
+    ShowIcon(m_showCoinSprite ? wording::ShortCoins(coins) : wording::ShortAmount(coins));
 }
 
 void GoodsListItemView::InitMore()

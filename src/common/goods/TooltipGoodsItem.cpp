@@ -1,6 +1,6 @@
 #include "common/goods/TooltipGoodsItem.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
@@ -70,12 +70,11 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
     switch (type) {
     case Type::Vouchers:
         return texts(entry.m_vouchers[0].Count() == 1,
-                     FormatUtils::FormatBuyIn(entry.m_vouchers[0].m_vouchersValue));
+                     wording::ShortAmount(entry.m_vouchers[0].m_vouchersValue));
     case Type::Packs: {
         const PackModel& pack = entry.m_packs[0];
         if (pack.isJoker)
-            return texts(pack.quantity == 1,
-                         pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
+            return texts(pack.quantity == 1, TooltipGoodsItem::HandleStars(pack.maxRarity));
         return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
                      TooltipGoodsItem::HandleStars(pack.maxRarity));
     }
@@ -83,7 +82,8 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
         return texts(true, entry.m_decks[0].Name);
     case Type::AdditionalCoins: {
         const AdditionalCoins& coins = entry.m_additionalCoins[0];
-        const std::string basis = coins.m_type == AdditionalCoins::ACType::Sum ? "Sum" : "Max";
+        const std::string basis =
+            coins.m_type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
         return texts(coins.m_n_games == 1, coins.m_percentage, basis, coins.m_n_games);
     }
     case Type::RemoveAds:

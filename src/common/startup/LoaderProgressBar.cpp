@@ -2,6 +2,7 @@
 
 #include "engine/scene/Members.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -38,7 +39,7 @@ void LoaderProgressBar::OnFrame()
 
 void LoaderProgressBar::SetPercentText(float value)
 {
-    PercentText->SetText(std::to_string(std::min(int(value * 100), 100)) + "%");
+    PercentText->SetText(wording::Percent(std::min(int(value * 100), 100)));
 }
 
 }

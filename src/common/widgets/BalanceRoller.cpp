@@ -1,4 +1,5 @@
 #include "common/widgets/BalanceRoller.h"
+#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
@@ -11,7 +12,7 @@ void BalanceRoller::Write(int64_t amount)
 {
     balanceText->SetText(useFormattingWithCoin
                              ? FormatUtils::FormatBalanceWithCoinSprite(amount, coinIndex, addSpace, true)
-                             : FormatUtils::FormatBuyIn(amount));
+                             : wording::ShortAmount(amount));
 }
 
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)
@@ -26,7 +27,7 @@ void BalanceRoller::Skip(bool doOnDone)
     if (useFormattingWithCoin)
         Write(finalAmount);
     else
-        balanceText->SetText(FormatUtils::FormatBalance(finalAmount));
+        balanceText->SetText(wording::Amount(finalAmount));
     if (doOnDone)
         Done();
 }

@@ -1,11 +1,11 @@
 #include "features/race/RacePanels.h"
+#include "foundation/Wording.h"
 
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::race {
 
@@ -86,7 +86,7 @@ void RaceTermsView::UpdateView()
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
     TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
-                                       {FormatUtilsExtension::FormatAmount(offer.thresholdItems)});
+                                       {wording::ShortAmount(offer.thresholdItems)});
     TollgroveBaseFeature::LocaliseText(m_time, {std::to_string(offer.seconds / secondsOfAnHour)});
     m_controller->baseFeature()->FillRow(m_prize, offer.firstPrize);
 }
@@ -153,7 +153,7 @@ void RaceEvolutionLosingScreenView::Show()
     Need("Ended")->SetActive(!canStartAnew);
     Need("Close")->SetActive(!canStartAnew);
     TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>("Position"),
-                                       {std::to_string(m_controller->TryGetRacer(0)->position)});
+                                       {wording::Place(m_controller->TryGetRacer(0)->position)});
     Object()->SetActive(true);
     PlaySound("race_lose");
     m_countdown = CountDown(nextRace);

@@ -1,6 +1,6 @@
 #include "kits/slot/SlotWinView.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "kits/slot/SlotGameManager.h"
 #include "kits/slot/SlotRealScript.h"
 
@@ -20,7 +20,7 @@ constexpr double bigWinCountSeconds = 5.0 / 7;
 
 std::string TextOf(int line, int points)
 {
-    return "Payline " + std::to_string(line + 1) + " Paid " + FormatUtils::FormatBalance(points);
+    return "Payline " + std::to_string(line + 1) + " Paid " + wording::Amount(points);
 }
 
 }
@@ -129,20 +129,20 @@ Routine SlotWinView::ShowTotalWin(int total)
     Get<SlotGameManager>()->PlayWinSound();
     TotalResultText->Object()->Child(0)->SetActive(true);
     for (double part = 0; part < 1; part += Clock::Step / totalCountSeconds) {
-        TotalResultText->SetText(FormatUtils::FormatBalance(int64_t(part * total)));
+        TotalResultText->SetText(wording::Amount(int64_t(part * total)));
         co_await NextFrame();
     }
-    TotalResultText->SetText(FormatUtils::FormatBalance(total));
+    TotalResultText->SetText(wording::Amount(total));
 }
 
 Routine SlotWinView::ShowBigWin(int amount, int spin)
 {
     m_bigWinPanel->SetActive(true);
     for (double part = 0; part < 1 && spin == m_spins; part += Clock::Step / bigWinCountSeconds) {
-        BigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
+        BigWinText->SetText(wording::Amount(int64_t(part * amount)));
         co_await NextFrame();
     }
-    BigWinText->SetText(FormatUtils::FormatBalance(amount));
+    BigWinText->SetText(wording::Amount(amount));
     co_await Seconds(secondsOfBigWin);
     m_bigWinPanel->SetActive(false);
 }

@@ -1,6 +1,6 @@
 #include "kits/slot/SlotsFooterManager.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "engine/scene/Screen.h"
 #include "kits/slot/SlotGameManager.h"
 
@@ -40,7 +40,7 @@ void SlotsFooterManager::SetAllButtons(bool SetTo)
 {
     for (const auto& button : AllFooterButtons)
         button->SetInteractable(SetTo);
-    BetValuesText->SetText(FormatUtils::FormatBalance(Machine()->SelectedBet()));
+    BetValuesText->SetText(wording::Amount(Machine()->SelectedBet()));
     if (!SetTo)
         return;
     AllFooterButtons.at(betDown)->SetInteractable(Machine()->SelectedBetIndex > 0);

@@ -12,8 +12,8 @@ REGISTER_COMPONENT(BingoAlbumButtonView, OnButtonClicked)
 void BingoAlbumButtonView::OnEnabled()
 {
     if (const auto bingo = BingoService::Instance()->Controller())
-        DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(bingo->remainingSeconds())),
-                                    Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(bingo->remainingSeconds())),
+                            Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
 }
 
 void BingoAlbumButtonView::OnButtonClicked()

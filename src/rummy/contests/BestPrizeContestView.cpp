@@ -1,4 +1,5 @@
 #include "rummy/contests/BestPrizeContestView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestWidgets.h"
 #include "common/base/DateUtils.h"
@@ -65,7 +66,7 @@ Routine BestPrizeContestView::CountDown()
         if (seconds <= 0)
             break;
         if (m_timerText)
-            m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
+            m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::data::NextFullSecond();
     }
     if (m_contestEndText)

@@ -1,10 +1,10 @@
 #include "rummy/contests/ContestPanelView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/endGame/BesideResults.h"
-#include "common/base/FormatUtils.h"
 #include "rummy/contests/ContestPanelPages.h"
 #include "rummy/match/MatchServices.h"
 
@@ -203,13 +203,13 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     const double start = Clock::Now();
     for (double part = 0; part < 1;) {
         part = std::min(1.0, (Clock::Now() - start) / COUNTER_ANIM_TIME);
-        m_points->SetText("+" + FormatUtils::FormatBalance(int64_t(points * part)) + "\npoints");
+        m_points->SetText("+" + wording::Amount(int64_t(points * part)) + "\npoints");
         co_await NextFrame();
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
         m_points->SetText(Format("Rank {0}\nwins\n<sprite=1>{1}", next->m_maxRank,
-                                 FormatUtils::FormatPrice(m_contest->CalculatePrize(*next))));
+                                 wording::ShortAmount(m_contest->CalculatePrize(*next))));
         ContestSounds::Trigger_TooltipAppear();
     }
     if (Rank() != Standing().m_startGameRank) {

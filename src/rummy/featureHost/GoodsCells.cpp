@@ -1,6 +1,6 @@
 #include "rummy/featureHost/GoodsCells.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 
 #include "engine/ui/LineGroup.h"
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(GoodsCoinHolderView, text)
 void GoodsCoinHolderView::SetCoins(int64_t coins)
 {
     if (text)
-        text->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(coins));
+        text->SetText(wording::ShortCoins(coins));
 }
 
 namespace {

@@ -1,4 +1,5 @@
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
@@ -45,7 +46,7 @@ Routine GiftCalendarBanner::KeepUpToDate()
                 group->SetAlpha(waiting > 0 ? 1 : 0);
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
-        SetText(Object(), "TimerText", DateUtils::ConvertSecondsToDateOrDays(std::max<int64_t>(left, 0)));
+        SetText(Object(), "TimerText", wording::TimeLeft(std::max<int64_t>(left, 0)));
         co_await engine::data::NextFullSecond();
     }
 }

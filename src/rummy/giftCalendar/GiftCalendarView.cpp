@@ -1,4 +1,5 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
 #include "engine/data/NextFullSecond.h"
@@ -76,7 +77,7 @@ Routine GiftCalendarView::CountDown(int64_t end)
     const bool isPlanTimer = end == m_calendar.End();
     m_planTimerHolder->SetActive(isPlanTimer);
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
-        m_planTimerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
+        m_planTimerText->SetText(wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
     if (isPlanTimer)

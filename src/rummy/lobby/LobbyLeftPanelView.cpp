@@ -1,4 +1,5 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -8,7 +9,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -78,7 +78,7 @@ REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 {
     button->SetActive(coins.has_value());
-    amount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(coins));
+    amount->SetText(wording::ShortCoins(coins));
 }
 
 void LobbyLeftPanelView::OnFirstFrame()

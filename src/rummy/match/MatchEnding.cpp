@@ -1,6 +1,7 @@
 #include "rummy/match/MatchEnding.h"
 
 #include "common/platform/analytics/TrackingManager.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -98,8 +99,9 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     Game().currentTable->SetState(RummyGameState::EndRound);
     RoundEndedByHittingTheWallOrOnDisconnection = true;
-    Popups().ShowAutoMessagePopup("The stock is used up, so nobody scores.\nThe next round begins in a moment.", 5,
-                                  AddMode::ShowAndRemove);
+    Popups().ShowAutoMessagePopup(
+        "The stock is used up, so nobody scores.\nThe next round begins in a moment.", 5,
+        AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
 
@@ -230,8 +232,8 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
         return EndWithMessage({Outcome::OpponentQuit, data}, scores,
                               "Your opponent has stopped playing,\nso the match is yours.", 2.5);
     EndWithMessage({Outcome::Quit, data}, scores,
-                   Format("Your time for this match is used up: {0} seconds.\nThe match goes to your opponent.",
-                          Game().currentTable->GlobalTimerInitialValue),
+                   Format("Your time for this match is used up: {0}.\nThe match goes to your opponent.",
+                          wording::Duration(int64_t(Game().currentTable->GlobalTimerInitialValue))),
                    5);
 }
 

@@ -1,7 +1,7 @@
 #include "rummy/missions/AdHocMissionData.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/missions/Mission.h"
-#include "common/base/FormatUtils.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -49,8 +49,7 @@ void AdHocMissionData::OnFirstFrame()
     double sum = 0;
     for (const SumPart& part : SumParts)
         sum += double(part.factor) * ValueOf(part.partType);
-    Get<ui::LabelBase>()->SetText((addCoinsSprite ? "<sprite=1>" : "") +
-                                  FormatUtils::FormatBuyIn(int64_t(sum)));
+    Get<ui::LabelBase>()->SetText((addCoinsSprite ? "<sprite=1>" : "") + wording::ShortAmount(int64_t(sum)));
 }
 
 }

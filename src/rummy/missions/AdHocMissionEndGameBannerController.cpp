@@ -51,8 +51,8 @@ void AdHocMissionEndGameBannerController::OnCreated()
 
 void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
 {
-    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
-                                                         m_timer, "", [this] { MissionExpired(); });
+    m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.m_end_date - DateTime::LocalNow(), m_timer,
+                                                 "", [this] { MissionExpired(); });
     const auto challenge = mission.GetActiveChallenge();
     if (!challenge)
         return;

@@ -5,6 +5,7 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengesContainerView.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -24,7 +25,7 @@ std::string AdditionalCoinsText(const Mission& mission)
     std::string text;
     for (const auto& challenge : mission.m_challenges)
         for (const auto& coins : challenge->m_goodsList->m_additionalCoins)
-            text = Format("{0}%", coins.m_percentage);
+            text = wording::Percent(coins.m_percentage);
     return text;
 }
 
@@ -59,9 +60,8 @@ void AdHocMissionPopupController::OnEnabled()
         ResetBCIndicator();
     m_timerContainer->SetActive(!isFinished);
     if (!isFinished)
-        m_missionExpireRoutine =
-            DateUtils::RunTimer72Format(*this, m_mission->m_end_date - DateTime::LocalNow(), m_timerText, "",
-                                        [this] { SetToExpiredView(); });
+        m_missionExpireRoutine = DateUtils::RunTimer(*this, m_mission->m_end_date - DateTime::LocalNow(),
+                                                     m_timerText, "", [this] { SetToExpiredView(); });
     m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
     m_animation = AnimateSoon();
 }

@@ -1,7 +1,7 @@
 #include "rummy/missions/ChallengeProgress.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/missions/MissionStoredValues.h"
-#include "common/base/FormatUtils.h"
 #include "engine/ui/Slider.h"
 
 namespace rummy {
@@ -35,8 +35,7 @@ void ChallengeProgress::SetBar(float part)
 void ChallengeProgress::SetText(int64_t progress, int64_t target)
 {
     // The strip at the table has room for two such numbers.
-    m_text->SetText(FormatUtils::FormatBuyInRoundDown(std::min(progress, target)) + "/" +
-                    FormatUtils::FormatBuyInRoundDown(target));
+    m_text->SetText(wording::ShortAmount(std::min(progress, target)) + "/" + wording::ShortAmount(target));
     m_text->Object()->SetActive(true);
 }
 

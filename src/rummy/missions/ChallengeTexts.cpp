@@ -1,4 +1,5 @@
 #include "rummy/missions/ChallengeTexts.h"
+#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -19,12 +20,14 @@ struct Wording {
 constexpr Wording wordings[] = {
     {ChallengeType::Play_X_Games, false, "Play {0:match;matches}", "Play {0:match;matches}"},
     {ChallengeType::Win_X_Games, false, "Win {0:match;matches}", "Win {0:match;matches}"},
-    {ChallengeType::Win_X_Games_Row, false, "Win {0:match;matches} in a row", "Win {0:match;matches} in a row"},
+    {ChallengeType::Win_X_Games_Row, false, "Win {0:match;matches} in a row",
+     "Win {0:match;matches} in a row"},
     {ChallengeType::Earn_Coins, true, "Earn {0} coins", "Earn {0} coins"},
     {ChallengeType::Win_N_Games_With_M_Points, false, "Win {0:match;matches} with {1:point;points}", ""},
     {ChallengeType::Win_N_Games_In_M_Rounds, false, "Win {0:match;matches} in {1:round;rounds}", ""},
     {ChallengeType::Sum_N_Bets, true, "Buy in for {0} in all", "Buy in for {0} in all"},
-    {ChallengeType::Win_N_Game_With_Multiplier_M_Plus, false, "Win {0:match;matches} with <sprite=2>×{1} or more",
+    {ChallengeType::Win_N_Game_With_Multiplier_M_Plus, false,
+     "Win {0:match;matches} with <sprite=2>×{1} or more",
      "Win {0:match;matches} with <sprite=2>×{1} or more"},
     {ChallengeType::Win_N_Game_With_Multiplier_M_Plus_In_A_Row, false,
      "Win {0:match;matches} in a row with <sprite=2>×{1} or more",
@@ -70,12 +73,12 @@ std::string Write(const Challenge& challenge, std::string_view Wording::*text,
 
 std::string ChallengeTexts::GetDescriptionFromChallenge(const Challenge& challenge)
 {
-    return Write(challenge, &Wording::adHoc, [](int64_t amount) { return FormatUtils::FormatPrice(amount); });
+    return Write(challenge, &Wording::adHoc, [](int64_t amount) { return wording::ShortAmount(amount); });
 }
 
 std::string ChallengeTexts::GetTitleFromDailyChallenge(const Challenge& challenge)
 {
-    return Write(challenge, &Wording::daily, FormatUtils::FormatBuyInRoundDown);
+    return Write(challenge, &Wording::daily, wording::ShortAmount);
 }
 
 std::string ChallengeTexts::GetDescriptionFromDailyChallenge(const Challenge& challenge)
@@ -92,7 +95,7 @@ std::string ChallengeTexts::GetTables(const Challenge& challenge)
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return {};
-    return FormatUtils::FormatBuyInRoundDown(challenge.m_bet) + " tables & above";
+    return wording::ShortAmount(challenge.m_bet) + " tables and above";
 }
 
 }

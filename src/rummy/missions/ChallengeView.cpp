@@ -1,6 +1,6 @@
 #include "rummy/missions/ChallengeView.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
 #include "rummy/missions/ChallengeProgress.h"
@@ -37,7 +37,7 @@ void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase
                               const Ref<SceneObject>& holder)
 {
     coins->Object()->SetActive(goods.CoinsValue() > 0);
-    coins->SetText(Format(coins->Pattern(), FormatUtils::FormatBuyInRoundDown(goods.CoinsValue())));
+    coins->SetText(Format(coins->Pattern(), wording::ShortAmount(goods.CoinsValue())));
     for (const auto& old : holder->Children())
         old->Destroy();
     const int count = goods.CountOfGoods();

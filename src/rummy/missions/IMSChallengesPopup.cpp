@@ -1,8 +1,8 @@
 #include "rummy/missions/IMSChallengesPopup.h"
+#include "foundation/Wording.h"
 
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Countdown.h"
 #include "rummy/missions/ChallengeTexts.h"
@@ -32,7 +32,7 @@ void IMSChallengesPopup::InstantiatePrefab()
 
     const int target = challenge->TotalProgress();
     const int progress = std::min(challenge->m_progress, target);
-    show("ProgressText", FormatUtils::FormatBalance(progress) + "/" + FormatUtils::FormatBalance(target));
+    show("ProgressText", wording::Amount(progress) + "/" + wording::Amount(target));
     const auto bar = FindDeepChild(m_prefabInstance, "FullProgress");
     const auto fill = FindDeepChild(m_prefabInstance, "FillProgress");
     if (bar && fill)
@@ -42,8 +42,7 @@ void IMSChallengesPopup::InstantiatePrefab()
                [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
     m_missionExpireRoutine = engine::data::Countdown(
         *this, mission->m_end_date - DateTime::LocalNow(),
-        [show](TimeSpan left) { show("EndsIn", DateUtils::TimespanToDateMission(left)); },
-        [this] { HideWhenInFront(); });
+        [show](TimeSpan left) { show("EndsIn", wording::TimeLeft(left)); }, [this] { HideWhenInFront(); });
 }
 
 }

@@ -1,6 +1,6 @@
 #include "rummy/models/TableTexts.h"
+#include "foundation/Wording.h"
 
-#include "common/base/FormatUtils.h"
 #include "rummy/rules/GinVariant.h"
 
 namespace rummy {
@@ -55,7 +55,7 @@ std::string RuleText(const RummySitAndGoMatch& offer)
         add("The more points between you, the more the winner gets.");
     else if (IsCoinsForPoints(offer.SubVariant))
         add(Format("The loser pays {0} coins more for each point.",
-                   FormatUtils::FormatBuyIn(offer.Coins4PointsFactor)));
+                   wording::ShortAmount(offer.Coins4PointsFactor)));
     return text;
 }
 
@@ -64,19 +64,19 @@ std::string BuyInCaption(const RummySitAndGoMatch& offer)
     const auto most = offer.IsStarsMatch() ? int64_t(double(offer.m_buy_in) * offer.MaxMultiplier())
                       : IsCoinsForPoints(offer.SubVariant) ? offer.m_buy_in + offer.Coins4PointsCap
                                                            : offer.m_buy_in;
-    return most > offer.m_buy_in ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
-                                 : "Buy-in";
+    return most > offer.m_buy_in ? Format("Buy-in (you can lose {0})", wording::ShortAmount(most)) : "Buy-in";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
-    return offer.WinType == WinType::Rounds ? Format("{0} Rd", offer.NumOfRounds)
-                                            : Format("{0} Pt", offer.Target);
+    return offer.WinType == WinType::Rounds ? wording::Count(offer.NumOfRounds, "round")
+                                            : wording::Count(offer.Target, "point");
 }
 
 std::string WithStars(const std::string& goal, float multiplier)
 {
-    return multiplier > 1 ? Format("{0}    <sprite=star> <color=gold>{1}x", goal, multiplier) : goal;
+    return multiplier > 1 ? Format("{0}   <sprite=star> <color=gold>{1}", goal, wording::Times(multiplier))
+                          : goal;
 }
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)

@@ -1,4 +1,5 @@
 #include "rummy/profile/RummyPlayerProfilePopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/albums/CardGamesCollectiblesController.h"
@@ -66,7 +67,7 @@ void RummyPlayerProfilePopup::Fill()
     m_nameButton->Object()->SetActive(m_isEditable);
     m_albumArchiveButton->SetActive(m_isEditable && HasAlbums());
     m_coinsBalance->Object()->SetActive(m_isPlayer);
-    m_coinsBalance->SetText("<sprite=coin> " + FormatUtils::FormatBalance(m_user->GetCoins()));
+    m_coinsBalance->SetText(wording::Coins(m_user->GetCoins()));
     m_progressView->Object()->SetActive(m_isPlayer);
     m_mavatarView->SetAvatarModel(m_user->GetMAvatar());
     const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();

@@ -1,5 +1,6 @@
 #include "rummy/profile/StatsLoader.h"
 
+#include "foundation/Wording.h"
 #include "rummy/models/RummyUserStats.h"
 
 namespace rummy {
@@ -16,9 +17,10 @@ void StatsLoader::FillStats(const RummyUserStats& stats)
     m_winLose->SetText(Format("{0}/{1}", stats.GamesWon, int64_t(stats.GamesPlayed) - stats.GamesWon));
 
     const bool knocksMore = stats.PercentageOfGins < stats.PercentageOfKnocks;
-    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% by gin", stats.PercentageOfGins));
+    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)
+        ->SetText(wording::Percent(stats.PercentageOfGins) + " by gin");
     (knocksMore ? m_pGinKnockBig : m_pGinKnockSmall)
-        ->SetText(Format("{0}% by knocking", stats.PercentageOfKnocks));
+        ->SetText(wording::Percent(stats.PercentageOfKnocks) + " by knocking");
     Object()->SetActive(true);
 }
 

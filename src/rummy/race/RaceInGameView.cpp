@@ -1,4 +1,5 @@
 #include "rummy/race/RaceInGameView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/endGame/BesideResults.h"
@@ -7,7 +8,6 @@
 #include "common/services/StateController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/race/RaceLeaderboardView.h"
 #include "rummy/race/RaceService.h"
@@ -137,8 +137,8 @@ void RaceInGameView::ShowProgress()
     motion::StopAllOf(fill.Get());
     motion::Count(fill.Get(), progress.ProgressionOf(seen < 0 ? balance : seen),
                   progress.ProgressionOf(balance), 1, [fill](double part) { fill->SetFill(float(part)); });
-    m_progressText->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance),
-                                   FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+    m_progressText->SetText(
+        Format("{0}/{1}", wording::ShortAmount(balance), wording::ShortAmount(progress.thresholdItems)));
     m_placeText->SetText(std::to_string(player.position));
 }
 

@@ -1,6 +1,6 @@
 #include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/util/NumberFormat.h"
+#include "foundation/Wording.h"
 
 #include "engine/WorldTest.h"
 
@@ -22,7 +22,7 @@ std::string UpToOneDay(TimeSpan span)
 }
 std::string UpToOneDayCeiling(TimeSpan span)
 {
-    return DateUtils::TimespanToHoursDate(span, 1);
+    return wording::TimeLeft(span, 1);
 }
 
 }
@@ -138,7 +138,7 @@ TEST(FeatureNumbersTest, BalancesAndRoundedAmounts)
         EXPECT_EQ(Utils::FormatAmount(amount), text);
     EXPECT_EQ(Utils::FormatBalanceWithCoinSprite(1'500, 2, true, false), "1,500 <sprite=2>");
     EXPECT_EQ(Utils::FormatBalanceWithCoinSprite(0, 2, false, true), "<sprite=2>0");
-    EXPECT_FLOAT_EQ(Utils::FormatPercentage(0.123456F, 2), 12.35F);
+    EXPECT_FLOAT_EQ(Utils::FormatPercentage(0.123456F), 12.35F);
     EXPECT_EQ(Utils::FormatRoundedPercentage(0.125F), 12);
     EXPECT_EQ(Utils::FormatRoundedPercentage(0.135F), 14);
 }

@@ -1,10 +1,10 @@
 // The albums, from the first pack to the next album.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
@@ -91,7 +91,7 @@ protected:
     void CollectSetPrize(size_t set = 0)
     {
         game.Wait("Award/Title", "SET'S PRIZE", 20);
-        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
+        game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         game.Click("Award/Collect");
     }

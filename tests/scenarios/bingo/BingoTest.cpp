@@ -1,11 +1,11 @@
 // Bingo, from the lobby's shelf to the grand prize.
+#include "foundation/Wording.h"
 #include "server/World.h"
 #include "support/FixedRandom.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -592,8 +592,7 @@ TEST_F(Bingo, TurnsThePages)
     const Json kinds = server::ReadData("bingo.json")["cards"];
     const auto isShown = [&](size_t card) {
         const int64_t prize = server::CoinsIn(kinds[card]["goods"]);
-        return game.IsVisible("Cards/[" + features::framework::FormatUtilsExtension::FormatAmount(prize) +
-                              "]");
+        return game.IsVisible("Cards/[" + features::framework::wording::ShortAmount(prize) + "]");
     };
     EXPECT_TRUE(isShown(0));
     game.Click("Arrows/Next");

@@ -1,11 +1,11 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
 
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Files.h"
 #include "rummy/match/GameController.h"
@@ -294,7 +294,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     game.Click("ContestWinPopup/Claim");
     game.WaitGone("ContestWinPopup");
     EXPECT_GT(Account().coins, before + first);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 3);
 
     ComeBackAfter(60);
     game.Run(2);
@@ -366,7 +366,7 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
         int64_t largest = 0;
         for (const auto& contest : Running())
             largest = std::max(largest, contest->PoolPrize());
-        const std::string text = common::FormatUtils::FormatBalance(largest);
+        const std::string text = common::wording::Amount(largest);
         return "*" + text.substr(0, text.find(',')) + ",*";
     };
     game.Wait("ContestBanner/JackpotText", largestPool());

@@ -1,8 +1,8 @@
 // Hits each request that moves coins or goods with each kind of fault (docs/server.md).
 #include "cardGames/rewards/RedeemCodePopup.h"
+#include "foundation/Wording.h"
 #include "scenarios/faults/CoinPath.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
@@ -276,7 +276,7 @@ Outcome Play(const CoinPath& path, Hit hit)
 
         outcome.atEnd = OnServer(*account);
         EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
-        game.Wait("Header/GemBox/CoinsText", FormatUtils::FormatBalance(account->gems), 5);
+        game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
     }

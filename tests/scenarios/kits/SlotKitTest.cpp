@@ -1,7 +1,7 @@
+#include "foundation/Wording.h"
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "common/widgets/CorvaneTargetRebinder.h"
 #include "engine/content/Assets.h"
@@ -82,7 +82,7 @@ protected:
     void ExpectServersBalance()
     {
         EXPECT_EQ(Machine()->MyCoinBalance, Coins());
-        game.Wait("CoinBox/CoinsText", common::FormatUtils::FormatBalance(Coins()), 3);
+        game.Wait("CoinBox/CoinsText", common::wording::Amount(Coins()), 3);
     }
     // Returns the symbols whose centres lie on the horizontal line at this distance above the window's
     // centre.

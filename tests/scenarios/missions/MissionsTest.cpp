@@ -1,4 +1,5 @@
 // The daily mission, from its introduction to the last prize.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/Rummy51Player.h"
@@ -6,7 +7,6 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 
@@ -171,7 +171,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     game.Click("DailyMissionPopup/CloseButton");
     EXPECT_NE(game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
 }
 
 TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
@@ -312,7 +312,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("results");
     BackToLobby();
     EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
     game.Click("Buttons/Challenge");
     game.Wait("Ramble/AdHocMissionPopup");
     game.Run(4);
@@ -373,7 +373,7 @@ TEST_F(Missions, OfCustomersCountPurchases)
     CollectPrize("*Thank you for shopping*");
     const server::Json package = server::ReadData("store.json")["bPe"]["pks"][size_t(0)];
     EXPECT_EQ(Account().coins, before + server::CoinsIn(package["gLt"]) + prize);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 5);
     game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
     game.WaitGone("IMSCashierPopup");
     game.Click("Buttons/Challenge");

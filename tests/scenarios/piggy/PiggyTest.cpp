@@ -1,8 +1,8 @@
 // The piggy bank, from the lobby's header to the coins.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 
 #include "cardGames/store/CashierController.h"
-#include "common/base/FormatUtils.h"
 #include "server/Files.h"
 
 namespace {
@@ -61,7 +61,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     Save("header");
     const int64_t before = Account().coins;
     game.Click(pig);
-    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(initialCoins));
+    game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(initialCoins));
     game.Wait("PiggyPopup/Fill/Text", std::to_string(initialCoins * 100 / cap) + "% full");
     Save("offer");
     game.Click("PiggyPopup/Info");
@@ -73,12 +73,12 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     game.Click("TestStoreDialog/Buy");
     game.Run(1.3);
     game.Screenshot("breaking");
-    game.Wait("PiggyPopup/Bought/Goods", common::FormatUtils::FormatBalance(initialCoins));
+    game.Wait("PiggyPopup/Bought/Goods", common::wording::Amount(initialCoins));
     Save("broken");
     game.Click("PiggyPopup/CloseButton");
     game.WaitGone("PiggyPopup");
     EXPECT_EQ(Account().coins, before + initialCoins);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + initialCoins), 1);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + initialCoins), 1);
 
     game.Click(pig);
     game.Wait("PiggyPopup/Sleeping");
@@ -101,7 +101,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     game.Click(pig);
     const int64_t inside = Account().records["piggy"]["coins"].Long();
     EXPECT_GT(inside, initialCoins);
-    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(inside));
+    game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(inside));
     game.Click("PiggyPopup/CloseButton");
 
     ComeBackAfter(0, [this] { Fill(cap - 100); });
@@ -110,7 +110,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     BackToLobby();
     game.Click(pig);
     game.Wait("PiggyPopup/Offer/Full");
-    game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(cap) + "*");
+    game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(cap) + "*");
     game.Wait("PiggyPopup/Timer", "47:59:*");
     Save("full");
     game.Click("PiggyPopup/CloseButton");
@@ -192,7 +192,7 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
         server.Change(app::Driver::PlayerId,
                       [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });
         game.Click(pig);
-        game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(coins));
+        game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(coins));
         game.Click("PiggyPopup/CloseButton");
         game.WaitGone("PiggyPopup");
     }

@@ -1,9 +1,9 @@
 // The quests, from the lock to the last prize.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
@@ -65,10 +65,7 @@ protected:
     }
 
     // Without a prize in coins, the text is empty.
-    static std::string Text(int64_t coins)
-    {
-        return coins > 0 ? common::FormatUtils::FormatBalance(coins) : "";
-    }
+    static std::string Text(int64_t coins) { return coins > 0 ? common::wording::Amount(coins) : ""; }
 
     const std::vector<int64_t> prizes = [] {
         std::vector<int64_t> coins;
@@ -222,7 +219,7 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
             game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
     }
     EXPECT_EQ(Account().coins, before + sum);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + sum), 5);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + sum), 5);
 
     game.Run(2);
     OpenQuest();
@@ -291,7 +288,7 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     BackToLobby();
     const int64_t won = Account().coins - before;
     EXPECT_EQ(won, 500 + prizes[0]) << "the opponent's buy-in and the first stage";
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + won), 5);
 
     ComeBackWith({{"points", 549}, {"collected", Json::Array({1, 2, 3, 4})}});
     WinMatch();

@@ -1,11 +1,11 @@
 // The fell race, from the lobby's shelf to the prize.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
@@ -148,7 +148,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("coins");
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(after), 1);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(after), 1);
 }
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)

@@ -1,9 +1,9 @@
 // The harvest event, from its introduction to the quests that follow it.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
-#include "common/base/FormatUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace {
@@ -57,12 +57,12 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     game.WaitGone("Introduction");
     game.Click("Chest/Collect");
     NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(0)) + "*");
     Save("prize");
     game.Click("TopicalRewardOverlay/Collect");
     game.WaitGone("TopicalRewardOverlay");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
+    game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + PrizeOf(0)), 5);
     game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
 
     game.Click("RummyTopicalsPopupV2/CloseButton");
@@ -79,7 +79,7 @@ TEST_F(Topical, TheChestsCanStandAtTheirPoints)
     OpenEvent();
     Save("points");
     game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(0)) + "*");
 }
 
 TEST_F(Topical, MarksTheTablesThatCount)
@@ -173,7 +173,7 @@ TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     game.Wait("Message", "Something went wrong.*");
     game.Click("[OK]");
     game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
+    game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
 }
 
 TEST_F(Topical, PointsComeAsGoodsToo)

@@ -5,6 +5,7 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/PrefabUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -35,7 +36,7 @@ void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
     m_item = item;
     Object()->SetName(item.ID.empty() ? "None" : item.ID);
     m_animatedIcon->SetActive(item.Animated);
-    m_minLevel->SetText(Format("Level {0}", item.MinLevel));
+    m_minLevel->SetText(wording::Level(item.MinLevel));
     m_minLevelContainer->SetActive(IsLocked());
     m_notification->SetActive(isNew);
 }

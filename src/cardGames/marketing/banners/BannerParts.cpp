@@ -1,9 +1,9 @@
 #include "cardGames/marketing/banners/BannerParts.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/data/Numbers.h"
 #include "engine/text/Markup.h"
@@ -39,7 +39,7 @@ void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coin
 {
     std::optional<std::string> amount, price;
     if (coins)
-        amount = FormatUtils::FormatBalance(*coins);
+        amount = wording::Amount(*coins);
     if (priceUsd)
         price = PurchaseController::Instance()->GetLocalizedPrice(*priceUsd, packageId);
     ShowOrHide(root, {"CoinsText", "CoinsAmount"}, amount);
@@ -54,7 +54,7 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
     FillCoinsAndPrice(root, offer["gds"].As<int64_t>(), offer["cot"].As<std::string>(),
                       zone.action.values.empty() ? "" : zone.action.values.front()->value);
     if (offer["pMe"])
-        SetDeepText(root, {"CoinsMoreText"}, offer["pMe"].Text() + "%");
+        SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Number()));
 }
 
 void FillNickname(const Ref<SceneObject>& root)

@@ -1,4 +1,5 @@
 #include "cardGames/marketing/banners/BannerView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/MarketingContent.h"
 #include "common/base/DateUtils.h"
@@ -66,7 +67,7 @@ public:
     Task<> Run(BannerView& view, Ref<ui::LabelBase> label, int64_t expires)
     {
         while (label && DateUtils::TotalSeconds(expires) > 0) {
-            label->SetText(DateUtils::ConvertSecondsToDate(DateUtils::TotalSeconds(expires)));
+            label->SetText(wording::TimeLeft(DateUtils::TotalSeconds(expires)));
             co_await engine::data::NextFullSecond();
         }
         // The listeners may destroy the banner, and with it this object.

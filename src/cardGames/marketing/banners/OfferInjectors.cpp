@@ -1,9 +1,9 @@
 #include "cardGames/marketing/banners/OfferInjectors.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
@@ -18,7 +18,7 @@ void IMSDirectBuyInjector::BannerInject()
 void IMSBonusBannerInjector::BannerInject()
 {
     if (const auto coins = Content().empty() ? std::nullopt : Content().front()["gds"].As<int64_t>())
-        SetDeepText(m_loadedAsset, {"CoinsAmount"}, "<sprite=coin>" + FormatUtils::FormatPrice(coins));
+        SetDeepText(m_loadedAsset, {"CoinsAmount"}, wording::ShortCoins(coins));
 }
 
 // --- the store's best offer
@@ -33,9 +33,9 @@ void IMSBestCashierOfferInjector::BannerInject()
         **std::ranges::max_element(m_cashier->m_cashier_packages, {}, &CashierItem::m_bonus);
     FillCoinsAndPrice(m_loadedAsset, best.m_goodsList ? best.m_goodsList->CoinsValue() : 0, best.m_price,
                       best.m_id);
-    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.m_bonus));
+    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, wording::Percent(best.m_bonus));
     SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"},
-                Format("{0}%", int64_t(std::ceil(best.m_bonus / 50.0)) * 50));
+                wording::Percent(std::ceil(best.m_bonus / 50.0) * 50));
 }
 
 void IMSBestCashierOfferInjector::Clicked(int)

@@ -1,8 +1,8 @@
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
@@ -97,7 +97,7 @@ void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
     const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
     if (goods.m_coins.empty())
         return;
-    SetDeepText(panel, {"CoinsAmount"}, "<sprite=coin> " + FormatUtils::FormatBalance(goods.CoinsValue()));
+    SetDeepText(panel, {"CoinsAmount"}, wording::Coins(goods.CoinsValue()));
     HandleCrossedCoins(goods, panel);
 }
 
@@ -159,7 +159,7 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
     if (offer.m_percentageMore != 0)
-        SetDeepText(panel, {"BonusText"}, Format("{0}% more", offer.m_percentageMore));
+        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.m_percentageMore) + " more");
     else
         SetDeepActive(panel, "BonusContainer", false);
     HandleIndicators(goods, panel);
@@ -179,8 +179,7 @@ void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std
     if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
         LogError("cannot locate crossed cost in prefab.", Module::IMS);
     if (offer.m_PercentOff > 0 &&
-        !SetDeepText(panel, {"PercentOffText"},
-                     Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
+        !SetDeepText(panel, {"PercentOffText"}, wording::Percent(offer.m_PercentOff))) {
         LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
                    Module::IMS);
     }

@@ -1,9 +1,9 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -67,7 +67,7 @@ void IMSPOPopup::FillOldItem(const Ref<SceneObject>& item, int index)
     if (goods.CoinsValue() > 0)
         SetDeepText(m_selectedPanel, {"CoinsText"}, CoinsText(goods.CoinsValue()));
     HandlePrices(m_dynamicContentPO, PackageOf(*m_iZone, size_t(index)), item);
-    SetDeepText(item, {"BonusText"}, Format("{0}%", m_dynamicContentPO.m_percentageMore));
+    SetDeepText(item, {"BonusText"}, wording::Percent(m_dynamicContentPO.m_percentageMore));
     WireButton(FindAnyDeepChild(item, {Format("Button_{0}", index + 1), "Button"}),
                [this, index] { ButtonClicked(index); });
 }
@@ -122,8 +122,7 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
     }
     SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
     HandleGoodsView(holder, *store, [this, store](int index) { ButtonClickedPOG(store, index); });
-    SetDeepText(Object(), {"ExchangeGoodsText"},
-                FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
+    SetDeepText(Object(), {"ExchangeGoodsText"}, wording::Amount(wanted.m_imsGoodsList->GetAmount()));
     SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=gem> {0}", GemPrice(wanted)));
 }
 

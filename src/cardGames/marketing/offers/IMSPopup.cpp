@@ -1,10 +1,10 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
@@ -280,7 +280,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 
 std::string IMSPopup::CoinsText(int64_t coins)
 {
-    return "<sprite=coin>" + FormatUtils::FormatBalance(coins);
+    return wording::Coins(coins);
 }
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)

@@ -1,8 +1,8 @@
 #include "cardGames/marketing/offers/PromotionTemplate.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/FormatUtils.h"
 #include "common/models/ModelParser.h"
 
 namespace cardGames {
@@ -36,8 +36,8 @@ void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool 
 
 std::string CoinsOf(const Json& entry)
 {
-    return FormatUtils::FormatBalance(
-        entry.Has("gds") ? entry["gds"].Long() : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
+    return wording::Amount(entry.Has("gds") ? entry["gds"].Long()
+                                            : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
 }
 
 Json LastVoucherOf(const Json& entry)
@@ -129,7 +129,7 @@ void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
     SetText(m_coins2, offer.index, coins);
     SetText(m_price2, offer.index, offer.price);
     SetText(m_percent2, offer.index, offer.percent);
-    WriteVoucher(offer, FormatUtils::FormatBuyIn(offer.voucher["vae"].Long()));
+    WriteVoucher(offer, wording::ShortAmount(offer.voucher["vae"].Long()));
     SetActive(m_withVouchers, offer.index, bool(offer.voucher));
     SetActive(m_withoutVouchers, offer.index, !offer.voucher);
 }

@@ -1,6 +1,5 @@
 #include "dormant/cardGames/store/SuccessfulDepositpopup.h"
-
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -8,7 +7,7 @@ REGISTER_COMPONENT(SuccessfulDepositpopup, m_text)
 
 void SuccessfulDepositpopup::SetAmount(int64_t coins)
 {
-    m_text->SetText("<sprite=coin> " + FormatUtils::FormatBalance(coins) +
+    m_text->SetText(wording::Coins(coins) +
                     "\n<font=\"Fira_Bold\" material=\"Fira_Bold\"><size=50> have been added to your balance");
 }
 

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPart.h"
+#include "foundation/Wording.h"
 
 #include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::battlePass {
 
@@ -16,7 +16,7 @@ void BattlePassTimerView::RefreshView()
     if (!m_model)
         return;
     const TimeSpan left = TimeSpan::FromSeconds(double(m_model->EndDate - DateUtils::UnixTimestamp()));
-    m_countdown = DateUtils::RunTimerDaysFormat(*this, left, daysInWholeDays, m_timerText, "");
+    m_countdown = DateUtils::RunTimer(*this, left, m_timerText, "");
 }
 
 void BattlePassProgressBar::OnModelSet()
@@ -33,7 +33,7 @@ void BattlePassProgressBar::RefreshView()
     m_stageContainer->SetActive(!fillsVault);
     m_stageText->SetText(std::to_string(m_model->StepInProgress()));
     m_coinImage->SetActive(fillsVault);
-    m_coinsText->SetText(FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize));
+    m_coinsText->SetText(wording::ShortAmount(m_model->VaultBulkCoinsPrize));
     m_progressFill->SetFill(isFull ? 1 : bar.Fill());
     m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
 }

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
+#include "foundation/Wording.h"
 
 #include "engine/scene/Screen.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::battlePass {
 
@@ -87,9 +87,9 @@ void BattlePassFinalStageContainer::RefreshView()
     if (!isOpen)
         return;
 
-    TollgroveBaseFeature::LocaliseText(m_collectToEarnText,
-                                       {std::to_string(m_model->VaultBulkThreshold),
-                                        FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize)});
+    TollgroveBaseFeature::LocaliseText(
+        m_collectToEarnText,
+        {std::to_string(m_model->VaultBulkThreshold), wording::ShortAmount(m_model->VaultBulkCoinsPrize)});
     m_collectToEarnText->Object()->SetActive(!m_model->IsMaxReached());
     const int64_t seen = m_model->OldVaultBulk * m_model->VaultBulkCoinsPrize;
     ShowCoins(seen, seen);

@@ -1,8 +1,8 @@
 #include "features/bingo/views/BingoCardView.h"
+#include "foundation/Wording.h"
 
 #include "engine/data/Random.h"
 #include "features/bingo/views/BingoLounge.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::bingo {
 
@@ -86,7 +86,7 @@ void BingoTierPrizeView::Show(BaseBingoController& controller, const TollgroveGo
     if (!sprite)
         return controller.baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tier);
     m_icon->SetSprite(sprite);
-    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.Goods[0]->Quantity));
+    m_amount->SetText(wording::ShortAmount(goods.Goods[0]->Quantity));
 }
 
 // --- the card

@@ -1,9 +1,9 @@
 #include "features/framework/host/TollgroveBaseFeature.h"
+#include "foundation/Wording.h"
 
 #include "engine/data/Collections.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/LineGroup.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::framework {
 
@@ -79,7 +79,7 @@ void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t
 {
     constexpr double shortest = 0.2;
     const auto show = [=](double amount) {
-        label->SetText(prefix + FormatUtilsExtension::FormatAmount(int64_t(std::floor(amount))) + suffix);
+        label->SetText(prefix + wording::ShortAmount(int64_t(std::floor(amount))) + suffix);
     };
     motion::StopAllOf(label.Get());
     show(double(fromNum));

@@ -1,9 +1,9 @@
 #include "features/framework/views/GoodViews.h"
+#include "foundation/Wording.h"
 
 #include "engine/data/Collections.h"
 #include "engine/scene/Members.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
@@ -32,14 +32,14 @@ IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 
 void TollgroveGoodAmountView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    const std::string amount = m_isShort ? FormatUtilsExtension::FormatAmount(good.Quantity)
-                                         : FormatUtilsExtension::FormatBalance(good.Quantity);
+    const std::string amount =
+        m_isShort ? wording::ShortAmount(good.Quantity) : wording::Amount(good.Quantity);
     balanceText->SetText(amount + m_suffix);
 }
 
 void TollgroveGoodPiecesView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    quantityText->SetText(FormatUtilsExtension::FormatBalance(good.Quantity) + "x");
+    quantityText->SetText(wording::Times(double(good.Quantity)));
     quantityText->Object()->SetActive(good.Quantity > 1);
 }
 
@@ -91,7 +91,7 @@ void TollgroveGoodVoucherView::Init(const TollgroveGood& good,
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
     const auto& voucher = dynamic_cast<const GoodVoucher&>(good);
     const bool isForParty = voucher.VoucherType == "P";
-    voucherValue->SetText(FormatUtilsExtension::FormatAmount(voucher.EntryCost));
+    voucherValue->SetText(wording::ShortAmount(voucher.EntryCost));
     voucherValue->Object()->SetActive(!isForParty);
     defaultVoucherImage->SetEnabled(!isForParty);
     partyVoucherImage->Object()->SetActive(isForParty);

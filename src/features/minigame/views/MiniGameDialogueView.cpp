@@ -1,4 +1,5 @@
 #include "features/minigame/views/MiniGameDialogueView.h"
+#include "foundation/Wording.h"
 
 #include "engine/core/Clock.h"
 #include "engine/data/Random.h"
@@ -126,8 +127,7 @@ Routine MiniGameDialogueView::CountDownRest()
     m_timerText->Object()->SetActive(true);
     while (m_model->IsInCoolDown()) {
         const auto left = double(m_model->CooldownEndDate - DateUtils::UnixTimestamp());
-        m_timerText->SetText(
-            Format(m_timerText->Pattern(), DateUtils::TimespanToHoursDate(TimeSpan::FromSeconds(left), 2)));
+        m_timerText->SetText(Format(m_timerText->Pattern(), wording::TimeLeft(left)));
         co_await engine::RealSeconds(1);
     }
     m_controller->SendMiniGameGetUserPlanProgressCommand();

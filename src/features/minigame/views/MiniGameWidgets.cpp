@@ -1,9 +1,9 @@
 #include "features/minigame/views/MiniGameWidgets.h"
+#include "foundation/Wording.h"
 
 #include "engine/data/Preferences.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/views/GemCounter.h"
 
 namespace features::minigame {
@@ -38,8 +38,7 @@ void MiniGameCountdownView::RefreshView()
     if (!m_model)
         return;
     const auto left = double(m_model->EndDate - DateUtils::UnixTimestamp());
-    m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
-                                                   m_countdownText, "");
+    m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(left), m_countdownText, "");
 }
 
 // --- gems
@@ -94,7 +93,7 @@ void MiniGameJackpot::OnModelSet()
 void MiniGameJackpot::UpdateGoods()
 {
     const int64_t coins = GetGoodsCoinsValue(m_model->JackpotGoods);
-    m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
+    m_coins->SetText(coins > 0 ? wording::Amount(coins) : "");
     TollgroveGoodsList others = m_model->JackpotGoods;
     others.ClearGoodsOfType(GoodCoins::CODE);
     FillRow(m_goods, others);
@@ -113,7 +112,7 @@ void MiniGameTickets::OnModelSet()
 void MiniGameTickets::UpdateView()
 {
     auto& preferences = engine::data::Preferences::Instance();
-    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->MainCurrency.balance));
+    m_ticketAmount->SetText(wording::Amount(m_model->MainCurrency.balance));
     m_fullWord->SetActive(IsFull());
     const bool wasShown = preferences.Int(PLAYER_PREF_TICKETS_FULL_PROMPT) == 1;
     m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);

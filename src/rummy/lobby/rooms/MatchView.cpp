@@ -1,9 +1,9 @@
 #include "rummy/lobby/rooms/MatchView.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarkViews.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
@@ -42,7 +42,7 @@ void MatchView::OnCreated()
 void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMultiplier)
 {
     m_match = std::move(match);
-    const std::string buyIn = FormatUtils::FormatBuyIn(m_match->m_buy_in);
+    const std::string buyIn = wording::ShortAmount(m_match->m_buy_in);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
     for (const char* caption : {"Play/Caption", "Lock/Well/Caption"})
@@ -164,8 +164,8 @@ void MatchView::UpdateSingleItemView()
                            ExperimentsManager::Instance()->GetValue(balanceLimitExperiment) == 1;
     if (std::exchange(m_isLockedByBalance, isTooHigh) == isTooHigh)
         return;
-    m_ribbonText->SetText(LocalDataController::Instance()->GetSetting(
-        "TooLowText", "You are too rich for this table"));
+    m_ribbonText->SetText(
+        LocalDataController::Instance()->GetSetting("TooLowText", "You are too rich for this table"));
     ShowLock();
 }
 
@@ -180,7 +180,7 @@ void MatchView::ShowLock()
     m_lockIndicator->SetActive(IsLocked());
     m_ribbonContainer->SetActive(m_isLockedByBalance && !m_isLockedByLevel);
     m_lockText->Object()->Parent()->SetActive(m_isLockedByLevel);
-    m_lockText->SetText(m_match->m_min_level == -1 ? "Upcoming" : Format("Level {0}", m_match->m_min_level));
+    m_lockText->SetText(m_match->m_min_level == -1 ? "Upcoming" : wording::Level(m_match->m_min_level));
 }
 
 // --- Page transitions

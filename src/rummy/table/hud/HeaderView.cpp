@@ -1,10 +1,10 @@
 #include "rummy/table/hud/HeaderView.h"
+#include "foundation/Wording.h"
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
-#include "common/base/FormatUtils.h"
 #include "common/services/LoggerController.h"
 
 #include "engine/data/Text.h"
@@ -82,9 +82,9 @@ void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
     m_targetTitle->SetText(isSingle ? "Match" : isByRounds ? "Winner" : "Target");
     m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo ? "Turbo"
                           : isSingle                                        ? "Single"
-                          : isByRounds                                      ? "<size=75%>Top score"
-                                       : Format("{0}<size=80%> PT", match.Target));
-    m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.m_buy_in, 1, false, true));
+                          : isByRounds                                      ? "Top score"
+                                       : wording::Count(match.Target, "point"));
+    m_betText->SetText(wording::ShortCoins(match.m_buy_in));
 }
 
 void HeaderView::ListenToTableEvents()
@@ -165,7 +165,7 @@ void HeaderView::UpdateButtonStarsMultiplier()
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     m_multiplierHeaderHolder->SetActive(true);
     m_multiplierText->SetText(
-        Format("x{0}", stars.Multipliers.empty() ? 0 : stars.Multipliers[StarsTier(stars)]));
+        wording::Times(stars.Multipliers.empty() ? 1 : stars.Multipliers[StarsTier(stars)]));
     m_goldStar->SetActive(stars.PlayersPoints >= stars.OpponentsPoints);
 }
 

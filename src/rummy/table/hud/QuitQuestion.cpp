@@ -1,11 +1,10 @@
 #include "rummy/table/hud/QuitQuestion.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/match/C4PQuitPopup.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/table/hud/OverlayEndRound.h"
-
-#include "common/base/FormatUtils.h"
 
 namespace rummy {
 
@@ -30,7 +29,7 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
                                    "If you leave now, you lose <sprite=coin>" +
-                                       FormatUtils::FormatBuyIn(match->m_buy_in)  + ".",
+                                       wording::ShortAmount(match->m_buy_in) + ".",
                                    "Stay", "Leave", stay, quit);
 }
 

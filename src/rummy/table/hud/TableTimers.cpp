@@ -1,5 +1,6 @@
 #include "rummy/table/hud/TableTimers.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
@@ -11,7 +12,8 @@ namespace rummy {
 
 namespace {
 
-constexpr char GLOBAL_TIMER_TOAST_1[] = "Your time for this match is running out. Without a move you lose it.";
+constexpr char GLOBAL_TIMER_TOAST_1[] =
+    "Your time for this match is running out. Without a move you lose it.";
 constexpr char GLOBAL_TIMER_TOAST_2[] = "Make a move to stay in the match";
 constexpr char GLOBAL_TIMER_TOAST_3[] = "Make a move, or you lose the match";
 
@@ -353,7 +355,7 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
     m_roundStartsText->Object()->SetActive(true);
     m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     for (; remainingTime >= 0; --remainingTime) {
-        m_roundStartsTimerText->SetText(Format("{0} sec", remainingTime));
+        m_roundStartsTimerText->SetText(wording::Count(int64_t(remainingTime), "second"));
         co_await RealSeconds(1);
     }
     ShowTextTimer(false);

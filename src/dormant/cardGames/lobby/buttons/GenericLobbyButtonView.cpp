@@ -78,9 +78,8 @@ void GenericLobbyButtonView::ShowIndicators(const GenericLobbyButtonData& data)
     const int64_t secondsLeft = data.TimeLeftGetterFunc ? data.TimeLeftGetterFunc() : 0;
     Object()->Find("EndsIn")->SetActive(secondsLeft > 0);
     if (secondsLeft > 0) {
-        m_timerRoutine =
-            DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(secondsLeft)),
-                                        Need<ui::Label>("EndsIn"), "ENDS IN: ", data.OnTimerEnded);
+        m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(secondsLeft)),
+                                             Need<ui::Label>("EndsIn"), "ENDS IN: ", data.OnTimerEnded);
     }
 
     m_momentumRoutine.Stop();

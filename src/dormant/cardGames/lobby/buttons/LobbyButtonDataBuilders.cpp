@@ -1,4 +1,5 @@
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
+#include "foundation/Wording.h"
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
@@ -6,7 +7,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
@@ -114,7 +114,7 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     };
     if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
         data.BottomText = "free coins";
-        data.TextOnIcon = "<sprite=coin>" + FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue());
+        data.TextOnIcon = wording::ShortCoins(bonus->iMSGoodsList->CoinsValue());
     } else {
         data.BottomText = "social hub";
         data.ButtonIcon = m_disabledIcon;
