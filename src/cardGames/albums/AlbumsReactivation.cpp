@@ -3,9 +3,9 @@
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

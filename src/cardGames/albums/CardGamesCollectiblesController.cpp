@@ -12,11 +12,11 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -321,8 +321,7 @@ Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
     else
-        PopupManager::Instance()->ShowMessagePopup(
-            "The album did not open. Please try again.", addMode);
+        PopupManager::Instance()->ShowMessagePopup("The album did not open. Please try again.", addMode);
 }
 
 void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
@@ -345,8 +344,7 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     const auto popups = CardGamesPopupManager::Instance();
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
         popups->ShowWaitingIndication(true, longestWait);
-        const bool isRead =
-            co_await ReadAlbum(album, "The album did not open. Please try again.");
+        const bool isRead = co_await ReadAlbum(album, "The album did not open. Please try again.");
         popups->ShowWaitingIndication(false, 0);
         if (!isRead)
             co_return;
@@ -425,9 +423,9 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
                                                   int cardId, Answer<OpenedPack> answer)
 {
-    SendOpenPackCommand(
-        album, WildCard(wildCardId), AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
-        "The wild card is still yours. Please try again.", std::move(answer));
+    SendOpenPackCommand(album, WildCard(wildCardId),
+                        AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
@@ -435,8 +433,7 @@ void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& 
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
-                        "The wild card is still yours. Please try again.",
-                        std::move(answer));
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
@@ -467,8 +464,8 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
-    const auto gift = co_await Ask(AlbumCommands::OpenGift(album->id),
-                                   "The gift did not open. Please try again.");
+    const auto gift =
+        co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
     if (!gift) {
         answer(nullptr);
         co_return;

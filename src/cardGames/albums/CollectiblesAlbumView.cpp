@@ -2,8 +2,8 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "engine/ui/Effects.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

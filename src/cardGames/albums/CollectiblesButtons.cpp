@@ -3,8 +3,8 @@
 
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -4,8 +4,8 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/DateUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

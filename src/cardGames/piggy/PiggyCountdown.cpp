@@ -2,7 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

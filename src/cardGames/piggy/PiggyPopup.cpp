@@ -9,12 +9,12 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/DateUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

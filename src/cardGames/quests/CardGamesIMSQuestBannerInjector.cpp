@@ -2,9 +2,9 @@
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {

@@ -2,8 +2,8 @@
 
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {

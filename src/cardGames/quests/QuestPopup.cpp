@@ -7,12 +7,12 @@
 #include "cardGames/quests/QuestStepView.h"
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/InvokingUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -15,7 +15,6 @@
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/quests/QuestRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -25,6 +24,7 @@
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -5,7 +5,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
@@ -16,6 +15,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"
 #include "engine/core/Jobs.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -1,7 +1,7 @@
 #include "common/goods/GoodsItems.h"
 #include "foundation/Wording.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace common {
 

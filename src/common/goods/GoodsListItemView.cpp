@@ -1,12 +1,12 @@
 #include "common/goods/GoodsListItemView.h"
 #include "foundation/Wording.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/widgets/ItemView.h"
 #include "engine/data/Numbers.h"
+#include "foundation/DateUtils.h"
 
 namespace common {
 

@@ -209,7 +209,7 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
+        m_timer->SetText(wording::TimeLeft(m_controller->raceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }

@@ -162,8 +162,7 @@ void RaceEvolutionLosingScreenView::Show()
 Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
 {
     while (nextRace > Clock::UnixSeconds()) {
-        TollgroveBaseFeature::LocaliseText(
-            m_nextRace, {TollgroveBaseFeature::GetFormattedTime(nextRace - Clock::UnixSeconds())});
+        TollgroveBaseFeature::LocaliseText(m_nextRace, {wording::TimeLeft(nextRace - Clock::UnixSeconds())});
         co_await engine::data::NextFullSecond();
     }
 }

@@ -1,7 +1,7 @@
 #include "rummy/albums/LobbyActiveBoosterView.h"
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace rummy {
 

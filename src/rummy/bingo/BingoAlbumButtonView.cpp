@@ -1,8 +1,8 @@
 #include "rummy/bingo/BingoAlbumButtonView.h"
 
-#include "common/base/DateUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Members.h"
+#include "foundation/DateUtils.h"
 #include "rummy/bingo/BingoService.h"
 
 namespace rummy {

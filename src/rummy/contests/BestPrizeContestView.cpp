@@ -2,10 +2,10 @@
 #include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestWidgets.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "engine/data/NextFullSecond.h"
+#include "foundation/DateUtils.h"
 #include "rummy/match/MatchServices.h"
 
 namespace rummy {

@@ -2,10 +2,10 @@
 
 #include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/store/CashierController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "engine/core/Task.h"
 #include "engine/motion/Animator.h"
+#include "foundation/DateUtils.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMissionController.h"

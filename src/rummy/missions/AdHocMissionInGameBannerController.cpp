@@ -2,8 +2,8 @@
 #include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
+#include "foundation/DateUtils.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"

@@ -1,10 +1,10 @@
 #include "rummy/missions/AdHocMissionPopupController.h"
 
 #include "cardGames/marketing/offers/IMSPopup.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/ChallengesContainerView.h"
 #include "rummy/missions/RummyMission.h"

@@ -145,8 +145,7 @@ void RaceInGameView::ShowProgress()
 Routine RaceInGameView::CountDown()
 {
     while (true) {
-        m_timer->SetText(
-            TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->raceRemainingSeconds()));
+        m_timer->SetText(wording::TimeLeft(RummyRaceController::Instance()->raceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }

@@ -97,7 +97,7 @@ Routine RaceLeaderboardView::CountDown()
 {
     const auto race = RummyRaceController::Instance();
     while (race) {
-        const std::string left = TollgroveBaseFeature::GetFormattedTime(race->raceRemainingSeconds());
+        const std::string left = wording::TimeLeft(race->raceRemainingSeconds());
         m_timer->SetText(left);
         m_notIncludedTimer->SetText(left);
         co_await engine::data::NextFullSecond();

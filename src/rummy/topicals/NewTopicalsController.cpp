@@ -11,7 +11,6 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/topicals/TopicalCommands.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -22,6 +21,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -305,10 +305,8 @@ void NewTopicalsController::FooterButtonClicked()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
-        popups->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   m_minTopicalsLevel),
-            AddMode::ShowAndRemove);
+        popups->ShowMessagePopup(Format("This opens at level {0}.", m_minTopicalsLevel),
+                                 AddMode::ShowAndRemove);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else
@@ -317,9 +315,9 @@ void NewTopicalsController::FooterButtonClicked()
 
 void NewTopicalsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "New chests come with the next harvest.", AddMode::ShowAndRemove,
-        true, {}, {}, 0, "The harvest is over");
+    PopupManager::Instance()->ShowMessagePopup("New chests come with the next harvest.",
+                                               AddMode::ShowAndRemove, true, {}, {}, 0,
+                                               "The harvest is over");
 }
 
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)
@@ -369,7 +367,8 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         LogError("Failed to claim prize");
         if (!response.isReported)
             PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
-                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Something went wrong");
+                                                       AddMode::ShowAndKeep, true, {}, {}, 0,
+                                                       "Something went wrong");
     };
     request.OnResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);

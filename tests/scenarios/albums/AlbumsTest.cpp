@@ -4,8 +4,8 @@
 #include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/DateUtils.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/DateUtils.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"

@@ -2,7 +2,6 @@
 #include "foundation/Wording.h"
 
 #include "cardGames/marketing/MarketingContent.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -11,6 +10,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

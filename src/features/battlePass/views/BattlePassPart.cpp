@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPart.h"
 #include "foundation/Wording.h"
 
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace features::battlePass {
 

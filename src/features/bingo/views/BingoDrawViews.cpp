@@ -2,8 +2,8 @@
 #include "foundation/Wording.h"
 
 #include "features/bingo/views/BingoGuides.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/framework/views/GemCounter.h"
+#include "foundation/DateUtils.h"
 
 namespace features::bingo {
 

@@ -64,14 +64,7 @@ std::string TollgroveBaseFeature::ResolveText(std::string_view text, const std::
 void TollgroveBaseFeature::SetTimerText(const Ref<ui::LabelBase>& label, int64_t remainingSeconds)
 {
     if (remainingSeconds > 0 && label && label->Object()->IsShown())
-        label->SetText(GetFormattedTime(remainingSeconds));
-}
-
-std::string TollgroveBaseFeature::GetFormattedTime(int64_t remainingSeconds)
-{
-    const TimeSpan left = TimeSpan::FromSeconds(double(remainingSeconds));
-    const std::string time = Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
-    return left.Days() > 0 ? Format("{0}D {1}", left.Days(), time) : time;
+        label->SetText(wording::TimeLeft(remainingSeconds));
 }
 
 void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t fromNum, int64_t toNum,

@@ -3,7 +3,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Random.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace features::minigame {
 

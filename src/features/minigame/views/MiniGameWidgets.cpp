@@ -3,8 +3,8 @@
 
 #include "engine/data/Preferences.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/framework/views/GemCounter.h"
+#include "foundation/DateUtils.h"
 
 namespace features::minigame {
 

@@ -1,7 +1,7 @@
 #include "features/picker/views/PickerPicksAmountView.h"
 
-#include "features/framework/util/DateUtils.h"
 #include "features/picker/views/PickerLounge.h"
+#include "foundation/DateUtils.h"
 
 namespace features::picker {
 

@@ -1,9 +1,9 @@
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/DateUtils.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -86,7 +86,7 @@ bool LobbyFooterBaseButton::InitializeTimer()
     const int64_t remaining = m_feature->RemainingSeconds();
     if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour))
         return false;
-    m_footerTimer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
+    m_footerTimer->Initialize(remaining, WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
 }
 

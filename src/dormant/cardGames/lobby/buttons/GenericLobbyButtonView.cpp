@@ -1,9 +1,9 @@
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListItemView.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

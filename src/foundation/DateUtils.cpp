@@ -1,4 +1,4 @@
-#include "foundation/DateUtilsBase.h"
+#include "foundation/DateUtils.h"
 
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
@@ -9,47 +9,47 @@ using engine::data::ToText;
 
 namespace foundation {
 
-int64_t DateUtilsBase::UnixTimestamp()
+int64_t DateUtils::UnixTimestamp()
 {
     return Clock::UnixSeconds();
 }
 
-int64_t DateUtilsBase::JavaTimestamp()
+int64_t DateUtils::JavaTimestamp()
 {
     return Clock::UnixMilliseconds();
 }
 
-int64_t DateUtilsBase::DateToUnixTimestamp(DateTime date)
+int64_t DateUtils::DateToUnixTimestamp(DateTime date)
 {
     return date.UnixSeconds();
 }
 
-DateTime DateUtilsBase::UnixTimestampToDate(int64_t unixSeconds)
+DateTime DateUtils::UnixTimestampToDate(int64_t unixSeconds)
 {
     return DateTime::FromUnixSeconds(unixSeconds).FromUtcToLocal();
 }
 
-int64_t DateUtilsBase::TotalSeconds(int64_t unixSeconds)
+int64_t DateUtils::TotalSeconds(int64_t unixSeconds)
 {
     return unixSeconds - UnixTimestamp();
 }
 
-int64_t DateUtilsBase::TotalSeconds(DateTime local)
+int64_t DateUtils::TotalSeconds(DateTime local)
 {
     return (local - DateTime::LocalNow()).Ticks() / TimeSpan::ticksPerSecond;
 }
 
-std::string DateUtilsBase::ShowNowLongDate()
+std::string DateUtils::ShowNowLongDate()
 {
     return ToText(DateTime::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff");
 }
 
-std::string DateUtilsBase::ShowNowTime()
+std::string DateUtils::ShowNowTime()
 {
     return ToText(DateTime::UtcNow(), "HH:mm:ss.fff");
 }
 
-Routine DateUtilsBase::DelayAction(Component&, TimeSpan span, Action action)
+Routine DateUtils::DelayAction(Component&, TimeSpan span, Action action)
 {
     const double seconds = span.TotalSeconds();
     const auto wait = seconds > 0 ? RealSeconds(seconds) : NextFrame();
@@ -58,7 +58,7 @@ Routine DateUtilsBase::DelayAction(Component&, TimeSpan span, Action action)
         action();
 }
 
-Routine DateUtilsBase::RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix,
+Routine DateUtils::RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix,
                                 Action done)
 {
     auto show = [label, prefix](TimeSpan remaining) {

@@ -14,9 +14,8 @@ class LabelBase;
 
 namespace foundation {
 
-// What the game's DateUtils and that of the features have in common. The servers' timestamps are Unix
-// seconds.
-class DateUtilsBase {
+// Converts the servers' timestamps, which are Unix seconds, and runs countdowns.
+class DateUtils {
 public:
     using Label = Ref<ui::LabelBase>;
     using Action = std::function<void()>;
