@@ -17,13 +17,13 @@ TEST_F(Rules, TheTableExplainsOklahomasLimitOfTheRound)
     player.Join(13, {.firstMover = server::North, .deals = {{.upCard = "7D"}}});
     player.WaitForTurn();
     game.Click("RulesButton");
-    game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK 7");
+    game.Wait("GameRulesPopup/Rule", "Knock with 7 or less");
     game.Key(Key::Back);
     game.WaitGone("GameRulesPopup");
 
-    RummyModelManager::Instance()->GetTable()->FirstFacedUpCardInRound = Card("AS");
+    RummyModelManager::Instance()->GetTable()->SetMaximumDeadwood(0); // after an ace
     game.Click("RulesButton");
-    game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK GIN ONLY");
+    game.Wait("GameRulesPopup/Rule", "Only gin wins");
 }
 
 TEST_F(Rules, EachVariantHasItsPagesAndPictures)
@@ -41,9 +41,9 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
         game.Screenshot(picture);
     };
     const std::array<const char*, 3> variants[] = {
-        {"13", "Oklahoma", "MAX DEADWOOD*"},   {"231", "GinOnly", "*A GIN TO WIN"},
-        {"221", "Faceless", "NO FACE CARDS*"}, {"113", "Go7", "*7 CARDS"},
-        {"131", "Jokers", "2 JOKERS*"},        {"332", "JokersGinOnly", "2 JOKERS*"},
+        {"13", "Oklahoma", "The first open card*"},  {"231", "GinOnly", "Only gin wins"},
+        {"221", "Faceless", "Knock with 8 or less"}, {"113", "Go7", "Knock with 7 or less"},
+        {"131", "Jokers", "Knock with 10 or less"},  {"332", "JokersGinOnly", "Only gin wins"},
     };
     for (const auto& [table, picture, rule] : variants) {
         open(table);
@@ -53,7 +53,7 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
 
     open("4");
     int page = 0;
-    for (const char* rule : {"Win the game", "Initial Meld", "Add to melds", "Hunt"}) {
+    for (const char* rule : {"Get rid of all cards", "Open with*", "Add to the melds", "Hunt for*"}) {
         expectPage(Format("Kalooki51_{0}", page), rule);
         EXPECT_EQ(game.IsVisible("GameRulesPopup/Previous"), page > 0);
         EXPECT_EQ(game.Text("GameRulesPopup/Page"), Format("{0}/4", ++page));

@@ -45,7 +45,7 @@ void CollectiblesPacksBtnView::UpdateView()
     Object()->SetActive(View().IsCurrent());
     Need<ui::Badge>("Count")->SetCount(packs);
     Need("Light")->SetActive(packs > 0);
-    if (View().Album()->collectedNumberOfCards > 0)
+    if (View().Album()->collectedNumberOfCards > 0 || View().Page() != CollectiblesView::State::Album)
         Button_HideTooltip();
 }
 

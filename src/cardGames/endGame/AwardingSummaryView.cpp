@@ -41,7 +41,7 @@ void AwardingSummaryView::ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss)
 {
     m_matchPayout->Object()->SetActive(true);
     const auto amount = Need<ui::LabelBase>("Cells/Winnings/Amount");
-    amount->SetText("-" + wording::ShortAmount(buyIn));
+    amount->SetText(wording::ShortAmount(-buyIn));
     amount->SetMaterial("raised");
     Need<ui::LabelBase>("Cells/Winnings/Name")->SetText(isPartOfLoss ? "Buy-in lost" : "Coins lost");
 }

@@ -46,4 +46,12 @@ EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const Sid
     }
 }
 
+void EndGameAwards::SubtractBuyIn(int64_t buyIn)
+{
+    if (IsWon(EndAs))
+        CoinsPayout -= buyIn;
+    else
+        BuyInLost = buyIn;
+}
+
 }

@@ -52,7 +52,7 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
     m_loseStarMultiplier->Object()->SetActive(!m_won);
     (m_won ? m_winStarMultiplier : m_loseStarMultiplier)
         ->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
-    m_matchPayout->SetText(wording::ShortAmount(m_won ? 0 : awards.StarsTotalLoss));
+    m_matchPayout->SetText(wording::ShortAmount(m_won ? 0 : -awards.StarsTotalLoss));
     if (!m_won) {
         m_matchPayout->SetMaterial("raised");
         m_payoutCaption->SetText("Coins lost");

@@ -59,8 +59,8 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
         sideBet = {match, table, data.m_additionalPayout, Models().m_user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.Coins4PointsQuitPenaltyPoints : std::abs(own - other));
     EndGameAwards awards{endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
-    if (!IsWon(endAs) && !Ending().UsedVoucher)
-        awards.BuyInLost = match.m_buy_in;
+    if (!Ending().UsedVoucher)
+        awards.SubtractBuyIn(match.m_buy_in);
     return awards;
 }
 

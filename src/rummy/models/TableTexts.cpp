@@ -43,12 +43,12 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 std::string RuleText(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
-        return "Lay your cards on the table. The first melds must be worth 51.";
+        return "Lay your cards on the table in melds. The first ones must be worth 51 points together.";
     const GinVariant* variant = GinVariant::Find(offer.Variant);
-    std::string text(variant ? variant->difference : "");
+    std::string text = variant ? variant->Rules() : "";
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
     if (offer.SubVariant == SubVariant::GinOnly)
-        add("Nobody knocks: only gin wins.");
+        add("Nobody knocks. Only gin wins.");
     if (offer.SubVariant == SubVariant::Turbo)
         add("You have 15 seconds for each turn.");
     if (offer.IsStarsMatch())

@@ -61,7 +61,7 @@ void RummyPlayerProfilePopup::Fill()
     if (!m_user)
         throw Error("no user data passed to show");
 
-    m_title->SetText(m_isPlayer ? "My Profile" : "Profile");
+    m_title->SetText(m_isPlayer ? "Your profile" : "Profile");
     m_editButtonOnAvatar->SetActive(m_isEditable);
     m_deckButton->SetActive(m_isEditable);
     m_nameButton->Object()->SetActive(m_isEditable);

@@ -16,21 +16,23 @@ struct Page {
 };
 
 constexpr Page rummy51Pages[] = {
-    {"Win the game", "Place all your cards in the Meld Area to win the round"},
-    {"Initial Meld", "The first melds that you place must be worth at least 51 points together"},
-    {"Add to melds", "Once the initial Meld is complete, suitable cards can be ATTACHED to any of the melds "
-                     "within the meld area"},
-    {"Hunt", "Win the game in a single turn"},
+    {"Get rid of all cards",
+     "Lay your cards on the table in melds, and discard the last one. Then the round is yours."},
+    {"Open with 51 points",
+     "Your first melds must be worth at least 51 points together, and be laid in one turn."},
+    {"Add to the melds",
+     "Once you have opened, you may add cards to all melds on the table, also to your opponent's."},
+    {"Hunt for 50 more points",
+     "Go out in the turn of your first melds. They need no 51 points then, and you score 50 points more."},
 };
 
-std::string OklahomaLimit()
+// Returns the limit of the round that is played, or that of the variant.
+std::string KnockingRuleOf(const GinVariant& variant)
 {
     const auto table = RummyModelManager::Instance()->GetTable();
-    if (!table)
-        return {};
-    return table->FirstFacedUpCardInRound.Rank == Card::RankType::Ace
-               ? "GIN ONLY"
-               : std::to_string(table->MaximumDeadwood);
+    if (variant.variant != Variant::Oklahoma)
+        return KnockingRule(variant.maxDeadwood);
+    return table ? KnockingRule(table->MaximumDeadwood) : "The first open card sets the limit";
 }
 
 }
@@ -55,9 +57,7 @@ void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
     const GinVariant* variant = GinVariant::Find(match.Variant);
     if (!variant)
         return LogError(Format("no variant implementation in the game rules: {0}", match.Variant));
-    ShowContent(engine::NameOf(match.Variant),
-                std::string(variant->rule) + (match.Variant == Variant::Oklahoma ? OklahomaLimit() : ""),
-                std::string(variant->explanation));
+    ShowContent(engine::NameOf(match.Variant), KnockingRuleOf(*variant), std::string(variant->difference));
 }
 
 void GameRulesPopup::ShowRummy51Page(int page)

@@ -64,13 +64,14 @@ void FillNickname(const Ref<SceneObject>& root)
     if (!label || !player)
         return;
     std::string name = player->Nickname();
-    if (name.empty() || name == "Guest")
-        name = "player";
+    const bool isGuest = name.empty() || name == "Guest";
     if (label.As<ui::RichLabel>())
         name = engine::text::Literal(name);
+    // A guest is greeted without a name: "Welcome, {0}" becomes "Welcome".
     std::string text = label->Text();
-    const size_t slot = text.find("{0}");
-    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+    const std::string_view slot = isGuest && text.find(", {0}") != text.npos ? ", {0}" : "{0}";
+    const size_t place = text.find(slot);
+    label->SetText(place == text.npos ? name : text.replace(place, slot.size(), isGuest ? "" : name));
 }
 
 std::optional<float> ReadLayoutVersion(const Ref<SceneObject>& root)
