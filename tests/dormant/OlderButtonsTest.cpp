@@ -35,9 +35,9 @@ TEST_F(OlderButtons, MissionsAndContestsDescribeThemselvesToGenericButtons)
     const auto mission = cardGames::ModelManager::Instance()->GetMission(cardGames::MissionTypes::Standard);
     mission->goodsList->m_topicalHearts = {3};
     cardGames::MissionController::Instance()->OnMissionsUpdated.Raise();
-    game.Wait("Generic/Left/GoodsCell", "3x");
+    game.Wait("Generic/Left/GoodsCell", "×3");
     game.Screenshot("generic");
-    EXPECT_EQ(game.Text("Generic/Right"), "Contests\nLVL 10");
+    EXPECT_EQ(game.Text("Generic/Right"), "Contests\nLevel 10");
     game.Click("Generic/Left");
     game.Wait("DailyMissionPopup");
 }

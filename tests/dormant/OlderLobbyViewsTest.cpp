@@ -92,11 +92,11 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     data.OnTimerEnded = [&] { ++ends; };
     data.ShouldShowMomentum = true;
     data.MomentumFactor = 2;
-    data.MomentumText = "x2";
+    data.MomentumText = "×2";
     data.TimeLeftMomemntumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
+    EXPECT_EQ(game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\nx2");
     game.WaitGone("Momentum", 3.1);
 
     data.LobbyButtonNewState = LobbyButtonState::Locked;

@@ -50,7 +50,7 @@ TEST_F(OlderQuestViews, AGenericButtonDescribesTheQuest)
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
     EXPECT_EQ(data->BottomText, "Quests");
-    EXPECT_EQ(data->MomentumText, "x1");
+    EXPECT_EQ(data->MomentumText, "×1");
     EXPECT_FALSE(data->ShouldShowCollect);
     EXPECT_FALSE(data->TimeLeftGetterFunc) << "it ends in more than two days";
     EXPECT_EQ(data->ProgressAmountText, "50%");

@@ -114,7 +114,7 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     game.Click("TopicalPopup/CloseButton");
     game.WaitGone("TopicalPopup", 1);
     open();
-    game.Wait("Message", "Chests of Fortune has ended*", 60);
+    game.Wait("Message", "New chests come*", 60);
 }
 
 TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
@@ -135,7 +135,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     const auto panel =
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
-    game.Wait("Status/Event", "Opponent pick up*");
+    game.Wait("Status/Event", "Your discard is taken*");
     game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
     game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));

@@ -27,7 +27,7 @@ protected:
         PopupManager::Instance()->RemoveAllPopups();
         game.Click("OpenMenu");
         game.Click("Entries/Settings");
-        game.Wait("SettingsPopup/UserId", "User ID: *");
+        game.Wait("SettingsPopup/UserId", "Player *");
         game.Run(0.7);
     }
 
@@ -87,7 +87,7 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
 
         OpenSettings();
         game.Screenshot(service);
-        EXPECT_EQ(game.Text(button), "Sign Out");
+        EXPECT_EQ(game.Text(button), "Sign out");
         EXPECT_FALSE(game.CanClick(Format("{0}Row/{0}", other)));
         clickAndLeave();
         EXPECT_EQ(Provider(), "Guest");
@@ -149,7 +149,7 @@ TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
     game.Screenshot("signed-in");
 
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    game.Wait("MessagePopup", "Thank you for playing*");
+    game.Wait("MessagePopup", "Your account is deleted*");
     EXPECT_NE(lastSent("/api/revokeUser").Write().find("\"code\""), std::string::npos);
     EXPECT_TRUE(Scenario::Account().identities.empty());
 }
@@ -186,7 +186,7 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
 
     for (const auto& [success, shown] :
-         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+         {std::pair{false, "Google Play Games\nSign in"}, {true, "Maren\nSign out"}}) {
         game.Click("GameServiceRow/Button");
         game.Wait("GameServiceRow/Waiting");
         EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));
@@ -198,7 +198,7 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     game.Screenshot("signed-in");
 
     game.Click("GameServiceRow/Button");
-    game.Wait("GameServiceRow", "Sign In");
+    game.Wait("GameServiceRow", "Sign in");
     EXPECT_FALSE(service.isSignedIn);
 }
 

@@ -190,11 +190,11 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));
     game.Key(Key::Back);
-    game.Wait("[Save changes before closing?]");
+    game.Wait("[Keep your new portrait?]");
     game.Key(Key::Back); // This only withdraws the question.
-    game.WaitGone("[Save changes before closing?]");
+    game.WaitGone("[Keep your new portrait?]");
     game.Click("AvatarCreationPopup/CloseButton");
-    game.Click("[No, thanks]");
+    game.Click("[No thanks]");
     game.WaitGone("AvatarCreationPopup");
     game.Run(1);
 
@@ -306,7 +306,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     WaitForLobby();
     OpenProfile();
     game.Wait("WinLose/Value", "7/5");
-    EXPECT_EQ(game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
+    EXPECT_EQ(game.Text("Stats/Style"), "60% by knocking\n40% by gin");
     game.Run(1);
     game.Screenshot("profile");
 
@@ -543,7 +543,7 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     game.Click("ChangeDeck");
     game.Click("Deck 1/Select");
     game.Click("CardDeckSelectionPopup/CloseButton");
-    game.Wait("MessagePopup", "There was an issue loading your deck*");
+    game.Wait("MessagePopup", "This deck did not arrive*");
     EXPECT_EQ(Preferred(), "");
     EXPECT_EQ(AppliedFace(), "card/2D");
 

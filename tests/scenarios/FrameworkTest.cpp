@@ -438,7 +438,7 @@ TEST_F(Framework, ShowsEveryKindOfGoods)
     pass->PopulateGoods(goods, shared, spread(-120), "");
     game.Run(1);
     game.Screenshot("goods");
-    EXPECT_EQ(game.Text("Shared/Voucher/Amount"), "3x");
+    EXPECT_EQ(game.Text("Shared/Voucher/Amount"), "×3");
 }
 
 TEST_F(Framework, CreditsGoodsOnce)

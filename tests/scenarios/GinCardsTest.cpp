@@ -170,10 +170,10 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
         player.WaitForTurn();
     };
     player.WaitForTurn();
-    refused(player.StockPoint(), "you can pick up or pass");
+    refused(player.StockPoint(), "Take the open card, or pass");
     waitForQuiet();
     player.Pass();
-    refused(player.PilePoint(), "it's almost your turn");
+    refused(player.PilePoint(), "It is not your turn yet");
     waitForQuiet();
     refused(player.PilePoint(), "Draw a card from the deck");
     waitForQuiet();
@@ -185,7 +185,7 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
 
     player.Draw();
     player.WaitForTurn();
-    refused(player.StockPoint(), "Please discard a card");
+    refused(player.StockPoint(), "Discard a card first");
     waitForQuiet();
 }
 

@@ -68,7 +68,7 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
     game.Run(0.6);
     game.Screenshot("deal");
     player.WaitForTurn();
-    game.Wait("Header/Match/Target", "50 PT");
+    game.Wait("Header/Match/Target", "50 points");
     EXPECT_EQ(rummy::Models().m_user->GetCoins(), 900);
 }
 
@@ -147,7 +147,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     game.ExpectError("illegal hand");
     server.SendToAll("C8{0," + std::to_string(player.Match().id) +
                      ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
-    game.Wait("MessagePopup", "Cannot reconnect to running game");
+    game.Wait("MessagePopup", "Your match could not be found any more.");
     EXPECT_FALSE(rummy::GameServer().BlockIncomingPlayCommands);
 }
 
@@ -276,7 +276,7 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     other.Reconnect();
     game.WaitGone("Opponent/Plate/Disconnected");
     other.Tell("C7");
-    game.Wait("AutoMessagePopup", "Your opponent has left the game");
+    game.Wait("AutoMessagePopup", "Your opponent has left the table.");
     AwaitOutcome(game, Outcome::OpponentQuit);
 }
 
@@ -289,7 +289,7 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     game.Run(1);
     EXPECT_FALSE(game.IsVisible("DisconnectPopup"));
     server.SendToAll("RH{1}");
-    game.Wait("DisconnectPopup", "*started playing elsewhere*");
+    game.Wait("DisconnectPopup", "*playing somewhere else*");
     game.Click("DisconnectPopup/[Reconnect]");
     game.Wait("WelcomeOverlay");
     game.Wait("Table/Header");
@@ -326,8 +326,8 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     const int points = player.Match().scores[North];
     EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
     game.DoubleClick("OverlayEndRound");
-    game.Wait("Table/Player/Plate/Points", std::to_string(points) + " Pt.", 0.5);
-    game.Wait("Countdown", "next round in:");
+    game.Wait("Table/Player/Plate/Points", std::to_string(points) + " points", 0.5);
+    game.Wait("Countdown", "Next round in");
     game.Run(0.5);
     game.Screenshot("countdown");
     player.WaitForNextRound();

@@ -81,10 +81,10 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
 {
     StartInLobby();
     GoToFirstRoom(game);
-    game.Wait("Pages/regular/Table1/Goal", "50 Pt");
+    game.Wait("Pages/regular/Table1/Goal", "50 points");
 
     game.Click("Tabs/[Long]");
-    game.Wait("Pages/long/Table1/Goal", "100 Pt");
+    game.Wait("Pages/long/Table1/Goal", "100 points");
     game.Run(transition);
     EXPECT_FALSE(game.IsVisible("Pages/regular"));
     game.Click("NextRoom");
@@ -95,7 +95,7 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
     game.Run(transition);
     EXPECT_TRUE(game.IsVisible("Pages/long"));
     game.Click("Tabs/[Fast]");
-    game.Wait("Pages/fast/Table1/Goal", "1 Rd");
+    game.Wait("Pages/fast/Table1/Goal", "1 round");
 }
 
 TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)

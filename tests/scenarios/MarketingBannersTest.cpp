@@ -218,7 +218,7 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     MoveToNextRoom(game);
     game.Wait("Item_1/Target_Points", "3 Rd");
     EXPECT_EQ(game.Text("Item_1/DummyVarient"), "Oklahoma");
-    EXPECT_EQ(game.Text("Item_3/Target_Points"), "100 Pt\n3x");
+    EXPECT_EQ(game.Text("Item_3/Target_Points"), "100 points\n3x");
     EXPECT_EQ(game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(game.IsVisible("Item_3/VoucherView"));
 
@@ -364,7 +364,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
-    game.Wait("RVBanner/Amount", "FREE 2x");
+    game.Wait("RVBanner/Amount", "×2 for nothing");
     game.Screenshot("video");
     game.Click("RVBanner");
     game.Click("StandInAd/Close");

@@ -56,7 +56,7 @@ TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
             "acn": {"id": 36, "vas": [{"vae": "rescue"}]}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 20}]}]}}}})"));
     StartInLobby({.coins = 10});
     JoinFirstTable();
-    game.Wait("[Not enough coins to play]");
+    game.Wait("[You have too few coins*]");
     game.Click("WelcomeBack/Button");
     game.Wait("GeneralBonusPopup");
     game.WaitGone("GeneralBonusPopup");
@@ -92,7 +92,7 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     PopupManager::Instance()->RemoveAllPopups();
     game.Run(2);
     game.Click("InnGift/ActionButton");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(CountRequests(server, "/api/imsExchange"), 1);
 }
 

@@ -152,7 +152,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     Raise(IMSController::EVENT_CLOSE_CASHIER);
     game.Wait("GemBalance", std::to_string(left));
     game.Wait("ExchangeCostText", Format("You need*{0}", gems));
-    EXPECT_EQ(game.Text("ExchangeGoodsText"), "5x");
+    EXPECT_EQ(game.Text("ExchangeGoodsText"), "×5");
     Look(game, "gems");
     game.Click("Item_2/Button");
     game.Wait("TestStoreDialog");
@@ -180,7 +180,7 @@ TEST_F(Marketing, AnInvitationJoinsThePressedTable)
 {
     StartInLobby({.campaigns = {"invitation"}});
     Raise(IMSController::EVENT_BACK_TO_LOBBY);
-    game.Wait("Invitation/Item_1/Target_Points", "50 Pt");
+    game.Wait("Invitation/Item_1/Target_Points", "50 points");
     Look(game, "tables");
     game.Click("Invitation/Button_2");
     game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
@@ -419,9 +419,9 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
     game.Wait("PurchaseAutoMessagePopup");
     game.WaitGone("PurchaseAutoMessagePopup");
     game.Wait("Left_Side/GV_Placeholder");
-    EXPECT_EQ(game.Text("Left_Side/GV_Placeholder"), "7x");
+    EXPECT_EQ(game.Text("Left_Side/GV_Placeholder"), "×7");
     Pay(game, "Wheel/buyBtn");
-    game.Wait("GV_Sum", "57x");
+    game.Wait("GV_Sum", "×57");
     game.Click("collectBtn");
     game.Wait("GoodsReceivedPopup", "*1,000,009");
 }

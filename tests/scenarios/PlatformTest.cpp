@@ -284,13 +284,13 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
 TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
 {
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
-    game.Wait("RateUsPopup", "Rate Us!");
+    game.Wait("RateUsPopup", "Rate Marrowfell");
     game.Run(1);
     game.Screenshot("stars");
     EXPECT_FALSE(game.CanClick("Internal/Rate"));
     game.Click("Star5");
     game.Click("Internal/Rate");
-    game.Wait("RateUsPopup", "Thanks!");
+    game.Wait("RateUsPopup", "Thank you");
     game.Screenshot("store");
     game.Click("RateUsPopup/Store/Rate");
     game.WaitUntil([&] { return game.OpenedAddresses().size() == 1; }, "the store's page");
@@ -310,7 +310,7 @@ TEST_F(Platform, FewerStarsPayTheSmallPrizeAndThePlayerIsNotAskedAgain)
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
     game.Click("Star5");
     game.Click("Star4");
-    game.Wait("RateUsPopup", "I LIKE IT");
+    game.Wait("RateUsPopup", "I like it");
     game.Click("Internal/Rate");
     CollectBonus();
     ExpectCoins(1500);

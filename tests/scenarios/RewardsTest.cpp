@@ -126,20 +126,20 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Win,
                30,
                100,
-               {{"Outcome", "You won!"}, {"Winnings", "200"}, {"Experience", "110"}}},
+               {{"Outcome", "You won!"}, {"Winnings", "100"}, {"Experience", "110"}}},
         Ending{"PlainLoss",
                plainTable,
                Ending::Loss,
                30,
                -100,
                {{"Outcome", "Not this time"}, {"Experience", "66"}}},
-        Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "Match Over"}}},
+        Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "The match is over"}}},
         Ending{"PointsWin",
                pointsTable,
                Ending::Win,
                60,
                750 + 900,
-               {{"Winnings", "1,500"}, {"ForPoints", "900"}}},
+               {{"Winnings", "750"}, {"ForPoints", "900"}}},
         Ending{"PointsLoss",
                pointsTable,
                Ending::Loss,
@@ -152,11 +152,11 @@ INSTANTIATE_TEST_SUITE_P(
                0,
                -750 - 375,
                {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
-        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6,000"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "×2"}, {"Winnings", "4,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3,000"}}},
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "×1.5"}, {"Winnings", "-3,000"}}},
         Ending{
-            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
+            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "The match is over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
@@ -234,7 +234,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     game.Click("LevelUp/Watch");
     game.Click("StandInAd/[Get reward]");
     game.Click("GeneralBonusPopup/Collect");
-    game.DoubleClick("LevelUp/[Tap To Continue]");
+    game.DoubleClick("LevelUp/[Click to go on]");
     game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
     game.Run(3);
     EXPECT_FALSE(game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
@@ -275,7 +275,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     game.WaitGone("Results");
     game.Wait("Results", 300);
     WaitForControl();
-    game.Wait("Results", "Match Over", 0.1);
+    game.Wait("Results", "The match is over", 0.1);
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
     BackToLobby();
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
@@ -505,7 +505,7 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     Start();
     Join(plainTable);
     EndMatch(true, 30);
-    game.Wait("AwardingSummary/Rows", "12x");
+    game.Wait("AwardingSummary/Rows", "×12");
     game.Screenshot("row");
     game.WaitUntil([&] { return !claims.empty(); }, "the feature's phase");
     game.Click("Results/SkipButton");
@@ -561,7 +561,7 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
     game.Click("Bonuses/DailyBonus/Collect");
     game.Run(1);
     game.Click("DailyBonusPopup/Collect");
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    game.Wait("MessagePopup", "This prize can no longer be collected.");
     game.Key(Key::Back);
     game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
     ExpectCoins(50'000);
@@ -606,15 +606,15 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     OpenCodePopup();
     for (const char* code : {"summit", "wrong", "wrong"}) {
         Redeem(code);
-        game.Wait("RedeemCodePopup/Status", "Invalid code, please try again");
+        game.Wait("RedeemCodePopup/Status", "There is no such code. Please check it.");
     }
     game.Screenshot("wrong");
     Redeem("wrong");
-    game.Wait("RedeemCodePopup/Code", "LOCKED!");
+    game.Wait("RedeemCodePopup/Code", "Later");
     game.Click("RedeemCodePopup/CloseButton");
     game.WaitGone("RedeemCodePopup");
     OpenCodePopup();
-    game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
+    game.Wait("RedeemCodePopup/Status", "That were too many*", 0.1);
     ExpectCoins(52'500);
 }
 
@@ -632,7 +632,7 @@ TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
 TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 {
     Start({.link = "marrowfell://open?bc=marrowfell"});
-    game.Wait("GeneralBonusPopup", "You get free coins!");
+    game.Wait("GeneralBonusPopup", "These coins are yours.");
     game.Run(1);
     game.Screenshot("link");
     game.Key(Key::Back); // collects, as the only button does
@@ -647,7 +647,7 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     EXPECT_FALSE(joined.Ask("/api/claimBonus", referral)["bAd"]) << "a player has one referrer";
 
     game.Restart();
-    game.Wait("ReferRedeemBonusPopup", "Your friend joined the game!");
+    game.Wait("ReferRedeemBonusPopup", "Your friend has joined the game.");
     game.Run(1.5);
     game.Screenshot("invite");
     game.Click("ReferRedeemBonusPopup/[Collect]");
@@ -667,7 +667,7 @@ TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
     ExpectCoins(53'000);
     EXPECT_EQ(RummyModelManager::Instance()->m_user->GetGemBalance(), 60);
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    game.Wait("MessagePopup", "This prize can no longer be collected.");
     ExpectCoins(53'000);
 }
 

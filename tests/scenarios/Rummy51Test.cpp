@@ -100,7 +100,7 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
     game.Wait("GoingOut/Title", "Last card");
     EXPECT_FALSE(game.IsVisible("Table/Undo"));
     game.Wait("LoserCards/Result", "+65");
-    game.Wait("Table/Player/Plate/Points", "65 Pt.");
+    game.Wait("Table/Player/Plate/Points", "65 points");
 }
 
 TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
@@ -220,20 +220,20 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
         game.WaitGone("Toast");
         EXPECT_EQ(player.Hand(), before);
     };
-    drop("5C", player.PilePoint(), "Draw or Pickup a card");
+    drop("5C", player.PilePoint(), "Take a card from the stock or the pile first");
     player.Draw();
     drop("7S", Screen::FromWorld(player.MeldView("W1")->Object()->Position()), "*score of 51 (Current: 63)");
     player.Select("ACAD");
-    drop("AC", player.MeldAreaPoint(), "Invalid Meld");
+    drop("AC", player.MeldAreaPoint(), "These cards are no meld");
     player.Lay("0HJHQH");
-    drop("5C", player.PilePoint(), "complete contract to discard");
+    drop("5C", player.PilePoint(), "Lay the missing points, or undo, before you discard");
     player.Lay("ACADAH");
     player.Select("0S");
     game.Screenshot("joker");
     player.Put("KS", "W2", Slot::TAKE_JOKER);
-    drop("5C", player.PilePoint(), "Illegal Switch Discard");
+    drop("5C", player.PilePoint(), "Lay the joker again before you discard");
     player.Put("$J", "N4", Slot::RIGHT);
-    drop("5C", Screen::FromWorld(player.MeldView("N4")->Object()->Position()), "Set is complete");
+    drop("5C", Screen::FromWorld(player.MeldView("N4")->Object()->Position()), "This set is complete");
     player.Discard("5C");
 }
 
@@ -352,7 +352,7 @@ TEST_F(Rummy51, AHuntLaysTheWholeHandEvenWhenTheServerIsSlow)
     game.Run(0.5);
     game.Screenshot("hunt");
     game.Wait("LoserCards/Result", "+126");
-    game.Wait("Table/Player/Plate/Points", "126 Pt.");
+    game.Wait("Table/Player/Plate/Points", "126 points");
     game.Wait("Countdown");
     game.Screenshot("result");
 
@@ -404,7 +404,7 @@ TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
     while (player.WaitForTurn() == Turn::Draw && !HasFailure())
         player.DrawAndDiscard();
     EXPECT_FALSE(player.Match().round.result.value().winner);
-    game.Wait("Countdown", "final round in:");
+    game.Wait("Countdown", "Last round in");
     game.WaitGone("OpponentHand/Cards", 5);
     EXPECT_FALSE(game.IsVisible("Contract"));
 
@@ -425,8 +425,8 @@ TEST_F(Rummy51, ATieAfterTheLastRoundIsPlayedOffInAnExtraOne)
     player.Draw();
     game.Click("HuntButton");
     game.Wait("Header/Match/Round", "2/2", 60);
-    game.Wait("Table/Opponent/Plate/Points", "126 Pt.", 60);
-    game.Wait("Countdown", "next round in:");
+    game.Wait("Table/Opponent/Plate/Points", "126 points", 60);
+    game.Wait("Countdown", "Next round in");
     EXPECT_FALSE(game.IsVisible("LastRound"));
     game.Wait("Header/Match/Round", "Extra");
 }
@@ -511,7 +511,7 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     game.Wait("GoingOut/Title", "Hunt", 60);
     game.Wait("LoserCards/Count/Points", "76");
     game.Wait("LoserCards/Result", "+126");
-    game.Wait("Table/Opponent/Plate/Points", "126 Pt.");
+    game.Wait("Table/Opponent/Plate/Points", "126 points");
     game.Screenshot("lost");
 
     player.WaitForNextRound();

@@ -125,7 +125,7 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     HandIn("second today", "Isla", gift);
     Poll();
     game.Click("FBGiftItemView[Isla]/Collect");
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    game.Wait("MessagePopup", "This prize can no longer be collected.");
     EXPECT_EQ(Account().coins, 11'750);
 }
 
@@ -200,8 +200,8 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
     EXPECT_EQ(game.Text("Form/Code"), "ab");
     EXPECT_FALSE(game.CanClick("Form/Redeem"));
     for (const auto& [code, error] :
-         {std::pair{server::ReferralCode(app::Driver::PlayerId), "Share this code*"},
-          {"nobody", "Invalid redeem code*"}}) {
+         {std::pair{server::ReferralCode(app::Driver::PlayerId), "This is your own code*"},
+          {"nobody", "There is no such code*"}}) {
         enter(code);
         game.Click("Form/Redeem");
         game.Wait("Form/Error", error);
@@ -225,7 +225,7 @@ TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
     game.CurrentSetup().link = "marrowfell://open?iNTn=" + code;
     game.Restart();
     WaitForLobby();
-    game.Wait("ReferRedeemBonusPopup", "WELCOME!");
+    game.Wait("ReferRedeemBonusPopup", "Welcome to the inn");
     game.Click("ReferRedeemBonusPopup/Collect");
     ExpectCoins(6000);
     EXPECT_EQ(game.Log().find(code), std::string::npos);

@@ -214,14 +214,14 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
         server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
     game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
-        game.Wait("MessagePopup/OK", "TRY AGAIN");
+        game.Wait("MessagePopup/OK", "Try again");
 
         game.Run(0.6);
         game.Screenshot("login");
         game.Click("MessagePopup/OK");
         game.WaitGone("MessagePopup");
     }
-    game.Wait("MessagePopup/OK", "TRY AGAIN");
+    game.Wait("MessagePopup/OK", "Try again");
 }
 
 TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
@@ -268,7 +268,7 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
     server.SetMaintenance(false);
     server.Change(app::Driver::PlayerId, [](server::Player& player) { player.isBanned = true; });
     game.Restart();
-    game.Wait("BanUserPopup/Title", "Failed to connect");
+    game.Wait("BanUserPopup/Title", "Your account");
     game.Key(Key::Back);
     game.Click("BanUserPopup/Support");
     game.Run(1);
@@ -338,7 +338,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     expectOneLogin("a sign-in elsewhere");
 
     game.Skip(3700);
-    game.Wait("MessagePopup", "*inactive for more than 60 minutes*");
+    game.Wait("MessagePopup", "*away for an hour*");
 }
 
 TEST_F(Lobby, LoginsDoNotOverlap)
@@ -401,7 +401,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     player.WaitForTurn();
     const int port = std::exchange(Deployment::Current().gamePort, 1);
     server.DropConnections();
-    game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    game.Wait("DisconnectedPopup/Title", "No connection");
     game.Key(Key::Back);
     game.Run(0.6);
     game.Screenshot("trying");

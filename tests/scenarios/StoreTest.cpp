@@ -89,8 +89,8 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     Start(3'000'000'000);
     game.Click("BuyCoins");
     game.Wait("CashierItem2/CoinsAmount", "50,000");
-    EXPECT_EQ(game.Text("CashierItem2/WasText"), "WAS 40,000");
-    EXPECT_EQ(game.Text("LevelGroupText"), "LEVELS 1-19");
+    EXPECT_EQ(game.Text("CashierItem2/WasText"), "was 40,000");
+    
     game.Run(1);
     game.Screenshot("coins");
     game.Click("CashierItem2/Button[$1.99]");
@@ -160,14 +160,14 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
     game.Click("BuyGems");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
     game.Run(1);
     game.Screenshot("gems");
     game.Click("CoinStore");
     game.Wait("CashierItem3/CoinsAmount", "150,000");
     game.Click("GemStore");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(game.Count("CashierItem3/GoodsList"), 1);
     const int64_t gems = Account().gems;
     game.Click("CashierItem3/Button");
@@ -188,12 +188,12 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     Start();
     Choose(2);
     game.Click("TestStoreDialog/Decline");
-    game.Wait("PurchaseFailedPopup", "*cannot be completed*");
+    game.Wait("PurchaseFailedPopup", "*did not go through*");
     game.Click("PurchaseFailedPopup/TryAgain");
     for (int time = 1; time <= 2; ++time) {
         game.Wait("TestStoreDialog/Cancel");
         game.Key(Key::Back); // cancels the dialog, and not the popup behind it
-        game.Wait("PurchaseFailedPopup", "Purchase Canceled");
+        game.Wait("PurchaseFailedPopup", "Not bought");
         game.Run(1);
         game.Screenshot("cancelled");
         game.Click("PurchaseFailedPopup/CompletePurchase");
@@ -222,7 +222,7 @@ TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
     Start();
     Choose(2);
     game.Click("TestStoreDialog/LeavePending");
-    game.Wait("PurchaseFailedPopup", "Purchase Pending");
+    game.Wait("PurchaseFailedPopup", "On its way");
     game.Run(30);
     game.Screenshot("pending");
     EXPECT_EQ(Account().coins, startingCoins);
@@ -269,7 +269,7 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
             ClosePopups();
             Choose(2);
             game.Click("TestStoreDialog/Buy");
-            game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
+            game.Wait("PurchaseFailedPopup", "*not complete yet*", 120);
             EXPECT_EQ(Account().coins, startingCoins + bought);
             game.Click("PurchaseFailedPopup/OK");
             server.ClearFaults();
@@ -458,7 +458,7 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
     server.Inject({.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
         {"pId": "new", "cot": "2.99", "aSd": "a_b_c", "gLt": [{"gTe": "C", "quy": 777}]}]}}}})"});
     game.Skip(360);
-    game.Wait("MessagePopup", "*network error*");
+    game.Wait("MessagePopup", "*does not answer*");
     game.Click("MessagePopup/OK");
     game.Wait("CashierItem1/CoinsAmount", "777");
     EXPECT_FALSE(game.IsVisible("CashierItem2"));

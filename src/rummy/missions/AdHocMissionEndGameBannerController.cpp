@@ -56,7 +56,7 @@ void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
     const auto challenge = mission.GetActiveChallenge();
     if (!challenge)
         return;
-    m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
+    m_challengeTitle->SetText(ChallengeTexts::GetTask(*challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
     m_stagesProgress->SetText(Format("Stage {0}", challenge->m_order));
     m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());

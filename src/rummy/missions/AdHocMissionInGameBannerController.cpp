@@ -53,7 +53,7 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     // The strip counts progress everywhere. The mission's own popup shows which stage this is.
     m_stagesProgressText->SetText(wording::ShortAmount(challenge.m_progress) + "/" +
                                   wording::ShortAmount(challenge.TotalProgress()));
-    m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_challengeInfoText->SetText(ChallengeTexts::GetTask(challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
     m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.m_end_date - DateTime::LocalNow(),

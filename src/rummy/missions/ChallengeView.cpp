@@ -20,7 +20,7 @@ constexpr float goodWidth = 105;
 
 void ChallengeView::SetupChallengeView(const Challenge& challenge)
 {
-    m_titleText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_titleText->SetText(ChallengeTexts::GetTask(challenge));
     if (m_tablesText)
         m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     if (MissionController::IsChallengeFinished(challenge.m_status))

@@ -25,8 +25,8 @@ void IMSChallengesPopup::InstantiatePrefab()
     const auto show = [this](std::string_view node, std::string text) {
         SetDeepText(m_prefabInstance, {node}, std::move(text));
     };
-    show("Title", ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
-    show("Description", ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    show("Title", ChallengeTexts::GetTask(*challenge));
+    show("Description", ChallengeTexts::GetTables(*challenge));
     show("Reward", CoinsText(challenge->m_prize));
     show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
 

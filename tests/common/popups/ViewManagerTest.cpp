@@ -52,7 +52,7 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     world.Run(1);
     manager->ShowWaitingIndication(true, 0);
     for (int i = 0; i < 2; ++i)
-        views->ShowNetworkError([&] { ++retries; }, "No network", "TRY AGAIN");
+        views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
     EXPECT_FALSE(manager->IsWaitingIndicationOn());
     world.Run(1);
     ASSERT_TRUE(Open<MessagePopup>());
@@ -62,7 +62,7 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     world.Run(1);
     EXPECT_EQ(retries, 1);
     EXPECT_FALSE(manager->IsPopupShown());
-    views->ShowNetworkError({}, "No network", "TRY AGAIN");
+    views->ShowNetworkError({}, "No network", "Try again");
     EXPECT_TRUE(manager->IsPopupShown());
 }
 

@@ -199,13 +199,13 @@ TEST_F(LobbyViews, TheLocksForLevelAndBalanceAreIndependent)
     player->SetCoins(5000);
     tile->Init(offer, 1.5F);
     EXPECT_FALSE(tile->IsLocked()) << "a limit of 0 is none";
-    game.Wait("Goal", "40 Pt*1.5x");
+    game.Wait("Goal", "40 points*×1.5");
 
     offer->m_max_balance = 6000;
     player->SetCoins(6000);
     EXPECT_FALSE(tile->IsLocked());
     player->SetCoins(6001);
-    game.Wait("Lock", "YOU'RE A PRO!*");
+    game.Wait("Lock", "You are too rich*");
     game.Screenshot("too-rich");
     model->garanteedPack = -1;
     game.Click("Tile");
@@ -305,7 +305,7 @@ TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
     PopupManager::Instance()->Show<OverlayTableUnlocked>(
         PopupManager::AddMode::ShowAndRemove, {},
         std::vector{Offer(1000), Offer(250), Offer(5000), Offer(500)});
-    game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
+    game.Wait("OverlayTableUnlocked/Title", "New tables are open");
     game.Run(2);
     EXPECT_EQ(game.Count("Tables/MatchView"), 3);
     game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
@@ -344,7 +344,7 @@ TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
     Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) {
         opened.push_back(index);
     });
-    game.Wait("Goal", "40 Pt*3x");
+    game.Wait("Goal", "40 points*×3");
     game.Screenshot("open-table");
     game.Click("Play[*25K]");
     EXPECT_EQ(opened, std::vector{2});

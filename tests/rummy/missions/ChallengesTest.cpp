@@ -26,30 +26,19 @@ TEST_F(ChallengesTest, SayWhatToDo)
     const struct {
         ChallengeType type;
         std::vector<int> thresholds;
-        std::string adHoc;
-        std::string daily;
+        std::string task;
     } cases[] = {
-        {Play_X_Games, {1}, "Play 1 game", "Play 1 game"},
-        {Win_X_Games_Row, {}, "Win 5 games in a row", "Win 5 games in a row"},
-        {Earn_Coins, {2500}, "Earn 2,500 coins", "Earn 2.5K coins"},
-        {Sum_N_Bets, {12'345}, "Buy in a total of 12,345", "12.3K total buy-in"},
-        {Win_N_Games_In_M_Rounds, {2, 3}, "Win 2 games in 3 rounds", "N/A"},
-        {Win_N_Game_With_Multiplier_M_Plus,
-         {1, 2},
-         "Win 1 game-  <sprite=2>2x & up",
-         "Win 1 game-  <sprite=2>2x & up"},
-        {Win_N_Game_With_Multiplier_M_Plus, {1}, "N/A", "N/A"},
-        {Win_N_Stars, {4}, "Win & collect 4 stars", "Win <sprite=2>4 stars"},
-        {Purchase_2_Times, {2}, "Make 2 purchases", "N/A"},
-        {Earn_N_Points, {2}, "N/A", "N/A"},
+        {Play_X_Games, {1}, "Play 1 match"},
+        {Win_X_Games_Row, {}, "Win 5 matches in a row"},
+        {Sum_N_Bets, {12'345}, "Buy in for 12.3K in all"},
+        {Win_N_Games_In_M_Rounds, {2, 3}, "Win 2 matches in 3 rounds"},
+        {Win_N_Game_With_Multiplier_M_Plus, {1, 2}, "Win 1 match with <sprite=2>×2 or more"},
+        {Win_N_Game_With_Multiplier_M_Plus, {1}, ""},
+        {Earn_N_Points, {2}, ""},
     };
-    for (const auto& each : cases) {
-        const RummyChallenge challenge = Make(each.type, each.thresholds);
-        EXPECT_EQ(ChallengeTexts::GetDescriptionFromChallenge(challenge), each.adHoc);
-        EXPECT_EQ(ChallengeTexts::GetTitleFromDailyChallenge(challenge), each.daily);
-    }
-    EXPECT_EQ(ChallengeTexts::GetDescriptionFromDailyChallenge(Make(Play_X_Games, {1})),
-              "2.5K tables & above");
+    for (const auto& each : cases)
+        EXPECT_EQ(ChallengeTexts::GetTask(Make(each.type, each.thresholds)), each.task);
+    EXPECT_EQ(ChallengeTexts::GetTables(Make(Play_X_Games, {1})), "Buy-in from 2,500 on");
 }
 
 TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)

@@ -90,7 +90,7 @@ protected:
     }
     void CollectSetPrize(size_t set = 0)
     {
-        game.Wait("Award/Title", "SET'S PRIZE", 20);
+        game.Wait("Award/Title", "Prize of this set", 20);
         game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         game.Click("Award/Collect");
@@ -180,7 +180,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    game.Wait("Table1/Strip/Packs", "1x");
+    game.Wait("Table1/Strip/Packs", "×1");
     Save("tables");
     player.Join(table, {.firstMover = server::North});
     player.WaitForTurn();
@@ -194,7 +194,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
         if (player.CurrentTurn() != GinPlayer::Turn::Draw)
             player.PlayMove();
     }
-    game.Wait("CollectibleDeckOverlay/Plate", "You got a new pack");
+    game.Wait("CollectibleDeckOverlay/Plate", "A new pack of cards");
     game.Run(0.6);
     game.Screenshot("pack-at-table");
     player.WaitForTurn();
@@ -295,7 +295,7 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     Save("last-card", 1.5);
     CollectSetPrize();
     const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
-    game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
+    game.Wait("Award/Title", "The album is complete!", 20);
     Save("album-prize", 1.6);
     game.Click("Award/Collect");
     Feast();
@@ -349,7 +349,7 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     });
     Open();
     game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "COLLECT DUPLICATE CARDS TO PLAY");
+    game.Wait("Gift/Panel/Title", "Cards that you have already bring stars");
     EXPECT_FALSE(game.CanClick("Panel/Gift2"));
     Save("filling");
     game.Key(Key::Back);
@@ -361,7 +361,7 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     Open();
     game.Wait("GiftBox/Count", "1");
     game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "CHOOSE A GIFT");
+    game.Wait("Gift/Panel/Title", "Choose a gift");
     game.Click("Panel/Gift2");
     game.Run(1.2);
     game.Screenshot("opening");
@@ -371,13 +371,13 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     game.Wait("LevelUp/Level", "gift level 2");
     Save("level-up");
     game.WaitGone("LevelUp/Level");
-    game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    game.Wait("Gift/Panel/Title", "The next gifts come in");
     game.Wait("Gift/Panel/Timer", "03:59:*");
     Save("cooldown");
     ExpectCoins(Account().coins);
     EXPECT_EQ(Record()["stars"].Int(), 140);
     game.Skip(4 * hour);
-    game.Wait("Gift/Panel/Title", "CHOOSE A GIFT", 5);
+    game.Wait("Gift/Panel/Title", "Choose a gift", 5);
 }
 
 TEST_F(Albums, AWildCardBecomesTheChosenCard)
@@ -397,7 +397,7 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     game.Wait("Set/Title", "Weather");
     Save("choose-a-card");
     game.Click("Cards/Card10/Swap");
-    game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
+    game.Wait("Card10/Swap/Tooltip", "This card has more stars than your wild card.");
     game.Click("Card10/Swap/Tooltip");
     game.Click("Cards/Card6/Swap");
     game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
@@ -457,8 +457,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
     ComeBackAfter(left - 30);
     Open();
-    game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
-    game.Wait("GenericMessagePopup", "*The album has already ended*", 40);
+    game.Wait("EndsIn/Text", "Ends in 00:00:*");
+    game.Wait("GenericMessagePopup", "The next one is on its way*", 40);
     game.Click("GenericMessagePopup/Regular");
     game.WaitGone("CollectiblesPopup");
     game.WaitGone("GenericMessagePopup");
@@ -473,7 +473,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");
     game.Click("AlbumsArchivePopup/Album2");
-    game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
+    game.Wait("EndsIn/Text", "It has ended");
     game.Run(1);
     for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer", "Sill/Prize"})
         EXPECT_FALSE(game.IsVisible(part)) << part;
@@ -517,7 +517,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     EXPECT_GE(Account().coins, coins);
     Open();
     game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 
 TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
@@ -537,11 +537,11 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     };
     fail("getAlbumData");
     game.Click(album);
-    expectMessage("The album cannot be opened right now*");
+    expectMessage("The album did not open*");
     Open();
     fail("claimSetGoods");
     game.Click("Award/Collect");
-    expectMessage("Reward cannot be claimed!*");
+    expectMessage("The prize did not arrive. It is still yours: please try again.*");
     game.Click("Award/CloseButton");
     game.WaitGone("Award");
     Close();
@@ -551,14 +551,14 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     game.Click("PacksButton");
     fail("openPack");
     game.Click("Piles/Pack1");
-    expectMessage("This pack cannot be opened right now*");
+    expectMessage("The pack did not open*");
     OpenPack(1);
     game.Wait("Packs/Message", 20);
     game.Click("Packs/Close");
     game.Click("GiftBox");
     fail("openGift");
     game.Click("Panel/Gift1");
-    expectMessage("The gift cannot be opened right now*");
+    expectMessage("The gift did not open*");
     game.Click("Panel/Gift1");
     game.Wait("Gift/Panel/Collect");
 }
@@ -595,7 +595,7 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
     game.Click(album);
-    game.Wait("MessagePopup", "*coming soon*");
+    game.Wait("MessagePopup", "*on its way*");
 }
 
 }

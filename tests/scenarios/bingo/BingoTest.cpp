@@ -226,7 +226,7 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
     game.Run(1.4);
     Save("cannon", 0.4);
-    game.Wait("Deliveries/CrateGoods", "7x");
+    game.Wait("Deliveries/CrateGoods", "×7");
     Save("marks", 0.4);
     Save("line", 0.6);
     WaitForEnd();

@@ -88,11 +88,11 @@ TEST_F(Board, TheGuideGivesRollsAndTheButtonUsesThem)
     Save("lobby");
     Open();
     Save("guide");
-    EXPECT_EQ(game.Text("RollButton/Count"), "X0");
+    EXPECT_EQ(game.Text("RollButton/Count"), "×0");
     game.DoubleClick("Guide/Collect");
     Save("award", 0.6);
     game.Run(2);
-    EXPECT_EQ(game.Text("RollButton/Count"), "X10");
+    EXPECT_EQ(game.Text("RollButton/Count"), "×10");
     EXPECT_TRUE(game.IsVisible("RollButton/Hand"));
     EXPECT_TRUE(Record()["isGuided"].Bool());
 
@@ -359,7 +359,7 @@ TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
 TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
-    EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "1X");
+    EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "×1");
     game.Screenshot("marks");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     const int forAward = data["match"]["itemsForAward"].Int();
@@ -436,7 +436,7 @@ TEST_F(Board, ThePlanEndsWhileItsScreenIsOpen)
     Start();
     Open();
     game.Skip(13 * 24 * hour);
-    game.Wait("MessagePopup", "The walk*");
+    game.Wait("MessagePopup", "The Village Walk*");
     game.Click("MessagePopup/OK");
     game.WaitGone("MonopolyLounge");
 }

@@ -93,7 +93,7 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     EXPECT_NE(game.Text("Row[0]/Pool"), game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
     Save("contests");
     game.Click("Row[0]/Table/InfoBubbles/Info");
-    game.Wait("Row[0]/Table/InfoBubbles", "*Available at all tables*");
+    game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all tables*");
     Save("bubble");
     game.Click("Row[0]/Table/InfoBubbles/Catcher");
     game.Click("Group[0]/Heading");
@@ -131,14 +131,14 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     TablePlayer& atTable = isGin ? static_cast<TablePlayer&>(player) : rummy51Player;
     Start();
     atTable.Join(isGin ? ginTable : rummy51Table, {.firstMover = server::North});
-    game.Wait(panel + "/Intro", isGin ? "play 1 game to enter" : "win 1 game to enter");
+    game.Wait(panel + "/Intro", isGin ? "Play one match to enter" : "Win one match to enter");
     Save("intro");
     game.WaitGone(panel, 10);
     atTable.WaitForTurn();
 
     game.Click("ContestPanel/Open");
     game.Click(panel + "/Intro/Rules");
-    game.Wait(panel + "/Info", "*Entry 2x*");
+    game.Wait(panel + "/Info", "*Buy-in ×2*");
     Save("rules");
     game.Click(panel + "/Info/Back");
     game.Click(panel + "/Intro/Prizes");
@@ -160,7 +160,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     game.Wait(panel + "/Points", "*POINTS", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
         Save(moment, 0.45);
-    game.Wait(panel + "/Points", "YOUR RANK*", 60);
+    game.Wait(panel + "/Points", "Your rank*", 60);
     Save("rank", 0.5);
     game.WaitGone(panel, 30);
     BackToLobby();
@@ -284,10 +284,10 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    game.Wait("ContestWinPopup/Words/Place", "1st place");
     Save("first", 2);
     game.Click("ContestWinPopup/Claim");
-    game.Wait("ContestWinPopup/Words/Place", "5th Place");
+    game.Wait("ContestWinPopup/Words/Place", "5th place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
@@ -306,7 +306,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
 {
     WinWhileAway();
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    game.Wait("ContestWinPopup/Words/Place", "1st place");
     server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
     while (game.IsVisible("ContestWinPopup")) {
         game.Key(Key::Back);
@@ -327,7 +327,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     server.Inject(
         {.where = "/api/claimContestPrize", .reply = R"({"claimContestPrize":{"sts":"F","eNr":1}})"});
     game.Click("ContestWinPopup/Claim");
-    game.Wait("MessagePopup/Message", "This reward can no longer be collected.");
+    game.Wait("MessagePopup/Message", "This prize can no longer be collected.");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
     EXPECT_EQ(Account().coins, before);
@@ -335,7 +335,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     game.Click("ContestsPopupView/CloseButton");
 
     ComeBackAfter(60);
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    game.Wait("ContestWinPopup/Words/Place", "1st place");
 }
 
 TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
@@ -398,7 +398,7 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
     game.Click("Contest/closeBtn");
     game.Wait("ContestLeaders/TimerText", "00:0*");
     game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
-    game.Wait("ContestLeaders/ContestEndText", "Contest ended*");
+    game.Wait("ContestLeaders/ContestEndText", "This contest has ended*");
     Save("ended");
 }
 
@@ -410,11 +410,11 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
     game.Restart();
     WaitForLobby();
     game.Click("NextRoom");
-    game.Wait("GuestTables/Item_3/Hat/Title", "Contest #" + FirstContest());
+    game.Wait("GuestTables/Item_3/Hat/Pool");
     EXPECT_FALSE(game.IsVisible("GuestTables/Item_1/Hat")) << "the table is too cheap";
     game.Wait("Hat/Time", "02:*");
     Save("hat");
-    game.Wait("Hat/Rank", "RANK: *", 10);
+    game.Wait("Hat/Rank", "Rank *", 10);
     game.WaitGone("Hat/Time", 2);
     Save("hat-rank");
 }

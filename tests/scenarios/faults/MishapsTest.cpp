@@ -335,7 +335,7 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
     for (const char* path :
          {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
         game.Click(path);
-    game.Wait("OverPopups", "Save changes*");
+    game.Wait("OverPopups", "Keep your new*");
     Popups().RemoveAllPopups();
     game.WaitGone("OverPopups", 2);
 }

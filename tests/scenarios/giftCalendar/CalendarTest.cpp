@@ -63,7 +63,7 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
 
     ComeBackAfter(11.99 * hour); // from noon
     Open();
-    game.WaitUntil([this] { return game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
+    game.WaitUntil([this] { return game.Text("Calendar/Header") == "Click the lit window to take its gift"; },
                    "the next day", 60);
     Save("next-day");
     const int64_t gems = Account().gems;

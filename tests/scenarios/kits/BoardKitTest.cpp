@@ -42,9 +42,9 @@ protected:
     void Start()
     {
         game.Start({.scene = "BoardKit"});
-        game.Wait("RollButton/Count", "X0");
+        game.Wait("RollButton/Count", "×0");
         game.Click("Guide/Start");
-        game.Wait("RollButton/Count", "X10");
+        game.Wait("RollButton/Count", "×10");
     }
     kits::BoardKitGame& Game() { return *game.Wait("Lounge")->Get<kits::BoardKitGame>(); }
     void WaitForTurnEnd()
@@ -98,7 +98,7 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     game.Wait("RollButton/Hand");
     game.Click("RollButton/Face");
     EXPECT_FALSE(game.IsVisible("RollButton/Hand"));
-    EXPECT_EQ(game.Text("RollButton/Count"), "X9");
+    EXPECT_EQ(game.Text("RollButton/Count"), "×9");
     WaitForTurnEnd();
     EXPECT_NE(Game().CurrentTile(), 0);
 
@@ -118,11 +118,11 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     game.WaitUntil([&] { return Game().CurrentTile() != first && !game.IsVisible("RollButton/Auto"); },
                    "the last roll", 300);
     WaitForTurnEnd();
-    EXPECT_EQ(game.Text("RollButton/Count"), "X0");
+    EXPECT_EQ(game.Text("RollButton/Count"), "×0");
     EXPECT_TRUE(game.IsVisible("RollButton/Count/Buy"));
 
     game.Click("RollButton/Face");
-    game.Wait("RollButton/Count", "X10");
+    game.Wait("RollButton/Count", "×10");
     hold(1.2);
     game.Click("RollButton/Face");
     WaitForTurnEnd();
@@ -140,7 +140,7 @@ TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
     game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
     game.Click("RollButton/Face");
     game.Run(1.2); // longer than the count to ten takes
-    EXPECT_EQ(game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+    EXPECT_EQ(game.Text("RollButton/Count"), Format("×{0}", Game().Rolls()));
 }
 
 TEST_F(KitsBoard, CanGrow)

@@ -327,7 +327,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     Open();
     Climb();
     game.Skip(156 * hour);
-    game.Wait("MessagePopup", "Oh no!*");
+    game.Wait("MessagePopup", "The climb has ended*");
     game.Click("MessagePopup/OK");
     game.WaitGone("MiniGameView");
     game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
@@ -397,7 +397,7 @@ TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
     while (game.IsVisible("Bubble/Tap"))
         game.Click("Narrator/Bubble");
     game.DoubleClick("Start/Climb");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    game.Wait("CashierItem3/GV_Placeholder", "×300");
     game.Click("IMSCashierPopup/CloseButton");
     game.WaitGone("IMSCashierPopup");
     game.Wait("MiniGameView");

@@ -63,7 +63,7 @@ TEST_F(Picker, SeveralGemsFillSeveralSockets)
     Open();
     Hide({peridot, peridot});
     game.Click("Counter/Factor");
-    game.Wait("Banner/Ribbon/Text", "X2*");
+    game.Wait("Banner/Ribbon/Text", "×2*");
     game.Click("Box6");
     Save("flight", 1);
     WaitForEnd();

@@ -173,7 +173,7 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     game.WaitGone("MessagePopup");
     server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
     game.Click(pig);
-    game.Wait("MessagePopup/OK", "TRY AGAIN");
+    game.Wait("MessagePopup/OK", "Try again");
     game.Click("MessagePopup/OK");
     game.WaitGone("MessagePopup");
     game.Run(1);
@@ -209,7 +209,7 @@ TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
     game.Run(2);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     game.Click(pig);
-    game.Wait("Message", "Piggy bank is currently not available*");
+    game.Wait("Message", "The piggy bank did not open*");
 }
 
 }

@@ -78,7 +78,7 @@ protected:
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
-    EXPECT_EQ(game.Text("Buttons/Quest"), "Post Round\nLVL 10");
+    EXPECT_EQ(game.Text("Buttons/Quest"), "Post Round\nLevel 10");
     ApproachNextLevel();
     WinMatch();
     BackToLobby();
@@ -108,7 +108,7 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
 
     // The second room has the first tables that count. They show the bag and how many there are.
     game.Click("NextRoom");
-    game.Wait("Badges/Quest", "1X");
+    game.Wait("Badges/Quest", "×1");
     Save("marks", 2);
 }
 
@@ -131,7 +131,7 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     game.Wait("QuestPanel/Count", "25%");
 
     EndMatch();
-    game.Wait("QuestBoostSummary", "1x");
+    game.Wait("QuestBoostSummary", "×1");
     Save("summary");
     WaitForControl();
     EXPECT_EQ(Record()["points"].Int(), 10);
@@ -139,12 +139,12 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     game.Wait("Buttons/Quest", "*25%*");
     OpenQuest();
     game.Wait("Stage1/ProgressIndication", "25%");
-    game.Wait("MomentumTextLeft", "X2");
+    game.Wait("MomentumTextLeft", "×2");
     game.Wait("MomentumTimer", "00:59:*");
     Save("momentum");
     game.Skip(3540);
-    game.Wait("MomentumTextLeft", "X1", 60);
-    game.Wait("MomentumTimer", "play to gain");
+    game.Wait("MomentumTextLeft", "×1", 60);
+    game.Wait("MomentumTimer", "Play to build it up");
 }
 
 TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)

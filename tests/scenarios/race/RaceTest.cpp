@@ -296,7 +296,7 @@ TEST_F(Race, ShowsItselfAtTheTable)
     Win(bigTable);
     game.Wait("Results/Race/RaceBanner", 60);
     Save("results");
-    EXPECT_EQ(game.Text("Results/Rows"), "1x");
+    EXPECT_EQ(game.Text("Results/Rows"), "×1");
     ChangeRivals("balance", 4);
     RummyRaceController::Instance()->GetPlanProgress(true);
     game.Click("Results/Race/RaceBanner");

@@ -140,7 +140,7 @@ TEST_F(TestersCheats, ChangeTheirGameOnTheScreenOfAFeature)
     game.Click("MonopolyLounge/Cheats/Button");
     game.Screenshot("board");
     Run("SetDicesAmount", "42");
-    game.Wait("MonopolyLounge/[X42]");
+    game.Wait("MonopolyLounge/[×42]");
     Run("SetTier", "2");
     EXPECT_EQ(Account().records["board"]["tier"].Int(), 2);
     game.Click("Folders/Monopoly");

@@ -87,7 +87,7 @@ TEST_F(Topical, MarksTheTablesThatCount)
     Start();
     game.Wait("Buttons/Topical/Badge", "1");
     game.Click("NextRoom");
-    game.Wait("Badges/Topical", "1X");
+    game.Wait("Badges/Topical", "×1");
     Save("marks", 2);
 }
 
@@ -97,7 +97,7 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     Join(countingTable);
     game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
     game.Click("TopicalPanel");
-    game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
+    game.Wait("TopicalPanel/Tooltip/Panel", "Your discard is taken");
     Save("tooltip");
     game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
 
@@ -170,7 +170,7 @@ TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     });
     game.ExpectError("Failed to claim prize");
     game.Click("Chest/Collect");
-    game.Wait("Message", "Something went wrong.*");
+    game.Wait("Message", "The chest did not open*");
     game.Click("[OK]");
     game.Click("Chest/Collect");
     game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
@@ -200,7 +200,7 @@ TEST_F(Topical, TakesTurnsWithTheQuestsWithoutARestart)
 
     ComeBackAfter(length - 120);
     OpenEvent();
-    game.Wait("Message", "Chests of Fortune has ended*", 120);
+    game.Wait("Message", "New chests come*", 120);
     Save("ended");
     game.Click("[OK]");
     game.WaitGone(popup);
