@@ -91,8 +91,8 @@ def main():
     for folder in ["server/content", "server/data"]:
         for path in sorted(pathlib.Path(folder).rglob("*.json")):
             check(path, texts_of_json(path))
-    print("\n".join(faults))
-    sys.exit(bool(faults))
+    if faults:
+        sys.exit("\n".join(faults))
 
 
 main()
