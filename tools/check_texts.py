@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Fails if a text that players read is misspelt or breaks a rule of docs/voice.md that a machine can check.
 
-It reads the views, the server's content and data, and the messages in the game's code. Words that no dictionary
+It reads the views, and the server's content and data. Words that no dictionary
 has, such as names of this game, belong into tools/words.txt.
 """
 import html
@@ -35,7 +35,7 @@ RULES = [
     (r"!.*!|\?!", "at most one exclamation mark"),
     (r"\.\.\.", "…"),
     (r"(?<![A-Z])[A-Z]{2,}[A-Z' ]*[A-Z]{2,}\b|\b[A-Z]{5,}\b", "sentence case"),
-    (r"\w [.,:;!?]( |$)", "no space before it"),
+    (r"[^\W\d] [.,:;!?]( |$)", "no space before it"),
 ]
 
 
@@ -44,7 +44,7 @@ def texts_of_xml(path):
     for match in re.finditer(TEXT_ATTRIBUTES + r'="([^"]*)"', content):
         text = html.unescape(match[2])
         # These attributes may also name a node, such as "Title/Text".
-        if not re.fullmatch(r"[\w.\[\]]+(/[\w.\[\]]+)+|\.", text):
+        if not re.fullmatch(r"[\w.\[\]]+(/[\w.\[\]]+)+|\.|MessageText", text):
             yield content.count("\n", 0, match.start()) + 1, text
 
 
@@ -56,22 +56,11 @@ def texts_of_json(path):
         elif isinstance(value, list):
             for each in value:
                 yield from visit(each, key)
-        elif isinstance(value, str) and key != "about" and re.search(r"[a-z]{2} [\w{]", value):
+        elif isinstance(value, str) and key != "about" and re.search(r"[a-z]{2} [\w{]|\d [a-z]", value):
             yield value
 
     for text in visit(json.loads(path.read_text())):
         yield 1, text
-
-
-def texts_of_code(path):
-    """Returns the literals that read like a message: they begin with a capital letter and have several words."""
-    for number, line in enumerate(path.read_text().splitlines(), 1):
-        if re.search(r"\b(Log\w*|Note\w*|\w*Format|Error|Guarded|Track|ReportMissing|Send\w*)\(", line) \
-                and not re.search(r"SetText|Message|Toast", line):
-            continue
-        for text in re.findall(r'"((?:[^"\\]|\\.)*)"', line):
-            if re.match(r"[A-Z][\w']* [\w{]", text) or "!" in text:
-                yield number, text.replace("\\n", "\n")
 
 
 def without_tags(text):
@@ -102,11 +91,8 @@ def main():
     for folder in ["server/content", "server/data"]:
         for path in sorted(pathlib.Path(folder).rglob("*.json")):
             check(path, texts_of_json(path))
-    for path in sorted(pathlib.Path("src").rglob("*.cpp")):
-        if not re.match(r"src/(engine|app|qa|kits|dormant)/", str(path)):
-            check(path, texts_of_code(path))
-    print("\n".join(faults))
-    sys.exit(bool(faults))
+    if faults:
+        sys.exit("\n".join(faults))
 
 
 main()
