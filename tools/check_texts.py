@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Fails if a text that players read is misspelt or breaks a rule of docs/voice.md that a machine can check.
 
-It reads the views, and the server's content and data. Words that no dictionary
+It reads the views, the server's content and data, and the messages in the game's code. Words that no dictionary
 has, such as names of this game, belong into tools/words.txt.
 """
 import html
@@ -14,6 +14,9 @@ DICTIONARY = pathlib.Path("/usr/share/dict/british-english")
 OWN_WORDS = pathlib.Path("tools/words.txt")
 
 TEXT_ATTRIBUTES = r"\b(text|placeholder|caption|title|header\w*|occasion|titleOfLast|textOfCrowns)"
+
+# Words that only messages for the log and for servers contain.
+LOG_WORDS = r"Tollgrove|\b(IMS|HTTP|ID|config|external|invitable|Placeholder|Channel|Local)\b|[{;]\n"
 
 # What docs/voice.md rules out, and what to write. Factors and units are written by foundation/Wording.h.
 RULES = [
@@ -63,6 +66,22 @@ def texts_of_json(path):
         yield 1, text
 
 
+def texts_of_code(path):
+    """Returns the literals that read like a message, unless their statement writes to the log or to a server."""
+    content = re.sub(r"^[ \t]*(//|#include).*$", "", path.read_text(), flags=re.M)
+    number = 1
+    for statement in re.findall(r'(?:"(?:[^"\\]|\\.)*"|[^;"])*;?', content):
+        if not re.search(r"\b(\w*Log\w*|Note|Track|Report\w*|Fail|\w*Format\w*Warn|\w*(?:Warn|Error|Debug)Format|throw|Guarded|Send\w*|"
+                         r"OpenSupportPage|FetchImage|LoadImage|CheckStatus|problem|failure)\b", statement):
+            for match in re.finditer(r'"((?:[^"\\]|\\.)*)"', statement):
+                text = match[1].replace("\\n", "\n")
+                if re.search(LOG_WORDS, text):
+                    continue
+                if re.match(r"[A-Z][\w']* [\w{]|\{\d[^}]*\} ?[a-zA-Z]", text) or "!" in text:
+                    yield number + statement.count("\n", 0, match.start()), text
+        number += statement.count("\n")
+
+
 def without_tags(text):
     return re.sub(r"</?(b|s|size|color|font|material|cspace|sprite|a)\b[^>]*>", "", text)
 
@@ -91,6 +110,9 @@ def main():
     for folder in ["server/content", "server/data"]:
         for path in sorted(pathlib.Path(folder).rglob("*.json")):
             check(path, texts_of_json(path))
+    for path in sorted(pathlib.Path("src").rglob("*.cpp")):
+        if not re.match(r"src/(engine|app|qa|kits|dormant)/", str(path)):
+            check(path, texts_of_code(path))
     if faults:
         sys.exit("\n".join(faults))
 

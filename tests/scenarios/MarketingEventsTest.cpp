@@ -33,7 +33,7 @@ int CountRequests(server::LocalServer& server, std::string_view path)
 TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
 {
     StartInLobby({.campaigns = {"welcome-back"}});
-    game.Wait("UseLimitText", "1/1 Available");
+    game.Wait("WelcomeBack/Nickname", "Good to see you!"); // a guest has no name
     game.Run(1);
     game.Screenshot("gift");
     EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);

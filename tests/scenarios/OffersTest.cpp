@@ -98,7 +98,7 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 {
     StartInLobby({.coins = 10, .campaigns = {"top-up"}});
     LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
-    game.Wait("TopUp/UseLimitText", "2/2 Available");
+    game.Wait("TopUp/UseLimitText", "2 left");
     EXPECT_EQ(game.Text("Item_2/CostText"), "$1.99");
     Look(game, "offer");
     EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
@@ -115,7 +115,7 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 
     ClosePopups(game);
     Raise(IMSController::EVENT_INSUFFICIANT_BALANCE);
-    game.Wait("TopUp/UseLimitText", "1/2 Available");
+    game.Wait("TopUp/UseLimitText", "1 left");
 }
 
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
@@ -328,7 +328,7 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     const auto fields = game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
     const auto top =
         std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
-    EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
+    EXPECT_EQ(top->Text(), Format("×{0}", double(won) / luckyPurse));
 
     game.Click("collectBtn");
     game.Wait("GoodsReceivedPopup", '*' + wording::Amount(luckyPurse + won));

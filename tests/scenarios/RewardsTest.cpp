@@ -265,7 +265,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     other.Disconnect();
     WaitForControl();
     game.Wait("Outcome", "You won!", 0.1);
-    game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
+    game.Wait("Rival/Bubble", "I have to go now", 0.1);
     EXPECT_FALSE(game.CanClick("Controls/Rematch"));
     ExpectCoins(50'000 + forfeit.win);
     game.Screenshot("opponent-left");
@@ -429,7 +429,7 @@ TEST_F(Rewards, EitherSideMayDeclineARematch)
     EndMatch(false, 30);
     WaitForControl();
     game.Click("Controls/Rematch");
-    game.Wait("Rival/Bubble", "Sorry I've got to go");
+    game.Wait("Rival/Bubble", "I have to go now");
     EXPECT_FALSE(game.CanClick("Controls/Rematch"));
     EXPECT_TRUE(game.CanClick("Controls/NewMatch"));
     BackToLobby();
@@ -466,7 +466,7 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 
     game.IgnoreErrors("Cannot send to socket");
     server.DropConnections();
-    game.Wait("Rival/Bubble", "Sorry I've got to go");
+    game.Wait("Rival/Bubble", "I have to go now");
 }
 
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)

@@ -90,7 +90,7 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     game.Click("BuyCoins");
     game.Wait("CashierItem2/CoinsAmount", "50,000");
     EXPECT_EQ(game.Text("CashierItem2/WasText"), "was 40,000");
-    
+
     game.Run(1);
     game.Screenshot("coins");
     game.Click("CashierItem2/Button[$1.99]");
@@ -139,7 +139,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play.");
     game.Run(1);
     game.Screenshot("other-form");
     game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
@@ -475,7 +475,7 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
     const auto popups = CardGamesPopupManager::Instance();
     popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
     game.Wait("TimerText", "26:00:2*");
-    EXPECT_EQ(game.Text("UseLimitText"), "2/3 Available");
+    EXPECT_EQ(game.Text("UseLimitText"), "2 left");
     EXPECT_EQ(game.Text("Coins_Goods_Small/CoinsAmount"), "2,500");
     game.Screenshot("bonus");
 

@@ -65,7 +65,7 @@ void Arrange(SceneObject& tile, int index, int count)
     const int perPage = std::max(1, (count + 1) / 2);
     const int columns = perPage > 4 ? 4 : std::min(perPage, 2);
     const int rows = (perPage + columns - 1) / columns;
-    const float scale = rows == 1 ? 1.5F : 1;
+    const float scale = rows == 1 ? 2.F : 1.F;
     const int onPage = index % perPage;
     const float across = 728.F / float(columns);
     const float x = (float(onPage % columns) - float(columns - 1) / 2) * across;

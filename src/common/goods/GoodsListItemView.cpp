@@ -19,11 +19,12 @@ namespace {
 // A smaller icon has space for only one text. The tooltip shows the rest.
 constexpr float smallestDetailedIcon = 90;
 
-// On a large icon the text grows with it, so that an amount stays easy to see.
+// The text grows with a large icon, so that an amount stays easy to see, and leaves a small one in sight.
 void SetIconText(const ui::Image& icon, std::string_view name, std::string text)
 {
     const auto label = icon.Need<ui::LabelBase>(name);
-    label->SetFontSize(std::clamp(icon.Object()->Height() * 0.26F, 28.0F, 44.0F));
+    const float height = icon.Object()->Height();
+    label->SetFontSize(std::max(std::clamp(height * 0.34F, 20.0F, 28.0F), std::min(height * 0.26F, 44.0F)));
     label->SetText(std::move(text));
 }
 

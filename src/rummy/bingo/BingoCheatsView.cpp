@@ -54,7 +54,7 @@ void BingoCheatsView::OnDrawButtonClicked()
     if (engine::data::Trim(balls).empty())
         ShowToast("Please enter a valid int");
     else if (features::ReadNumbers(balls).empty())
-        ShowToast("Please enter only valid numbers, seperated by a comma");
+        ShowToast("Please enter only valid numbers, separated by a comma");
     else
         Run(&BingoTester::DrawBalls, balls);
 }

@@ -51,7 +51,7 @@ void RummyQuestsController::OnCreated()
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
               .title = "Post Round",
-              .image = "thing/compass",
+              .image = "quests/bag-1",
               .origin = "quests",
               .number = 9,
               .button = {.view = "quests/FooterButton",

@@ -242,10 +242,9 @@ void IMSPopup::HandleUseLimit()
     if (!container)
         return;
     const auto limit = m_iZone ? m_iZone->useLimit : std::nullopt;
-    container->SetActive(limit.has_value());
+    container->SetActive(limit && limit->MAX > 1); // that there is one goes without saying
     if (limit)
-        SetDeepText(container, {"UseLimitText"},
-                    Format("{0}/{1} Available", int64_t(limit->MAX) - limit->Count, limit->MAX));
+        SetDeepText(container, {"UseLimitText"}, Format("{0} left", int64_t(limit->MAX) - limit->Count));
 }
 
 void IMSPopup::HandleSounds()

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(IMSTemplatePopup, m_offer_template_parents, m_bonus_template_
 
 namespace {
 
-constexpr float closeButtonInset = 46;
+constexpr float closeButtonInset = 4;
 
 template <class Block>
 Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)

@@ -11,7 +11,6 @@ REGISTER_COMPONENT(BattlePassProgressBar, m_progressFill, m_progressText, m_stag
 
 void BattlePassTimerView::RefreshView()
 {
-    constexpr int daysInWholeDays = 3;
     m_countdown.Stop();
     if (!m_model)
         return;

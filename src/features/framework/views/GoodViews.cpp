@@ -10,7 +10,7 @@ namespace features::framework {
 
 using engine::data::GetOrDefault;
 
-REGISTER_COMPONENT(TollgroveGoodAmountView, balanceText, m_isShort, m_suffix)
+REGISTER_COMPONENT(TollgroveGoodAmountView, balanceText, m_isShort, m_isCounted)
 REGISTER_COMPONENT(TollgroveGoodPiecesView, quantityText)
 REGISTER_COMPONENT(TollgroveGoodAvatarItemView, avatarItem)
 REGISTER_COMPONENT(TollgroveGoodCardDeckSkinView, skinNameText, skinImage, darkened)
@@ -32,9 +32,9 @@ IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 
 void TollgroveGoodAmountView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    const std::string amount =
-        m_isShort ? wording::ShortAmount(good.Quantity) : wording::Amount(good.Quantity);
-    balanceText->SetText(amount + m_suffix);
+    balanceText->SetText(m_isCounted ? wording::Times(double(good.Quantity))
+                         : m_isShort ? wording::ShortAmount(good.Quantity)
+                                     : wording::Amount(good.Quantity));
 }
 
 void TollgroveGoodPiecesView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)

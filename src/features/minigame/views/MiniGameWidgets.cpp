@@ -21,7 +21,6 @@ REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators
 namespace {
 
 constexpr const char* PLAYER_PREF_TICKETS_FULL_PROMPT = "PromptTicketsFull";
-constexpr int daysOfCountdown = 3;
 
 }
 

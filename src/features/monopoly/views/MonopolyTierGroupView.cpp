@@ -14,8 +14,6 @@ REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 namespace {
 
-constexpr int daysOfCountdown = 1;
-
 }
 
 // --- the tiers
