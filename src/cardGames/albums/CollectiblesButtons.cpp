@@ -99,9 +99,8 @@ void WildCardBtnView::UpdateView()
     Need("Name")->SetActive(jokers.empty());
     Need("Timer")->SetActive(!jokers.empty());
     if (!jokers.empty())
-        m_timer =
-            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
-                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { UpdateView(); });
+        m_timer = DateUtils::RunTimer(*this, jokers.front().packExpirationDateTime - DateTime::LocalNow(),
+                                      Need<ui::LabelBase>("Timer/Text"), "", [this] { UpdateView(); });
 }
 
 }

@@ -44,9 +44,8 @@ void WildCardItem::UpdateView()
     Need("Timer")->SetActive(!jokers.empty());
     Need("Tooltip")->SetActive(false);
     if (!jokers.empty())
-        m_timer =
-            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
-                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
+        m_timer = DateUtils::RunTimer(*this, jokers.front().packExpirationDateTime - DateTime::LocalNow(),
+                                      Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
 }
 
 void WildCardItem::TimerEnds()

@@ -21,7 +21,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
         m_gameSummaryTitle->SetText("A tie");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
-    m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
+    m_matchPayout->SetBalance(m_coinsAmount, false);
 
     const SideBetContainer& sideBet = awards.sideBet;
     if (!m_won && awards.BuyInLost > 0)

@@ -36,7 +36,7 @@ void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
-    m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
+    m_reward->SetBalance(m_coinsAmount, ShowsCoinSprite());
     const int cells = reward->goodsList->CountOfGoods();
     if (cells == 0 || !m_goods)
         return;

@@ -46,12 +46,9 @@ void SimpleSummary::Show(int awardQuantity, bool isAmount)
 
 REGISTER_COMPONENT(FlexibleCoinsCometOrigin, m_balanceText, m_cometOriginPoint)
 
-void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace,
-                                          bool showCoinSprite)
+void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, bool showCoinSprite)
 {
-    m_balanceText->SetText(
-        showCoinSprite ? FormatUtils::FormatBalanceWithCoinSprite(balance, spriteIndex, addSpace, true)
-                       : wording::ShortAmount(balance));
+    m_balanceText->SetText(showCoinSprite ? wording::Coins(balance) : wording::ShortAmount(balance));
 }
 
 // --- stars

@@ -6,13 +6,11 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, coinIndex, addSpace, Skip)
+REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {
-    balanceText->SetText(useFormattingWithCoin
-                             ? FormatUtils::FormatBalanceWithCoinSprite(amount, coinIndex, addSpace, true)
-                             : wording::ShortAmount(amount));
+    balanceText->SetText(useFormattingWithCoin ? wording::Coins(amount) : wording::ShortAmount(amount));
 }
 
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)

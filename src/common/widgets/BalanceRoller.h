@@ -17,8 +17,6 @@ private:
     void Write(int64_t amount) override;
 
     bool useFormattingWithCoin = false;
-    int32_t coinIndex = 1;
-    bool addSpace = true;
 
     int64_t finalAmount = 0;
 };

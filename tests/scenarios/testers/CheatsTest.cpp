@@ -218,7 +218,7 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
     game.Click("BingoCheats/Numbers");
     game.Type("5,,7");
     game.Click("BingoCheats/Draw");
-    game.Wait("BingoCheats/Toast", "Please enter only valid numbers, seperated by a comma");
+    game.Wait("BingoCheats/Toast", "Please enter only valid numbers, separated by a comma");
     game.Run(0.5);
     game.Screenshot("bingo");
     game.Click("BingoCheats/Bar");
