@@ -29,7 +29,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_c4pSubPanel->SetActive(sideBet.HasActiveSideBet);
     if (sideBet.HasActiveSideBet) {
         m_c4pAmount = m_won ? sideBet.Payout : -sideBet.Payout;
-        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + wording::ShortAmount(m_c4pAmount));
+        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + wording::ShortAmount(*m_c4pAmount));
         InitC4pTooltip(sideBet, awards.EndAs);
     }
     m_genericTooltipButton->SetActive(!tooltipText.empty());
