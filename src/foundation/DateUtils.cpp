@@ -59,7 +59,7 @@ Routine DateUtils::DelayAction(Component&, TimeSpan span, Action action)
 }
 
 Routine DateUtils::RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix,
-                                Action done)
+                            Action done)
 {
     auto show = [label, prefix](TimeSpan remaining) {
         if (label)

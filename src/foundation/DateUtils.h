@@ -32,8 +32,8 @@ public:
 
     // Shows the remaining time in a label, behind the prefix (wording::TimeLeft). The countdown runs in real
     // time and ends with its owner.
-    static Routine RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix = {},
-                            Action done = {});
+    static Routine RunTimer(Component& owner, TimeSpan left, const Label& label,
+                            const std::string& prefix = {}, Action done = {});
 
     // Runs the action once, after a span of real time; in the next frame if that has passed already. The
     // action is dropped if the owner is hidden or destroyed first.

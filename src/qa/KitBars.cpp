@@ -1,9 +1,9 @@
 #include "qa/KitBars.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace qa {

@@ -133,7 +133,8 @@ INSTANTIATE_TEST_SUITE_P(
                30,
                -100,
                {{"Outcome", "Not this time"}, {"Experience", "66"}}},
-        Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "The match is over"}}},
+        Ending{
+            "PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "The match is over"}}},
         Ending{"PointsWin",
                pointsTable,
                Ending::Win,
@@ -155,8 +156,12 @@ INSTANTIATE_TEST_SUITE_P(
         Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "×2"}, {"Winnings", "4,000"}}},
         Ending{
             "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "×1.5"}, {"Winnings", "-3,000"}}},
-        Ending{
-            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "The match is over"}}}),
+        Ending{"StarsQuit",
+               starsTable,
+               Ending::Quit,
+               0,
+               -2000,
+               {{"StarsAwardingSummary/Title", "The match is over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)

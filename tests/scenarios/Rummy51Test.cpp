@@ -1,9 +1,9 @@
 // A Rummy 51 match through the real table.
-#include "foundation/Wording.h"
 #include "support/Rummy51Player.h"
 
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"

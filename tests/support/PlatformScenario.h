@@ -1,12 +1,12 @@
 #pragma once
 
-#include "foundation/Wording.h"
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "engine/device/StandIn.h"
+#include "foundation/Wording.h"
 
 #include <sstream>
 

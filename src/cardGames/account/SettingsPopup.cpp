@@ -1,5 +1,4 @@
 #include "cardGames/account/SettingsPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -24,6 +23,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/TestTools.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

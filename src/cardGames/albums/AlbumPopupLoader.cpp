@@ -149,8 +149,8 @@ void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
     if (!art) {
         request->failed();
         return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Something went wrong",
-                                        "The album did not open. Please try again.", {}, "OK", {}, "",
-                                        {}, "", {});
+                                        "The album did not open. Please try again.", {}, "OK", {}, "", {}, "",
+                                        {});
     }
     const auto fill = [=](const Ref<SceneObject>& popup) {
         AlbumSounds::PlayAlbumButtonClicked();

@@ -17,24 +17,21 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 
 void AlbumPopups::ShowTimesUp()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "This album has ended. The next one is on its way.", afterOthers, true,
-        {}, "OK");
+    PopupManager::Instance()->ShowMessagePopup("This album has ended. The next one is on its way.",
+                                               afterOthers, true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)
 {
     const auto popups = PopupManager::Instance();
     if (!showArchiveButton)
-        return popups->ShowMessagePopup("The next album is on its way.", afterOthers, true, {},
-                                        "OK");
+        return popups->ShowMessagePopup("The next album is on its way.", afterOthers, true, {}, "OK");
     const auto showArchive = [] {
         PopupManager::Instance()->Show<AlbumsArchivePopup>(PopupManager::AddMode::ShowAndRemove);
     };
-    popups->ShowQuestionPopup(
-        afterOthers, "The album has ended",
-        "The next one is on its way.\nYour old albums are in the archive.", "OK", "To the archive",
-        {}, Unowned(showArchive));
+    popups->ShowQuestionPopup(afterOthers, "The album has ended",
+                              "The next one is on its way.\nYour old albums are in the archive.", "OK",
+                              "To the archive", {}, Unowned(showArchive));
 }
 
 }

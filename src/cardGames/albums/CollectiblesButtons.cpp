@@ -1,10 +1,10 @@
 #include "cardGames/albums/CollectiblesButtons.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "engine/ui/Badge.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

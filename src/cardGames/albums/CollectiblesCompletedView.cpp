@@ -1,11 +1,11 @@
 #include "cardGames/albums/CollectiblesCompletedView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/content/DynamicFilesLoader.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,11 +1,11 @@
 #include "cardGames/albums/CollectiblesGiftView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,8 +1,8 @@
 #include "cardGames/contests/ContestRowLeaderboardView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "common/base/TextBidiHelper.h"
+#include "foundation/Wording.h"
 
 #include "engine/motion/Tween.h"
 

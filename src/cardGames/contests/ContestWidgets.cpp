@@ -1,9 +1,9 @@
 #include "cardGames/contests/ContestWidgets.h"
-#include "foundation/Wording.h"
 
 #include "common/widgets/InfoBubbleContainer.h"
 #include "engine/data/NextFullSecond.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,9 +1,9 @@
 #include "cardGames/contests/ContestWinPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "foundation/Wording.h"
 
 #include "engine/motion/Animator.h"
 

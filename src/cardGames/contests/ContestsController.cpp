@@ -336,10 +336,8 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
 {
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
-        popups->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   Min_contests_level),
-            AddMode::ShowAndRemove);
+        popups->ShowMessagePopup(Format("This opens at level {0}.", Min_contests_level),
+                                 AddMode::ShowAndRemove);
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else

@@ -1,11 +1,11 @@
 #include "cardGames/contests/ContestsPopupView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestRowLeaderboardView.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/models/ModelManager.h"
+#include "foundation/Wording.h"
 
 #include "engine/ui/Layout.h"
 

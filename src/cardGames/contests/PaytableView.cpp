@@ -1,7 +1,7 @@
 #include "cardGames/contests/PaytableView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestRowLeaderboardView.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

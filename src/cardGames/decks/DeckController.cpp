@@ -102,8 +102,8 @@ void DeckController::ChooseDeck(const Deck& deck)
 void DeckController::LoadDeckCompleted(const std::string& deckId)
 {
     if (deckId.empty())
-        PopupManager::Instance()->ShowMessagePopup(
-            "This deck did not arrive. Please try again.", AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup("This deck did not arrive. Please try again.",
+                                                   AddMode::ShowAndRemove);
     else
         CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
 }

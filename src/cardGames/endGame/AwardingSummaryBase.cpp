@@ -1,9 +1,9 @@
 #include "cardGames/endGame/AwardingSummaryBase.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/lobby/IProgressView.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,8 +1,8 @@
 #include "cardGames/endGame/AwardingSummaryView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

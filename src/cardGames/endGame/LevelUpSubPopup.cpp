@@ -1,5 +1,4 @@
 #include "cardGames/endGame/LevelUpSubPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
@@ -12,6 +11,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "engine/data/Collections.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,10 +1,10 @@
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/StarsProgressBar.h"
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,10 +1,10 @@
 #include "cardGames/endGame/SummaryWidgets.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "engine/data/Random.h"
 #include "engine/ui/Effects.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,5 +1,4 @@
 #include "cardGames/leftovers/LeftoversPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/leftovers/LeftoversController.h"
 #include "cardGames/lobby/Feature.h"
@@ -9,6 +8,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Collections.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,9 +1,9 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

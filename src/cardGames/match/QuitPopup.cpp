@@ -1,7 +1,7 @@
 #include "cardGames/match/QuitPopup.h"
-#include "foundation/Wording.h"
 
 #include "engine/scene/Scene.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

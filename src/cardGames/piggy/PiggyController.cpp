@@ -214,8 +214,7 @@ Routine PiggyController::OpenOnceKnown()
     if (Bank())
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
     else if (!popups->IsPopupShown()) // The failure has not been reported.
-        popups->ShowMessagePopup("The piggy bank did not open. Please try again.",
-                                 AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The piggy bank did not open. Please try again.", AddMode::ShowAndRemove);
 }
 
 void PiggyController::CheckIfUnlockInTheBegin()

@@ -80,8 +80,7 @@ void PiggyHeaderView::OpenPiggyPopup()
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())
         PopupManager::Instance()->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   controller->MinPiggyLevel),
+            Format("This opens at level {0}.", controller->MinPiggyLevel),
             PopupManager::AddMode::ShowAndRemove);
     else
         controller->OpenPiggy();

@@ -1,5 +1,4 @@
 #include "cardGames/piggy/PiggyPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
@@ -15,6 +14,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

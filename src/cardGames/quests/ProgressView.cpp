@@ -1,9 +1,9 @@
 #include "cardGames/quests/ProgressView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/quests/QuestSounds.h"
 #include "common/base/FindDeepChild.h"
 #include "engine/data/Preferences.h"
+#include "foundation/Wording.h"
 
 namespace cardGames::quests {
 

@@ -1,8 +1,8 @@
 #include "cardGames/quests/QuestPrizeView.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

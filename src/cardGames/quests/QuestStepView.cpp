@@ -1,5 +1,4 @@
 #include "cardGames/quests/QuestStepView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestsController.h"
@@ -9,6 +8,7 @@
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,6 +1,5 @@
 // The quests themselves and their popups. Prizes are in QuestPrizes.cpp, and matches in QuestsInMatch.cpp.
 #include "cardGames/quests/QuestsController.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/lobby/LobbyContext.h"
@@ -25,6 +24,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

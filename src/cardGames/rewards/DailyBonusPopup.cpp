@@ -1,5 +1,4 @@
 #include "cardGames/rewards/DailyBonusPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -13,6 +12,7 @@
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -36,9 +36,8 @@ void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLin
     m_shown->goodsList->SetCoinsValue(bonus.iMSGoodsList->CoinsValue());
     m_inviteButton->Object()->SetActive(!isInvitedByLink);
     m_titleText->SetText(isInvitedByLink ? "Welcome to the inn" : "Code accepted");
-    m_descriptionText->SetText(std::string(isInvitedByLink
-                                               ? "It is good to see you. This is for joining."
-                                               : "This is for the code of your friend.") +
+    m_descriptionText->SetText(std::string(isInvitedByLink ? "It is good to see you. This is for joining."
+                                                           : "This is for the code of your friend.") +
                                "\nYour friend gets a gift too.");
 }
 

@@ -1,9 +1,9 @@
 #include "cardGames/social/FriendViews.h"
-#include "foundation/Wording.h"
 
 #include "common/base/TextBidiHelper.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

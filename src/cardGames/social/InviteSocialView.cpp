@@ -1,5 +1,4 @@
 #include "cardGames/social/InviteSocialView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
@@ -9,6 +8,7 @@
 #include "common/social/Inviters.h"
 #include "engine/device/Machine.h"
 #include "engine/ui/InputField.h"
+#include "foundation/Wording.h"
 
 #include <algorithm>
 

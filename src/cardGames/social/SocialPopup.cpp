@@ -1,5 +1,4 @@
 #include "cardGames/social/SocialPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -11,6 +10,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Badge.h"
 #include "engine/ui/TabRow.h"
+#include "foundation/Wording.h"
 
 #include <algorithm>
 

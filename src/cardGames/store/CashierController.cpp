@@ -153,9 +153,8 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
     if (result.latePayment) {
-        return popups->ShowMessagePopup(
-            "Your purchase is on its way. The coins come as soon as it is paid.",
-            AddMode::ShowAndKeep, true, closed);
+        return popups->ShowMessagePopup("Your purchase is on its way. The coins come as soon as it is paid.",
+                                        AddMode::ShowAndKeep, true, closed);
     }
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
@@ -170,10 +169,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
             WebExternalController::OpenSupportPage(
                 restorePurchaseSubject, "Restore purchase issue, transaction number: " + transaction);
         };
-        popups->ShowMessagePopup(
-            "An earlier purchase did not arrive. Please give support this number:\n" +
-                result.packageId,
-            AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "Support");
+        popups->ShowMessagePopup("An earlier purchase did not arrive. Please give support this number:\n" +
+                                     result.packageId,
+                                 AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "Support");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
         popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, result.failReason, isFinal);

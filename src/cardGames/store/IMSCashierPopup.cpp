@@ -1,5 +1,4 @@
 #include "cardGames/store/IMSCashierPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
@@ -16,6 +15,7 @@
 #include "common/widgets/AnimationCallback.h"
 #include "engine/core/Jobs.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,10 +1,10 @@
 #include "cardGames/store/IMSOpenCashierPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/store/Cashier.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,10 +1,10 @@
 #include "cardGames/store/InsufficientFundsPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

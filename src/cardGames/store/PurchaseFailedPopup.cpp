@@ -39,24 +39,24 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 isFinal ? WayOn::Help : WayOn::CompletePurchase};
     case SignatureInvalid:
         return {"Something went wrong",
-                "The purchase is not complete yet.\nPlease <b>restart</b> the game to complete it.\n\nIf that doesn't help, please ask support.",
+                "The purchase is not complete yet.\nPlease <b>restart</b> the game to complete it.\n\nIf "
+                "that doesn't help, please ask support.",
                 WayOn::Support};
     case PurchasingUnavailable:
         return {"Something went wrong",
                 "Please check your <b>internet connection</b>\nand your <b>payment method</b>.\n\n" +
-                    ending("Then try again.",
-                           "If that doesn't help, please ask support."),
+                    ending("Then try again.", "If that doesn't help, please ask support."),
                 retryOrSupport};
     case ExistingPurchasePending:
     case DuplicateTransaction:
         return {"On its way",
-                "An earlier purchase is not complete yet.\nPlease <b>restart</b> the game to complete it.\n\nIf that doesn't help, please ask support.",
+                "An earlier purchase is not complete yet.\nPlease <b>restart</b> the game to complete "
+                "it.\n\nIf that doesn't help, please ask support.",
                 WayOn::Support};
     default:
         return {"Something went wrong",
                 "The purchase did not go through,\nand you have <b>paid nothing</b>.\n\n" +
-                    ending("Please try again.",
-                           "Please ask support."),
+                    ending("Please try again.", "Please ask support."),
                 retryOrSupport};
     }
 }

@@ -1,9 +1,9 @@
 #include "cardGames/topicals/TopicalModel.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Lists.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

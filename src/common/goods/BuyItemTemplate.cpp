@@ -1,7 +1,7 @@
 #include "common/goods/BuyItemTemplate.h"
-#include "foundation/Wording.h"
 
 #include "common/marketing/IMSInteractionZone.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

@@ -1,5 +1,4 @@
 #include "common/goods/GoodsListItemView.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -7,6 +6,7 @@
 #include "common/widgets/ItemView.h"
 #include "engine/data/Numbers.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

@@ -1,9 +1,9 @@
 #include "common/goods/GoodsListPanelsView.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/ui/Layout.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

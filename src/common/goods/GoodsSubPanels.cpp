@@ -1,9 +1,9 @@
 // The functions of IMSGoodsListUtils that fill views.
 #include "common/goods/IMSGoodsListUtils.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

@@ -1,11 +1,11 @@
 #include "common/goods/TooltipGoodsItem.h"
-#include "foundation/Wording.h"
 
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

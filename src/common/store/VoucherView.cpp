@@ -1,7 +1,7 @@
 #include "common/store/VoucherView.h"
-#include "foundation/Wording.h"
 
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

@@ -1,8 +1,8 @@
 #include "common/widgets/BalanceRoller.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
+#include "foundation/Wording.h"
 
 namespace common {
 

@@ -1,9 +1,9 @@
 #include "features/race/RaceMainView.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
+#include "foundation/Wording.h"
 
 namespace features::race {
 

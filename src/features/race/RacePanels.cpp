@@ -1,11 +1,11 @@
 #include "features/race/RacePanels.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
+#include "foundation/Wording.h"
 
 namespace features::race {
 

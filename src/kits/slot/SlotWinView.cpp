@@ -1,6 +1,6 @@
 #include "kits/slot/SlotWinView.h"
-#include "foundation/Wording.h"
 
+#include "foundation/Wording.h"
 #include "kits/slot/SlotGameManager.h"
 #include "kits/slot/SlotRealScript.h"
 

@@ -1,7 +1,7 @@
 #include "kits/slot/SlotsFooterManager.h"
-#include "foundation/Wording.h"
 
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "kits/slot/SlotGameManager.h"
 
 namespace kits {

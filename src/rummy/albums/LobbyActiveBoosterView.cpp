@@ -27,7 +27,7 @@ void LobbyActiveBoosterView::RefreshTimer()
     m_boosterImage->SetSprite(m_boosterTypesImages[type]);
     const int64_t left = booster->BoosterExpiration - DateUtils::UnixTimestamp();
     m_boosterTimerRoutine =
-        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, [this] {
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, "", [this] {
             m_holder->SetActive(false);
             CardGamesCollectiblesController::Instance()->RefreshUserBooster();
         });

@@ -1,11 +1,11 @@
 #include "rummy/contests/BestPrizeContestView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestWidgets.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "engine/data/NextFullSecond.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 
 namespace rummy {

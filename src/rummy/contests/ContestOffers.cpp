@@ -1,5 +1,4 @@
 #include "rummy/contests/ContestOffers.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
@@ -8,6 +7,7 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/contests/BestPrizeContestView.h"
 #include "rummy/match/MatchServices.h"
 

@@ -1,10 +1,10 @@
 #include "rummy/contests/ContestPanelView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/endGame/BesideResults.h"
+#include "foundation/Wording.h"
 #include "rummy/contests/ContestPanelPages.h"
 #include "rummy/match/MatchServices.h"
 

@@ -1,7 +1,7 @@
 #include "rummy/featureHost/GoodsCells.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 #include "engine/ui/LineGroup.h"
 #include "features/framework/goods/GoodKinds.h"

@@ -1,10 +1,10 @@
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/ui/CanvasGroup.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace rummy {

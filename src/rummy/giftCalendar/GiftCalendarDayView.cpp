@@ -1,10 +1,10 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
 #include "rummy/missions/ChallengeView.h"
 

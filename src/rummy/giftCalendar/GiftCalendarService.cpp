@@ -65,7 +65,8 @@ void GiftCalendarService::ScheduleReminders()
         notifications->ScheduleNotification(
             reminderId, NotificationController::CheckDeadHours(wait),
             settings->GetSetting("normalCalendarHeaderPushNotification", "A window has opened"),
-            settings->GetSetting("normalCalendarBodyPushNotification", "Today's gift is waiting in your calendar."));
+            settings->GetSetting("normalCalendarBodyPushNotification",
+                                 "Today's gift is waiting in your calendar."));
     }
 }
 

@@ -1,9 +1,9 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/NextFullSecond.h"
 #include "engine/motion/Animator.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 

@@ -1,9 +1,9 @@
 #include "rummy/lobby/CountingTables.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "common/base/LowerCase.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyWorld.h"

@@ -1,5 +1,4 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
@@ -17,6 +16,7 @@
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/LineGroup.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/tutorial/FtueManager.h"
@@ -78,7 +78,7 @@ REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 {
     button->SetActive(coins.has_value());
-    amount->SetText(wording::ShortCoins(coins));
+    amount->SetText(coins ? wording::ShortCoins(*coins) : "");
 }
 
 void LobbyLeftPanelView::OnFirstFrame()

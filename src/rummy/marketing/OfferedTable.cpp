@@ -1,10 +1,10 @@
 #include "rummy/marketing/OfferedTable.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "common/store/VoucherView.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"

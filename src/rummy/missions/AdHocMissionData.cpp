@@ -1,7 +1,7 @@
 #include "rummy/missions/AdHocMissionData.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/missions/Mission.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {

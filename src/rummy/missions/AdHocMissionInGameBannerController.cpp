@@ -1,9 +1,9 @@
 #include "rummy/missions/AdHocMissionInGameBannerController.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "common/base/Log.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"

@@ -1,8 +1,8 @@
 #include "rummy/missions/ChallengeProgress.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/missions/MissionStoredValues.h"
 #include "engine/ui/Slider.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 

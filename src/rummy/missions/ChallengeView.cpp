@@ -1,8 +1,8 @@
 #include "rummy/missions/ChallengeView.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMissionController.h"

@@ -45,10 +45,8 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto popups = PopupManager::Instance();
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
-        popups->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   missions->MinDailyMissionsLevel),
-            PopupManager::AddMode::ShowAndRemove);
+        popups->ShowMessagePopup(Format("This opens at level {0}.", missions->MinDailyMissionsLevel),
+                                 PopupManager::AddMode::ShowAndRemove);
     else if (!ModelManager::Instance()->DailyMissionExist())
         popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);

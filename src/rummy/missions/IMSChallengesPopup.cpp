@@ -1,10 +1,10 @@
 #include "rummy/missions/IMSChallengesPopup.h"
-#include "foundation/Wording.h"
 
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Countdown.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"

@@ -1,6 +1,6 @@
 #include "rummy/models/TableTexts.h"
-#include "foundation/Wording.h"
 
+#include "foundation/Wording.h"
 #include "rummy/rules/GinVariant.h"
 
 namespace rummy {

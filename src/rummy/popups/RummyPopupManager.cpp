@@ -36,8 +36,7 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 
 namespace {
 
-constexpr char PlayingElsewhere[] =
-    "You are playing somewhere else.\nReconnect to play here.";
+constexpr char PlayingElsewhere[] = "You are playing somewhere else.\nReconnect to play here.";
 constexpr char Offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
 
 struct Notice {
@@ -51,12 +50,15 @@ struct Notice {
 using enum RummyPopupManager::Reason;
 // The last entry is the default for all other reasons.
 constexpr Notice Notices[] = {
-    {ConnectedFromAnotherDevice, "Playing elsewhere", "You are playing on another device.\nReconnect to play here.", "Reconnect", true},
-    {SGD_FullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.", "Try again"},
+    {ConnectedFromAnotherDevice, "Playing elsewhere",
+     "You are playing on another device.\nReconnect to play here.", "Reconnect", true},
+    {SGD_FullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.",
+     "Try again"},
     {SessionTimeOut, "Playing elsewhere", PlayingElsewhere, "Reconnect", true},
     {SocketDisconnected, "No connection", Offline, "Reconnect"},
     {SocketDisconnectedWhileSearchingGame, "No connection", Offline, "Reconnect"},
-    {S2SErrorDisconnected, "Something went wrong", "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
+    {S2SErrorDisconnected, "Something went wrong",
+     "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
      "Sign in", false, true},
 };
 

@@ -1,5 +1,4 @@
 #include "rummy/profile/RummyPlayerProfilePopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "cardGames/albums/CardGamesCollectiblesController.h"
@@ -18,6 +17,7 @@
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Badge.h"
+#include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/lobby/header/LobbyHeaderView.h"
 #include "rummy/models/RummyModelManager.h"

@@ -1,5 +1,4 @@
 #include "rummy/race/RaceInGameView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/endGame/BesideResults.h"
@@ -8,6 +7,7 @@
 #include "common/services/StateController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/race/RaceLeaderboardView.h"
 #include "rummy/race/RaceService.h"

@@ -1,9 +1,9 @@
 #include "rummy/race/RaceLeaderboardView.h"
-#include "foundation/Wording.h"
 
 #include "common/services/LocalDataController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "foundation/Wording.h"
 
 #include <numeric>
 

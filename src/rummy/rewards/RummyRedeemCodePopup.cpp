@@ -1,8 +1,8 @@
 #include "rummy/rewards/RummyRedeemCodePopup.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 

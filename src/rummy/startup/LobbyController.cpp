@@ -288,9 +288,8 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 
 void LobbyController::OnSessionTimeout()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "You have been away for an hour. The table is still warm.",
-        AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup("You have been away for an hour. The table is still warm.",
+                                               AddMode::ShowAndRemove);
 }
 
 void LobbyController::OnBackButtonClicked()
@@ -298,8 +297,7 @@ void LobbyController::OnBackButtonClicked()
     const auto popups = PopupManager::Instance();
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
         return;
-    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
-                              "Leave Marrowfell?", "Stay", "Leave", {},
+    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt, "Leave Marrowfell?", "Stay", "Leave", {},
                               {this, [] { engine::World::Current().Quit(); }});
 }
 

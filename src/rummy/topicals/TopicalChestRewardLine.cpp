@@ -1,7 +1,7 @@
 #include "rummy/topicals/TopicalChestRewardLine.h"
-#include "foundation/Wording.h"
 
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 

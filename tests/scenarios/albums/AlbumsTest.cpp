@@ -1,11 +1,11 @@
 // The albums, from the first pack to the next album.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"

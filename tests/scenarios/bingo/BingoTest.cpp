@@ -1,11 +1,11 @@
 // Bingo, from the lobby's shelf to the grand prize.
-#include "foundation/Wording.h"
 #include "server/World.h"
 #include "support/FixedRandom.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
 

@@ -1,5 +1,4 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
@@ -8,6 +7,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Files.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 
 using namespace std::chrono_literals;

@@ -1,9 +1,9 @@
 // Hits each request that moves coins or goods with each kind of fault (docs/server.md).
 #include "cardGames/rewards/RedeemCodePopup.h"
-#include "foundation/Wording.h"
 #include "scenarios/faults/CoinPath.h"
 
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/services/Leftovers.h"

@@ -1,10 +1,10 @@
 #include "scenarios/faults/PatientPlayer.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/startup/LobbyController.h"

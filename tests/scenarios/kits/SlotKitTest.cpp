@@ -1,4 +1,3 @@
-#include "foundation/Wording.h"
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
@@ -7,6 +6,7 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "kits/slot/CorvaneMain.h"
 #include "kits/slot/SlotGameManager.h"
 #include "server/Files.h"

@@ -1,7 +1,7 @@
 // What ended seasons have left, and the popup that tells of it.
-#include "foundation/Wording.h"
 #include "support/Scenario.h"
 
+#include "foundation/Wording.h"
 #include "server/services/Leftovers.h"
 
 namespace {

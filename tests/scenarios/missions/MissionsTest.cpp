@@ -1,5 +1,4 @@
 // The daily mission, from its introduction to the last prize.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/Rummy51Player.h"
@@ -7,6 +6,7 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 

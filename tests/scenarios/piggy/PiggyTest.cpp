@@ -1,8 +1,8 @@
 // The piggy bank, from the lobby's header to the coins.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 
 #include "cardGames/store/CashierController.h"
+#include "foundation/Wording.h"
 #include "server/Files.h"
 
 namespace {

@@ -1,5 +1,4 @@
 // The quests, from the lock to the last prize.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 
 #include "cardGames/quests/QuestStoredValues.h"
@@ -7,6 +6,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"

@@ -1,5 +1,4 @@
 // The fell race, from the lobby's shelf to the prize.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -10,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"

@@ -1,9 +1,9 @@
 // The harvest event, from its introduction to the quests that follow it.
-#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
+#include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace {

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/banners/BannerParts.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
@@ -7,6 +6,7 @@
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/data/Numbers.h"
 #include "engine/text/Markup.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -54,7 +54,7 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
     FillCoinsAndPrice(root, offer["gds"].As<int64_t>(), offer["cot"].As<std::string>(),
                       zone.action.values.empty() ? "" : zone.action.values.front()->value);
     if (offer["pMe"])
-        SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Number()));
+        SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Double()));
 }
 
 void FillNickname(const Ref<SceneObject>& root)

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/banners/BannerView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/MarketingContent.h"
 #include "common/base/Log.h"
@@ -11,6 +10,7 @@
 #include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

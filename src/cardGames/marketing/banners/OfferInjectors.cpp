@@ -1,5 +1,4 @@
 #include "cardGames/marketing/banners/OfferInjectors.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
@@ -7,6 +6,7 @@
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,7 +18,7 @@ void IMSDirectBuyInjector::BannerInject()
 void IMSBonusBannerInjector::BannerInject()
 {
     if (const auto coins = Content().empty() ? std::nullopt : Content().front()["gds"].As<int64_t>())
-        SetDeepText(m_loadedAsset, {"CoinsAmount"}, wording::ShortCoins(coins));
+        SetDeepText(m_loadedAsset, {"CoinsAmount"}, wording::ShortCoins(*coins));
 }
 
 // --- the store's best offer

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
@@ -8,7 +7,8 @@
 #include "common/models/ModelParser.h"
 #include "common/store/VoucherController.h"
 #include "common/store/VoucherView.h"
-#include "engine/data/Numbers.h"
+#include "engine/data/Collections.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -54,8 +54,8 @@ void IMSMGAPPopup::Show(PopupManager* manager)
 {
     IMSPopup::Show(manager);
     if (std::exchange(m_firstShow, false) && manager) {
-        manager->ShowPurchaseAutoMessagePopup("One moment: there is a wheel to spin.",
-                                              SHOW_MESSAGE_TIME, AddMode::ShowAndKeep);
+        manager->ShowPurchaseAutoMessagePopup("One moment: there is a wheel to spin.", SHOW_MESSAGE_TIME,
+                                              AddMode::ShowAndKeep);
     }
 }
 

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
@@ -8,6 +7,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/marketing/banners/BannerParts.h"
@@ -20,6 +19,7 @@
 #include "engine/core/World.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

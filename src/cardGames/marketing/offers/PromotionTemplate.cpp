@@ -1,9 +1,9 @@
 #include "cardGames/marketing/offers/PromotionTemplate.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -1,5 +1,4 @@
 #include "cardGames/marketing/offers/RafflePOPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
@@ -10,6 +9,7 @@
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "engine/data/Random.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

@@ -17,7 +17,8 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr std::array DEFAULT_RANKING_TEXTS{"Not at all", "Not so much", "It's all right", "I like it", "I love it"};
+constexpr std::array DEFAULT_RANKING_TEXTS{"Not at all", "Not so much", "It's all right", "I like it",
+                                           "I love it"};
 constexpr double starFadeSeconds = 0.8;
 
 std::string Setting(const char* key, const char* otherwise)
@@ -93,7 +94,8 @@ REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, RateButtonPressed
 
 void RateUsInternalPage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_internal_body", "Tell us how you like it. A gift is yours."));
+    Need<ui::Label>("Text")->SetText(
+        Setting("rate_us_internal_body", "Tell us how you like it. A gift is yours."));
     Need<ui::Button>("Rate")->SetInteractable(false);
 }
 
@@ -133,7 +135,8 @@ REGISTER_COMPONENT(RateUsStorePage, RatePressed)
 
 void RateUsStorePage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_store_body", "Please tell others too, and take your gift."));
+    Need<ui::Label>("Text")->SetText(
+        Setting("rate_us_store_body", "Please tell others too, and take your gift."));
     Popup()->ChangeHeader("Thank you");
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
     if (!bonus || bonus->iMSGoodsList->IsEmpty())

@@ -1,8 +1,7 @@
 #include "dormant/cardGames/endGame/C4pSummaryView.h"
 
-#include "foundation/Wording.h"
-
 #include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 

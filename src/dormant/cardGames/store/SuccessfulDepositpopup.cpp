@@ -1,4 +1,5 @@
 #include "dormant/cardGames/store/SuccessfulDepositpopup.h"
+
 #include "foundation/Wording.h"
 
 namespace cardGames {

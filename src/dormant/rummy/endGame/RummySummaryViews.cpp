@@ -1,7 +1,7 @@
 #include "dormant/rummy/endGame/RummySummaryViews.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/table/TableViewBase.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 

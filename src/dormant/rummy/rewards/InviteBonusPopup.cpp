@@ -1,9 +1,9 @@
 #include "dormant/rummy/rewards/InviteBonusPopup.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPart.h"
-#include "foundation/Wording.h"
 
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
-#include "foundation/Wording.h"
 
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 

@@ -1,4 +1,5 @@
 #include "features/battlePass/views/BattlePassPopups.h"
+
 #include "foundation/Wording.h"
 
 namespace features::battlePass {

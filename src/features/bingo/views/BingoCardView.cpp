@@ -1,8 +1,8 @@
 #include "features/bingo/views/BingoCardView.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/Random.h"
 #include "features/bingo/views/BingoLounge.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 

@@ -1,9 +1,9 @@
 #include "features/bingo/views/BingoDrawViews.h"
-#include "foundation/Wording.h"
 
 #include "features/bingo/views/BingoGuides.h"
 #include "features/framework/views/GemCounter.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 

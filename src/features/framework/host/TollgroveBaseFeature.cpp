@@ -1,9 +1,9 @@
 #include "features/framework/host/TollgroveBaseFeature.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/Collections.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/LineGroup.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 

@@ -1,10 +1,10 @@
 #include "features/framework/views/GoodViews.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/Collections.h"
 #include "engine/scene/Members.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 

@@ -1,9 +1,9 @@
 #include "features/minigame/views/MiniGameDialogueView.h"
-#include "foundation/Wording.h"
 
 #include "engine/core/Clock.h"
 #include "engine/data/Random.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::minigame {
 

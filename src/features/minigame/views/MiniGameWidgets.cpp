@@ -1,10 +1,10 @@
 #include "features/minigame/views/MiniGameWidgets.h"
-#include "foundation/Wording.h"
 
 #include "engine/data/Preferences.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/views/GemCounter.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::minigame {
 

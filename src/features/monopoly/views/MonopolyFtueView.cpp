@@ -1,6 +1,7 @@
 #include "features/monopoly/views/MonopolyFtueView.h"
 
 #include "foundation/Wording.h"
+
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollectClick)

@@ -1,7 +1,7 @@
 #include "features/monopoly/views/MonopolyTierGroupView.h"
-#include "foundation/Wording.h"
 
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::monopoly {
 

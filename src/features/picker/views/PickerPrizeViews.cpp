@@ -1,7 +1,7 @@
 #include "features/picker/views/PickerPrizeViews.h"
-#include "foundation/Wording.h"
 
 #include "features/framework/goods/GoodKinds.h"
+#include "foundation/Wording.h"
 
 namespace features::picker {
 

@@ -1,5 +1,4 @@
 #include "rummy/lobby/rooms/MatchView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarkViews.h"
@@ -7,6 +6,7 @@
 #include "common/base/Log.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"

@@ -1,7 +1,7 @@
 #include "rummy/lobby/rooms/OpenTableView.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/lobby/TableMarkViews.h"
+#include "foundation/Wording.h"
 #include "rummy/models/TableTexts.h"
 
 namespace rummy {

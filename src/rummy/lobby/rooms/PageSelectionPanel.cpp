@@ -187,10 +187,8 @@ void PageSelectionPanel::OnJokersButtonClick()
 void PageSelectionPanel::Btn_SpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
-        PopupManager::Instance()->ShowMessagePopup(
-            Format("This opens at level {0}.",
-                   JokerRoomLevel()),
-            PopupManager::AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup(Format("This opens at level {0}.", JokerRoomLevel()),
+                                                   PopupManager::AddMode::ShowAndRemove);
     } else if (const auto zones = BannersAt(SPECIAL_TABLE_STATIC_LOCATION); !zones.empty()) {
         IMSController::Instance()->ExecuteAction(zones.front(), 0);
         if (SignedInLevel() >= 20)

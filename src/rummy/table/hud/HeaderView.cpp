@@ -1,6 +1,6 @@
 #include "rummy/table/hud/HeaderView.h"
-#include "foundation/Wording.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/GameMenuView.h"
 

@@ -1,7 +1,7 @@
 #include "rummy/table/hud/QuitQuestion.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/match/C4PQuitPopup.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/table/hud/OverlayEndRound.h"

@@ -86,7 +86,8 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
-    return meld->Type == Meld::SET && meld->size() == Meld::MAX_SET_SIZE ? "This set is complete" : "These cards are no meld";
+    return meld->Type == Meld::SET && meld->size() == Meld::MAX_SET_SIZE ? "This set is complete"
+                                                                         : "These cards are no meld";
 }
 
 void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)

@@ -1,5 +1,4 @@
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
-#include "foundation/Wording.h"
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
@@ -10,6 +9,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
