@@ -186,7 +186,7 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
 
     for (const auto& [success, shown] :
-         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+         {std::pair{false, "Google Play Games\nSign in"}, {true, "Maren\nSign Out"}}) {
         game.Click("GameServiceRow/Button");
         game.Wait("GameServiceRow/Waiting");
         EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));

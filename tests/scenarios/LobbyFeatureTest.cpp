@@ -194,7 +194,7 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     }
     game.Run(1);
     EXPECT_FALSE(game.IsVisible("Table1/Strip"));
-    EXPECT_EQ(game.Text("Table2/Strip"), "2\n2X\n2X\n1.5X\n2X");
+    EXPECT_EQ(game.Text("Table2/Strip"), "2\n×2\n×2\n×1.5\n×2");
     EXPECT_TRUE(game.IsVisible("Table2/Icons/Contest"));
     EXPECT_FALSE(game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";

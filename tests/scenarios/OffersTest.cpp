@@ -328,7 +328,7 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     const auto fields = game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
     const auto top =
         std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
-    EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
+    EXPECT_EQ(top->Text(), Format("×{0}", double(won) / luckyPurse));
 
     game.Click("collectBtn");
     game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(luckyPurse + won));

@@ -78,7 +78,7 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     EXPECT_EQ(game.Count("FBFriendItemView"), 23);
     game.Click("SelectAll");
     game.Click("Send/Action");
-    game.Wait("Send/Empty", "Great!*");
+    game.Wait("Send/Empty", "All your friends*");
     game.Screenshot("all-sent");
 
     for (const auto& [hours, friends] : {std::pair{23, 0}, {2, 26}}) {

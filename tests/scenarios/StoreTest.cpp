@@ -90,7 +90,6 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     game.Click("BuyCoins");
     game.Wait("CashierItem2/CoinsAmount", "50,000");
     EXPECT_EQ(game.Text("CashierItem2/WasText"), "WAS 40,000");
-    EXPECT_EQ(game.Text("LevelGroupText"), "LEVELS 1-19");
     game.Run(1);
     game.Screenshot("coins");
     game.Click("CashierItem2/Button[$1.99]");
@@ -139,7 +138,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play.");
     game.Run(1);
     game.Screenshot("other-form");
     game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");

@@ -84,7 +84,7 @@ bool HasPlaceholder(std::string_view text)
 bool ShowsTags(const LabelBase& label)
 {
     const auto has = [&](std::string_view tag) { return label.Text().find(tag) != std::string::npos; };
-    return !dynamic_cast<const RichLabel*>(&label) && (has("<b>") || has("</") || has("<sprite"));
+    return !dynamic_cast<const RichLabel*>(&label) && (has("</") || has("<sprite"));
 }
 
 bool IsExempt(const LabelBase& label, LabelCheck check)

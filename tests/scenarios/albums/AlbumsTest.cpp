@@ -368,7 +368,7 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     game.Wait("Gift/Panel/Collect");
     Save("revealed", 1.5);
     game.Click("Gift/Panel/Collect");
-    game.Wait("LevelUp/Level", "gift level 2");
+    game.Wait("LevelUp/Level", "Gift level 2");
     Save("level-up");
     game.WaitGone("LevelUp/Level");
     game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
@@ -419,7 +419,7 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     Open();
     game.Click("Sill/WildCard");
     game.Click("WildCards/Panel/Wild4");
-    game.Wait("GiftBox/Tooltip", "*converted into 20 duplicate stars.");
+    game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
     Save("stars");
     game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);

@@ -174,7 +174,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     const int forAward = data["match"]["itemsForAward"].Int();
     const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
     Start();
-    EXPECT_EQ(game.Text("Badges/Picker[0]"), "1X");
+    EXPECT_EQ(game.Text("Badges/Picker[0]"), "×1");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     game.Run(3);
     EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));

@@ -132,7 +132,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     game.Click(pig);
     game.Wait("PiggyPopup/Boost/Goods", "60,000");
     game.Wait("PiggyPopup/Boost/Saved", "*40,000*");
-    game.Wait("PiggyPopup/Boost/Timer", "offer ends in: 46:5*");
+    game.Wait("PiggyPopup/Boost/Timer", "The offer ends in 46:5*");
     Save("boost");
     game.Click("PiggyPopup/CloseButton");
 
