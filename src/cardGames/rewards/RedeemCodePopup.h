@@ -14,16 +14,16 @@ class RedeemCodePopup : public PopupBase {
     COMPONENT(RedeemCodePopup)
 
 public:
-    static constexpr size_t MIN_CODE_LENGTH = 5;
-    static constexpr const char* TOO_MANY_FAILED_ATTEMPTS =
+    static constexpr size_t minCodeLength = 5;
+    static constexpr const char* tooManyFailedAttempts =
         "That were too many wrong codes.\nPlease try again later.";
-    static constexpr const char* INVALID_CODE = "There is no such code. Please check it.";
+    static constexpr const char* invalidCode = "There is no such code. Please check it.";
 
     void Init();
     void OnEnterAnimDone() override;
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
     virtual void OnTextChanged(std::string value);
-    void OnRedeemClick();
+    void OnRedeem();
 
 protected:
     virtual void ErrorStatusText(const std::string& errorText) { m_statusText->SetText(errorText); }

@@ -6,7 +6,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BetweenRoundsPopup, m_message_text)
+REGISTER_COMPONENT(BetweenRoundsPopup, m_messageText)
 
 void BetweenRoundsPopup::Show(PopupManager* manager)
 {
@@ -19,7 +19,7 @@ void BetweenRoundsPopup::Show(PopupManager* manager)
 Routine BetweenRoundsPopup::CountDown()
 {
     for (; m_timeLeft >= 1; --m_timeLeft) {
-        m_message_text->SetText("The next round begins in " + wording::Count(m_timeLeft, "second") + ".");
+        m_messageText->SetText("The next round begins in " + wording::Count(m_timeLeft, "second") + ".");
         co_await Seconds(1);
     }
     co_await HideWhenInFront();

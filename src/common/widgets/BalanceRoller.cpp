@@ -6,26 +6,26 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, Skip)
+REGISTER_COMPONENT(BalanceRoller, m_useFormattingWithCoin, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {
-    balanceText->SetText(useFormattingWithCoin ? wording::Coins(amount) : wording::ShortAmount(amount));
+    m_balanceText->SetText(m_useFormattingWithCoin ? wording::Coins(amount) : wording::ShortAmount(amount));
 }
 
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)
 {
-    finalAmount = amount;
+    m_finalAmount = amount;
     return Roll(0, amount, totalTime, delay);
 }
 
 void BalanceRoller::Skip(bool doOnDone)
 {
     StopAllRoutines();
-    if (useFormattingWithCoin)
-        Write(finalAmount);
+    if (m_useFormattingWithCoin)
+        Write(m_finalAmount);
     else
-        balanceText->SetText(wording::Amount(finalAmount));
+        m_balanceText->SetText(wording::Amount(m_finalAmount));
     if (doOnDone)
         Done();
 }

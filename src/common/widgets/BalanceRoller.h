@@ -16,9 +16,9 @@ public:
 private:
     void Write(int64_t amount) override;
 
-    bool useFormattingWithCoin = false;
+    bool m_useFormattingWithCoin = false;
 
-    int64_t finalAmount = 0;
+    int64_t m_finalAmount = 0;
 };
 
 }

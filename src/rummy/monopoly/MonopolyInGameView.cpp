@@ -76,7 +76,7 @@ void MonopolyInGameView::OnRound(bool)
 
 int MonopolyInGameView::GetItemBalance() const
 {
-    return RummyMonopolyController::Instance()->InGameItemBalance;
+    return RummyMonopolyController::Instance()->inGameItemBalance;
 }
 
 int MonopolyInGameView::GetNumberOfAwarded() const
@@ -86,7 +86,7 @@ int MonopolyInGameView::GetNumberOfAwarded() const
 
 int MonopolyInGameView::GetInGameItemThreshold() const
 {
-    return RummyMonopolyController::Instance()->InGameItemThreshold;
+    return RummyMonopolyController::Instance()->inGameItemThreshold;
 }
 
 const features::TableConfigData* MonopolyInGameView::IsGameActive(const RummySitAndGoMatch& match) const
@@ -96,7 +96,7 @@ const features::TableConfigData* MonopolyInGameView::IsGameActive(const RummySit
 
 int MonopolyInGameView::GetGameEventCode() const
 {
-    return RummyMonopolyController::MELD_WITH_CARD_GIN;
+    return RummyMonopolyController::meldWithCardGin;
 }
 
 bool MonopolyInGameView::IsFeatureOn() const
@@ -112,12 +112,12 @@ int MonopolyInGameView::GetUnclaimed() const
 
 void MonopolyInGameView::PlayEventSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyEnterDice();
+    RummySoundsController::Instance()->playMonopolyEnterDice();
 }
 
 void MonopolyInGameView::PlayCollectSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyGetDice();
+    RummySoundsController::Instance()->playMonopolyGetDice();
 }
 
 std::string MonopolyInGameView::Explain(int itemsPerEvent, int threshold) const

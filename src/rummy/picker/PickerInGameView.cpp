@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PickerInGameView, awardCometAnimator, awardCometText, OnCometAnimationEnded)
+REGISTER_COMPONENT(PickerInGameView, m_awardCometAnimator, m_awardCometText, OnCometAnimationEnded)
 
 namespace {
 
@@ -24,8 +24,8 @@ public:
     {
         enum { Awarded = 3, Threshold = 4, Balance = 5 };
         if (const auto picker = RummyPickerController::Instance()) {
-            picker->InGameItemBalance = message.GetInt(Balance);
-            picker->InGameItemThreshold = message.GetInt(Threshold);
+            picker->inGameItemBalance = message.GetInt(Balance);
+            picker->inGameItemThreshold = message.GetInt(Threshold);
             Show(message.GetInt(Awarded));
         }
         Manager().EnableCommandsQueue(QueueType(), "P2");
@@ -73,7 +73,7 @@ void PickerInGameView::OnRound(bool)
 
 int PickerInGameView::GetItemBalance() const
 {
-    return RummyPickerController::Instance()->InGameItemBalance;
+    return RummyPickerController::Instance()->inGameItemBalance;
 }
 
 int PickerInGameView::GetNumberOfAwarded() const
@@ -83,7 +83,7 @@ int PickerInGameView::GetNumberOfAwarded() const
 
 int PickerInGameView::GetInGameItemThreshold() const
 {
-    return RummyPickerController::Instance()->InGameItemThreshold;
+    return RummyPickerController::Instance()->inGameItemThreshold;
 }
 
 const features::TableConfigData* PickerInGameView::IsGameActive(const RummySitAndGoMatch& match) const
@@ -93,7 +93,7 @@ const features::TableConfigData* PickerInGameView::IsGameActive(const RummySitAn
 
 int PickerInGameView::GetGameEventCode() const
 {
-    return RummyPickerController::RANDOM_DRAW_GIN;
+    return RummyPickerController::randomDrawGin;
 }
 
 bool PickerInGameView::IsFeatureOn() const
@@ -104,30 +104,30 @@ bool PickerInGameView::IsFeatureOn() const
 
 int PickerInGameView::GetUnclaimed() const
 {
-    return RummyPickerController::Instance()->currentPicksAmount();
+    return RummyPickerController::Instance()->CurrentPicksAmount();
 }
 
 void PickerInGameView::PlayEventSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyEnterDice();
+    RummySoundsController::Instance()->playMonopolyEnterDice();
 }
 
 void PickerInGameView::PlayCollectSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyGetDice();
+    RummySoundsController::Instance()->playMonopolyGetDice();
 }
 
 void PickerInGameView::PlayAward(int awardedItems)
 {
-    awardCometText->SetText("+" + wording::Count(awardedItems, "point"));
-    awardCometAnimator->Object()->SetActive(true);
-    awardCometAnimator->Play("Enter", 0);
+    m_awardCometText->SetText("+" + wording::Count(awardedItems, "point"));
+    m_awardCometAnimator->Object()->SetActive(true);
+    m_awardCometAnimator->Play("Enter", 0);
 }
 
 void PickerInGameView::OnCometAnimationEnded()
 {
-    awardCometAnimator->Object()->SetActive(false);
-    animator->SetTrigger("CometEnd");
+    m_awardCometAnimator->Object()->SetActive(false);
+    m_animator->SetTrigger("CometEnd");
     OnFinishPumpAnimation();
 }
 

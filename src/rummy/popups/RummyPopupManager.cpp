@@ -14,15 +14,15 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopup_Gems, ShowAvatarSelectionPopup,
-                   ShowSocialPopup_ForDefaultBanner, ShowDailyPopupFromCm)
+REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopupGems, ShowAvatarSelectionPopup,
+                   ShowSocialPopupForDefaultBanner, ShowDailyPopupFromCm)
 
 void RummyPopupManager::ShowAvatarSelectionPopup()
 {
     Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
 }
 
-void RummyPopupManager::ShowSocialPopup_ForDefaultBanner()
+void RummyPopupManager::ShowSocialPopupForDefaultBanner()
 {
     Show<SocialPopup>(AddMode::ShowAndRemove, {}, SocialTab::Invite);
 }
@@ -36,8 +36,8 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 
 namespace {
 
-constexpr char PlayingElsewhere[] = "You are playing somewhere else.\nReconnect to play here.";
-constexpr char Offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
+constexpr char playingElsewhere[] = "You are playing somewhere else.\nReconnect to play here.";
+constexpr char offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
 
 struct Notice {
     RummyPopupManager::Reason reason;
@@ -49,14 +49,14 @@ struct Notice {
 };
 using enum RummyPopupManager::Reason;
 // The last entry is the default for all other reasons.
-constexpr Notice Notices[] = {
+constexpr Notice notices[] = {
     {ConnectedFromAnotherDevice, "Playing elsewhere",
      "You are playing on another device.\nReconnect to play here.", "Reconnect", true},
-    {SGD_FullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.",
+    {SGDFullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.",
      "Try again"},
-    {SessionTimeOut, "Playing elsewhere", PlayingElsewhere, "Reconnect", true},
-    {SocketDisconnected, "No connection", Offline, "Reconnect"},
-    {SocketDisconnectedWhileSearchingGame, "No connection", Offline, "Reconnect"},
+    {SessionTimeOut, "Playing elsewhere", playingElsewhere, "Reconnect", true},
+    {SocketDisconnected, "No connection", offline, "Reconnect"},
+    {SocketDisconnectedWhileSearchingGame, "No connection", offline, "Reconnect"},
     {S2SErrorDisconnected, "Something went wrong",
      "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
      "Sign in", false, true},
@@ -70,8 +70,8 @@ void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
     const auto open = GetOpenPopup().As<DisconnectPopup>();
     if (open && !open->IsClosing() && m_lostSession == reason)
         return;
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGD_FullMaintenance)
-        reconnection->LoggedIn = false;
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGDFullMaintenance)
+        reconnection->loggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)
@@ -88,8 +88,8 @@ void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
 void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 {
     m_lostSession = reason;
-    const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
-    if (notice == std::end(Notices))
+    const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
+    if (notice == std::end(notices))
         --notice;
     ShowWaitingIndication(false, 0); // what the player waits for does not come
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
@@ -103,7 +103,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 
 void RummyPopupManager::Reconnect()
 {
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->LoggedIn) {
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->loggedIn) {
         Log("InitForceDisconnect", Module::Comm);
         reconnection->StartReconnectFlow();
     } else {

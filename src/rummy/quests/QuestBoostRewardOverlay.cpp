@@ -9,7 +9,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_bag, m_MomentumHolder, m_MomentumMultiplier,
+REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_bag, m_momentumHolder, m_momentumMultiplier,
                    m_boostIconImage, m_bgRankImage, m_tagText, PlayBag, FlyBag)
 
 namespace {
@@ -24,11 +24,11 @@ void QuestBoostRewardOverlay::Init(const QuestBoostAward& award, AwardShown call
 {
     m_award = award;
     m_callback = std::move(callback);
-    m_boostIconImage->SetSprite(QuestsController::Instance()->GetQuestBoostIcon_Ingame(award.questId));
+    m_boostIconImage->SetSprite(QuestsController::Instance()->GetQuestBoostIconIngame(award.questId));
     m_bgRankImage->SetSprite(QuestsController::QuestBoostLevelImage(award.bagId));
     m_tagText->SetText(wording::Times(award.bagsCount));
-    m_MomentumMultiplier->SetText(wording::Times(int(award.momentum)));
-    m_MomentumHolder->SetActive(award.momentum > 1);
+    m_momentumMultiplier->SetText(wording::Times(int(award.momentum)));
+    m_momentumHolder->SetActive(award.momentum > 1);
 }
 
 void QuestBoostRewardOverlay::OnFirstFrame()
@@ -44,7 +44,7 @@ void QuestBoostRewardOverlay::Show(OverlaysManager* manager, OverlayClosedDelega
 
 void QuestBoostRewardOverlay::PlayBag()
 {
-    QuestSounds::QuestBag();
+    QuestSounds::questBag();
 }
 
 void QuestBoostRewardOverlay::FlyBag()

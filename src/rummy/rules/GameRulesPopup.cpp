@@ -32,21 +32,21 @@ std::string KnockingRuleOf(const GinVariant& variant)
     const auto table = RummyModelManager::Instance()->GetTable();
     if (variant.variant != Variant::Oklahoma)
         return KnockingRule(variant.maxDeadwood);
-    return table ? KnockingRule(table->MaximumDeadwood) : "The first open card sets the limit";
+    return table ? KnockingRule(table->maximumDeadwood) : "The first open card sets the limit";
 }
 
 }
 
 REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m_pageText, m_previousArrow,
-                   m_nextArrow, Button_NextPage, Button_PreviousPage)
+                   m_nextArrow, OnNextPage, OnPreviousPage)
 
 void GameRulesPopup::Init()
 {
-    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!match)
         return;
     m_logo->SetText(GameTitle(*match));
-    if (match->GameType == GameType::Contract)
+    if (match->gameType == GameType::Contract)
         ShowRummy51Page(0);
     else
         ShowGinRules(*match);
@@ -54,10 +54,10 @@ void GameRulesPopup::Init()
 
 void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
 {
-    const GinVariant* variant = GinVariant::Find(match.Variant);
+    const GinVariant* variant = GinVariant::Find(match.variant);
     if (!variant)
-        return LogError(Format("no variant implementation in the game rules: {0}", match.Variant));
-    ShowContent(engine::NameOf(match.Variant), KnockingRuleOf(*variant), std::string(variant->difference));
+        return LogError(Format("no variant implementation in the game rules: {0}", match.variant));
+    ShowContent(engine::NameOf(match.variant), KnockingRuleOf(*variant), std::string(variant->difference));
 }
 
 void GameRulesPopup::ShowRummy51Page(int page)

@@ -14,7 +14,7 @@ void BattlePassTimerView::RefreshView()
     m_countdown.Stop();
     if (!m_model)
         return;
-    const TimeSpan left = TimeSpan::FromSeconds(double(m_model->EndDate - DateUtils::UnixTimestamp()));
+    const TimeSpan left = TimeSpan::FromSeconds(double(m_model->endDate - DateUtils::UnixTimestamp()));
     m_countdown = DateUtils::RunTimer(*this, left, m_timerText, "");
 }
 
@@ -32,7 +32,7 @@ void BattlePassProgressBar::RefreshView()
     m_stageContainer->SetActive(!fillsVault);
     m_stageText->SetText(std::to_string(m_model->StepInProgress()));
     m_coinImage->SetActive(fillsVault);
-    m_coinsText->SetText(wording::ShortAmount(m_model->VaultBulkCoinsPrize));
+    m_coinsText->SetText(wording::ShortAmount(m_model->vaultBulkCoinsPrize));
     m_progressFill->SetFill(isFull ? 1 : bar.Fill());
     m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
 }
