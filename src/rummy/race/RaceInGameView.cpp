@@ -17,7 +17,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RaceInGameView, m_leaderboardView, m_isEndGameBanner, OnClick, PostJoinAnimation)
 
-using features::FormatUtilsExtension;
 using features::TollgroveBaseFeature;
 using features::race::RaceStatus;
 
