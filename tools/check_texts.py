@@ -103,7 +103,7 @@ def main():
                     faults.append(f"{path}:{number}: \"{match[0].strip()}\" in {text!r}: write {advice}")
 
     for path in sorted(pathlib.Path("assets/views").rglob("*.xml")):
-        if not re.match(r"assets/views/(qa|kit|slot)/", str(path)):
+        if not re.match(r"assets/views/(qa|kit|slots)/", str(path)):
             check(path, texts_of_xml(path))
     for path in sorted(pathlib.Path("server/content").rglob("*.xml")):
         check(path, texts_of_xml(path))

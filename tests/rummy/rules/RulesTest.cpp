@@ -39,11 +39,12 @@ TEST(Rules, OnlyGinPasses)
 {
     EXPECT_TRUE(GinRulesController().CanPass());
     EXPECT_FALSE(Rummy51RulesController().CanPass());
-    TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
-    {
-        const std::string page =
-            engine::data::ReadFile(std::string(AssetsFolder) + "/../docs/rules.md").value_or("");
-        for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
-            EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
-    }
+}
+
+TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
+{
+    const std::string page =
+        engine::data::ReadFile(std::string(AssetsFolder) + "/../docs/rules.md").value_or("");
+    for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
+        EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
 }

@@ -593,7 +593,7 @@ TEST_F(Bingo, TurnsThePages)
     const Json kinds = server::ReadData("bingo.json")["cards"];
     const auto isShown = [&](size_t card) {
         const int64_t prize = server::CoinsIn(kinds[card]["goods"]);
-        return m_game.IsVisible("Cards/[" + features::framework::wording::ShortAmount(prize) + "]");
+        return m_game.IsVisible("Cards/[" + foundation::wording::ShortAmount(prize) + "]");
     };
     EXPECT_TRUE(isShown(0));
     m_game.Click("Arrows/Next");
