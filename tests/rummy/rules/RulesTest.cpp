@@ -1,5 +1,8 @@
 #include "rummy/rules/GinRulesController.h"
+#include "rummy/rules/GinVariant.h"
 #include "rummy/rules/Rummy51RulesController.h"
+
+#include "engine/data/Files.h"
 
 using namespace rummy;
 using rummy::Variant;
