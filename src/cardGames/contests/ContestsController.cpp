@@ -336,8 +336,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
 {
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
-        popups->ShowMessagePopup(Format("This opens at level {0}.", minContestsLevel),
-                                 AddMode::ShowAndRemove);
+        TellOpeningLevel(minContestsLevel);
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else

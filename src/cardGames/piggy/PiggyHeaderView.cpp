@@ -79,9 +79,7 @@ void PiggyHeaderView::OpenPiggyPopup()
         return;
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())
-        PopupManager::Instance()->ShowMessagePopup(
-            Format("This opens at level {0}.", controller->minPiggyLevel),
-            PopupManager::AddMode::ShowAndRemove);
+        TellOpeningLevel(controller->minPiggyLevel);
     else
         controller->OpenPiggy();
 }

@@ -304,7 +304,7 @@ void QuestsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (SignedInLevel() < minQuestsLevel)
-        popups->ShowMessagePopup(Format("This opens at level {0}.", minQuestsLevel), AddMode::ShowAndRemove);
+        TellOpeningLevel(minQuestsLevel);
     else if (GetActiveQuest())
         OpenQuestPopup();
     else

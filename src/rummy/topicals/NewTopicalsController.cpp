@@ -305,8 +305,7 @@ void NewTopicalsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
-        popups->ShowMessagePopup(Format("This opens at level {0}.", m_minTopicalsLevel),
-                                 AddMode::ShowAndRemove);
+        TellOpeningLevel(m_minTopicalsLevel);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else

@@ -187,8 +187,7 @@ void PageSelectionPanel::OnJokersClick()
 void PageSelectionPanel::OnSpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
-        PopupManager::Instance()->ShowMessagePopup(Format("This opens at level {0}.", JokerRoomLevel()),
-                                                   PopupManager::AddMode::ShowAndRemove);
+        TellOpeningLevel(JokerRoomLevel());
     } else if (const auto zones = BannersAt(specialTableStaticLocation); !zones.empty()) {
         IMSController::Instance()->ExecuteAction(zones.front(), 0);
         if (SignedInLevel() >= 20)
