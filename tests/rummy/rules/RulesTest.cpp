@@ -47,7 +47,7 @@ TEST(Rules, OnlyGinPasses)
 TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
 {
     const std::string page =
-        engine::data::ReadFile(std::string(AssetsFolder) + "/../docs/rules.md").value_or("");
+        engine::data::ReadFile(std::string(assetsFolder) + "/../docs/rules.md").value_or("");
     for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
         EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
 }
