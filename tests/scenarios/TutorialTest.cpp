@@ -123,6 +123,13 @@ protected:
             ServerPlayerStateController::Instance()->Set(flag, 0);
     }
 
+    // Only the player's own doing leaves a hand unsorted.
+    void TearRunApart()
+    {
+        m_player.WaitForTurn();
+        m_player.Drag(m_player.PointOn("6H"), m_player.PointOn("KS"));
+    }
+
     const std::vector<std::string> m_firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
                                                "DiscardTen", "Draw", "Gin"};
 };
@@ -183,8 +190,8 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
     m_player.Tap(m_player.PilePoint());
     m_game.Run(1);
     EXPECT_EQ(m_player.Hand().size(), 10) << "this step teaches the drag";
-    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C"));
-    Follow({"Sort", "DiscardTen", "Draw", "Gin"});
+    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C")); // the card joins its meld by itself
+    Follow({"DiscardTen", "Draw", "Gin"});
     m_game.Wait("OverlayEndRound/Winner", "You win the round");
 }
 
@@ -438,7 +445,7 @@ TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 
 // --- the tips on the rules
 
-// The player draws the 4 of spades, which lands far from its run, and can knock after sorting.
+// The player draws the 4 of spades, and can knock once the hand is sorted.
 const server::FixedCards quickRound{
     .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
 const server::MatchSetup twoQuickRounds{
@@ -449,6 +456,7 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
     StartAfterGames(5);
     m_player.Join(130, twoQuickRounds);
     m_player.Pass();
+    TearRunApart();
     m_player.Draw();
     m_game.Wait("BestSortTip");
     m_game.Run(1);
@@ -482,6 +490,7 @@ TEST_P(TutorialTips, ComeInGames6To20OfTheNewerGroup)
     StartAfterGames(GetParam().gamesBefore, GetParam().group);
     m_player.Join(110, twoQuickRounds);
     m_player.Pass();
+    TearRunApart();
     m_player.Draw();
     m_game.Run(1);
     EXPECT_EQ(m_game.IsVisible("BestSortTip"), GetParam().isShown);
