@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
+#include "engine/sound/Mixer.h"
 
 #include <ctime>
 
@@ -74,6 +75,7 @@ void Game::Step(double realSeconds)
     m_world.Step(realSeconds);
     m_allocator.TouchNewMemory();
     Preferences::Instance().SaveIfDue(Clock::RealNow());
+    engine::sound::Mixer::RecoverIfDue(Clock::RealNow());
 }
 
 void Game::Run()
