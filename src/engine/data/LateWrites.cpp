@@ -1,8 +1,8 @@
 #include "engine/data/LateWrites.h"
 
 #include "engine/core/Background.h"
-#include "engine/core/Console.h"
 #include "engine/core/Error.h"
+#include "engine/core/Jobs.h"
 
 #include <array>
 #include <atomic>
@@ -18,15 +18,6 @@ namespace engine::data {
 namespace {
 
 std::atomic<int> unfinished = 0;
-
-void Do(const std::function<void()>& write)
-{
-    try {
-        write();
-    } catch (const Error& error) {
-        console::Warn(error.what());
-    }
-}
 
 // At the program's end, its destructor waits for what is left.
 class Writer {
@@ -49,7 +40,7 @@ private:
             const auto write = std::move(m_writes.front());
             m_writes.pop_front();
             lock.unlock();
-            Do(write);
+            write();
             --unfinished;
             unfinished.notify_all();
             lock.lock();
@@ -77,12 +68,21 @@ void OnCrash(int signal)
 
 }
 
-void WriteLater(std::function<void()> write)
+void WriteLater(std::function<void()> write, std::function<void(const std::string&)> failed)
 {
-    if (!IsBackgroundStarted())
-        return Do(write);
+    const bool isLater = IsBackgroundStarted();
+    const auto attempt = [write = std::move(write), failed = std::move(failed), isLater] {
+        try {
+            write();
+        } catch (const Error& error) {
+            const auto tell = [failed, reason = std::string(error.what())] { failed(reason); };
+            isLater ? Post(tell) : tell();
+        }
+    };
+    if (!isLater)
+        return attempt();
     static Writer writer;
-    writer.Add(std::move(write));
+    writer.Add(attempt);
 }
 
 void FinishWrites()
