@@ -16,7 +16,7 @@ void Report(std::string_view service, const data::Json& values)
     line.Set("service", service);
     for (const auto& [key, value] : values.Members())
         line.Set(key, value);
-    data::WriteLater([text = line.Write() + "\n"] { data::AppendToFile(ReportFile, text, sizeLimit); });
+    data::WriteLater([text = line.Write() + "\n"] { data::AppendToFile(reportFile, text, sizeLimit); });
 }
 
 }

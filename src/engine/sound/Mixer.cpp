@@ -12,12 +12,12 @@ namespace engine::sound {
 
 namespace {
 
-constexpr int Frequency = 44100;
-constexpr int FrameSize = 2 * sizeof(int16_t); // left and right
-constexpr int BufferFrames = 1024;
-constexpr int StandInBufferFrames = 128; // closing a device waits for three buffers
-constexpr int FadeMilliseconds = 10;     // avoids a click when a sound is stopped
-constexpr double RecoverySeconds = 3;
+constexpr int frequency = 44100;
+constexpr int frameSize = 2 * sizeof(int16_t); // left and right
+constexpr int bufferFrames = 1024;
+constexpr int standInBufferFrames = 128; // closing a device waits for three buffers
+constexpr int fadeMilliseconds = 10;     // avoids a click when a sound is stopped
+constexpr double recoverySeconds = 3;
 
 // Whether the device is lost, or only a silent stand-in. The device's own thread reports the loss.
 std::atomic<bool> isSilent = false;
@@ -31,7 +31,7 @@ int WatchForLoss(void*, SDL_Event* event)
 
 bool OpenDevice(int bufferFrames)
 {
-    return Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
 }
 
 }
@@ -55,14 +55,14 @@ Mixer::~Mixer()
 // Clips can only be decoded while a device is open, so a silent one stands in for a missing one.
 void Mixer::Open()
 {
-    const bool wasStandIn = std::exchange(m_isStandIn, !OpenDevice(BufferFrames));
+    const bool wasStandIn = std::exchange(m_isStandIn, !OpenDevice(bufferFrames));
     isSilent = m_isStandIn;
     if (m_isStandIn) {
         if (!wasStandIn)
             console::Note(std::string("there is no sound: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        OpenDevice(StandInBufferFrames);
+        OpenDevice(standInBufferFrames);
     }
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     SDL_DelEventWatch(WatchForLoss, nullptr);
@@ -72,8 +72,8 @@ void Mixer::Open()
 
 void Mixer::RecoverIfDue(double now)
 {
-    static double lastAttempt = -RecoverySeconds;
-    if (!isSilent || now - lastAttempt < RecoverySeconds)
+    static double lastAttempt = -recoverySeconds;
+    if (!isSilent || now - lastAttempt < recoverySeconds)
         return;
     lastAttempt = now;
     Instance().Recover();
@@ -125,7 +125,7 @@ void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0) {
         m_channels[size_t(channel)].loop = false;
-        Mix_FadeOutChannel(channel, FadeMilliseconds);
+        Mix_FadeOutChannel(channel, fadeMilliseconds);
     }
 }
 
@@ -168,7 +168,7 @@ Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
 
 float Mixer::Length(const Mix_Chunk& samples)
 {
-    return float(samples.alen) / (Frequency * FrameSize);
+    return float(samples.alen) / (frequency * frameSize);
 }
 
 void Mixer::Free(Mix_Chunk* samples)
