@@ -29,9 +29,9 @@ int WatchForLoss(void*, SDL_Event* event)
     return 0;
 }
 
-bool OpenDevice(int bufferFrames)
+bool OpenDevice(int frames)
 {
-    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, frames, nullptr, 0) == 0;
 }
 
 }

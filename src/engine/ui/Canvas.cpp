@@ -24,12 +24,6 @@ void Canvas::SetOverrides(bool overrides)
     Object()->MarkChanged();
 }
 
-void Canvas::SetTestsHits(bool testsHits)
-{
-    if (std::exchange(m_hits, testsHits) != testsHits)
-        Object()->MarkChanged();
-}
-
 void Canvas::Surround(Surroundings& around) const
 {
     around.testsHits = m_hits;

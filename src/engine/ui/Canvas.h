@@ -21,7 +21,7 @@ public:
     void SetOverrides(bool overrides);
     // If false, the graphics directly in this canvas are ignored by hit tests.
     bool TestsHits() const { return m_hits; }
-    void SetTestsHits(bool testsHits);
+    void SetTestsHits(bool testsHits) { m_hits = testsHits; }
 
     void Surround(Surroundings& around) const override;
 

@@ -35,12 +35,6 @@ void CanvasGroup::SetInteractable(bool interactable)
     UpdateControls();
 }
 
-void CanvasGroup::SetTakesInput(bool takesInput)
-{
-    if (std::exchange(m_input, takesInput) != takesInput)
-        Object()->MarkChanged();
-}
-
 void CanvasGroup::SetIgnoresParents(bool ignores)
 {
     if (m_ignoreParents == ignores)

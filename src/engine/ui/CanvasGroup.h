@@ -21,7 +21,7 @@ public:
     void SetInteractable(bool interactable);
     // If false, the pointer passes through everything below it.
     bool TakesInput() const { return m_input; }
-    void SetTakesInput(bool takesInput);
+    void SetTakesInput(bool takesInput) { m_input = takesInput; }
     // If true, the groups of its ancestors have no effect here.
     bool IgnoresParents() const { return m_ignoreParents; }
     void SetIgnoresParents(bool ignores);

@@ -108,9 +108,8 @@ void ElementList::AddContents(const SceneObject& object, Surroundings around)
             continue;
         const GroupOrder order = graphic->OwnOrder().value_or(around.order);
         const int group = order == around.order ? around.group : AddGroup(order);
-        m_groups[size_t(group)]->elements.push_back({graphic, around.alpha, around.mask,
-                                                     around.testsHits && around.takesInput, around.tint,
-                                                     around.grey});
+        m_groups[size_t(group)]->elements.push_back(
+            {graphic, around.alpha, around.mask, around.tint, around.grey});
     }
     if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
         m_masks.push_back(Measure(*mask, around.mask));
@@ -120,16 +119,30 @@ void ElementList::AddContents(const SceneObject& object, Surroundings around)
         Walk(*child, around);
 }
 
+// Whether canvases and groups let the pointer through may change without a change of the list.
+static void SurroundFromAbove(const SceneObject& object, Surroundings& around)
+{
+    if (const auto parent = object.Parent())
+        SurroundFromAbove(*parent, around);
+    for (const auto& component : object.ComponentList())
+        if (const Visual* visual = component->AsVisual(); visual && visual->IsRunning())
+            visual->Surround(around);
+}
+
 bool ElementList::IsHit(const Element& element, Vector2 screen) const
 {
-    if (!element.takesInput || !element.graphic->TakesHits())
+    if (!element.graphic->TakesHits())
         return false;
     for (int mask = element.mask; mask >= 0; mask = m_masks[size_t(mask)].outer)
         if (const MaskedArea& area = m_masks[size_t(mask)]; area.cutsHits && !area.Contains(screen))
             return false;
     const SceneObject& object = *element.graphic->Object();
     const auto point = Screen::OntoPlane(object, screen);
-    return point && object.Rectangle().Contains(*point);
+    if (!point || !object.Rectangle().Contains(*point))
+        return false;
+    Surroundings around;
+    SurroundFromAbove(object, around);
+    return around.testsHits && around.takesInput;
 }
 
 std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen)

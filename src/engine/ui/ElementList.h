@@ -10,7 +10,6 @@ struct Element {
     Graphic* graphic;
     float alpha; // of all groups above
     int mask;    // the innermost, or -1
-    bool takesInput;
     Colour tint; // of all groups above
     bool grey;
 };
@@ -52,9 +51,9 @@ public:
             }
         }
     }
-    // Calls it with the graphics under a screen point, the topmost first, until it returns true. A graphic
-    // counts if it takes hits, the point is inside its masks, its canvas tests hits and its groups take
-    // input.
+    // Calls `call` with the graphics under a screen point, the topmost first, until it returns true. A
+    // graphic counts if it takes hits, the point is inside its masks, its canvas tests hits and its groups
+    // take input.
     template <class Call>
     void ForEachUnder(Vector2 screen, Call&& call) const
     {
