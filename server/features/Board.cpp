@@ -299,21 +299,25 @@ private:
 
     Json Collect(Game& game, const Json& body)
     {
-        Json& record = game.record;
         const bool isGrand = body["jTe"].Int() == 1;
         if (!game.Is(isGrand ? "grand" : "state", Won))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(game.record)["goods"]);
+        GoOn(game, isGrand);
+        return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
+    }
+
+    void GoOn(Game& game, bool isGrand) override
+    {
         if (!isGrand && game.Tier() < LastTier()) {
             StartTier(game, game.Tier() + 1);
         } else if (isGrand || game.Is("grand", Paid)) {
-            record.Set("grand", Paid);
+            game.record.Set("grand", Paid);
             StartTier(game, 1);
         } else {
-            record.Set("state", Paid).Set("grand", Won);
+            game.record.Set("state", Paid).Set("grand", Won);
         }
-        return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
     }
 
     Json OpenChest(Game& game, const Json&)

@@ -231,20 +231,24 @@ private:
 
     Json Collect(Game& mine, const Json& body)
     {
-        Json& record = mine.record;
         const bool isGrand = body["pzId"].Int() == 1;
         if (!mine.Is(isGrand ? "grand" : "state", Won))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(mine.record)["goods"]);
+        GoOn(mine, isGrand);
+        return Success({{"pzId", int(isGrand)}, {"gLt", won}});
+    }
+
+    void GoOn(Game& mine, bool isGrand) override
+    {
         if (!isGrand && mine.Tier() == LastTier()) {
-            record.Set("state", Paid).Set("grand", Won);
+            mine.record.Set("state", Paid).Set("grand", Won);
         } else {
             if (isGrand)
-                record.Set("grand", PaidAndOn);
+                mine.record.Set("grand", PaidAndOn);
             StartTier(mine, mine.Tier() + 1);
         }
-        return Success({{"pzId", int(isGrand)}, {"gLt", won}});
     }
 
     // --- answers

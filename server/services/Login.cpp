@@ -37,6 +37,8 @@ private:
     {
         if (world.isMaintained)
             return Success({{"mae", 1}});
+        if (!world.closedBecause.empty())
+            return Refusal(Refused::Closed).Set("nte", world.closedBecause);
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
@@ -71,6 +73,8 @@ private:
             .Set("lby", world.rooms.Lobby())
             .Set("iny", items)
             .Set("vLt", world.wallet.Owned(player, "V"));
+        if (const std::string& notice = world.players.Notice(); !notice.empty())
+            reply.Set("nte", notice);
         for (const auto& service : world.services)
             service->AddToLogin(player, reply);
         return reply;

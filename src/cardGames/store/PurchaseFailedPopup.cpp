@@ -57,6 +57,11 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "process.\n\nIf the "
                 "problem persists, please contact support.",
                 WayOn::Support};
+    case CannotBeSaved:
+        return {"Something Went Wrong",
+                "Your purchase can't be saved, perhaps because the <b>disk is full</b>.\nYour account "
+                "<b>wasn't charged</b>.\n\nPlease make some room and try again.",
+                WayOn::TryAgain};
     default:
         return {"Something Went Wrong",
                 "This purchase cannot be completed.\nYour account <b>wasn't charged</b>.\n\n" +

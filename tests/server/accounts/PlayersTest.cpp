@@ -23,7 +23,7 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
         {R"([{"id": 1001}, {"id": 1002, "coins": "1,000,000"}])",
          R"(in entry 2, with the id 1002, "coins" cannot be "1,000,000")"},
         {R"([{"id": 1001, "coins": 5}, {"id": 1001, "coins": 6}])", "another entry has the same id"},
-        {R"([{"id": 1001, "conis": 5}])", R"("conis" cannot be 5)"},
+        {R"([{"id": 1001, "conis": 5}])", "a newer version"},
         {R"([{"coins": 5}])", "it has no id"},
         {R"([{"id": 1001, "coins": 5)", "accounts.json.copy"},
     };
@@ -37,6 +37,48 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
     Players players(file);
     EXPECT_EQ(players.Find(1001)->coins, 5'000'000'000);
     EXPECT_TRUE(players.Save());
+    EXPECT_EQ(ReadFile(file + ".copy"), ReadFile(file));
+}
+
+TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
+{
+    const std::string good = R"([{"id": 1001, "coins": 700}])";
+    for (const std::optional<std::string> bad : {std::optional<std::string>(), {""}, {"[{\"id\": 10"}}) {
+        WritePrivateFile(file + ".copy", good);
+        std::filesystem::remove(file);
+        if (bad)
+            WritePrivateFile(file, *bad);
+        Players players(file);
+        EXPECT_EQ(players.Find(1001)->coins, 700);
+        EXPECT_NE(players.Notice().find(bad ? "accounts.json.damaged" : "missing"), std::string::npos);
+        EXPECT_TRUE(players.Save());
+        EXPECT_EQ(Players(file).Notice(), "");
+    }
+    EXPECT_EQ(ReadFile(file + ".damaged"), "");
+    EXPECT_EQ(ReadFile(file + ".damaged2"), "[{\"id\": 10");
+}
+
+TEST_F(PlayersTest, ANewerFileIsLeftAlone)
+{
+    const std::string newer = R"([{"id": 1001, "coins": 700, "stable": ["Bess"]}])";
+    WritePrivateFile(file, newer);
+    WritePrivateFile(file + ".copy", R"([{"id": 1001}])");
+    EXPECT_THROW(Players players(file), UnreadableAccounts);
+    EXPECT_EQ(ReadFile(file), newer);
+}
+
+// A claim that was refused must not be there after a restart.
+TEST_F(PlayersTest, WithoutACopyTheFileStillCounts)
+{
+    LocalServer server({.accounts = file, .clock = Clock::Manual()});
+    WireClient client(server);
+    client.SignIn(Json::Object({{"dId", "phone"}}));
+    std::filesystem::create_directories(file + ".copy.new/in the way");
+    EXPECT_EQ(client.Ask("/api/claimBonus", Json::Object({{"bTe", 1}}))["sts"].Text(), "S");
+    EXPECT_EQ(Players(file).Find(client.player)->coins, server.Account(client.player).coins);
+
+    std::filesystem::remove_all(file + ".copy.new");
+    client.Ask("/api/playerProfile", Json::Object());
     EXPECT_EQ(ReadFile(file + ".copy"), ReadFile(file));
 }
 

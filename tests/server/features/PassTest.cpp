@@ -125,13 +125,13 @@ TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
         account.records["pass"].Set("leftovers",
                                     Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"));
         account.records["missions"].Set("uncollected", Wallet::Coins(300));
-        for (int login = 0; login < 2; ++login)
-            for (const auto& service : world.services)
-                service->ReadLogin(account, {});
+        account.records["calendar"].Set("uncollected", Wallet::Coins(1000));
     });
+    server.Advance(season); // The features begin new records.
     const int64_t before = Coins(player);
-    EXPECT_EQ(ClaimLeftovers(), "missions pass");
-    EXPECT_EQ(Coins(player), before + 357);
+    EXPECT_EQ(ClaimLeftovers(), "missions calendar pass");
+    EXPECT_EQ(Coins(player), before + 1357);
+    EXPECT_EQ(ClaimLeftovers(), "");
 }
 
 }
