@@ -26,8 +26,8 @@ constexpr const char* Collected = "A";
 // season ends, together with all prizes that they have not collected.
 //
 // The record holds the "crowns", the collected steps of each row, the coins of the vault that have been
-// "paid", and whether the player has the season's pass ("passes", 0 or 1). The "spare" ones are for later
-// seasons.
+// paid ("paidCoins"), and whether the player has the season's pass ("passes", 0 or 1). The "spare" ones are
+// for later seasons.
 class Pass : public Service {
 public:
     explicit Pass(World& world) : Service(world, "pass")
@@ -99,11 +99,11 @@ private:
         const auto collect = [this](Json& left) {
             TakePass(left);
             Json goods = Uncollected(left);
-            const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paid"].Long() : 0;
+            const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
             if (coins > 0)
                 goods = Wallet::Sum(goods, Wallet::Coins(coins));
             MarkCollected(left);
-            left.Set("paid", left["paid"].Long() + std::max<int64_t>(coins, 0));
+            left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
             return goods;
         };
         const Season season =

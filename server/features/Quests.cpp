@@ -28,7 +28,7 @@ Json Sum(const Json& goods, const Json& more)
 //
 // The record holds how many quests this season has brought ("count"), and the present one: its "number",
 // which is also its id, its entry in the data's designs and offers, its points, the numbers of the collected
-// stages, and the momentum ("matches", "until"). "last" is the highest number in other seasons. "match" has
+// stages, and the momentum ("matches", "until"). "last" is the highest number so far. "match" has
 // the awards of the last match. "won" are the goods of the stages that it has reached, which the client
 // fetches at the end of the match. If it didn't, they are owed.
 class Quests : public Service {
@@ -305,6 +305,7 @@ private:
         const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const int number = LastNumber(quest) + 1;
         quest.Set("number", number)
+            .Set("last", number)
             .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
             .Set("offer", std::max<int64_t>(0, std::ranges::count_if(m_data["offers"], isOpen) - 1))

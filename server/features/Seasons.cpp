@@ -9,11 +9,19 @@ namespace server {
 namespace {
 
 constexpr int64_t firstMonday = 4 * day; // 5 January 1970
-constexpr size_t mostOtherSeasons = 8;
+constexpr size_t mostOtherSeasons = 4;
 
 int SeasonOf(const Json& other)
 {
     return other["record"]["season"].Int();
+}
+
+void MoveMembers(const std::vector<std::string>& names, Json& from, Json& to)
+{
+    for (const std::string& name : names) {
+        to.Set(name, from[name]);
+        from.Remove(name);
+    }
 }
 
 }
@@ -36,7 +44,7 @@ Season Seasons::At(int64_t now) const
 
 // The record holds its "season". After the date has been set back it also holds the "laterSeason" to which it
 // really belongs, until the date is right again or the next season shows that the earlier date was the right
-// one. "otherSeasons" has the records of the others, and what each of them "owed" when the player left it.
+// one. "otherSeasons" has the records of the others, and what each of them "owed" when it had ended.
 Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) const
 {
     Entry entry{At(now)};
@@ -48,41 +56,42 @@ Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) con
     if (present == own)
         record.Remove("laterSeason");
     else if (isKnown || present > shown)
-        Change(record, own, entry, rules);
+        Change(record.Set("season", own), entry, rules);
     else if (present < shown)
         record.Set("laterSeason", own);
     record.Set("season", present);
     return entry;
 }
 
-void Seasons::Change(Json& record, int from, Entry& entry, const Rules& rules)
+void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
 {
-    Json left = record;
-    left.Set("season", from).Remove("laterSeason").Remove("otherSeasons");
-    entry.owed = rules.collect(record);
+    std::vector<Json> others(record["otherSeasons"].begin(), record["otherSeasons"].end());
     Json next = Json::Object();
-    for (const std::string& member : rules.lasting) {
-        next.Set(member, record[member]);
-        left.Remove(member);
-    }
+    MoveMembers(rules.lasting, record, next);
+    record.Remove("otherSeasons").Remove("laterSeason");
+    if (record.Count() > 1) // more than the number of the season
+        others.push_back(Json::Object({{"record", record}}));
 
-    std::vector<Json> others;
-    for (const Json& other : record["otherSeasons"]) {
-        if (SeasonOf(other) != entry.season.id) {
-            others.push_back(other);
+    for (Json& other : others) {
+        if (SeasonOf(other) >= entry.season.id || other.Has("owed"))
             continue;
-        }
-        for (const auto& [member, value] : other["record"].Members())
-            next.Set(member, value);
-        entry.settled = other["owed"];
+        Json ended = other["record"];
+        MoveMembers(rules.lasting, next, ended);
+        other.Set("owed", rules.collect(ended));
+        MoveMembers(rules.lasting, ended, next);
+        for (const Json& good : other["owed"])
+            entry.owed.Add(good);
     }
-    if (left.Count() > 1) // more than the number of the season
-        others.push_back(Json::Object({{"record", left}, {"owed", entry.owed}}));
+    const auto isPresent = [&](const Json& other) { return SeasonOf(other) == entry.season.id; };
+    if (const auto known = std::ranges::find_if(others, isPresent); known != others.end()) {
+        for (const auto& [member, value] : (*known)["record"].Members())
+            next.Set(member, value);
+        entry.settled = (*known)["owed"];
+        others.erase(known);
+    }
     if (others.size() > mostOtherSeasons)
         others.erase(others.begin());
-    if (!others.empty())
-        next.Set("otherSeasons", others);
-    record = next;
+    record = next.Set("otherSeasons", others);
 }
 
 Season Seasons::Number(int64_t id) const

@@ -49,9 +49,10 @@ public:
         std::vector<std::string> lasting{};
     };
     struct Entry {
-        Season season;                // is the same as from At
-        Json owed = Json::Array();    // by the season that the player has left with this call
-        Json settled = Json::Array(); // what was owed when the player left the season that goes on now
+        Season season;             // is the same as from At
+        Json owed = Json::Array(); // by the seasons that have ended since the last call
+        Json settled =
+            Json::Array(); // what was owed for the season that goes on now, because it seemed to end
     };
     // Makes the record one of the present season. Services call Service::EnterSeason, which also keeps what
     // is owed.
@@ -62,7 +63,7 @@ public:
     [[nodiscard]] Entry Enter(Json& record, int64_t now, const Rules& rules) const;
 
 private:
-    static void Change(Json& record, int from, Entry& entry, const Rules& rules);
+    static void Change(Json& record, Entry& entry, const Rules& rules);
 
     int64_t m_first;
     int64_t m_length;

@@ -43,7 +43,8 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
 TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
 {
     const std::string good = R"([{"id": 1001, "coins": 700}])";
-    for (const std::optional<std::string> bad : {std::optional<std::string>(), {""}, {"[{\"id\": 10"}}) {
+    const std::optional<std::string> files[] = {std::nullopt, "", "[{\"id\": 10"};
+    for (const auto& bad : files) {
         WritePrivateFile(file + ".copy", good);
         std::filesystem::remove(file);
         if (bad)

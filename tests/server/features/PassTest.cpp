@@ -122,8 +122,9 @@ TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
 {
     server.Access([&](World& world) {
         Player& account = *world.players.Find(player.Id());
-        account.records["pass"].Set("leftovers",
-                                    Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"));
+        account.records["pass"]
+            .Set("leftovers", Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"))
+            .Set("free", Json::Array({1}));
         account.records["missions"].Set("uncollected", Wallet::Coins(300));
         account.records["calendar"].Set("uncollected", Wallet::Coins(1000));
     });

@@ -103,12 +103,22 @@ class WrongDateTest : public MatchTest {
 protected:
     WrongDateTest()
     {
-        server.RunFeatures({"all"});
+        server.RunFeatures({"albums", "bingo", "board", "calendar", "minigame", "missions", "pass", "picker",
+                            "quests", "topical"});
         Ask("getLeftovers");
         server.Change(player.Id(), [this](Player& account) {
             for (const auto& [feature, progress] : m_progress.Members())
                 for (const auto& [member, value] : progress.Members())
                     account.records[feature].Set(member, value);
+            Json album = account.records["albums"]["albums"][0];
+            album.Set("sets", album["sets"].Text().replace(0, 1, "C"));
+            album.Set("cards", album["cards"].Text().replace(0, 10, "1211111111"));
+            account.records["albums"].Set("albums", Json::Array({album}));
+            std::vector<Json> cards(account.records["bingo"]["cards"].begin(),
+                                    account.records["bingo"]["cards"].end());
+            cards[0].Set("dTs",
+                         Json::Parse("[0,1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20,21,22,23,24]"));
+            account.records["bingo"].Set("cards", cards);
             Json run = account.records["missions"]["daily"];
             Json mission = run["mission"];
             mission.Set("chs", Json::Array({Json(mission["chs"][0]).Set("cSs", "C"), mission["chs"][1]}));
@@ -129,7 +139,8 @@ protected:
             for (const auto& [member, value] : record.Members()) {
                 if (feature == "missions" && value["mission"])
                     progress[feature + " " + member] = value["mission"].Write();
-                else if (m_progress.Has(feature) && member != "otherSeasons" && member != "archive")
+                else if (m_progress.Has(feature) && member != "otherSeasons" && member != "archive" &&
+                         member != "last")
                     progress[feature + " " + member] = value.Write();
             }
         return progress;
@@ -154,12 +165,14 @@ TEST_F(WrongDateTest, ASeasonGoesOnWhenTheDateIsRightAgain)
 {
     const auto before = Progress();
     const int64_t coins = Coins(player);
-    for (const int days : {40, -80, 400}) {
+    for (const int days : {400, 40, -80}) {
         server.Advance(days * 24h);
         Ask("getLeftovers");
         server.Advance(-days * 24h);
         EXPECT_TRUE(Ask("getLeftovers")["lOs"]["lst"].IsEmpty()) << days;
-        EXPECT_EQ(Progress(), before) << days;
+        auto after = Progress();
+        for (const auto& [member, value] : before)
+            EXPECT_EQ(after[member], value) << member << " after " << days;
     }
     EXPECT_EQ(Coins(player), coins);
 }
