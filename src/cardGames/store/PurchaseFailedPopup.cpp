@@ -59,8 +59,8 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 WayOn::Support};
     case CannotBeSaved:
         return {"Something Went Wrong",
-                "Your purchase can't be saved, perhaps because the <b>disk is full</b>.\nYour account "
-                "<b>wasn't charged</b>.\n\nPlease make some room and try again.",
+                "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYour account <b>wasn't "
+                "charged</b>.",
                 WayOn::TryAgain};
     default:
         return {"Something Went Wrong",
