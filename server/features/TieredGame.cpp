@@ -20,11 +20,11 @@ std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
     const auto collect = [&](Json& left) {
         Json goods = Json::Array();
         Game game{player, left, {}};
-        if (game.Is("state", Won)) {
+        if (game.Is("state", wonState)) {
             goods = Wallet::Sum(goods, TierOf(left)["goods"]);
             GoOn(game, false);
         }
-        if (game.Is("grand", Won)) {
+        if (game.Is("grand", wonState)) {
             goods = Wallet::Sum(goods, m_data["grandPrize"]);
             GoOn(game, true);
         }
@@ -74,13 +74,13 @@ Json TieredGame::Moves(int64_t quantity) const
 
 int64_t TieredGame::MovesOf(const Player& player) const
 {
-    return world.wallet.Owned(player, m_setup.move)[0]["quy"].Long();
+    return m_world.wallet.Owned(player, m_setup.move)[0]["quy"].Long();
 }
 
 void TieredGame::SetMoves(Player& player, int64_t quantity) const
 {
-    if (world.wallet.Charge(player, Moves(MovesOf(player))) && quantity > 0)
-        world.wallet.Grant(player, Moves(quantity));
+    if (m_world.wallet.Charge(player, Moves(MovesOf(player))) && quantity > 0)
+        m_world.wallet.Grant(player, Moves(quantity));
 }
 
 // Offers may leave out the id of the moves.
@@ -88,7 +88,7 @@ bool TieredGame::TakeGoods(Player& player, const Json& entry, Json& granted)
 {
     if (entry["gTe"].Text() != m_setup.move)
         return false;
-    granted.Add(world.wallet.Keep(player, Json(entry).Set("id", 0)));
+    granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0)));
     return true;
 }
 
@@ -100,7 +100,7 @@ void TieredGame::AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&)
     const int moves = m_items.EndMatch(game->record, who, isForfeit) * m_data["match"]["movesPerAward"].Int();
     if (moves == 0)
         return;
-    world.wallet.Grant(who.player, Moves(moves));
+    m_world.wallet.Grant(who.player, Moves(moves));
     who.send({m_setup.award, Message::Of(moves)});
 }
 

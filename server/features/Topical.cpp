@@ -153,7 +153,7 @@ private:
             return Refusal();
         const Json prize = OfferFor(player)["prizes"][size_t(chest)];
         MarkCollected(record, chest);
-        const Json goods = world.wallet.Grant(player, prize);
+        const Json goods = m_world.wallet.Grant(player, prize);
         return Progress(player).Set("sPs", goods).Set("cBe", player.coins);
     }
 

@@ -70,7 +70,7 @@ void TestStore::Load()
 {
     m_pending.clear();
     try {
-        for (const Json& entry : Json::Parse(engine::data::ReadFile(PendingFile).value_or("[]"))) {
+        for (const Json& entry : Json::Parse(engine::data::ReadFile(pendingFile).value_or("[]"))) {
             Product product =
                 ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
             product.transactionId = entry["transaction"].Text();
@@ -96,7 +96,7 @@ bool TestStore::Save() const
                                {"account", product.account}}));
     }
     try {
-        engine::data::WriteFile(PendingFile, list.Write());
+        engine::data::WriteFile(pendingFile, list.Write());
         return true;
     } catch (const Error& error) {
         LogError(std::string("The test store cannot save its pending purchases: ") + error.what(),

@@ -13,8 +13,8 @@ namespace {
 
 class PlayersTest : public testing::Test {
 protected:
-    const TemporaryFolder folder;
-    const std::string file = folder.path + "/accounts.json";
+    const TemporaryFolder m_folder;
+    const std::string m_file = m_folder.path + "/accounts.json";
 };
 
 TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
@@ -28,16 +28,16 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
         {R"([{"id": 1001, "coins": 5)", "accounts.json.copy"},
     };
     for (const auto& [text, problem] : cases) {
-        WritePrivateFile(file, text);
-        EXPECT_NE(ErrorText([&] { Players players(file); }).find(problem), std::string::npos) << text;
-        EXPECT_EQ(ReadFile(file), text);
+        WritePrivateFile(m_file, text);
+        EXPECT_NE(ErrorText([&] { Players players(m_file); }).find(problem), std::string::npos) << text;
+        EXPECT_EQ(ReadFile(m_file), text);
     }
 
-    WritePrivateFile(file, R"([{"id": 1001, "coins": "5000000000", "isTester": true, "avatar": null}])");
-    Players players(file);
+    WritePrivateFile(m_file, R"([{"id": 1001, "coins": "5000000000", "isTester": true, "avatar": null}])");
+    Players players(m_file);
     EXPECT_EQ(players.Find(1001)->coins, 5'000'000'000);
     EXPECT_TRUE(players.Save());
-    EXPECT_EQ(ReadFile(file + ".copy"), ReadFile(file));
+    EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 
 TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
@@ -45,55 +45,55 @@ TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
     const std::string good = R"([{"id": 1001, "coins": 700}])";
     const std::optional<std::string> files[] = {std::nullopt, "", "[{\"id\": 10"};
     for (const auto& bad : files) {
-        WritePrivateFile(file + ".copy", good);
-        std::filesystem::remove(file);
+        WritePrivateFile(m_file + ".copy", good);
+        std::filesystem::remove(m_file);
         if (bad)
-            WritePrivateFile(file, *bad);
-        Players players(file);
+            WritePrivateFile(m_file, *bad);
+        Players players(m_file);
         EXPECT_EQ(players.Find(1001)->coins, 700);
         EXPECT_NE(players.Notice().find(bad ? "accounts.json.damaged" : "missing"), std::string::npos);
         EXPECT_TRUE(players.Save());
-        EXPECT_EQ(Players(file).Notice(), "");
+        EXPECT_EQ(Players(m_file).Notice(), "");
     }
-    EXPECT_EQ(ReadFile(file + ".damaged"), "");
-    EXPECT_EQ(ReadFile(file + ".damaged2"), "[{\"id\": 10");
+    EXPECT_EQ(ReadFile(m_file + ".damaged"), "");
+    EXPECT_EQ(ReadFile(m_file + ".damaged2"), "[{\"id\": 10");
 }
 
 TEST_F(PlayersTest, ANewerFileIsLeftAlone)
 {
     const std::string newer = R"([{"id": 1001, "coins": 700, "stable": ["Bess"]}])";
-    WritePrivateFile(file, newer);
-    WritePrivateFile(file + ".copy", R"([{"id": 1001}])");
-    EXPECT_THROW(Players players(file), UnreadableAccounts);
-    EXPECT_EQ(ReadFile(file), newer);
+    WritePrivateFile(m_file, newer);
+    WritePrivateFile(m_file + ".copy", R"([{"id": 1001}])");
+    EXPECT_THROW(Players players(m_file), UnreadableAccounts);
+    EXPECT_EQ(ReadFile(m_file), newer);
 }
 
 // A claim that was refused must not be there after a restart.
 TEST_F(PlayersTest, WithoutACopyTheFileStillCounts)
 {
-    LocalServer server({.accounts = file, .clock = Clock::Manual()});
+    LocalServer server({.accounts = m_file, .clock = Clock::Manual()});
     WireClient client(server);
     client.SignIn(Json::Object({{"dId", "phone"}}));
-    std::filesystem::create_directories(file + ".copy.new/in the way");
+    std::filesystem::create_directories(m_file + ".copy.new/in the way");
     EXPECT_EQ(client.Ask("/api/claimBonus", Json::Object({{"bTe", 1}}))["sts"].Text(), "S");
-    EXPECT_EQ(Players(file).Find(client.player)->coins, server.Account(client.player).coins);
+    EXPECT_EQ(Players(m_file).Find(client.player)->coins, server.Account(client.player).coins);
 
-    std::filesystem::remove_all(file + ".copy.new");
+    std::filesystem::remove_all(m_file + ".copy.new");
     client.Ask("/api/playerProfile", Json::Object());
-    EXPECT_EQ(ReadFile(file + ".copy"), ReadFile(file));
+    EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 
 TEST_F(PlayersTest, AFullDiskStopsNobodyAndIsTriedAgain)
 {
-    LocalServer server({.accounts = file, .clock = Clock::Manual()});
+    LocalServer server({.accounts = m_file, .clock = Clock::Manual()});
     WireClient client(server);
-    std::filesystem::create_directories(file + ".new/in the way");
+    std::filesystem::create_directories(m_file + ".new/in the way");
     EXPECT_GT(client.SignIn(Json::Object({{"dId", "phone"}}))["plr"]["cBe"].Long(), 0);
-    EXPECT_EQ(ReadFile(file).find("dId:phone"), std::string::npos);
+    EXPECT_EQ(ReadFile(m_file).find("dId:phone"), std::string::npos);
 
-    std::filesystem::remove_all(file + ".new");
+    std::filesystem::remove_all(m_file + ".new");
     server.Advance(std::chrono::seconds(10));
-    EXPECT_NE(ReadFile(file).find("dId:phone"), std::string::npos);
+    EXPECT_NE(ReadFile(m_file).find("dId:phone"), std::string::npos);
 }
 
 }

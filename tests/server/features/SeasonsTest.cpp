@@ -103,10 +103,10 @@ class WrongDateTest : public MatchTest {
 protected:
     WrongDateTest()
     {
-        server.RunFeatures({"albums", "bingo", "board", "calendar", "minigame", "missions", "pass", "picker",
-                            "quests", "topical"});
+        m_server.RunFeatures({"albums", "bingo", "board", "calendar", "minigame", "missions", "pass",
+                              "picker", "quests", "topical"});
         Ask("getLeftovers");
-        server.Change(player.Id(), [this](Player& account) {
+        m_server.Change(m_player.Id(), [this](Player& account) {
             for (const auto& [feature, progress] : m_progress.Members())
                 for (const auto& [member, value] : progress.Members())
                     account.records[feature].Set(member, value);
@@ -128,14 +128,14 @@ protected:
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/api/" + command, body);
+        return m_player.Rest().Ask("/api/" + command, body);
     }
 
     // Returns what the features know of the present seasons.
     std::map<std::string, std::string> Progress() const
     {
         std::map<std::string, std::string> progress;
-        for (const auto& [feature, record] : server.Account(player.Id()).records)
+        for (const auto& [feature, record] : m_server.Account(m_player.Id()).records)
             for (const auto& [member, value] : record.Members()) {
                 if (feature == "missions" && value["mission"])
                     progress[feature + " " + member] = value["mission"].Write();
@@ -164,28 +164,28 @@ protected:
 TEST_F(WrongDateTest, ASeasonGoesOnWhenTheDateIsRightAgain)
 {
     const auto before = Progress();
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     for (const int days : {400, 40, -80}) {
-        server.Advance(days * 24h);
+        m_server.Advance(days * 24h);
         Ask("getLeftovers");
-        server.Advance(-days * 24h);
+        m_server.Advance(-days * 24h);
         EXPECT_TRUE(Ask("getLeftovers")["lOs"]["lst"].IsEmpty()) << days;
         auto after = Progress();
         for (const auto& [member, value] : before)
             EXPECT_EQ(after[member], value) << member << " after " << days;
     }
-    EXPECT_EQ(Coins(player), coins);
+    EXPECT_EQ(Coins(m_player), coins);
 }
 
 TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
 {
-    server.Advance(40 * 24h);
+    m_server.Advance(40 * 24h);
     const std::string paid = ClaimLeftovers();
     EXPECT_EQ(paid, "albums bingo board calendar minigame missions pass picker quests");
-    server.Advance(-40 * 24h);
+    m_server.Advance(-40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
-    EXPECT_EQ(server.Account(player.Id()).records["pass"]["crowns"].Int(), 500);
-    server.Advance(40 * 24h);
+    EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
+    m_server.Advance(40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
 }
 
