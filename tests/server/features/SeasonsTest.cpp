@@ -31,10 +31,10 @@ TEST(SeasonsTest, FollowEachOtherWithTheirPauses)
 TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
 {
     std::map<std::string, Seasons> features;
-    for (const char* name : {"bingo", "board", "minigame", "picker", "pass"})
+    for (const char* name : {"bingo", "monopoly", "miniGame", "picker", "battlePass"})
         features.emplace(name, Seasons(ReadData(std::string(name) + ".json")));
     const Seasons quests(ReadData("quests.json"));
-    const Seasons harvest(ReadData("topical.json"));
+    const Seasons harvest(ReadData("topicals.json"));
     for (int64_t time = monday; time < monday + 26 * 7 * day; time += hour) {
         std::string closed;
         for (const auto& [name, seasons] : features)
@@ -103,8 +103,8 @@ class WrongDateTest : public MatchTest {
 protected:
     WrongDateTest()
     {
-        m_server.RunFeatures({"albums", "bingo", "board", "calendar", "minigame", "missions", "pass",
-                              "picker", "quests", "topical"});
+        m_server.RunFeatures({"albums", "bingo", "monopoly", "giftCalendar", "miniGame", "missions",
+                              "battlePass", "picker", "quests", "topicals"});
         Ask("getLeftovers");
         m_server.Change(m_player.Id(), [this](Player& account) {
             for (const auto& [feature, progress] : m_progress.Members())
@@ -147,15 +147,15 @@ protected:
     }
 
     const Json m_progress = Json::Parse(R"({
-        "pass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
-        "minigame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
-        "board": {"tier": 2, "state": "C", "tile": 5, "points": 3},
+        "battlePass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
+        "miniGame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
+        "monopoly": {"tier": 2, "state": "C", "tile": 5, "points": 3},
         "picker": {"tier": 3, "state": "C"},
         "bingo": {"collected": 2, "points": 4},
         "quests": {"points": 200},
-        "calendar": {"bought": 1, "claimed": [0]},
+        "giftCalendar": {"bought": 1, "claimed": [0]},
         "albums": {"stars": 40},
-        "topical": {}
+        "topicals": {}
     })");
 };
 
@@ -184,7 +184,7 @@ TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
     EXPECT_EQ(paid, "albums bingo board calendar minigame missions pass picker quests");
     m_server.Advance(-40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
-    EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
+    EXPECT_EQ(m_server.Account(m_player.Id()).records["battlePass"]["crowns"].Int(), 500);
     m_server.Advance(40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
 }
