@@ -28,8 +28,7 @@ enum class Refused {
     AlreadyDone = 802,
     Banned = 803,
     Maintenance = 5002,
-    CannotSave = 5003, // nothing has been granted or charged
-    Closed = 5004      // The reply says why, in "nte".
+    CannotSave = 5003 // nothing has been granted or charged
 };
 
 // The answers of commands: { "sts": "S", ... } and { "sts": "F", "eNr": 1 }.

@@ -38,7 +38,7 @@ private:
         if (m_world.isMaintained)
             return Success({{"mae", 1}});
         if (!m_world.closedBecause.empty())
-            return Refusal(Refused::Closed).Set("nte", m_world.closedBecause);
+            return Success({{"mae", 1}, {"nte", m_world.closedBecause}});
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();

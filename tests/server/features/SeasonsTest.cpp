@@ -147,15 +147,15 @@ protected:
     }
 
     const Json m_progress = Json::Parse(R"({
-        "battlePass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
-        "miniGame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
-        "monopoly": {"tier": 2, "state": "C", "tile": 5, "points": 3},
+        "pass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
+        "minigame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
+        "board": {"tier": 2, "state": "C", "tile": 5, "points": 3},
         "picker": {"tier": 3, "state": "C"},
         "bingo": {"collected": 2, "points": 4},
         "quests": {"points": 200},
-        "giftCalendar": {"bought": 1, "claimed": [0]},
+        "calendar": {"bought": 1, "claimed": [0]},
         "albums": {"stars": 40},
-        "topicals": {}
+        "topical": {}
     })");
 };
 
@@ -184,7 +184,7 @@ TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
     EXPECT_EQ(paid, "albums bingo board calendar minigame missions pass picker quests");
     m_server.Advance(-40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
-    EXPECT_EQ(m_server.Account(m_player.Id()).records["battlePass"]["crowns"].Int(), 500);
+    EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
     m_server.Advance(40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
 }
