@@ -339,6 +339,7 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
         EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
         if (start == 0)
             CollectPrize("*One stage*");
+        m_game.Run(1);
     }
     ExpectBalancesOfServer();
 }
