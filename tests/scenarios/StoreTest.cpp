@@ -120,7 +120,8 @@ TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
 {
     Start();
     m_game.IgnoreErrors("cannot save its pending purchases");
-    const std::string obstacle = std::string(TestStore::pendingFile) + "/in the way"; // in place of a full disk
+    const std::string obstacle =
+        std::string(TestStore::pendingFile) + "/in the way"; // in place of a full disk
     engine::data::WriteFile(obstacle, "");
     Choose(2);
     m_game.Click("TestStoreDialog/Buy");
