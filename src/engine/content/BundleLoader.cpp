@@ -26,9 +26,18 @@ std::string_view WithoutQuery(std::string_view address)
     return address.substr(0, address.find('?'));
 }
 
+// A server on the player's own machine has another port at each start.
+std::string WithoutPort(std::string_view address)
+{
+    const size_t host = std::min(address.find("://"), address.size());
+    const size_t path = std::min(address.find('/', host + 3), address.size());
+    const size_t port = std::min(address.find(':', host + 1), path);
+    return std::string(address.substr(0, port)) + std::string(address.substr(path));
+}
+
 std::string FolderOf(std::string_view address)
 {
-    return "bundles/" + data::ToHex(data::Sha1(WithoutQuery(address)));
+    return "bundles/" + data::ToHex(data::Sha1(WithoutPort(WithoutQuery(address))));
 }
 
 std::string FileOf(std::string_view address, const BundleVersion& version)
