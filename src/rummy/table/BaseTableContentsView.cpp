@@ -1,5 +1,6 @@
 #include "rummy/table/BaseTableContentsView.h"
 
+#include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/ToastManager.h"
@@ -85,6 +86,8 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         break;
     case PlayerPass:
     case PlayerTurnDraw:
+        if (const auto strip = TableBannerView::Instance())
+            strip->OnCloseTooltip(); // it may lie over the piles or the button for the rules
         timers->TurnTimerPointerToClient(animate);
         ShowOpponentsPass();
         break;

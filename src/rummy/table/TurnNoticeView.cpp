@@ -3,6 +3,7 @@
 #include "common/popups/ToastManager.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/ShuffleView.h"
 
 namespace rummy {
@@ -41,6 +42,7 @@ void TurnNoticeView::OnFrame()
         m_table->shuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("draw", state == PlayerTurnDraw);
+    animator->SetFlag("take", state == PlayerTurnDraw && m_table->pileView->IsAlternativeToStock());
     if (state == WaitingForAck)
         return;
     const bool isRaised = ToastManager::Instance()->IsToastShown();

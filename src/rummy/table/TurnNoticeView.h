@@ -6,8 +6,8 @@ namespace rummy {
 
 class BaseTableAnimationView;
 
-// The line under the piles that says what the table is waiting for, and the light on the stock when that is a
-// draw.
+// The line under the piles that says what the table is waiting for. When that is a draw, the stock is lit,
+// and the pile too if its top card may be taken instead.
 class TurnNoticeView final : public Component {
     COMPONENT(TurnNoticeView)
 
