@@ -238,7 +238,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Discard("5C");
 }
 
-TEST_F(Rummy51, TheNoticeNamesTheNextStepAndStaysAboveAToast)
+TEST_F(Rummy51, TheNoticeNamesTheNextStepAndGivesWayToAToast)
 {
     StartInLobby();
     m_player.Join(twoRounds, opponentOpens);
@@ -253,7 +253,7 @@ TEST_F(Rummy51, TheNoticeNamesTheNextStepAndStaysAboveAToast)
     m_player.Drag(m_player.PointOn("5C"), m_player.PilePoint());
     m_game.Wait("Toast");
     m_game.Run(0.5);
-    EXPECT_TRUE(m_game.IsVisible("Notice/Line") && m_game.IsVisible("Toast"));
+    EXPECT_FALSE(m_game.IsVisible("Notice/Line"));
     m_game.Screenshot("toast");
     m_game.WaitGone("Toast");
     notice("*21 more to open*");

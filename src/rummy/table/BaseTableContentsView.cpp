@@ -263,8 +263,9 @@ void BaseTableContentsView::ShowGameRules(bool flag)
     if (!match)
         return;
     const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->variant);
-    m_gameRulesButton->SetActive(match->variant != Variant::Regular &&
-                                 played <= GetMaxNumberOfGamesPerVariant(match->variant));
+    const bool isNew =
+        match->variant != Variant::Regular && played <= GetMaxNumberOfGamesPerVariant(match->variant);
+    m_gameRulesButton->SetActive(isNew || IsCoinsForPoints(match->subVariant));
 }
 
 int BaseTableContentsView::GetMaxNumberOfGamesPerVariant(Variant variant)

@@ -10,12 +10,7 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TurnNoticeView, m_line, m_text, m_table, m_riseAboveToasts)
-
-void TurnNoticeView::OnCreated()
-{
-    m_height = m_line->AnchoredPosition().y;
-}
+REGISTER_COMPONENT(TurnNoticeView, m_text, m_table, m_givesWayToToasts)
 
 std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {
@@ -45,10 +40,8 @@ void TurnNoticeView::OnFrame()
     animator->SetFlag("take", state == PlayerTurnDraw && m_table->pileView->IsAlternativeToStock());
     if (state == WaitingForAck)
         return;
-    const bool isRaised = ToastManager::Instance()->IsToastShown();
-    if (std::exchange(m_isRaised, isRaised) != isRaised)
-        motion::MoveAnchored(m_line, motion::Axis::Y, m_height + (isRaised ? m_riseAboveToasts : 0), 0.2);
-    const std::string notice = NoticeFor(state);
+    const bool isCovered = m_givesWayToToasts && ToastManager::Instance()->IsToastShown();
+    const std::string notice = isCovered ? "" : NoticeFor(state);
     animator->SetFlag("shown", !notice.empty());
     if (!notice.empty() && m_text->Text() != notice)
         m_text->SetText(notice);

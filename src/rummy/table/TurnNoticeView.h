@@ -12,18 +12,14 @@ class TurnNoticeView final : public Component {
     COMPONENT(TurnNoticeView)
 
 protected:
-    void OnCreated() override;
     void OnFrame() override;
 
 private:
     std::string NoticeFor(RummyGameState state) const;
 
-    Ref<SceneObject> m_line;
     Ref<ui::LabelBase> m_text;
     Ref<BaseTableAnimationView> m_table;
-    float m_riseAboveToasts = 0; // for a table that shows its toasts in the same place
-    float m_height = 0;
-    bool m_isRaised = false;
+    bool m_givesWayToToasts = false; // for a table that shows its toasts in the same place
 };
 
 }
