@@ -136,7 +136,7 @@ protected:
 
 // --- the scripts
 
-TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToPass)
+TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToKnock)
 {
     StartAsNewPlayer();
     m_game.Wait("FirstGameTutorial");
@@ -146,7 +146,14 @@ TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToPass)
     m_game.Wait("Results");
     m_game.Click("Results/SkipButton");
     m_game.Click("Controls/NewMatch");
+    m_game.Wait("ThirdGameTutorial", 60);
+    Follow({"Draw"});
+}
 
+TEST_F(Tutorial, TheThirdGameTeachesPassing)
+{
+    StartInLobby({.games = 2});
+    Join("7");
     const auto hint = m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>();
     m_game.Run(1);
     m_game.Screenshot("pass");
@@ -204,9 +211,9 @@ TEST_F(Tutorial, ACardDroppedAnywhereInItsMeldNeedsNoSorting)
     Follow({"DiscardTen"});
 }
 
-TEST_F(Tutorial, TheOpenCardOfTheSecondGameCanBeDraggedIntoTheHand)
+TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
 {
-    StartInLobby({.games = 1, .experiments = {{"33", 11}}});
+    StartInLobby({.games = 2, .experiments = {{"33", 11}}});
     Join("7");
     m_game.Wait("PassTutorial/Hint");
     m_game.Minimise();
@@ -223,11 +230,11 @@ protected:
     TutorialAt4By3() : Tutorial({.width = 1200, .height = 900}) {}
 };
 
-TEST_F(TutorialAt4By3, TheThirdGameTeachesKnocking)
+TEST_F(TutorialAt4By3, TheSecondGameTeachesKnocking)
 {
-    StartInLobby({.games = 2});
+    StartInLobby({.games = 1});
     Join("7");
-    Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"}, "third");
+    Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"}, "knocking");
     m_game.Wait("OverlayEndRound/Winner", "You win the round");
     EXPECT_EQ(m_game.Text("OverlayEndRound/Player/Points"), "6");
     m_player.WaitForNextRound();
@@ -422,7 +429,7 @@ TEST_F(Tutorial, ARestartLeavesAPlayableTable)
 
 TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
 {
-    StartInLobby({.games = 2});
+    StartInLobby({.games = 1});
     m_player.Join(7, {.firstMover = server::West,
                       .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "AC", .stock = "QC"}},
                       .botMoves = {"{{2}}", "{{3,AC}}"}});

@@ -97,6 +97,7 @@ void LobbyController::ShowWelcomeOverlay()
 void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
+    MatchSearch::Instance()->LeaveGameServer(); // the server has forgotten a search of the last session
     RemovePopupsOfEndedSession();
     ShowWelcomeOverlay();
 }
