@@ -51,7 +51,7 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
         if (Mission::IsAdHocMission(update.missionType) &&
             update.challengeStatus == ChallengeStatus::Awarded && mission && !update.goodsList->IsEmpty())
             prizes.push_back({.type = update.missionType,
-                              .missionId = std::stoi(update.missionId),
+                              .missionId = engine::data::ParseNumber<int>(update.missionId).value_or(0),
                               .challengeOrder = update.challengeOrder,
                               .numChallenges = mission->GetNumChallenges(),
                               .goods = update.goodsList});
