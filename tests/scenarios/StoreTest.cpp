@@ -116,6 +116,27 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     m_game.WaitUntil([&] { return !m_game.OpenedAddresses().empty(); }, "the support form");
 }
 
+TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
+{
+    Start();
+    m_game.IgnoreErrors("cannot save its pending purchases");
+    const std::string obstacle =
+        std::string(TestStore::pendingFile) + "/in the way"; // in place of a full disk
+    engine::data::WriteFile(obstacle, "");
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PurchaseFailedPopup", "Your purchase can't be saved*");
+    m_game.Run(1);
+    m_game.Screenshot("refused");
+    EXPECT_EQ(Account().coins, startingCoins);
+
+    engine::data::DeleteFile(TestStore::pendingFile);
+    m_game.Click("PurchaseFailedPopup/[Try again]");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    ExpectCredited(secondPackage);
+}
+
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
     StartInLobby({.level = 1, .coins = 100});

@@ -52,6 +52,11 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "An earlier purchase is not complete yet.\nPlease <b>restart</b> the game to complete "
                 "it.\n\nIf that doesn't help, please ask support.",
                 WayOn::Support};
+    case CannotBeSaved:
+        return {"Something Went Wrong",
+                "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYour account <b>wasn't "
+                "charged</b>.",
+                WayOn::TryAgain};
     default:
         return {"Something went wrong",
                 "The purchase did not go through,\nand you have <b>paid nothing</b>.\n\n" +

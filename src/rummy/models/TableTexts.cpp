@@ -18,6 +18,11 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
+bool IsByPointsOrRounds(const RummySitAndGoMatch& offer)
+{
+    return offer.winType == WinType::Both && offer.numOfRounds > 1;
+}
+
 bool IsRummy51(const RummySitAndGoMatch& offer)
 {
     return offer.gameType == GameType::Contract || offer.variant == Variant::Kalooki51;
@@ -47,6 +52,8 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     const GinVariant* variant = GinVariant::Find(offer.variant);
     std::string text = variant ? variant->Rules() : "";
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
+    if (IsByPointsOrRounds(offer))
+        add(Format("The match ends at {0} points or after {1} rounds.", offer.target, offer.numOfRounds));
     if (offer.subVariant == SubVariant::GinOnly)
         add("Nobody knocks. Only gin wins.");
     if (offer.subVariant == SubVariant::Turbo)
@@ -69,8 +76,11 @@ std::string BuyInCaption(const RummySitAndGoMatch& offer)
 
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
-    return offer.winType == WinType::Rounds ? wording::Count(offer.numOfRounds, "round")
-                                            : wording::Count(offer.target, "point");
+    const std::string points = wording::Count(offer.target, "point");
+    const std::string rounds = wording::Count(offer.numOfRounds, "round");
+    if (IsByPointsOrRounds(offer))
+        return points + " or " + rounds;
+    return offer.winType == WinType::Rounds ? rounds : points;
 }
 
 std::string WithStars(const std::string& goal, float multiplier)
