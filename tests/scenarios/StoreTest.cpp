@@ -137,6 +137,24 @@ TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
     ExpectCredited(secondPackage);
 }
 
+TEST_F(Store, SaysThatAPurchaseIsRestoredAlsoIfItBringsNoGoods)
+{
+    Start();
+    m_server.Inject({.where = "/api/purchase", .times = 3, .cut = true});
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(0.2);
+    const auto takeGoods = [](const std::string& answer) {
+        Json reply = Json::Parse(answer);
+        return reply.Set("purchase", Json(reply["purchase"]).Set("rGs", Json::Array())).Write();
+    };
+    m_game.Stop(Exit::Kill);
+    m_server.ClearFaults();
+    m_server.Inject({.where = "/api/purchase", .change = takeGoods});
+    m_game.Restart();
+    m_game.Wait("MessagePopup", "Your purchase has been restored*");
+}
+
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
     StartInLobby({.level = 1, .coins = 100});

@@ -75,7 +75,8 @@ void GameRulesPopup::ShowCoinsForPoints(const RummySitAndGoMatch& match)
     };
     show("/Point/Number", match.coins4PointsFactor);
     show("/Most/Number", match.buyIn + match.coins4PointsCap);
-    ShowContent(picture, "Coins for points", RuleText(match));
+    ShowContent(picture, "Coins for points",
+                "Besides the buy-in, the loser pays for each point between the two scores.");
 }
 
 void GameRulesPopup::ShowRummy51Page(int page)
