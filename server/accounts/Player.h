@@ -60,6 +60,7 @@ struct AccountSetup {
     int level = 1;
     int64_t coins = firstCoins;
     int64_t gems = firstGems;
+    Json goods = Json::Array();
     int ginGames = 25;
     int contractGames = 25;
     bool isTester = false;

@@ -150,6 +150,7 @@ Player& Players::Create(const AccountSetup& setup)
     player.level = setup.level;
     player.coins = setup.coins;
     player.gems = setup.gems;
+    player.goods = setup.goods;
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
     player.isTester = setup.isTester;
