@@ -53,12 +53,12 @@ std::string EncryptWords(const Keys& keys)
 }
 
 // Its balance is about that of a player who has reached the level without paying (docs/economy.md).
-AccountSetup AccountAt(int level, const Wallet& wallet)
+AccountSetup AccountAt(int level)
 {
     return {.level = level,
             .coins = firstCoins + 500LL * level * level,
             .gems = firstGems + 10 * level,
-            .goods = wallet.KeepsakesUntil(level),
+            .hasKeepsakes = true,
             .hasSeenIntroductions = false};
 }
 
@@ -113,7 +113,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     world.services.push_back(std::move(gameServer));
     world.RunFeatures(options.features);
     if (options.level)
-        world.players.StartNewAccountsWith(AccountAt(*options.level, world.wallet));
+        world.players.StartNewAccountsWith(AccountAt(*options.level));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));
 
     const std::string address = "http://127.0.0.1:" + std::to_string(http.Tcp().Port());

@@ -170,16 +170,6 @@ int Wallet::ExperienceOfLevel(int level) const
     return std::clamp(level, 1, m_levels["steepestLevel"].Int()) * m_levels["experiencePerLevel"].Int();
 }
 
-Json Wallet::KeepsakesUntil(int level) const
-{
-    Json keepsakes = Json::Array();
-    for (int reached = 1; reached <= level; ++reached)
-        for (Json entry : m_levels["extraGoods"][std::to_string(reached)])
-            if (const std::string type = entry["gTe"].Text(); type == "CD" || type == "I")
-                keepsakes.Add(entry.Set("quy", 1));
-    return keepsakes;
-}
-
 Json Wallet::Keep(Player& player, Json entry) const
 {
     if (IsVoucher(entry) && !entry.Has("vId"))

@@ -46,7 +46,6 @@ public:
     // Returns the level-up for the client, or a missing value. The rewards of new levels are granted.
     Json GrantExperience(Player& player, int xp) const;
     int ExperienceOfLevel(int level) const; // what it takes to leave the level
-    Json KeepsakesUntil(int level) const;   // the decks and avatar items that its player has from level-ups
 
 private:
     bool Take(Player& player, const Json& entry) const;

@@ -71,10 +71,12 @@ public:
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
-    // No climb runs between two seasons, so its gift waits.
+    // The gift waits while no climb runs, and while the purse has no room for it.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
-        return id == "climb-ticket" && !Enter(player) ? Json() : zone;
+        const int64_t tickets = zone["dCt"]["cot"][0]["gLt"][0]["quy"].Long();
+        const bool canBeTaken = Enter(player) && TicketsOf(player) + tickets <= m_data["ticketCap"].Long();
+        return id != "climb-ticket" || canBeTaken ? zone : Json();
     }
 
 private:

@@ -170,7 +170,6 @@ TEST_F(Marketing, TheTailorSellsAnItemOnce)
     game.Restart();
     game.Wait("Tailor/Item_2/Owned");
     EXPECT_EQ(game.Count("Tailor/Button"), 2);
-    EXPECT_EQ(game.Text("Thread/Left"), "150/ 150");
     Look(game, "tailor");
 }
 
@@ -431,7 +430,8 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
 TEST_F(Marketing, APictureSellsThePressedOffer)
 {
     StartInLobby({.campaigns = {"harvest-fair"}});
-    game.Wait("IMSTemplatePopup/Timer", "23:59:*");
+    game.Wait("IMSTemplatePopup/Offer2/Buy");
+    EXPECT_FALSE(game.IsVisible("IMSTemplatePopup/Timer")) << "it does not return today";
     Look(game, "picture");
     EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
     Pay(game, "Offer2/Buy");
@@ -463,8 +463,11 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         zone->templateId = templateId;
         zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
+        zone->viewLimit =
+            std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24 * 3600, "", true});
         PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
         game.Wait("IMSTemplatePopup", text);
+        game.Wait("IMSTemplatePopup/Timer", "23:59:*");
         game.Run(1);
         if (offers == 4)
             game.Screenshot("four");

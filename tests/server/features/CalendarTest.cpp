@@ -42,6 +42,22 @@ TEST_F(CalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     EXPECT_EQ(Gems(), before + gems);
 }
 
+TEST_F(CalendarTest, LeavesTheLobbyWithItsLastGift)
+{
+    const auto hasBanner = [&] {
+        return player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("calendar-banner");
+    };
+    server.Change(player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5}));
+        account.level = 10;
+    });
+    EXPECT_TRUE(hasBanner());
+    server.Change(player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5, 6}));
+    });
+    EXPECT_FALSE(hasBanner());
+}
+
 TEST_F(CalendarTest, OwesThePaidGiftsThatAreLeft)
 {
     const int64_t before = Gems();

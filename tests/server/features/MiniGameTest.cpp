@@ -92,6 +92,19 @@ TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
     EXPECT_EQ(Coins(player), before);
 }
 
+TEST_F(MiniGameTest, OffersNoTicketsForWhichThereIsNoRoom)
+{
+    StartPlan("T");
+    server.Change(player.Id(),
+                  [](Player& account) { account.records["clientCache"].Set("MiniGame_FTUE_Shown", 1); });
+    const auto isOffered = [&] {
+        return player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("climb-ticket");
+    };
+    EXPECT_TRUE(isOffered());
+    server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
+    EXPECT_FALSE(isOffered()) << "nine of ten";
+}
+
 TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
 {
     StartPlan("T");

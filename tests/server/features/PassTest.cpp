@@ -14,9 +14,8 @@ protected:
     PassTest()
     {
         server.RunFeatures({"pass"});
+        server.Advance(3 * 24h); // A season begins then.
         server.Change(player.Id(), [](Player& account) { account.level = 17; });
-        while (!Ask("getActivePlan")["eDe"])
-            server.Advance(1h);
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
@@ -116,6 +115,16 @@ TEST_F(PassTest, ASecondPassLastsForTheNextSeason)
     EXPECT_TRUE(Progress()["bTs"][1]["iEe"].Bool());
     server.Advance(season);
     EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
+}
+
+TEST_F(PassTest, IsSoldOnlyWhileItCanBeWorthItsPrice)
+{
+    const auto isForSale = [&] { return Ask("getActivePlan")["tCPe"].Count() == 2; };
+    EXPECT_TRUE(isForSale());
+    server.Advance(22 * 24h);
+    EXPECT_FALSE(isForSale()) << "most steps are out of reach";
+    Win(data["steps"][size_t(data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Int());
+    EXPECT_TRUE(isForSale());
 }
 
 TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
