@@ -72,11 +72,11 @@ private:
         if (!awarded)
             return Refusal();
         if (awarded["rGs"])
-            awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
+            awarded.Set("rGs", m_world.wallet.Grant(player, awarded["rGs"]));
         else
-            world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
+            m_world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
         Json reply = Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}});
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->OnBonusClaimed(player, body, reply);
         return reply;
     }
@@ -170,7 +170,7 @@ private:
 
     Json AwardReferral(Player& player, const std::string& code)
     {
-        auto& players = world.players.All();
+        auto& players = m_world.players.All();
         const auto owner =
             std::ranges::find(players, code, [](const auto& each) { return ReferralCode(each.first); });
         if (owner == players.end() || owner->first == player.id || Record(player)["referrer"])
@@ -184,7 +184,7 @@ private:
     // An invitation that earns nobody anything succeeds too, so that the client deletes it.
     Json AcceptInvitation(Player& player, const Json& body)
     {
-        auto& players = world.players.All();
+        auto& players = m_world.players.All();
         if (const auto inviter = players.find(body["frd"].Int());
             inviter != players.end() && inviter->first != player.id)
             CreditInviter(player, inviter->second);
@@ -246,10 +246,7 @@ private:
     // --- the hourly bonus, and the daily one, which grows with a streak of days and adds a random prize
 
     // The next daily bonus comes at midnight, and at most one on each of the player's own days.
-    int64_t UntilMidnight(const Player& player) const
-    {
-        return player.MidnightAfter(Now()) - Now();
-    }
+    int64_t UntilMidnight(const Player& player) const { return player.MidnightAfter(Now()) - Now(); }
     int64_t SecondsUntilDaily(Player& player) const
     {
         return IsLeft(player, "daily", 1) ? SecondsUntil(player, "nextDaily", day) : UntilMidnight(player);
@@ -281,7 +278,7 @@ private:
             return {};
         const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
-        const size_t prize = size_t(world.random.Next(int(m_data["dailyPrizes"].Count())));
+        const size_t prize = size_t(m_world.random.Next(int(m_data["dailyPrizes"].Count())));
         const int64_t coins =
             m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
         const int64_t wait = UntilMidnight(player);

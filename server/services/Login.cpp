@@ -38,26 +38,26 @@ public:
 private:
     Json SignIn(const Json& body)
     {
-        if (world.isMaintained)
+        if (m_world.isMaintained)
             return Success({{"mae", 1}});
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
-        Player& player = world.players.Recognise(identities);
+        Player& player = m_world.players.Recognise(identities);
         if (player.isBanned)
             return Refusal(Refused::Banned);
         if (player.firstLogin == 0)
             player.firstLogin = player.lastLogin = Now();
         if (const std::string device = body["dId"].Text(); device != player.device) {
             player.device = device;
-            for (const auto& service : world.services)
+            for (const auto& service : m_world.services)
                 service->OnDeviceChanged(player);
         }
         ReadUtcOffset(player, body["uOt"]);
         player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->EnterSeasons(player);
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
@@ -77,15 +77,15 @@ private:
     Json ReplyTo(Player& player)
     {
         Json items = Json::Array();
-        for (const Json& item : world.wallet.Owned(player, "I"))
+        for (const Json& item : m_world.wallet.Owned(player, "I"))
             items.Add(item["id"].Text());
         Json reply = m_defaults;
         reply.Set("sts", "S")
-            .Set("plr", Describe(player).Set("lTn", world.players.OpenSession(player)))
-            .Set("lby", world.rooms.Lobby())
+            .Set("plr", Describe(player).Set("lTn", m_world.players.OpenSession(player)))
+            .Set("lby", m_world.rooms.Lobby())
             .Set("iny", items)
-            .Set("vLt", world.wallet.Owned(player, "V"));
-        for (const auto& service : world.services)
+            .Set("vLt", m_world.wallet.Owned(player, "V"));
+        for (const auto& service : m_world.services)
             service->AddToLogin(player, reply);
         return reply;
     }
@@ -101,7 +101,7 @@ private:
             .Set("cBe", player.coins)
             .Set("gBe", player.gems)
             .Set("lel", player.level)
-            .Set("xTd", world.wallet.ExperienceOfLevel(player.level))
+            .Set("xTd", m_world.wallet.ExperienceOfLevel(player.level))
             .Set("xp", player.xp)
             .Set("iNTn", ReferralCode(player.id))
             .Set("rDs", (Now() - player.firstLogin) / secondsOfDay)

@@ -163,9 +163,8 @@ std::string PoorSales()
     std::string poor;
     const Check check = [&](const std::string& name, double price, const Json& goods) {
         // The store has neither clothes nor packs of cards by themselves.
-        const bool isComparable = std::ranges::any_of(goods, [](const Json& good) {
-            return good["gTe"].Text() == "C" || good["gTe"].Text() == "G";
-        });
+        const bool isComparable = std::ranges::any_of(
+            goods, [](const Json& good) { return good["gTe"].Text() == "C" || good["gTe"].Text() == "G"; });
         if (isComparable && appraiser.Value(goods, price) < appraiser.StoreGives(price) - cent)
             poor += " " + name + ",";
     };

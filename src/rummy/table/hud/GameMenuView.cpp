@@ -19,14 +19,14 @@ RummyGameState TableState()
 
 }
 
-REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, Btn_Quit)
+REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, OnQuit)
 
 void GameMenuView::OnFirstFrame()
 {
     BaseMenuView::OnFirstFrame();
     EnableClearCloseButton(false);
     if (const auto backKey = AndroidBackButtonListener::Instance())
-        backKey->backButtonClicked.Add(this, &GameMenuView::AndroidBackButtonClicked);
+        backKey->BackButtonClicked.Add(this, &GameMenuView::OnBack);
     if (const auto background = BackgroundController::Instance())
         background->OnBackFromBackground.Add(this, &GameMenuView::ForceCloseMenuBackFromBackGround);
 }
@@ -37,8 +37,8 @@ void GameMenuView::OpenMenuPanel(bool immediate)
         return CloseMenuPanel(true);
     EnableClearCloseButton(true);
     BaseMenuView::OpenMenuPanel(immediate);
-    m_quitButton->SetInteractable(GameServer().m_connected); // opening has switched every entry on
-    m_quitButton->Get<ui::CanvasGroup>()->SetAlpha(GameServer().m_connected ? 1 : 0.5F);
+    m_quitButton->SetInteractable(GameServer().connected); // opening has switched every entry on
+    m_quitButton->Get<ui::CanvasGroup>()->SetAlpha(GameServer().connected ? 1 : 0.5F);
 }
 
 void GameMenuView::CloseMenuPanel(bool immediate)
@@ -60,7 +60,7 @@ void GameMenuView::ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpa
 
 // --- quitting
 
-void GameMenuView::AndroidBackButtonClicked()
+void GameMenuView::OnBack()
 {
     const auto table = Models().GetTable();
     if (!Popups().IsPopupShown() && table && table->IsPlayerTurn())
@@ -75,18 +75,18 @@ void GameMenuView::Quit(bool immediateMenuClose)
 
 void GameMenuView::StayInMatch()
 {
-    Sounds().PlayStayButton();
+    Sounds().playStayButton();
     Popups().HidePopup();
 }
 
 void GameMenuView::QuitMatch()
 {
-    Sounds().PlayQuitButton();
+    Sounds().playQuitButton();
     Ending().SendQuitGameCommand();
     Popups().HidePopup();
     if (const auto timers = TableViews::Timers()) {
         timers->StopTimer();
-        timers->SetMatchQuited(true);
+        timers->SetMatchQuit(true);
     }
 }
 
