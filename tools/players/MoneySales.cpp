@@ -89,7 +89,7 @@ private:
     const Json m_gems = m_store["iZMp"]["gems"]["dCt"]["cot"];
     const Json m_packs = ContentOf("album-packs");
     const double m_coinsForLook = m_packages[0]["gLt"][0]["quy"].Double(); // an avatar item costs a dollar
-    const double m_gemsForClimb = ReadData("minigame.json")["entryGems"].Double();
+    const double m_gemsForClimb = ReadData("miniGame.json")["entryGems"].Double();
     const double m_gemsForRoll = ContentOf("village-dice")[0]["cGLt"][0]["quy"].Double() /
                                  ContentOf("village-dice")[0]["gLt"][0]["quy"].Double();
 };
@@ -148,7 +148,7 @@ void CheckPiggyBanks(const Check& check)
 // The pass is for sale to players who can still reach a certain step.
 void CheckPass(const Check& check)
 {
-    const Json pass = ReadData("pass.json");
+    const Json pass = ReadData("battlePass.json");
     Json goods = Json::Array();
     for (size_t i = 0; i < size_t(pass["worthItsPriceFromStep"].Int()); ++i)
         goods.Add(pass["steps"][i]["paid"]);

@@ -95,7 +95,7 @@ TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
     for (const int visitsADay : {1, 4}) {
         SCOPED_TRACE(visitsADay);
         LocalServer server({.campaigns = {"everyday"},
-                            .features = {"albums", "contests", "minigame", "missions", "pass", "piggy"},
+                            .features = {"albums", "contests", "miniGame", "missions", "battlePass", "piggy"},
                             .clock = Clock::Manual(),
                             .seed = 7,
                             .ownThread = false});

@@ -1,0 +1,72 @@
+#include "server/World.h"
+#include "server/match/MatchTest.h"
+
+namespace server {
+
+namespace {
+
+constexpr const char* day = "calendar-2"; // has gems
+constexpr int gems = 15;
+
+class GiftCalendarTest : public MatchTest {
+protected:
+    GiftCalendarTest()
+    {
+        m_server.RunFeatures({"giftCalendar"});
+        m_player.SignIn();
+        m_server.Access([this](World& world) {
+            Json& record = world.players.Find(m_player.Id())->records["calendar"];
+            record.Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
+        });
+    }
+
+    int64_t Gems() const { return m_server.Account(m_player.Id()).gems; }
+    void Claim() const
+    {
+        m_player.Rest().Ask("/api/claimDynamicBonus", Json::Object({{"mDa", "calendar+calendar-gifts+"},
+                                                                    {"aVe", Json::Object({{"vae", day}})}}));
+    }
+};
+
+}
+
+TEST_F(GiftCalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
+{
+    const int64_t before = Gems();
+    Claim();
+    EXPECT_EQ(Gems(), before);
+    m_server.Advance(std::chrono::days(1));
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+}
+
+TEST_F(GiftCalendarTest, LeavesTheLobbyWithItsLastGift)
+{
+    const auto hasBanner = [&] {
+        return m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("calendar-banner");
+    };
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5}));
+        account.level = 10;
+    });
+    EXPECT_TRUE(hasBanner());
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5, 6}));
+    });
+    EXPECT_FALSE(hasBanner());
+}
+
+TEST_F(GiftCalendarTest, OwesThePaidGiftsThatAreLeft)
+{
+    const int64_t before = Gems();
+    m_server.Advance(std::chrono::days(20));
+    EXPECT_EQ(ClaimLeftovers(), "calendar");
+    const int64_t after = Gems();
+    EXPECT_GT(after, before + gems);
+    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_EQ(Gems(), after);
+}
+
+}
