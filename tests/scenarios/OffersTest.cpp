@@ -452,9 +452,10 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         {"", 2, 1, "3,000,000"},       {"S2", 2, 1, "Only $49.99"},
         {"S3", 2, 1, "200%"},          {"S4", 2, 1, "Get*for $49.99"},
         {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "25000"},
-        {"S7", 2, 1, "25K"},           {"S1", 2, 3, "$49.99"},
-        {"S1", 2, 4, "$49.99"},        {"B1", 36, 1, "*3,000,000"},
-        {"S30", 39, 1, "Only*"},       {"S1", 1, 1, "Continue"},
+        {"S7", 2, 1, "25K"},           {"S1", 2, 2, "$49.99"},
+        {"S1", 2, 3, "$49.99"},        {"S1", 2, 4, "$49.99"},
+        {"B1", 36, 1, "*3,000,000"},   {"S30", 39, 1, "Only*"},
+        {"S1", 1, 1, "Continue"},
     };
     const Json entry = Json::Parse(
         R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");
@@ -464,11 +465,13 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         zone->templateId = templateId;
         zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
-        zone->viewLimit =
-            std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24 * 3600, "", true});
+        if (offers == 2)
+            zone->viewLimit =
+                std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24 * 3600, "", true});
         PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
         m_game.Wait("IMSTemplatePopup", text);
-        m_game.Wait("IMSTemplatePopup/Timer", "23:59:*");
+        if (offers == 2)
+            m_game.Wait("IMSTemplatePopup/Timer", "23:59:*");
         m_game.Run(1);
         if (offers == 4)
             m_game.Screenshot("four");

@@ -177,6 +177,12 @@ TEST(CampaignCalendar, ANewPlayersFirstPopupIsNoOffer)
     EXPECT_EQ(popups(), 0u);
     server.Change(player, [](Player& account) { account.ginGames = 3; });
     EXPECT_GT(popups(), 0u);
+
+    server.Change(player, [](Player& account) { account.ginGames = 50; });
+    server.RunCampaigns({"rate-us"});
+    EXPECT_EQ(popups(), 0u) << "it takes a win";
+    server.Change(player, [](Player& account) { account.statistics.winStreak = 1; });
+    EXPECT_EQ(popups(), 1u);
 }
 
 TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)
