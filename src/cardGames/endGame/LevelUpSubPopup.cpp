@@ -16,7 +16,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_opened, m_skipButton, m_bottomText,
-                   m_videoGroup, m_videoText, FlyComet, WatchVideoClicked, ButtonCloseLevelUp)
+                   m_videoGroup, m_videoText, FlyComet, OnWatchVideo, OnCloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -70,7 +70,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
         PrivacyConsent::Current().adsConsent)
         ShowVideoButton(*video);
     else
-        ButtonCloseLevelUp();
+        OnCloseLevelUp();
 }
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
@@ -85,7 +85,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     Overlay()->DisableSkipButton();
 }
 
-Routine LevelUpSubPopup::WatchVideoClicked()
+Routine LevelUpSubPopup::OnWatchVideo()
 {
     m_reward->Object()->SetActive(true);
     m_videoGroup->SetActive(false);
@@ -99,7 +99,7 @@ Routine LevelUpSubPopup::WatchVideoClicked()
     m_skipButton->SetInteractable(true);
 }
 
-Routine LevelUpSubPopup::ButtonCloseLevelUp()
+Routine LevelUpSubPopup::OnCloseLevelUp()
 {
     if (std::exchange(m_isClosed, true))
         co_return;

@@ -22,8 +22,8 @@ public:
     void Skip() override;
 
     void ShowVideoButton(const Bonus& videoBonus);
-    Routine WatchVideoClicked();
-    Routine ButtonCloseLevelUp();
+    Routine OnWatchVideo();
+    Routine OnCloseLevelUp();
 
 protected:
     virtual bool ShowsCoinSprite() const { return true; }

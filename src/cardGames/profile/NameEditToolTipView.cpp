@@ -18,7 +18,7 @@ constexpr int longestName = 12;
 }
 
 REGISTER_COMPONENT(NameEditToolTipView, m_inputText, m_errorText, m_censorshipAlert, m_acceptButton,
-                   NameTextBoxValueChanged, NameTextBoxEndEdit, OnEditPenClick, OnAccept, CancelClicked)
+                   NameTextBoxValueChanged, NameTextBoxEndEdit, OnEditPenClick, OnAccept, OnCancel)
 
 void NameEditToolTipView::Init(const std::string& name, Choice onChoiceClicked)
 {
@@ -74,7 +74,7 @@ void NameEditToolTipView::OnAccept()
     CardGamesOneSignalNotificator::Instance()->SetUserNameTag(m_lastNameSelected);
 }
 
-void NameEditToolTipView::CancelClicked()
+void NameEditToolTipView::OnCancel()
 {
     Finish(false);
 }

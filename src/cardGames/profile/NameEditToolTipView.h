@@ -25,7 +25,7 @@ public:
     void NameTextBoxEndEdit();
     void OnEditPenClick();
     void OnAccept();
-    void CancelClicked();
+    void OnCancel();
 
 private:
     void Finish(bool isAccepted);

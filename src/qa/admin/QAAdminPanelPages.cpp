@@ -60,7 +60,7 @@ void QAAdminPanelPopupAds::PlayInterstitialVideo()
 
 REGISTER_COMPONENT(QAAdminPanelPopupAvatar, m_itemIDInput, OnAddItem, OnRemoveItem)
 
-REGISTER_COMPONENT(QAAdminPanelPopupPiggy, OnFakeFill, OnFakeBoost, OnRefreshPiggy, ShowPiggyUnlockedClicked)
+REGISTER_COMPONENT(QAAdminPanelPopupPiggy, OnFakeFill, OnFakeBoost, OnRefreshPiggy, OnShowPiggyUnlocked)
 
 bool QAAdminPanelPopupPiggy::CanWork() const
 {

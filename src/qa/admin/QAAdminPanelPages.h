@@ -46,7 +46,7 @@ public:
     void OnFakeFill() { Admin::Instance()->FakeFillPiggy(); }
     void OnFakeBoost() { Admin::Instance()->FakeBoostPiggy(); }
     void OnRefreshPiggy() { Admin::Instance()->RefreshPiggy(); }
-    void ShowPiggyUnlockedClicked() { Admin::Instance()->ShowPiggyUnlocked(); }
+    void OnShowPiggyUnlocked() { Admin::Instance()->ShowPiggyUnlocked(); }
 };
 
 class QAAdminPanelPopupTopical final : public AdminPage {

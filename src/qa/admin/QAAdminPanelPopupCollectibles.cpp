@@ -14,8 +14,8 @@ REGISTER_COMPONENT(QAAdminPanelPopupCollectibles, m_collectiblesSelectAlbumDropD
                    m_collectiblesSelectSetDropDown, m_rarityDropDown, m_numOfCardsDropDown,
                    m_giftsLevelDropDown, m_numOfPacksInput, m_numOfStarsInput, OnFinishAlbumsWithAwarded,
                    OnFinishAlbum, OnAlmostFinishAlbum, OnClearAlbum, OnFinishSet, OnAlmostFinishSet,
-                   OnClearSet, OnGivePack, OnClearPacks, GetStarsClicked, SetGiftsLevelClicked, GetJokers,
-                   StartFTUE, SelectAlbum, OnRefreshAlbumSets)
+                   OnClearSet, OnGivePack, OnClearPacks, OnGetStars, OnSetGiftsLevel, GetJokers, StartFTUE,
+                   SelectAlbum, OnRefreshAlbumSets)
 
 bool QAAdminPanelPopupCollectibles::CanWork() const
 {
@@ -91,14 +91,14 @@ void QAAdminPanelPopupCollectibles::OnClearPacks()
         admin->ClearPacks(m_currentAlbum->id, m_rarityDropDown->Value() + 1);
 }
 
-void QAAdminPanelPopupCollectibles::GetStarsClicked()
+void QAAdminPanelPopupCollectibles::OnGetStars()
 {
     const auto admin = CloseForAdmin();
     if (const auto stars = NumberIn(m_numOfStarsInput); stars && m_currentAlbum)
         admin->GetStars(m_currentAlbum->id, *stars);
 }
 
-void QAAdminPanelPopupCollectibles::SetGiftsLevelClicked()
+void QAAdminPanelPopupCollectibles::OnSetGiftsLevel()
 {
     const auto admin = CloseForAdmin();
     if (m_currentAlbum)

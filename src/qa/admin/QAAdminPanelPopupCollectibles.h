@@ -26,8 +26,8 @@ public:
     void OnClearSet() { ChangeSet(&Admin::ClearSet); }
     void OnGivePack();
     void OnClearPacks();
-    void GetStarsClicked();
-    void SetGiftsLevelClicked();
+    void OnGetStars();
+    void OnSetGiftsLevel();
     void GetJokers();
     void StartFTUE();
 

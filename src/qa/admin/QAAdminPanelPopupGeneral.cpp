@@ -34,12 +34,11 @@ std::optional<int64_t> ReadAmount(const std::string& text)
 
 REGISTER_COMPONENT(QAAdminPanelPopupGeneral, m_levelInput, m_balanceInput, m_gpsInput, m_uvsInput,
                    m_gamesPlayedInput, m_gamesAndLevelInput, m_notificationHeaderInput,
-                   m_notificationBodyInput, m_notificationTimeInput, SetLevelClicked, SetBalanceClicked,
-                   UpdateGPSClicked, UpdateUVSClicked, SetGamesPlayedClicked, SetGamesAndLevelClicked,
-                   OnMakeNewUser, ResetFTUERules, ScheduleQANotification, ClearLocalNotification,
-                   DisplayIOSAuthTokens)
+                   m_notificationBodyInput, m_notificationTimeInput, OnSetLevel, OnSetBalance, OnUpdateGPS,
+                   OnUpdateUVS, OnSetGamesPlayed, OnSetGamesAndLevel, OnMakeNewUser, ResetFTUERules,
+                   ScheduleQANotification, ClearLocalNotification, DisplayIOSAuthTokens)
 
-void QAAdminPanelPopupGeneral::SetBalanceClicked()
+void QAAdminPanelPopupGeneral::OnSetBalance()
 {
     const auto admin = CloseForAdmin();
     if (const auto coins = ReadAmount(m_balanceInput->Text()))

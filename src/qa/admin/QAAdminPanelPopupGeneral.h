@@ -9,12 +9,12 @@ class QAAdminPanelPopupGeneral final : public AdminPage {
     COMPONENT(QAAdminPanelPopupGeneral)
 
 public:
-    void SetLevelClicked() { Change(m_levelInput, &Admin::UpdateLevel); }
-    void SetBalanceClicked();
-    void UpdateGPSClicked() { Change(m_gpsInput, &Admin::UpdateGPS); }
-    void UpdateUVSClicked() { Change(m_uvsInput, &Admin::UpdateUvs); }
-    void SetGamesPlayedClicked() { ChangeGames(m_gamesPlayedInput, &Admin::UpdateGamesPlayed); }
-    void SetGamesAndLevelClicked() { ChangeGames(m_gamesAndLevelInput, &Admin::UpdateGamesAndLevel); }
+    void OnSetLevel() { Change(m_levelInput, &Admin::UpdateLevel); }
+    void OnSetBalance();
+    void OnUpdateGPS() { Change(m_gpsInput, &Admin::UpdateGPS); }
+    void OnUpdateUVS() { Change(m_uvsInput, &Admin::UpdateUvs); }
+    void OnSetGamesPlayed() { ChangeGames(m_gamesPlayedInput, &Admin::UpdateGamesPlayed); }
+    void OnSetGamesAndLevel() { ChangeGames(m_gamesAndLevelInput, &Admin::UpdateGamesAndLevel); }
     void OnMakeNewUser();
     void ResetFTUERules(); // the tips at the gin table and the features' introductions
 

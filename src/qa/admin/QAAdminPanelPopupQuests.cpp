@@ -7,7 +7,7 @@
 namespace qa {
 
 REGISTER_COMPONENT(QAAdminPanelPopupQuests, m_questSelectDropDown, m_questStageToProgressDropDown,
-                   ResetAllQuestsClicked, OnProgressQuest, ChangeQuest)
+                   OnResetAllQuests, OnProgressQuest, ChangeQuest)
 
 bool QAAdminPanelPopupQuests::CanWork() const
 {

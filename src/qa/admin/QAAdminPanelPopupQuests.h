@@ -14,7 +14,7 @@ class QAAdminPanelPopupQuests final : public AdminPage {
 
 public:
     bool CanWork() const override;
-    void ResetAllQuestsClicked() { CloseForAdmin()->ResetAllQuests(); }
+    void OnResetAllQuests() { CloseForAdmin()->ResetAllQuests(); }
     void OnProgressQuest();
     void ChangeQuest(int index);
 

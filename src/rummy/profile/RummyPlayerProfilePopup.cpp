@@ -89,7 +89,7 @@ void RummyPlayerProfilePopup::Fill()
 void RummyPlayerProfilePopup::OnBack()
 {
     if (m_nameEditToolTip->Object()->IsActive())
-        m_nameEditToolTip->CancelClicked();
+        m_nameEditToolTip->OnCancel();
     else
         HideThis();
 }

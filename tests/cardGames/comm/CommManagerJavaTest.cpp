@@ -20,13 +20,13 @@ class CommManagerJavaTest : public BackendTest {
 protected:
     CommManagerJavaTest() { m_world.Step(); }
 
-    engine::Ref<CardGamesCommManager> main = engine::SceneObject::Make("main")->Add<CardGamesCommManager>();
+    engine::Ref<CardGamesCommManager> m_main = engine::SceneObject::Make("main")->Add<CardGamesCommManager>();
     engine::Ref<CommManagerJava> m_java = engine::SceneObject::Make("java")->Add<CommManagerJava>();
 };
 
 TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
 {
-    main->SetLoginToken("t1");
+    m_main->SetLoginToken("t1");
     std::string answer;
     const auto note = [&](bool success, const Json& reply) {
         answer += (success ? "yes " : "no ") + reply.Write();

@@ -48,7 +48,7 @@ protected:
         Make<RummyStateController>()->CalcDeviceIdAsync({});
         m_models = Make<RummyModelManager>();
         m_flags = Make<ServerPlayerStateController>();
-        main = Make<RummyCommManager>();
+        m_main = Make<RummyCommManager>();
         m_java = Make<CommManagerJava>();
         m_game = Make<RummyGameServerManager>();
         m_world.Step();
@@ -70,7 +70,7 @@ protected:
     std::string SignIn()
     {
         std::string outcome;
-        main->Login(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
+        m_main->Login(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
             outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
         });
         WaitUntil([&] { return !outcome.empty(); });
@@ -96,7 +96,7 @@ protected:
     engine::net::HttpClient m_http;
     engine::Ref<RummyModelManager> m_models;
     engine::Ref<ServerPlayerStateController> m_flags;
-    engine::Ref<RummyCommManager> main;
+    engine::Ref<RummyCommManager> m_main;
     engine::Ref<CommManagerJava> m_java;
     engine::Ref<RummyGameServerManager> m_game;
     std::string m_told;
@@ -135,7 +135,7 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
     }
     const std::string deviceId = RummyStateController::Instance()->GetDeviceId();
     for (const std::string& secret :
-         {*main->LoginToken(), deviceId, m_server.Deployment()["signingKey"].Text()})
+         {*m_main->LoginToken(), deviceId, m_server.Deployment()["signingKey"].Text()})
         EXPECT_FALSE(Logged(secret));
 }
 
@@ -161,22 +161,22 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     RummyCommands::Bonus hourly{.type = 1};
     // The second claim of the hour is refused.
     for (int claim = 1; claim <= 2; claim++)
-        EXPECT_EQ(EndOf(main->GetRestClient(), RummyCommands::ClaimBonus(hourly).Then(
-                                                   &m_owner,
-                                                   [&](const auto& claimed) {
-                                                       note(claimed ? std::to_string(claimed->newCoinsBalance)
-                                                                    : "refused");
-                                                   })),
+        EXPECT_EQ(EndOf(m_main->GetRestClient(),
+                        RummyCommands::ClaimBonus(hourly).Then(
+                            &m_owner,
+                            [&](const auto& claimed) {
+                                note(claimed ? std::to_string(claimed->newCoinsBalance) : "refused");
+                            })),
                   claim == 1 ? RequestEnd::Succeeded : RequestEnd::Refused);
-    EndOf(main->GetRestClient(),
+    EndOf(m_main->GetRestClient(),
           RummyCommands::GetTableData("7").Then(&m_owner, [&](const auto& match) { note((*match)->id); }));
-    EndOf(main->GetRestClient(),
+    EndOf(m_main->GetRestClient(),
           RummyCommands::StatsOf(m_models->user->userId).Then(&m_owner, [&](const auto& stats) {
               note((*stats)->country);
           }));
     m_server.Inject({.where = "/api/getContests",
                      .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
-    EndOf(main->GetRestClient(),
+    EndOf(m_main->GetRestClient(),
           ContestCommands::GetContests(true, true, true).Then(&m_owner, [&](const auto& contests) {
               note(std::to_string(contests->size()));
           }));
@@ -192,7 +192,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
     SignIn();
     m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
     for (const bool isDone : {false, true}) {
-        main->DeleteUserAccount();
+        m_main->DeleteUserAccount();
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
         m_world.Step();
         EXPECT_TRUE(popups->IsPopupOfTypeShown<common::MessagePopup>());
@@ -224,8 +224,8 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
     m_game->SocketDisconnectedEvent.Add(m_game.Get(), [&](bool) { events += "lost "; });
     m_game->SocketReconnectedEvent.Add(m_game.Get(), [&] { events += "back "; });
     const auto sitDown = [&] {
-        m_game->Send(CommandsBuilder::BuildConnectTableCommand(m_models->user->userId, main->LoginToken(), 7,
-                                                               false, {}));
+        m_game->Send(CommandsBuilder::BuildConnectTableCommand(m_models->user->userId, m_main->LoginToken(),
+                                                               7, false, {}));
     };
     const auto takeSeat = [&] {
         sitDown();

@@ -123,7 +123,7 @@ bool ACMyAvatar::CancelNameEdit()
 {
     const bool wasShown = m_nameEditTooltip->Object()->IsActive();
     if (wasShown)
-        m_nameEditTooltip->CancelClicked();
+        m_nameEditTooltip->OnCancel();
     return wasShown;
 }
 

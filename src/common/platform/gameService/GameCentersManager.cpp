@@ -65,7 +65,7 @@ void AndroidAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
     Report(ac.googleId, ac);
 }
 
-void iOSAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
+void IosAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 {
     Report(ac.appleId, ac);
 }

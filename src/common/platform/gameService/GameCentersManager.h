@@ -39,7 +39,7 @@ public:
     void UpdateAchievement(const Achievement& ac) override;
 };
 
-class iOSAchievementsAdaptor final : public AchievementsAdaptor {
+class IosAchievementsAdaptor final : public AchievementsAdaptor {
 public:
     void UpdateAchievement(const Achievement& ac) override;
 };

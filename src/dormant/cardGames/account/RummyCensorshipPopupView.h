@@ -11,7 +11,7 @@ class RummyCensorshipPopupView final : public PopupBase {
 public:
     static constexpr bool hasLargeAssets = true;
 
-    void OnClickHandler() { HideThis(); }
+    void OnContinue() { HideThis(); }
     void OnClose() override { HideThis(); }
 };
 

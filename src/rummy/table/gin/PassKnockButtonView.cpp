@@ -19,7 +19,7 @@ namespace rummy {
 using enum RummyGameState;
 
 REGISTER_COMPONENT(PassKnockButtonView, m_button, m_passFace, m_knockFace, m_ginFace, m_text, m_fadeDuration,
-                   OnClick, ResolveClick)
+                   OnClick, OnPassOrKnock)
 
 void PassKnockButtonView::OnCreated()
 {
@@ -110,7 +110,7 @@ void PassKnockButtonView::OnClick()
         Hide(false);
 }
 
-void PassKnockButtonView::ResolveClick()
+void PassKnockButtonView::OnPassOrKnock()
 {
     if (!std::exchange(m_isClicked, false) || IsRoundOver())
         return;

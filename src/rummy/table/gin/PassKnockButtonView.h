@@ -26,7 +26,7 @@ public:
 
     // A click calls both, in this order.
     void OnClick();
-    void ResolveClick();
+    void OnPassOrKnock();
 
     bool hasPlayerPassed = false;
 

@@ -60,7 +60,7 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
 {
     const auto view = button->GetAbove<PassKnockButtonView>();
     view->OnClick();
-    view->ResolveClick();
+    view->OnPassOrKnock();
 }
 
 std::string TableAnimationsView::DiscardNotice() const
