@@ -58,6 +58,7 @@ AccountSetup AccountAt(int level)
     return {.level = level,
             .coins = firstCoins + 500LL * level * level,
             .gems = firstGems + 10 * level,
+            .hasKeepsakes = true,
             .hasSeenIntroductions = false};
 }
 

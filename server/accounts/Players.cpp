@@ -24,6 +24,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("isBanned", player.isBanned);
     visit("firstLogin", player.firstLogin);
     visit("lastLogin", player.lastLogin);
+    visit("utcOffset", player.utcOffset);
     visit("avatar", player.avatar);
     visit("coins", player.coins);
     visit("gems", player.gems);
@@ -111,6 +112,17 @@ std::map<int, Player> ReadAccounts(const Json& list)
     return players;
 }
 
+Json KeepsakesUntil(int level)
+{
+    const Json levels = ReadData("levels.json");
+    Json keepsakes = Json::Array();
+    for (int reached = 1; reached <= level; ++reached)
+        for (Json entry : levels["extraGoods"][std::to_string(reached)])
+            if (const std::string type = entry["gTe"].Text(); type == "CD" || type == "I")
+                keepsakes.Add(entry.Set("quy", 1));
+    return keepsakes;
+}
+
 std::string CopyOf(const std::string& file)
 {
     return file + ".copy";
@@ -186,6 +198,8 @@ Player& Players::Create(const AccountSetup& setup)
     player.level = setup.level;
     player.coins = setup.coins;
     player.gems = setup.gems;
+    if (setup.hasKeepsakes)
+        player.goods = KeepsakesUntil(setup.level);
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
     player.isTester = setup.isTester;

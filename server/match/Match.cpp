@@ -163,7 +163,7 @@ void Match::ScheduleBotMove()
     const Manner manner =
         m_botPlaysItsBest ? Manner()
                           : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].avatar["n"].Text()));
-    const Move move = scripted ? *scripted : ChooseBotMove(round, manner);
+    const Move move = scripted ? *scripted : ChooseBotMove(round, manner, StandingOf(m_state, round.toMove));
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/bots/Bot.h"
 #include "server/match/Rooms.h"
 #include "server/net/Clock.h"
 #include "server/net/TcpServer.h"
-#include "server/rules/Round.h"
 
 namespace server {
 
@@ -52,6 +52,7 @@ constexpr std::chrono::seconds timeBank{60};
 
 // Returns the winner if the score ends the match. A tie is played off.
 std::optional<Seat> WinnerByScore(const MatchState& match);
+Standing StandingOf(const MatchState& match, Seat seat); // while the round is played
 Rules RulesOf(const TableOffer& table);
 
 }

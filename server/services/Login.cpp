@@ -1,12 +1,15 @@
 #include "server/accounts/ReferralCode.h"
 #include "server/services/Service.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
 
-constexpr int64_t secondsOfDay = 24 * 3600;
 constexpr size_t longestIdentity = 256;
+constexpr int leastUtcOffset = -12 * 3600;
+constexpr int largestUtcOffset = 14 * 3600;
 
 // Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
 // their tokens can only be checked by the services that issued them, and only this machine can reach the
@@ -52,6 +55,7 @@ private:
             for (const auto& service : m_world.services)
                 service->OnDeviceChanged(player);
         }
+        ReadUtcOffset(player, body["uOt"]);
         player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
         for (const auto& service : m_world.services)
             service->EnterSeasons(player);
@@ -60,6 +64,16 @@ private:
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;
+    }
+
+    // Whoever could change it more than once a day would pass one midnight after the other.
+    void ReadUtcOffset(Player& player, const Json& sent) const
+    {
+        const int offset = std::clamp(sent.Int(player.utcOffset), leastUtcOffset, largestUtcOffset);
+        if (offset == player.utcOffset || SecondsUntil(Record(player)["utcOffsetUntil"], secondsOfDay) > 0)
+            return;
+        player.utcOffset = offset;
+        Record(player).Set("utcOffsetUntil", Now() + secondsOfDay);
     }
 
     Json ReplyTo(Player& player)

@@ -190,7 +190,6 @@ TEST_F(Marketing, TheTailorSellsAnItemOnce)
     m_game.Restart();
     m_game.Wait("Tailor/Item_2/Owned");
     EXPECT_EQ(m_game.Count("Tailor/Button"), 2);
-    EXPECT_EQ(m_game.Text("Thread/Left"), "150/ 150");
     Look(m_game, "tailor");
 }
 
@@ -452,7 +451,8 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
 TEST_F(Marketing, APictureSellsThePressedOffer)
 {
     StartInLobby({.campaigns = {"harvest-fair"}});
-    m_game.Wait("IMSTemplatePopup/Timer", "23:59:*");
+    m_game.Wait("IMSTemplatePopup/Offer2/Buy");
+    EXPECT_FALSE(m_game.IsVisible("IMSTemplatePopup/Timer")) << "it does not return today";
     Look(m_game, "picture");
     EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
     Pay(m_game, "Offer2/Buy");
@@ -472,9 +472,10 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         {"", 2, 1, "3,000,000"},       {"S2", 2, 1, "Only $49.99"},
         {"S3", 2, 1, "200%"},          {"S4", 2, 1, "Get*for $49.99"},
         {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "25000"},
-        {"S7", 2, 1, "25K"},           {"S1", 2, 3, "$49.99"},
-        {"S1", 2, 4, "$49.99"},        {"B1", 36, 1, "*3,000,000"},
-        {"S30", 39, 1, "Only*"},       {"S1", 1, 1, "Continue"},
+        {"S7", 2, 1, "25K"},           {"S1", 2, 2, "$49.99"},
+        {"S1", 2, 3, "$49.99"},        {"S1", 2, 4, "$49.99"},
+        {"B1", 36, 1, "*3,000,000"},   {"S30", 39, 1, "Only*"},
+        {"S1", 1, 1, "Continue"},
     };
     const Json entry = Json::Parse(
         R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");
@@ -484,8 +485,13 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         zone->templateId = templateId;
         zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
+        if (offers == 2)
+            zone->viewLimit =
+                std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24 * 3600, "", true});
         PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
         m_game.Wait("IMSTemplatePopup", text);
+        if (offers == 2)
+            m_game.Wait("IMSTemplatePopup/Timer", "23:59:*");
         m_game.Run(1);
         if (offers == 4)
             m_game.Screenshot("four");

@@ -304,8 +304,16 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
 
 // --- the rating
 
+// The campaign asks after a match that was won. This one asks at once.
+void AskForRating(server::LocalServer& server)
+{
+    server.AddCampaign("rate-us", server::Json::Parse(R"({"events": {"1": [{"id": 19, "iZs": ["rate-us"]}]},
+                                                          "zones": {"rate-us": {"acn": {"id": 12}}}})"));
+}
+
 TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
 {
+    AskForRating(m_server);
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
     m_game.Wait("RateUsPopup", "Rate Marrowfell");
     m_game.Run(1);
@@ -330,6 +338,7 @@ TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
 
 TEST_F(Platform, FewerStarsPayTheSmallPrizeAndThePlayerIsNotAskedAgain)
 {
+    AskForRating(m_server);
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
     m_game.Click("Star5");
     m_game.Click("Star4");
@@ -411,6 +420,7 @@ public:
 TEST_P(PlatformOutage, LeavesNobodyWaiting)
 {
     m_game.IgnoreErrors("");
+    AskForRating(m_server);
     m_game.Start({.campaigns = {"videos", "rate-us"}});
     for (const Condition condition : {Failing, Silent}) {
         GetParam().apply(condition);

@@ -37,9 +37,10 @@ std::vector<Cards> BestMelds(const Cards& hand)
     return best;
 }
 
-Move ChooseMove(const Round& round)
+Move ChooseMove(const MatchState& match)
 {
-    Move move = ChooseBotMove(round);
+    const Round& round = match.round;
+    Move move = ChooseBotMove(round, {}, StandingOf(match, own));
     if (!round.rules.isRummy51 && move.kind == MoveKind::Discard)
         if (const auto kept = Without(round.hands[own], move.cards))
             move.melds = BestMelds(*kept);
@@ -225,7 +226,7 @@ void TypicalPlayer::Finish(const TableOffer& table)
     while (!match.IsOver()) {
         const Round& round = match.State().round;
         if (!round.result && round.toMove == own) {
-            if (match.Apply(own, ChooseMove(round)) != Verdict::Accepted)
+            if (match.Apply(own, ChooseMove(match.State())) != Verdict::Accepted)
                 throw engine::Error("The bot has made a move that is not legal");
         } else {
             m_world.scheduler.Advance(1s);

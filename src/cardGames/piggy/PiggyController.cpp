@@ -185,10 +185,10 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
     if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;
-    const bool isFilled = ModelManager::Instance()->UpdatePiggy(endGame);
+    ModelManager::Instance()->UpdatePiggy(endGame);
     OnPiggyUpdated.Raise();
-    if (isFilled)
-        RefreshPiggy(); // A full one has another end.
+    if (endGame.piggyCoinsDelta > 0)
+        RefreshPiggy(); // Its price follows what it holds, and a full one has another end.
 }
 
 // --- opening it

@@ -40,7 +40,6 @@ const std::string inviteX2 = "IF2";
 const std::string dynamicBanner = "LL1";
 
 constexpr double countdownTick = 0.1;
-constexpr int orderOfPaidBanners = 100;
 
 template <class Kind = Bonus>
 std::shared_ptr<Kind> FindBonus(BonusTypes type)
@@ -185,15 +184,14 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     SetDynamicImsBanner();
 }
 
-// In a full column the invitation gives way to something that the player has paid for.
+// In a full column the invitation gives way, because it is there every day.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const auto banners = BannersAt(dynamicBanner);
-    const bool isOwed = !banners.empty() && banners.front()->order >= orderOfPaidBanners;
+    const bool hasBanner = HasBannerAt(dynamicBanner);
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
-    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(isOwed && isRestFull));
-    m_dynamicBanner->SetActive(!banners.empty() && !(isRestFull && m_invite.button->IsActive()));
+    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(hasBanner && isRestFull));
+    m_dynamicBanner->SetActive(hasBanner);
 }
 
 // --- Countdowns. Both wait before they refresh the panel, which starts them anew.

@@ -1,10 +1,12 @@
 #include "rummy/marketing/RummyIMSController.h"
 
+#include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/base/SceneUtils.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/MainCommands.h"
@@ -122,10 +124,11 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
     callbacks.onExchangeStart();
     const auto answered = [done =
                                callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
-        if (exchange)
-            done(true, exchange->chargedGoods, exchange->receivedGoods);
-        else
-            done(false, nullptr, nullptr);
+        if (!exchange)
+            return done(false, nullptr, nullptr);
+        done(true, exchange->chargedGoods, exchange->receivedGoods);
+        if (!exchange->challenges.IsEmpty())
+            OrLeaveOut("mission update", [&] { CardGamesCommManager::UpdateMissions(exchange->challenges); });
     };
     CommManager::Instance()->SendRequest(
         MainCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())

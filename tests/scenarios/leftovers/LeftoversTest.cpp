@@ -91,6 +91,7 @@ TEST_F(LeftoversAt43, FillTheirPopup)
 TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 {
     StartInLobby({.level = 20, .features = {"missions"}});
+    m_game.Click("HarvestHome/closeBtn");
     CompleteADailyMission();
     const int64_t coins = Account().coins;
     for (double waited = 0; waited < day && !m_game.IsVisible("LeftoversPopup"); waited += 600) {

@@ -87,7 +87,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     m_game.Click("PiggyPopup/CloseButton");
     ComeBackAfter(21 * hour);
     m_game.Click(pig);
-    m_game.Wait("PiggyPopup/Break", "break for $1.99");
+    m_game.Wait("PiggyPopup/Break", "Break it for $0.99");
 }
 
 TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
