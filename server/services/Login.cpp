@@ -1,12 +1,20 @@
 #include "server/accounts/ReferralCode.h"
 #include "server/services/Service.h"
 
+#include <algorithm>
+#include <array>
+
 namespace server {
 
 namespace {
 
 constexpr int64_t secondsOfDay = 24 * 3600;
 constexpr size_t longestIdentity = 256;
+
+// With these, the client's stand-ins once signed in every player of the machine. They open no account any
+// more.
+constexpr std::array<std::string_view, 2> sharedIdentities{"eUy:stand-in-social-account",
+                                                           "eUy3:stand-in-account"};
 
 // Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
 // their tokens can only be checked by the services that issued them, and only this machine can reach the
@@ -18,10 +26,23 @@ std::vector<std::string> IdentitiesIn(const Json& body)
         const std::string id = body[key].Text();
         if (id.size() > longestIdentity)
             return {};
-        if (!id.empty())
+        if (!id.empty() && std::ranges::count(sharedIdentities, key + ":" + id) == 0)
             identities.push_back(key + ":" + id);
     }
     return identities;
+}
+
+// An account with a shared identity belongs to the device that has used it last. It gets that device's own
+// identity of the same kind instead.
+void ReplaceSharedIdentities(std::map<int, Player>& players, const std::vector<std::string>& identities,
+                             const std::string& device)
+{
+    for (auto& [id, player] : players)
+        for (std::string& old : player.identities)
+            for (const std::string& identity : identities)
+                if (player.device == device && std::ranges::count(sharedIdentities, old) > 0 &&
+                    identity.starts_with(old.substr(0, old.find(':') + 1)))
+                    old = identity;
 }
 
 // Signs players in, and collects the reply from all services.
@@ -40,6 +61,7 @@ private:
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
+        ReplaceSharedIdentities(world.players.All(), identities, body["dId"].Text());
         Player& player = world.players.Recognise(identities);
         if (player.isBanned)
             return Refusal(Refused::Banned);

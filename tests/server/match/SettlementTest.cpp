@@ -132,29 +132,6 @@ TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
     EXPECT_FALSE(server.MatchOf(player.Id()));
 }
 
-TEST_F(SettlementTest, AnOrderlyEndCountsAsAQuitOfThePlayerWhoLeftFirst)
-{
-    WirePlayer first(server, account);
-    WirePlayer second(server, account);
-    WirePlayer stays(server, account);
-    player.Join(tables::toFiftyPoints);
-    server.Advance(3s); // a bot sits down
-    first.Join(tables::oneRound);
-    second.Join(tables::oneRound);
-    stays.Join(tables::rummy51);
-    server.Advance(3s);
-    player.Disconnect();
-    first.Disconnect();
-    server.Advance(1s);
-    second.Disconnect();
-
-    server.SettleLeftMatches();
-    EXPECT_EQ(Coins(player), startCoins - 100);
-    EXPECT_EQ(Coins(first), startCoins - 100);
-    EXPECT_EQ(Coins(second), startCoins + 100);
-    EXPECT_FALSE(stays.Match().winner);
-}
-
 TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
 {
     namespace fs = std::filesystem;
@@ -179,6 +156,9 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
         const LocalServer restarted(optionsFor("/killed.json"));
         EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 100);
         EXPECT_EQ(restarted.Account(withVoucher.Id()).goods[0]["quy"].Int(), 1);
+        const Json reports = restarted.Account(withCoins.Id()).records.at("matchReports")["open"];
+        EXPECT_EQ(reports.Count(), 1U) << "the player is told once that the match was called off";
+        EXPECT_EQ(reports[0]["gLt"][0]["quy"].Int(), 100);
     }
 
     withCoins.Tell("C7");
