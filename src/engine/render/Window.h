@@ -50,7 +50,8 @@ struct WindowEvent {
         FocusLost,
         Resized,
         LowMemory,
-        Quit,
+        CloseRequested, // by the player, who can still be asked
+        Quit,           // by a signal or the end of the desktop's session
     };
 
     Kind kind = Kind::Quit;
@@ -106,6 +107,9 @@ public:
     // Call this when the player is sent to another program. The next loss of focus then counts as minimised,
     // and its return as restored.
     void LeaveWithFocus() { m_leavesWithFocus = true; }
+
+    // Also shows it again if it is minimised. Some window managers only mark it.
+    void BringToFront();
 
     static void AllowScreenSleep(bool allowed);
     // Text events arrive only while text input is on. The area, in canvas units, is where the text is shown;
