@@ -1,5 +1,6 @@
 #include "app/Game.h"
 
+#include "app/FolderLock.h"
 #include "app/Pacer.h"
 #include "app/Services.h"
 #include "app/driver/ViewStage.h"
@@ -85,12 +86,17 @@ void Game::Run()
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
             m_window.LeaveWithFocus();
+        if (FolderLock::TakeCall())
+            m_window.BringToFront();
         const auto events = m_window.Poll(away ? 1 : wait);
         m_input.Take(events);
         const bool wasAway = away;
-        for (const WindowEvent& event : events)
+        for (const WindowEvent& event : events) {
+            if (event.kind == Kind::CloseRequested && away)
+                m_window.BringToFront(); // for the question
             away = event.kind == Kind::Minimised ||
                    (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
+        }
         // In the background, the only frame that runs is the one that reports going there.
         if (away && wasAway)
             continue;

@@ -1,5 +1,6 @@
 #include "engine/WorldTest.h"
 
+#include "engine/core/Closing.h"
 #include "engine/core/Ticker.h"
 #include "engine/scene/Singleton.h"
 #include "support/ErrorText.h"
@@ -79,6 +80,20 @@ TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
     world.Step();
     EXPECT_TRUE(hadInstance);
     EXPECT_TRUE(world.IsQuitting());
+}
+
+TEST_F(TickerTest, ClosingAsksOnceAndThenInsists)
+{
+    int questions = 0;
+    Closing::Requested.Add(this, [&](bool& isHeld) { isHeld = ++questions > 0; });
+    Closing::Request();
+    world.Run(30);
+    Closing::Request();
+    EXPECT_FALSE(world.IsQuitting());
+    world.Run(2);
+    Closing::Request();
+    EXPECT_TRUE(world.IsQuitting());
+    EXPECT_EQ(questions, 2);
 }
 
 TEST_F(TickerTest, CallsComeInTheirFrameInOrder)
