@@ -22,6 +22,7 @@ public:
     void StartNewAccountsWith(const AccountSetup& setup) { m_newAccounts = setup; }
 
     Player* Find(int id);
+    Player* FindOwner(const std::string& identity); // or null
     std::map<int, Player>& All() { return m_players; }
 
     struct Session {
@@ -38,7 +39,6 @@ public:
     bool Save();
 
 private:
-    Player* FindOwner(const std::string& identity);
     Player& Add();
 
     std::string m_file;

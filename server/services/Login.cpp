@@ -51,6 +51,8 @@ public:
     explicit Login(World& world) : Service(world, "login")
     {
         world.api.AddForEverybody("/api/login", [this](const Json& body) { return SignIn(body); });
+        world.api.AddForEverybody("/api/getOtherAccount",
+                                  [this](const Json& body) { return DescribeOtherAccount(body); });
     }
 
 private:
@@ -80,6 +82,24 @@ private:
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;
+    }
+
+    // A login with this body may open another account than that of "uId", or without one, of the device. The
+    // client then asks before it signs in.
+    Json DescribeOtherAccount(const Json& body) const
+    {
+        const auto identities = IdentitiesIn(body);
+        const Player* own = world.players.Find(body["uId"].Int());
+        if (!own)
+            own = world.players.FindOwner("dId:" + body["dId"].Text());
+        const Player* other = nullptr;
+        for (const std::string& identity : identities)
+            other = other ? other : world.players.FindOwner(identity);
+        if (!own || !other || own == other)
+            return Success();
+        return Success(
+            {{"plr",
+              Json::Object({{"n", other->avatar["n"]}, {"lel", other->level}, {"cBe", other->coins}})}});
     }
 
     Json ReplyTo(Player& player)

@@ -32,7 +32,7 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
 {
     if (!options.testAccounts)
         return std::nullopt;
-    return {{.UserId = "stand-in-account",
+    return {{.UserId = engine::device::StandInId("Google_user_id.txt"),
              .DisplayName = "Rowan",
              .FamilyName = "Stand-in",
              .GivenName = "Rowan",

@@ -11,6 +11,7 @@
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/StandIn.h"
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
@@ -315,8 +316,9 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
     constexpr int64_t othersCoins = 4321;
     StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
     const int other = server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
-    server.Change(other,
-                  [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
 
     const std::vector<server::Fault> cases[] = {
         {{.where = purchasePath, .times = 99, .status = 503}},

@@ -4,6 +4,7 @@
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/leftovers/Leftovers.h"
+#include "cardGames/matchReports/MatchReport.h"
 #include "cardGames/missions/Mission.h"
 #include "cardGames/models/World.h"
 #include "common/rewards/Bonus.h"
@@ -42,6 +43,7 @@ struct LoginResponseParsed {
     std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
     std::vector<ClaimContestData> contests_to_claim_list;
     Leftovers leftovers;
+    std::vector<MatchReport> matchReports;
     std::shared_ptr<CardDeckModel> preferedDeckModel;
 
 private:

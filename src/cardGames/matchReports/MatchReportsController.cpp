@@ -1,0 +1,65 @@
+#include "cardGames/matchReports/MatchReportsController.h"
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/matchReports/MatchReportCommands.h"
+#include "cardGames/matchReports/MatchReportsPopup.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/comm/CommManager.h"
+#include "common/popups/PopupManager.h"
+#include "engine/data/Numbers.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(MatchReportsController)
+
+void MatchReportsController::OnCreated()
+{
+    LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { Take(login.matchReports); });
+    LobbyLife::LobbyEntered.Add(this, &MatchReportsController::Show);
+    LobbyLife::LobbyShown.Add(this, &MatchReportsController::OnLobbyShown);
+    MatchLife::RoundStarted.Add(this, [this] { m_isMatchOpen = true; });
+    EndOfMatch::ControlReturned.Add(this, [this] {
+        m_isMatchOpen = false;
+        const auto table = ModelManager::Instance()->m_table;
+        if (const auto id = engine::data::ParseNumber<int>(table ? table->m_game_id : ""))
+            Confirm({*id});
+    });
+}
+
+void MatchReportsController::Take(const std::vector<MatchReport>& reports)
+{
+    m_reports = reports;
+    std::erase_if(m_reports, [this](const auto& report) { return m_confirmed.contains(report.matchId); });
+}
+
+// The player may leave the table before the results, for example after a lost connection.
+void MatchReportsController::OnLobbyShown(bool isReconnectFromGame)
+{
+    if (isReconnectFromGame || !std::exchange(m_isMatchOpen, false))
+        return;
+    const auto answered = [this](const std::optional<std::vector<MatchReport>>& reports) {
+        if (!reports)
+            return; // The next sign-in tells.
+        Take(*reports);
+        Show();
+    };
+    CommManager::Instance()->SendRequest(MatchReportCommands::GetReports().Then(this, answered));
+}
+
+void MatchReportsController::Show()
+{
+    const auto popups = PopupManager::Instance();
+    if (!m_reports.empty() && !popups->IsPopupOfTypeGoingToBeShown<MatchReportsPopup>())
+        popups->Show<MatchReportsPopup>(PopupManager::AddMode::DontShowIfPopupShown);
+}
+
+void MatchReportsController::Confirm(const std::vector<int>& matchIds)
+{
+    m_confirmed.insert(matchIds.begin(), matchIds.end());
+    Take(std::vector(m_reports));
+    CommManager::Instance()->SendRequest(MatchReportCommands::DropReports(matchIds));
+}
+
+}
