@@ -37,10 +37,7 @@ struct Session {
     {
         PopupManager::Instance()->Show<AvatarCreationPopup>(PopupManager::AddMode::ShowAndRemove);
     }
-    static void Select(ItemType type)
-    {
-        engine::FindFirst<AvatarCreationPopup>()->Button_Select_Category(type);
-    }
+    static void Select(ItemType type) { engine::FindFirst<AvatarCreationPopup>()->OnSelectCategory(type); }
 
     // Runs the action as part of the first of forty frames, and returns the seconds of the longest.
     static double LongestFrame(const std::function<void()>& action)

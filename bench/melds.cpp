@@ -56,7 +56,7 @@ void Rummy51WithTwoJokers(benchmark::State& state)
     CardsList deck = CardsListBuilder::FullDeckNoJokers();
     deck += CardsList(deck);
     Measure(state, DealHands(deck, 14, CardsList("*J$J")),
-            [](const CardsList& hand) { return OptimalMeldsCalculator::getOptimumMelds(hand); });
+            [](const CardsList& hand) { return OptimalMeldsCalculator::GetOptimumMelds(hand); });
 }
 BENCHMARK(Rummy51WithTwoJokers);
 

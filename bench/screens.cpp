@@ -369,7 +369,7 @@ void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
     game.Start({.level = 30});
-    game.Server().Grant(app::Driver::PlayerId,
+    game.Server().Grant(app::Driver::playerId,
                         Json::Parse(R"([{"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])"));
     visitor.WaitForLobby();
     visitor.Click("profile", "LobbyHeaderView/Player", "RummyPlayerProfilePopup");
@@ -515,16 +515,16 @@ const Tour tours[] = {
     {"gin", GinTable},
     {"rummy51", Rummy51Table},
     {"newPlayer", NewPlayer},
-    {"offers", Offer("top-up", foundation::marketing::Event::EVENT_INSUFFICIANT_BALANCE)},
-    {"offers", Offer("gem-swap", foundation::marketing::Event::EVENT_CLOSE_CASHIER)},
-    {"offers", Offer("invitation", foundation::marketing::Event::EVENT_BACK_TO_LOBBY)},
-    {"offers", Offer("store-news", foundation::marketing::Event::EVENT_BONUS_AWARD)},
+    {"offers", Offer("top-up", foundation::marketing::Event::InsufficientBalance)},
+    {"offers", Offer("gem-swap", foundation::marketing::Event::CloseCashier)},
+    {"offers", Offer("invitation", foundation::marketing::Event::BackToLobby)},
+    {"offers", Offer("store-news", foundation::marketing::Event::BonusAward)},
     {"offers", Offer("raffle", {}, "RaffleBanner/ActionButton")},
     {"offers", Offer("variant-room", {}, "VariantRoomBanner/ActionButton")},
-    {"offers", Offer("tailor", foundation::marketing::Event::EVENT_LOGIN)},
-    {"offers", Offer("lucky-wheel", foundation::marketing::Event::EVENT_LOGIN)},
-    {"offers", Offer("harvest-fair", foundation::marketing::Event::EVENT_LOGIN)},
-    {"offers", Offer("welcome-back", foundation::marketing::Event::EVENT_LOGIN)},
+    {"offers", Offer("tailor", foundation::marketing::Event::Login)},
+    {"offers", Offer("lucky-wheel", foundation::marketing::Event::Login)},
+    {"offers", Offer("harvest-fair", foundation::marketing::Event::Login)},
+    {"offers", Offer("welcome-back", foundation::marketing::Event::Login)},
     {"views", Views},
 };
 

@@ -195,7 +195,7 @@ private:
                              .cards = std::string(m_data["sets"].Count() * cardsInSet, '0')};
             record.Set("albums", Json::Array({live.ToJson()})).Set("stars", 0);
             record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
-            world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
+            m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
         }
         return Record(player);
     }
@@ -276,7 +276,7 @@ private:
             return Refusal();
         album->sets[set] = Awarded;
         Save(player, *album);
-        const Json granted = world.wallet.Grant(player, PrizeOfSet(*album, set));
+        const Json granted = m_world.wallet.Grant(player, PrizeOfSet(*album, set));
         return Success({{"sGs", GoodsList(granted)}, {"cBe", player.coins}});
     }
 
@@ -287,7 +287,7 @@ private:
             return Refusal();
         album->state = Awarded;
         Save(player, *album);
-        const Json granted = world.wallet.Grant(player, PrizeOf(*album));
+        const Json granted = m_world.wallet.Grant(player, PrizeOf(*album));
         return Success({{"aGs", GoodsList(granted)}, {"cBe", player.coins}});
     }
 
@@ -332,9 +332,9 @@ private:
                              {"tSs", album.sets.size()},
                              {"tCs", album.cards.size()},
                              {"cCs", album.Collected()},
-                             {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
+                             {"nOPs", album.state == Ended ? 0 : m_world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(world.wallet.DescribeAll(PrizeOf(album)))},
+                             {"aGs", GoodsList(m_world.wallet.DescribeAll(PrizeOf(album)))},
                              {"cAGs", GoodsList(AllPrizesOf(album))},
                              {"sTd", GiftOf(player)["stars"]}});
     }
@@ -397,7 +397,7 @@ private:
     Json DescribePacks(const Player& player) const
     {
         Json packs = Json::Array();
-        for (const Json& pack : world.wallet.Owned(player, "K"))
+        for (const Json& pack : m_world.wallet.Owned(player, "K"))
             packs.Add(Json::Object({{"pId", pack["id"]},
                                     {"mRy", pack["cMRy"]},
                                     {"nCb", pack["nCb"].Int()},
@@ -426,14 +426,18 @@ private:
         return completed;
     }
 
-    void Keep(Player& player, const Json& pack) const { world.wallet.Keep(player, Json(pack).Set("quy", 1)); }
+    void Keep(Player& player, const Json& pack) const
+    {
+        m_world.wallet.Keep(player, Json(pack).Set("quy", 1));
+    }
 
     // Returns a missing value if the player has no such pack.
     Json Take(Player& player, int id, bool isWildCard) const
     {
-        for (const Json& pack : world.wallet.Owned(player, "K"))
+        for (const Json& pack : m_world.wallet.Owned(player, "K"))
             if (pack["id"].Int() == id && (pack["iJr"].Int() == 1) == isWildCard &&
-                world.wallet.Charge(player, Json::Array({Json::Object({{"gTe", "K"}, {"id", pack["id"]}})})))
+                m_world.wallet.Charge(player,
+                                      Json::Array({Json::Object({{"gTe", "K"}, {"id", pack["id"]}})})))
                 return pack;
         return {};
     }
@@ -453,7 +457,7 @@ private:
         const int64_t balls = pack["balls"].Long();
         if (balls == 0)
             return reply;
-        world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", "BI"}, {"quy", balls}})}));
+        m_world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", "BI"}, {"quy", balls}})}));
         const Json reward = Json::Object({{"pRty", pack["cMRy"]}, {"quy", balls}, {"tPe", bingoReward}});
         return reply.Set("pARs", Json::Array({reward}));
     }
@@ -493,7 +497,7 @@ private:
         return parts[part][card % cardsInSet].Int();
     }
 
-    bool Happens(int percent) const { return world.random.Next(100) < percent; }
+    bool Happens(int percent) const { return m_world.random.Next(100) < percent; }
 
     // Returns a key of the object, whose values are the chances.
     int Choose(const Json& chances, int highest = ace) const
@@ -501,7 +505,7 @@ private:
         int sum = 0;
         for (const auto& [key, chance] : chances.Members())
             sum += std::stoi(key) <= highest ? chance.Int() : 0;
-        int left = world.random.Next(sum);
+        int left = m_world.random.Next(sum);
         for (const auto& [key, chance] : chances.Members())
             if (std::stoi(key) <= highest && (left -= chance.Int()) < 0)
                 return std::stoi(key);
@@ -530,7 +534,7 @@ private:
         }
         const bool prefersMissing = Happens(m_data["percentOfMissingCards"].Int());
         const auto& from = prefersMissing && !missing.empty() ? missing : all;
-        return from[size_t(world.random.Next(int(from.size())))];
+        return from[size_t(m_world.random.Next(int(from.size())))];
     }
 
     // Turns a wild card into a missing card that the player has chosen, or into stars if none is left for it.
@@ -539,7 +543,7 @@ private:
         const Album album = Current(player);
         const int id = body["jId"].Int();
         int best = 0;
-        for (const Json& pack : world.wallet.Owned(player, "K"))
+        for (const Json& pack : m_world.wallet.Owned(player, "K"))
             best = pack["id"].Int() == id && pack["iJr"].Int() == 1 ? pack["cMRy"].Int() : best;
         const auto fits = [&](size_t card) { return !album.Has(card) && RarityOf(album, card) <= best; };
 
@@ -601,7 +605,7 @@ private:
         std::vector<size_t> boxes(opened["prizes"].Count());
         std::iota(boxes.begin(), boxes.end(), 0);
         for (size_t box = 0; box < 3; ++box)
-            std::swap(boxes[box], boxes[box + size_t(world.random.Next(int(boxes.size() - box)))]);
+            std::swap(boxes[box], boxes[box + size_t(m_world.random.Next(int(boxes.size() - box)))]);
 
         const bool isLast = size_t(gift["level"].Int()) == m_data["gift"]["levels"].Count();
         gift.Set("points", std::min(gift["points"].Int() + 1, opened["points"].Int()));
@@ -610,7 +614,7 @@ private:
         gift.Set("until", Now() + m_data["gift"]["cooldownHours"].Long() * hour);
         Record(player).Set("gift", gift).Set("stars", stars);
 
-        const Json granted = world.wallet.Grant(player, opened["prizes"][boxes[0]]);
+        const Json granted = m_world.wallet.Grant(player, opened["prizes"][boxes[0]]);
         const Json& next = GiftOf(player);
         return Success({{"gGs", GoodsList(granted)},
                         {"rGSL", Json::Array({GoodsList(AllCompleted(opened["prizes"][boxes[1]])),
@@ -752,7 +756,7 @@ private:
             return packs;
         int left = GuaranteedPacks(player, *table);
         left += left == 0 && Happens((*table)["percent"].Int());
-        for (int turn = 1 + world.random.Next(2); left > 0; --left, turn += 1 + world.random.Next(2)) {
+        for (int turn = 1 + m_world.random.Next(2); left > 0; --left, turn += 1 + m_world.random.Next(2)) {
             const bool isWildCard = IsBoosted(player, "wild") && Happens(m_data["percentOfWildCards"].Int());
             const int rarity = isWildCard ? lowestWildCard : Choose((*table)["packs"]);
             const int mania = !isWildCard && IsBoosted(player, "rarity") && rarity < ace - 1;
@@ -763,7 +767,7 @@ private:
                 pack.Set("nCb", m_data["bonusCards"]);
             if (IsBoosted(player, "ace"))
                 pack.Set("aces", 100);
-            if (!isWildCard && world.Feature("bingo") && Happens(m_data["bingo"]["percent"].Int()))
+            if (!isWildCard && m_world.Feature("bingo") && Happens(m_data["bingo"]["percent"].Int()))
                 pack.Set("balls", m_data["bingo"]["balls"][std::to_string(rarity)]);
             packs.Add(Completed(pack)
                           .Set("id", std::stoi(Wallet::NewId(player)))
@@ -798,7 +802,7 @@ private:
         add("givePack", [this](Player& player, const Json& body) { GivePacks(player, body, false); });
         add("giveJoker", [this](Player& player, const Json& body) { GivePacks(player, body, true); });
         add("clearPacks", [this](Player& player, const Json& body) {
-            for (const Json& pack : world.wallet.Owned(player, "K"))
+            for (const Json& pack : m_world.wallet.Owned(player, "K"))
                 if (pack["cMRy"].Int() == body["mRy"].Int())
                     Take(player, pack["id"].Int(), pack["iJr"].Int() == 1);
         });

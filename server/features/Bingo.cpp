@@ -103,7 +103,7 @@ public:
     {
         if (entry["gTe"].Text() != "BI")
             return false;
-        granted.Add(world.wallet.Keep(player, Json(entry).Set("id", 0)));
+        granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0)));
         return true;
     }
 
@@ -205,7 +205,7 @@ private:
             game.cards.push_back(DealCard(game));
         for (int i = 0; i < m_data["miniTiers"]["atOnce"].Int(); ++i)
             game.minis.push_back(DealMiniCard());
-        world.wallet.Grant(game.player, Balls(m_data["guideBalls"].Long()));
+        m_world.wallet.Grant(game.player, Balls(m_data["guideBalls"].Long()));
         Save(game);
     }
 
@@ -239,26 +239,26 @@ private:
                  .crates = tiles["crates"].Int(),
                  .crateGoods = m_data["crates"],
                  .prize = kind["goods"]},
-                world.random};
+                m_world.random};
     }
 
     MiniCard DealMiniCard()
     {
         MiniCard card{.prize = OneOf(m_data["miniPrizes"])};
-        std::vector<int> left = NumbersFrom(1, BingoCard::Numbers);
+        std::vector<int> left = NumbersFrom(1, BingoCard::numberCount);
         for (int i = 0; i < m_data["miniTiers"]["tiles"].Int(); ++i)
-            card.numbers.push_back(TakeOne(left, world.random));
+            card.numbers.push_back(TakeOne(left, m_world.random));
         return card;
     }
 
-    const Json& OneOf(const Json& list) const { return list[size_t(world.random.Next(int(list.Count())))]; }
+    const Json& OneOf(const Json& list) const { return list[size_t(m_world.random.Next(int(list.Count())))]; }
     Json BarPrize() const { return OneOf(m_data["barPrizes"]); }
 
     // --- what the player has
 
     int64_t Quantity(const Player& player, const std::string& type, int id) const
     {
-        for (const Json& entry : world.wallet.Owned(player, type))
+        for (const Json& entry : m_world.wallet.Owned(player, type))
             if (entry["id"].Int() == id)
                 return entry["quy"].Long();
         return 0;
@@ -323,12 +323,12 @@ private:
         const Json& draw = m_data["draws"][body["dBId"].Int() == 1 ? 1 : 0];
         if (!CanPlay(game))
             return Refusal(Refused::OutOfTurn);
-        if (!world.wallet.Charge(game.player, Balls(draw["cost"].Long())))
+        if (!m_world.wallet.Charge(game.player, Balls(draw["cost"].Long())))
             return Refusal(Refused::CannotPay);
-        std::vector<int> left = NumbersFrom(1, BingoCard::Numbers);
+        std::vector<int> left = NumbersFrom(1, BingoCard::numberCount);
         std::vector<int> balls;
         for (int i = 0; i < draw["balls"].Int(); ++i)
-            balls.push_back(TakeOne(left, world.random));
+            balls.push_back(TakeOne(left, m_world.random));
         return Show(game, balls);
     }
 
@@ -374,7 +374,7 @@ private:
 
         Json cards = Json::Array();
         for (size_t i = 0; i < game.cards.size(); ++i) {
-            world.wallet.Grant(game.player, updates[i].changes.prizes);
+            m_world.wallet.Grant(game.player, updates[i].changes.prizes);
             cards.Add(Describe(game.cards[i], updates[i]));
         }
         return reply.Set("trs", cards).Set("bIBae", BallsOf(game.player)).Set("iBs", BoostersOf(game.player));
@@ -404,7 +404,7 @@ private:
             updates.Add(Json::Object({{"dTs", daubed}}));
             const bool isComplete = card.IsComplete();
             if (isComplete) {
-                world.wallet.Grant(game.player, card.prize);
+                m_world.wallet.Grant(game.player, card.prize);
                 card = DealMiniCard();
             }
             replacements.Add(isComplete ? card.Save() : Json::Object());
@@ -423,7 +423,7 @@ private:
             if (prize["gTe"].Text() == crateType)
                 PlaceCrates(game, prize["quy"].Int(), updates);
             else
-                world.wallet.Grant(game.player, Json::Array({prize}));
+                m_world.wallet.Grant(game.player, Json::Array({prize}));
         }
         game.record.Set("points", total);
         reply.Set("dBCPs", points).Set("dBTPs", total).Set("dbTd", full).Set("dBBs", game.record["prizes"]);
@@ -437,7 +437,7 @@ private:
                 return;
             BingoCard& card = game.cards[chosen];
             std::vector<int> free = card.FreeTiles();
-            const int tile = TakeOne(free, world.random);
+            const int tile = TakeOne(free, m_world.random);
             card.crates[tile] = updates[chosen].crates[tile] = OneOf(m_data["crates"]);
         }
     }
@@ -445,15 +445,15 @@ private:
     void PlaceBombs(Game& game, int balls, std::vector<CardUpdate>& updates)
     {
         const Json& bombs = m_data["bombs"];
-        if (world.random.Next(100) >= bombs["percentForBall"].Int() * balls)
+        if (m_world.random.Next(100) >= bombs["percentForBall"].Int() * balls)
             return;
         const size_t chosen = ChooseCard(game);
         if (chosen == game.cards.size())
             return;
         BingoCard& card = game.cards[chosen];
         std::vector<int> free = card.FreeTiles();
-        const int tile = TakeOne(free, world.random);
-        card.AddBomb(tile, world.random.Next(1, bombs["kinds"].Int() + 1), Now() + bombs["seconds"].Long());
+        const int tile = TakeOne(free, m_world.random);
+        card.AddBomb(tile, m_world.random.Next(1, bombs["kinds"].Int() + 1), Now() + bombs["seconds"].Long());
         updates[chosen].bombs[tile] = card.bombs[tile];
     }
 
@@ -464,7 +464,7 @@ private:
         for (size_t i = 0; i < game.cards.size(); ++i)
             if (game.cards[i].IsInPlay() && !game.cards[i].FreeTiles().empty())
                 fitting.push_back(int(i));
-        return fitting.empty() ? game.cards.size() : size_t(TakeOne(fitting, world.random));
+        return fitting.empty() ? game.cards.size() : size_t(TakeOne(fitting, m_world.random));
     }
 
     // --- boosters
@@ -479,7 +479,7 @@ private:
 
     bool Pay(const Game& game, Booster booster) const
     {
-        return world.wallet.Charge(game.player, Json::Array({BoosterGood(booster, 1)}));
+        return m_world.wallet.Charge(game.player, Json::Array({BoosterGood(booster, 1)}));
     }
 
     Json UseJoker(Game& game, const Json& body)
@@ -492,7 +492,7 @@ private:
         CardUpdate update;
         card->blocked.erase(body["teIdx"].Int()); // It marks the tile, also through ice.
         card->Hit(body["teIdx"].Int(), Now(), update.changes);
-        world.wallet.Grant(game.player, update.changes.prizes);
+        m_world.wallet.Grant(game.player, update.changes.prizes);
         return Success({{"trIdx", body["trIdx"]},
                         {"teIdx", body["teIdx"]},
                         {"tr", Describe(*card, update)},
@@ -538,7 +538,7 @@ private:
         if (i < 0 || i >= int(game.cards.size()) || !game.cards[size_t(i)].WaitsForCollection())
             return Refusal(Refused::OutOfTurn);
         BingoCard& card = game.cards[size_t(i)];
-        const Json goods = world.wallet.Grant(game.player, card.prize);
+        const Json goods = m_world.wallet.Grant(game.player, card.prize);
         card.isCollected = true;
         const int collected = game.record["collected"].Int() + 1;
         game.record.Set("collected", collected);
@@ -552,7 +552,7 @@ private:
     {
         if (game.State() != "C")
             return Refusal(Refused::OutOfTurn);
-        const Json goods = world.wallet.Grant(game.player, m_data["jackpot"]);
+        const Json goods = m_world.wallet.Grant(game.player, m_data["jackpot"]);
         game.record.Set("state", "R");
         ReplaceCollected(game);
         return Success({{"gLt", goods}});
@@ -591,9 +591,9 @@ private:
         const Json goods =
             Json::Array({Json::Object({{"gTe", type}, {"id", id}, {"quy", std::abs(change)}})});
         if (isKnown && change > 0)
-            world.wallet.Grant(game.player, goods);
+            m_world.wallet.Grant(game.player, goods);
         else if (isKnown)
-            (void)world.wallet.Charge(game.player, goods);
+            (void)m_world.wallet.Charge(game.player, goods);
     }
 
     void CompleteCards(Game& game, const Json& body)
@@ -604,7 +604,7 @@ private:
             if (BingoCard* card = CardInPlay(game, index))
                 cards.push_back(card);
         for (BingoCard* card : cards)
-            for (int tile = 0; tile < BingoCard::Tiles; ++tile)
+            for (int tile = 0; tile < BingoCard::tiles; ++tile)
                 card->marked.insert(tile);
     }
 

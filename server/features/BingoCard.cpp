@@ -11,7 +11,7 @@ constexpr int noTile = -1;
 
 std::vector<std::vector<int>> LinesOfACard()
 {
-    constexpr int side = BingoCard::Side;
+    constexpr int side = BingoCard::side;
     std::vector<std::vector<int>> lines(2 * side + 2);
     for (int i = 0; i < side; ++i) {
         for (int j = 0; j < side; ++j) {
@@ -47,9 +47,9 @@ Json Write(const std::set<int>& tiles)
 std::vector<int> PatternOf(int kind, int tile)
 {
     std::vector<int> pattern;
-    for (int other = 0; other < BingoCard::Tiles; ++other) {
-        const int rows = std::abs(other / BingoCard::Side - tile / BingoCard::Side);
-        const int columns = std::abs(other % BingoCard::Side - tile % BingoCard::Side);
+    for (int other = 0; other < BingoCard::tiles; ++other) {
+        const int rows = std::abs(other / BingoCard::side - tile / BingoCard::side);
+        const int columns = std::abs(other % BingoCard::side - tile % BingoCard::side);
         if (other != tile && (kind == 1 ? rows + columns <= 1 : std::max(rows, columns) <= 1))
             pattern.push_back(other);
     }
@@ -73,14 +73,14 @@ int TakeOne(std::vector<int>& items, Random& random)
     return item;
 }
 
-BingoCard::BingoCard(const Plan& plan, Random& random) : lines(plan.lines), prize(plan.prize), numbers(Tiles)
+BingoCard::BingoCard(const Plan& plan, Random& random) : lines(plan.lines), prize(plan.prize), numbers(tiles)
 {
-    for (int column = 0; column < Side; ++column) {
-        std::vector<int> left = NumbersFrom(column * NumbersInColumn + 1, NumbersInColumn);
-        for (int row = 0; row < Side; ++row)
-            numbers[size_t(row * Side + column)] = TakeOne(left, random);
+    for (int column = 0; column < side; ++column) {
+        std::vector<int> left = NumbersFrom(column * numbersInColumn + 1, numbersInColumn);
+        for (int row = 0; row < side; ++row)
+            numbers[size_t(row * side + column)] = TakeOne(left, random);
     }
-    std::vector<int> free = NumbersFrom(0, Tiles);
+    std::vector<int> free = NumbersFrom(0, tiles);
     for (int i = 0; i < plan.blocked; ++i)
         blocked.insert(TakeOne(free, random));
     for (int i = 0; i < plan.magnetPairs; ++i) {
@@ -104,7 +104,7 @@ BingoCard::BingoCard(const Json& saved)
       blocked(ReadSet(saved["bTs"])),
       stars(ReadSet(saved["sTs"]))
 {
-    numbers.resize(Tiles);
+    numbers.resize(tiles);
     for (const Json& pair : saved["mTs"]) {
         const int first = pair["teIdxs"][0].Int();
         const int second = pair["teIdxs"][1].Int();
@@ -167,7 +167,7 @@ Json BingoCard::Describe(const std::map<int, Json>& crates)
 bool BingoCard::HasTile(const Json& index)
 {
     const int tile = index.Int(noTile);
-    return tile >= 0 && tile < Tiles;
+    return tile >= 0 && tile < tiles;
 }
 
 int BingoCard::TileWith(int number) const
@@ -179,7 +179,7 @@ int BingoCard::TileWith(int number) const
 std::vector<int> BingoCard::FreeTiles() const
 {
     std::vector<int> free;
-    for (int tile = 0; tile < Tiles; ++tile)
+    for (int tile = 0; tile < tiles; ++tile)
         if (!marked.contains(tile) && !blocked.contains(tile) && !stars.contains(tile) &&
             !magnets.contains(tile) && !bombs.contains(tile) && !crates.contains(tile))
             free.push_back(tile);

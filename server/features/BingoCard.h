@@ -31,10 +31,10 @@ struct BingoChanges {
 // A bingo card of five rows and columns. Tiles count from 0, row by row.
 class BingoCard {
 public:
-    static constexpr int Side = 5;
-    static constexpr int Tiles = Side * Side;
-    static constexpr int NumbersInColumn = 15; // the first column has the numbers 1 to 15
-    static constexpr int Numbers = Side * NumbersInColumn;
+    static constexpr int side = 5;
+    static constexpr int tiles = side * side;
+    static constexpr int numbersInColumn = 15; // the first column has the numbers 1 to 15
+    static constexpr int numberCount = side * numbersInColumn;
 
     struct Plan {
         int lines;   // that complete the card

@@ -112,26 +112,26 @@ public:
     }
 
 private:
-    static constexpr const char* Paid = "R"; // the client's letter for a collected prize
+    static constexpr const char* paid = "R"; // the client's letter for a collected prize
 
     void Begin(Game& game) override
     {
-        game.record.Set("grand", Open)
+        game.record.Set("grand", openState)
             .Set("tile", 0)
             .Set("points", 0)
             .Set("items", game.record["items"].Int());
         game.record.Set("isGuided", false).Set("penned", 0).Set("doubled", 0);
         StartTier(game, 1);
-        world.wallet.Grant(game.player, Moves(m_data["guideRolls"].Long()));
+        m_world.wallet.Grant(game.player, Moves(m_data["guideRolls"].Long()));
     }
 
     // The client asks for the gate's number only here, so it stays for the whole tier.
     void StartTier(Game& game, int tier)
     {
-        game.record.Set("tier", tier).Set("state", Open).Set("damage", 0).Set("key", Die());
+        game.record.Set("tier", tier).Set("state", openState).Set("damage", 0).Set("key", Die());
     }
 
-    int Die() const { return world.random.Next(1, 7); }
+    int Die() const { return m_world.random.Next(1, 7); }
     int HealthOf(const Game& game) const { return TierOf(game.record)["health"].Int(); }
     bool IsPenned(const Game& game) const
     {
@@ -200,9 +200,9 @@ private:
     Json Roll(Game& game, int die)
     {
         Json& record = game.record;
-        if (record["state"].Text() == Won || record["grand"].Text() == Won)
+        if (record["state"].Text() == wonState || record["grand"].Text() == wonState)
             return Refusal(Refused::OutOfTurn);
-        if (!world.wallet.Charge(game.player, Moves(1)))
+        if (!m_world.wallet.Charge(game.player, Moves(1)))
             return Refusal(Refused::CannotPay);
         Json reply = Success({{"dRe", die}, {"fSSGIx", -1}, {"tPr", Json::Array()}});
         if (!IsPenned(game) || die == record["key"].Int()) {
@@ -265,18 +265,18 @@ private:
             Pay(game, tile, reply);
         } else if (kind == "pack") {
             const Json& rarities = m_data["randomPacks"];
-            const Json& rarity = rarities[size_t(world.random.Next(int(rarities.Count())))];
+            const Json& rarity = rarities[size_t(m_world.random.Next(int(rarities.Count())))];
             Pay(game, Json::Array().Add(Json::Object({{"gTe", "K"}, {"cMRy", rarity}, {"quy", 1}})), reply);
         } else if (kind == "wheel") {
-            const int segment = world.random.Next(int(m_data["wheel"].Count()));
+            const int segment = m_world.random.Next(int(m_data["wheel"].Count()));
             reply.Set("fSSGIx", segment);
             Pay(game, Json::Array().Add(m_data["wheel"][size_t(segment)]), reply);
         } else if (kind == "boss") {
             const Json& damage = m_data["damage"];
-            const int hit = world.random.Next(damage["least"].Int(), damage["most"].Int() + 1);
+            const int hit = m_world.random.Next(damage["least"].Int(), damage["most"].Int() + 1);
             record.Set("damage", std::min(HealthOf(game), record["damage"].Int() + hit));
             if (record["damage"].Int() == HealthOf(game))
-                record.Set("state", Won);
+                record.Set("state", wonState);
         } else if (kind == "pen") {
             record.Set("penned", Now() + m_data["pen"]["minutes"].Long() * 60);
             record.Set("price", m_data["pen"]["price"]);
@@ -292,7 +292,7 @@ private:
         Json won = Json::Array();
         for (Json entry : goods)
             won.Add(entry.Set("quy", entry["quy"].Long(1) * factor));
-        reply.Set("tPr", world.wallet.Grant(game.player, won));
+        reply.Set("tPr", m_world.wallet.Grant(game.player, won));
     }
 
     // --- prizes
@@ -301,17 +301,17 @@ private:
     {
         Json& record = game.record;
         const bool isGrand = body["jTe"].Int() == 1;
-        if (!game.Is(isGrand ? "grand" : "state", Won))
+        if (!game.Is(isGrand ? "grand" : "state", wonState))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            m_world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
         if (!isGrand && game.Tier() < LastTier()) {
             StartTier(game, game.Tier() + 1);
-        } else if (isGrand || game.Is("grand", Paid)) {
-            record.Set("grand", Paid);
+        } else if (isGrand || game.Is("grand", paid)) {
+            record.Set("grand", paid);
             StartTier(game, 1);
         } else {
-            record.Set("state", Paid).Set("grand", Won);
+            record.Set("state", paid).Set("grand", wonState);
         }
         return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
     }
@@ -325,10 +325,10 @@ private:
         game.record.Set("points", points - full);
         const Json& chest = ChooseChest();
         const Json& goods = chest["goods"];
-        const Json& won = goods[size_t(world.random.Next(int(goods.Count())))];
+        const Json& won = goods[size_t(m_world.random.Next(int(goods.Count())))];
         return Success({{"rty", chest["rarity"]},
                         {"gIb", points - full},
-                        {"gJt", world.wallet.Grant(game.player, Json::Array().Add(won))}});
+                        {"gJt", m_world.wallet.Grant(game.player, Json::Array().Add(won))}});
     }
 
     const Json& ChooseChest() const
@@ -337,7 +337,7 @@ private:
         int chances = 0;
         for (const Json& chest : chests)
             chances += chest["chance"].Int();
-        int chosen = world.random.Next(chances);
+        int chosen = m_world.random.Next(chances);
         size_t index = 0;
         while ((chosen -= chests[index]["chance"].Int()) >= 0)
             ++index;
@@ -349,7 +349,7 @@ private:
         if (!IsPenned(game))
             return Refusal(Refused::OutOfTurn);
         const Json price = Json::Object({{"gTe", "G"}, {"quy", game.record["price"]}});
-        if (!world.wallet.Charge(game.player, Json::Array().Add(price)))
+        if (!m_world.wallet.Charge(game.player, Json::Array().Add(price)))
             return Refusal(Refused::CannotPay);
         game.record.Set("penned", 0).Set("price", 0);
         return Success({{"gBe", game.player.gems}});
@@ -361,7 +361,7 @@ private:
     {
         Cards cards = rules.AllCards();
         std::erase_if(cards, &Card::IsJoker);
-        world.random.Shuffle(cards);
+        m_world.random.Shuffle(cards);
         cards.resize(std::min(cards.size(), size_t(m_data["match"]["markedCards"].Int())));
         return cards;
     }

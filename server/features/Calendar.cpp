@@ -79,7 +79,7 @@ private:
 
     const Json& Gifts() const
     {
-        return world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
+        return m_world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
     }
 
     // The other days hold nothing for a claim to take.

@@ -159,7 +159,7 @@ private:
     {
         Ranking ranking = ContestRivals(contest, m_data["winFactor"].Double(), time);
         const std::string id = std::to_string(contest.id);
-        for (const auto& [playerId, player] : world.players.All()) {
+        for (const auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");
             const int64_t points =
                 record == player.records.end() ? 0 : record->second["entries"][id]["points"].Long();
@@ -224,7 +224,7 @@ private:
     {
         std::map<int, Ranking> rankings;
         const int oldest = (m_seasons.At(Now()).id - contestSeasonsShown) * contestIdsPerSeason;
-        for (auto& [playerId, player] : world.players.All()) {
+        for (auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");
             if (record == player.records.end())
                 continue;
@@ -346,7 +346,7 @@ private:
         if (prize <= 0)
             return Refusal(Refused::AlreadyDone);
         SetEntry(record, id, Json(entry).Set("prize", 0));
-        const Json goods = world.wallet.Grant(player, Wallet::Coins(prize));
+        const Json goods = m_world.wallet.Grant(player, Wallet::Coins(prize));
         return Success({{"cBe", player.coins}, {"bAd", Json::Object({{"rGs", goods}})}});
     }
 
@@ -357,7 +357,7 @@ private:
         Json players = Json::Array();
         for (int index = std::max(0, begin); index < std::min(end, int(ranking.size())); ++index) {
             const ContestScore& score = ranking[size_t(index)];
-            const Player* player = world.players.Find(score.player);
+            const Player* player = m_world.players.Find(score.player);
             players.Add(Json::Object({{"uky", score.player},
                                       {"rak", index + 1},
                                       {"avr", player ? player->avatar : Personality::AvatarOf(score.player)},

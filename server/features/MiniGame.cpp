@@ -10,11 +10,11 @@ namespace {
 
 // The client's letters for the state of a climb.
 namespace climb {
-constexpr const char* NotBegun = "P";
-constexpr const char* Climbing = "I";
-constexpr const char* AtTheTop = "C";
-constexpr const char* Fallen = "D";
-constexpr const char* Resting = "L"; // the state between two climbs of the free plan
+constexpr const char* notBegun = "P";
+constexpr const char* climbing = "I";
+constexpr const char* atTheTop = "C";
+constexpr const char* fallen = "D";
+constexpr const char* resting = "L"; // the state between two climbs of the free plan
 }
 
 // What a box can hold in place of goods.
@@ -64,7 +64,8 @@ public:
         if (entry["gTe"].Text() != "T")
             return false;
         const int64_t room = std::max<int64_t>(0, m_data["ticketCap"].Long() - TicketsOf(player));
-        world.wallet.Keep(player, Json(entry).Set("id", 0).Set("quy", std::min(room, entry["quy"].Long(1))));
+        m_world.wallet.Keep(player,
+                            Json(entry).Set("id", 0).Set("quy", std::min(room, entry["quy"].Long(1))));
         granted.Add(entry);
         return true;
     }
@@ -95,7 +96,7 @@ private:
             return std::nullopt;
         Json& record = Record(player);
         const Season season = EnterSeason(player, record, m_seasons, [](const Season&, const Json& old) {
-            return Seasons::End{old["state"].Text() == climb::Fallen ? Json::Array() : old["won"]};
+            return Seasons::End{old["state"].Text() == climb::fallen ? Json::Array() : old["won"]};
         });
         if (!season.IsRunning(Now()))
             return std::nullopt;
@@ -120,7 +121,8 @@ private:
 
     void Grant(const Game& game, const char* type, int quantity) const
     {
-        world.wallet.Grant(game.player, Json::Array().Add(Json::Object({{"gTe", type}, {"quy", quantity}})));
+        m_world.wallet.Grant(game.player,
+                             Json::Array().Add(Json::Object({{"gTe", type}, {"quy", quantity}})));
     }
 
     // --- answers
@@ -186,7 +188,7 @@ private:
 
     int64_t TicketsOf(const Player& player) const
     {
-        const Json owned = world.wallet.Owned(player, "T");
+        const Json owned = m_world.wallet.Owned(player, "T");
         return owned[0]["quy"].Long();
     }
 
@@ -197,11 +199,11 @@ private:
     Topics Greeting(const Game& game) const
     {
         const Json& record = game.record;
-        if (game.Is(climb::Climbing))
+        if (game.Is(climb::climbing))
             return {StageTopic(record)};
-        if (game.Is(climb::Fallen))
+        if (game.Is(climb::fallen))
             return {"fell"};
-        if (game.Is(climb::AtTheTop))
+        if (game.Is(climb::atTheTop))
             return {"reachedTop"};
         if (record["best"].Int() <= 1)
             return {"rules", "welcome"};
@@ -227,7 +229,7 @@ private:
             const Json& choice = m_data["sentences"][topic];
             const bool endsClimb = topic == "fell" || topic == "reachedTop";
             sentences.Add(
-                Json::Object({{"sntcId", choice[size_t(world.random.Next(int(choice.Count())))].Text()},
+                Json::Object({{"sntcId", choice[size_t(m_world.random.Next(int(choice.Count())))].Text()},
                               {"oId", endsClimb ? onPanel : inBubble},
                               {"cId", topic == "rules" ? "1" : "0"}})); // the player taps to go on
         }
@@ -246,12 +248,12 @@ private:
     Json Play(Player& player, const Json& body)
     {
         static const std::map<std::string, Action> actions{
-            {"M", {{climb::NotBegun, climb::Resting}, &MiniGame::OrdinaryPrice, &MiniGame::Begin}},
-            {"G", {{climb::NotBegun, climb::Resting}, &MiniGame::PriceInGems, &MiniGame::Begin}},
-            {"P", {{climb::Climbing}, &MiniGame::Nothing, &MiniGame::OpenBox}},
-            {"R", {{climb::Fallen}, &MiniGame::PriceOfRevival, &MiniGame::Revive}},
-            {"C", {{climb::Climbing, climb::AtTheTop}, &MiniGame::Nothing, &MiniGame::Collect}},
-            {"Q", {{climb::Fallen}, &MiniGame::Nothing, &MiniGame::Leave}},
+            {"M", {{climb::notBegun, climb::resting}, &MiniGame::OrdinaryPrice, &MiniGame::Begin}},
+            {"G", {{climb::notBegun, climb::resting}, &MiniGame::PriceInGems, &MiniGame::Begin}},
+            {"P", {{climb::climbing}, &MiniGame::Nothing, &MiniGame::OpenBox}},
+            {"R", {{climb::fallen}, &MiniGame::PriceOfRevival, &MiniGame::Revive}},
+            {"C", {{climb::climbing, climb::atTheTop}, &MiniGame::Nothing, &MiniGame::Collect}},
+            {"Q", {{climb::fallen}, &MiniGame::Nothing, &MiniGame::Leave}},
         };
         std::optional<Game> game = Enter(player);
         if (!game)
@@ -263,7 +265,7 @@ private:
         if (std::ranges::none_of(states, [&](const char* state) { return game->Is(state); }))
             return Refusal(Refused::OutOfTurn);
         const Json price = (this->*priceFor)(*game);
-        if (!price || !world.wallet.Charge(player, price))
+        if (!price || !m_world.wallet.Charge(player, price))
             return Refusal(Refused::CannotPay);
 
         const Topics topics = (this->*carryOut)(*game);
@@ -314,11 +316,11 @@ private:
         const Json box = record["next"];
         const int stage = record["stage"].Int();
         if (Holds(box, Fall)) {
-            record.Set("state", climb::Fallen);
+            record.Set("state", climb::fallen);
             return {"fell"};
         }
         if (stage == LastStage()) {
-            record.Set("state", climb::AtTheTop).Set("won", Wallet::Sum(record["won"], m_data["jackpot"]));
+            record.Set("state", climb::atTheTop).Set("won", Wallet::Sum(record["won"], m_data["jackpot"]));
             return {"reachedTop"};
         }
         std::string reaction = "won";
@@ -347,7 +349,7 @@ private:
 
     Topics Collect(Game& game)
     {
-        world.wallet.Grant(game.player, game.record["won"]);
+        m_world.wallet.Grant(game.player, game.record["won"]);
         return Leave(game);
     }
 
@@ -360,7 +362,7 @@ private:
 
     void End(Game& game) const
     {
-        game.record.Set("state", game.IsFree() ? climb::Resting : climb::NotBegun)
+        game.record.Set("state", game.IsFree() ? climb::resting : climb::notBegun)
             .Set("stage", 1)
             .Set("best", std::max(1, game.record["best"].Int()))
             .Set("won", Json::Array())
@@ -379,7 +381,7 @@ private:
     {
         stage = std::clamp(stage, 1, LastStage());
         const std::vector<Json> boxes = Shuffled(Fill(stage, ground));
-        game.record.Set("state", climb::Climbing)
+        game.record.Set("state", climb::climbing)
             .Set("stage", stage)
             .Set("best", std::max(stage, game.record["best"].Int()))
             .Set("next", boxes.front())
@@ -392,10 +394,10 @@ private:
         std::vector<Json> boxes;
         if (!isSafe && ground == Ground::Loose)
             boxes.push_back(Marked(Fall, 1));
-        const int chance = world.random.Next(100);
+        const int chance = m_world.random.Next(100);
         const int skips = m_data["percentOfSkips"].Int();
         if (stage < LastStage() && chance < skips)
-            boxes.push_back(Marked(SkipStages, 1 + world.random.Next(2)));
+            boxes.push_back(Marked(SkipStages, 1 + m_world.random.Next(2)));
         else if (stage < LastStage() && chance < skips + m_data["percentOfWinAll"].Int())
             boxes.push_back(Marked(WinAll, 1));
         for (const Json& prize : Shuffled(PrizesAt(stage)))
@@ -416,7 +418,7 @@ private:
     std::vector<Json> Shuffled(std::vector<Json> items) const
     {
         for (size_t left = items.size(); left > 1; --left)
-            std::swap(items[left - 1], items[size_t(world.random.Next(int(left)))]);
+            std::swap(items[left - 1], items[size_t(m_world.random.Next(int(left)))]);
         return items;
     }
 

@@ -178,7 +178,7 @@ private:
                 if (mission["mId"].Text() != body["mId"].Text() ||
                     challenge["oId"].Text() != body["oId"].Text() || !Is(challenge, completed))
                     continue;
-                const Json granted = world.wallet.Grant(player, challenge["gLt"]);
+                const Json granted = m_world.wallet.Grant(player, challenge["gLt"]);
                 Replace(mission, challenge.Set("cSs", awarded));
                 if (std::ranges::all_of(mission["chs"], [](const Json& each) { return Is(each, awarded); }))
                     mission.Set("mSs", awarded);
@@ -194,7 +194,7 @@ private:
         Json left = Json::Array(), granted;
         for (const Json& prize : Record(player)["prizes"]) {
             if (prize["mId"].Int() == body["mId"].Int())
-                granted = world.wallet.Grant(player, prize["gLt"]);
+                granted = m_world.wallet.Grant(player, prize["gLt"]);
             else
                 left.Add(prize);
         }
@@ -286,7 +286,7 @@ private:
         const Json& planned = season.plan["challenges"];
         // Crowns lead along the season's road.
         const Json& crowns = m_data["crowns"];
-        const bool bringsCrowns = world.Feature("pass") && player.level >= crowns["fromLevel"].Int();
+        const bool bringsCrowns = m_world.Feature("pass") && player.level >= crowns["fromLevel"].Int();
         for (const Json& challenge : planned) {
             Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
             if (bringsCrowns)
@@ -372,7 +372,7 @@ private:
         if (progress >= challenge["thd"][0].Long()) {
             challenge.Set("cSs", isDaily ? completed : awarded);
             if (!isDaily)
-                granted = world.wallet.Grant(player, challenge["gLt"]);
+                granted = m_world.wallet.Grant(player, challenge["gLt"]);
             if (Json next = mission["chs"][size_t(challenge["oId"].Int())])
                 Replace(mission, next.Set("cSs", inProgress));
             else

@@ -15,10 +15,10 @@ constexpr size_t paidRow = 1;
 
 // The client's letters for a step.
 namespace step {
-constexpr const char* Ahead = "P";
-constexpr const char* Next = "I";
-constexpr const char* Reached = "C";
-constexpr const char* Collected = "A";
+constexpr const char* ahead = "P";
+constexpr const char* next = "I";
+constexpr const char* reached = "C";
+constexpr const char* collected = "A";
 }
 
 // A season of steps, which the player climbs with crowns. Each step has a prize for everybody and one for the
@@ -167,7 +167,7 @@ private:
                         {"sDe", season.start},
                         {"eDe", season.end},
                         {"pId", season.id},
-                        {"pSe", step::Next},
+                        {"pSe", step::next},
                         {"tCPe", Json::Array({nothing, pass})}});
     }
 
@@ -199,10 +199,10 @@ private:
         const size_t reached = StepsReached(record);
         Json steps = Json::Array();
         for (size_t i = 0; i < Steps().Count(); ++i) {
-            const char* state = IsCollected(record, row, i) ? step::Collected
-                                : i < reached               ? step::Reached
-                                : i == reached              ? step::Next
-                                                            : step::Ahead;
+            const char* state = IsCollected(record, row, i) ? step::collected
+                                : i < reached               ? step::reached
+                                : i == reached              ? step::next
+                                                            : step::ahead;
             steps.Add(Json::Object(
                 {{"oId", i + 1}, {"tHd", Steps()[i]["crowns"]}, {"sTe", state}, {"gLt", PrizeOf(row, i)}}));
         }
@@ -225,7 +225,7 @@ private:
             return Refusal(Refused::OutOfTurn);
         Json collected = record[rows[row]] ? record[rows[row]] : Json::Array();
         record.Set(rows[row], collected.Add(i + 1));
-        return Success({{"sPs", world.wallet.Grant(player, PrizeOf(row, i))}});
+        return Success({{"sPs", m_world.wallet.Grant(player, PrizeOf(row, i))}});
     }
 
     Json CollectAll(Player& player)
@@ -241,7 +241,7 @@ private:
             if (Owns(record, row))
                 record.Set(rows[row], reached);
         }
-        return Success({{"sPs", world.wallet.Grant(player, goods)}});
+        return Success({{"sPs", m_world.wallet.Grant(player, goods)}});
     }
 
     const Json m_data = ReadData("pass.json");

@@ -85,7 +85,7 @@ public:
         std::optional<Game> mine = Enter(who.player);
         const Json* table = m_items.FindTable(who.Table());
         if (!mine || !table || !MatchItems::IsIn(mine->record, who) ||
-            world.random.Next(m_data["match"]["oneDrawOf"].Int()) != 0)
+            m_world.random.Next(m_data["match"]["oneDrawOf"].Int()) != 0)
             return;
         const int won = (*table)["items"].Int();
         mine->record.Set("items", mine->record["items"].Int() + won);
@@ -94,22 +94,22 @@ public:
 
 private:
     // The client's letters for a prize that has been collected.
-    static constexpr const char* Paid = "A";
-    static constexpr const char* PaidAndOn = "L"; // the grand prize, while further boards follow
+    static constexpr const char* paid = "A";
+    static constexpr const char* paidAndOn = "L"; // the grand prize, while further boards follow
 
     void Begin(Game& mine) override
     {
-        mine.record.Set("grand", Open).Set("items", mine.record["items"].Int());
+        mine.record.Set("grand", openState).Set("items", mine.record["items"].Int());
         mine.record.Set("gems", std::vector<int>(m_data["tubs"].Count()));
         StartTier(mine, 1);
-        world.wallet.Grant(mine.player, Moves(m_data["welcomeHammers"].Long()));
+        m_world.wallet.Grant(mine.player, Moves(m_data["welcomeHammers"].Long()));
     }
 
     // --- a board
 
     void StartTier(Game& mine, int tier)
     {
-        mine.record.Set("tier", tier).Set("state", Open);
+        mine.record.Set("tier", tier).Set("state", openState);
         const Json& data = TierOf(mine.record);
         std::vector<Json> contents{Mark(Cup)};
         const auto add = [&](const char* kind, const std::function<Json()>& make) {
@@ -122,7 +122,7 @@ private:
         const auto boxes = size_t(data["boxes"].Int());
         while (contents.size() < boxes)
             contents.push_back(Any(data["finds"]));
-        world.random.Shuffle(contents);
+        m_world.random.Shuffle(contents);
         // The guide to the first board explains the tubs after its first box.
         if (tier == 1)
             std::ranges::iter_swap(contents.begin(), std::ranges::find_if(contents, IsGem));
@@ -130,25 +130,26 @@ private:
         std::vector<int> faces;
         for (size_t i = 0; i < boxes; ++i)
             faces.push_back(1 + int(i) % m_data["faces"].Int());
-        world.random.Shuffle(faces);
+        m_world.random.Shuffle(faces);
         mine.record.Set("boxes", faces).Set("contents", contents);
     }
 
-    const Json& Any(const Json& list) const { return list[size_t(world.random.Next(int(list.Count())))]; }
+    const Json& Any(const Json& list) const { return list[size_t(m_world.random.Next(int(list.Count())))]; }
 
     Json Break(Game& mine, const Json& body)
     {
         Json& record = mine.record;
         std::vector<int> boxes = ToNumbers(record["boxes"]);
         const auto box = size_t(body["sBIx"].Int(-1));
-        if (mine.Is("state", Won) || mine.Is("grand", Won) || box >= boxes.size() || boxes[box] == 0)
+        if (mine.Is("state", wonState) || mine.Is("grand", wonState) || box >= boxes.size() ||
+            boxes[box] == 0)
             return Refusal(Refused::OutOfTurn);
         const Json& contents = record["contents"];
         Json content = contents[0];
         // Further hammers only strike where they multiply something.
         const bool isMultiplied = content["gTe"].Text() != "BF" || IsGem(content);
         const int factor = isMultiplied ? std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int()) : 1;
-        if (!world.wallet.Charge(mine.player, Moves(factor)))
+        if (!m_world.wallet.Charge(mine.player, Moves(factor)))
             return Refusal(Refused::CannotPay);
 
         boxes[box] = 0;
@@ -157,16 +158,16 @@ private:
         Json reply = Success();
         if (content["gTe"].Text() != "BF") {
             content.Set("quy", content["quy"].Long(1) * factor);
-            reply.Set("bGLt", world.wallet.Grant(mine.player, Json::Array().Add(content)));
+            reply.Set("bGLt", m_world.wallet.Grant(mine.player, Json::Array().Add(content)));
         } else {
             if (IsGem(content))
                 reply.Set("mJGLt", AddGems(mine, FindTub(content["id"].Int()), factor));
             else if (content["id"].Int() == Cup)
-                record.Set("state", Won);
+                record.Set("state", wonState);
             const bool isAdder = content["id"].Int() == Adder;
             Json held = Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content);
             if (isAdder)
-                for (const Json& good : world.wallet.Grant(mine.player, FindBelowAdder(record)))
+                for (const Json& good : m_world.wallet.Grant(mine.player, FindBelowAdder(record)))
                     held.Add(good);
             reply.Set("bGLt", held);
         }
@@ -211,7 +212,7 @@ private:
         Json goods = Json::Array();
         for (int full = 0; full < sum / size; ++full)
             goods = Wallet::Sum(goods, data["goods"]);
-        return goods.IsEmpty() ? goods : world.wallet.Grant(mine.player, goods);
+        return goods.IsEmpty() ? goods : m_world.wallet.Grant(mine.player, goods);
     }
 
     Json DescribeTubs(const Game& mine) const
@@ -233,15 +234,15 @@ private:
     {
         Json& record = mine.record;
         const bool isGrand = body["pzId"].Int() == 1;
-        if (!mine.Is(isGrand ? "grand" : "state", Won))
+        if (!mine.Is(isGrand ? "grand" : "state", wonState))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            m_world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
         if (!isGrand && mine.Tier() == LastTier()) {
-            record.Set("state", Paid).Set("grand", Won);
+            record.Set("state", paid).Set("grand", wonState);
         } else {
             if (isGrand)
-                record.Set("grand", PaidAndOn);
+                record.Set("grand", paidAndOn);
             StartTier(mine, mine.Tier() + 1);
         }
         return Success({{"pzId", int(isGrand)}, {"gLt", won}});

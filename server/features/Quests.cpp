@@ -339,7 +339,7 @@ private:
     // Returns the goods as the client has to be told them.
     Json Pay(Player& player, const Json& goods) const
     {
-        return goods.IsEmpty() ? Json::Array() : world.wallet.Grant(player, goods);
+        return goods.IsEmpty() ? Json::Array() : m_world.wallet.Grant(player, goods);
     }
 
     static bool IsRunning(const Json& quest) { return bool(quest["end"]); }

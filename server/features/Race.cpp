@@ -136,12 +136,12 @@ private:
         const int steps = m_data["winsToReach"].Int();
         Json rivals = Json::Array();
         for (const Json& range : m_data["gainsOfRivals"]) {
-            int gains = world.random.Next(range[0].Int(), range[1].Int() + 1);
+            int gains = m_world.random.Next(range[0].Int(), range[1].Int() + 1);
             if (terms.isForWinners)
                 gains = std::min(steps, gains + m_data["winnersExtraGain"].Int());
             std::vector<int64_t> times;
             for (int i = 0; i < gains; ++i)
-                times.push_back(Now() + Length() * i / gains + world.random.Next(int(Length()) / gains));
+                times.push_back(Now() + Length() * i / gains + m_world.random.Next(int(Length()) / gains));
             const Json avatar =
                 Personality::AvatarOf(-player.id * 7 - terms.number * 4 - int(rivals.Count()));
             rivals.Add(Json::Object({{"name", avatar["n"]},
@@ -175,8 +175,8 @@ private:
             const auto next = std::ranges::upper_bound(times, Now());
             const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
             const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
-            if (next != times.end() && world.random.Next(100) < chance.Int()) {
-                *next = Now() + world.random.Next(-longestDistance, longestDistance);
+            if (next != times.end() && m_world.random.Next(100) < chance.Int()) {
+                *next = Now() + m_world.random.Next(-longestDistance, longestDistance);
                 std::ranges::sort(times);
                 rival.Set("times", times);
             }
@@ -313,7 +313,7 @@ private:
         const bool asksForPrize = body["pzId"].Int() == 0;
         if (asksForPrize != bool(prize))
             return Refusal(Refused::OutOfTurn);
-        const Json granted = prize ? world.wallet.Grant(player, prize) : Json::Array();
+        const Json granted = prize ? m_world.wallet.Grant(player, prize) : Json::Array();
         race = Json::Object({{"number", race["number"]},
                              {"hasWon", int(prize && own.position == 1)},
                              {"next", DayAfter(race["start"].Long())}});

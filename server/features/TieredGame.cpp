@@ -19,11 +19,11 @@ std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
     Json& record = Record(player);
     const Season season = EnterSeason(player, record, m_seasons, [this](const Season&, const Json& old) {
         Json owed = Json::Array();
-        const bool hasWonTier = old["state"].Text() == Won;
+        const bool hasWonTier = old["state"].Text() == wonState;
         if (hasWonTier)
             owed = Wallet::Sum(owed, TierOf(old)["goods"]);
         const bool isLast = hasWonTier && old["tier"].Int() == LastTier();
-        if (old["grand"].Text() == Won || (isLast && old["grand"].Text() == Open))
+        if (old["grand"].Text() == wonState || (isLast && old["grand"].Text() == openState))
             owed = Wallet::Sum(owed, m_data["grandPrize"]);
         // The items on the way to the next move stay, and so do those of a running match.
         return Seasons::End{owed, Json::Object({{"items", old["items"]}, {"match", old["match"]}})};
@@ -69,13 +69,13 @@ Json TieredGame::Moves(int64_t quantity) const
 
 int64_t TieredGame::MovesOf(const Player& player) const
 {
-    return world.wallet.Owned(player, m_setup.move)[0]["quy"].Long();
+    return m_world.wallet.Owned(player, m_setup.move)[0]["quy"].Long();
 }
 
 void TieredGame::SetMoves(Player& player, int64_t quantity) const
 {
-    if (world.wallet.Charge(player, Moves(MovesOf(player))) && quantity > 0)
-        world.wallet.Grant(player, Moves(quantity));
+    if (m_world.wallet.Charge(player, Moves(MovesOf(player))) && quantity > 0)
+        m_world.wallet.Grant(player, Moves(quantity));
 }
 
 // Offers may leave out the id of the moves.
@@ -83,7 +83,7 @@ bool TieredGame::TakeGoods(Player& player, const Json& entry, Json& granted)
 {
     if (entry["gTe"].Text() != m_setup.move)
         return false;
-    granted.Add(world.wallet.Keep(player, Json(entry).Set("id", 0)));
+    granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0)));
     return true;
 }
 
@@ -95,7 +95,7 @@ void TieredGame::AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&)
     const int moves = m_items.EndMatch(game->record, who, isForfeit) * m_data["match"]["movesPerAward"].Int();
     if (moves == 0)
         return;
-    world.wallet.Grant(who.player, Moves(moves));
+    m_world.wallet.Grant(who.player, Moves(moves));
     who.send({m_setup.award, Message::Of(moves)});
 }
 

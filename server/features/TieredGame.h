@@ -32,8 +32,8 @@ protected:
         int event;         // the client's number for what brings items at the tables
     };
     // The client's letters for the state of a tier or of the grand prize. Each game has more of its own.
-    static constexpr const char* Open = "I";
-    static constexpr const char* Won = "C"; // waits for its collection
+    static constexpr const char* openState = "I";
+    static constexpr const char* wonState = "C"; // waits for its collection
 
     // The player's game during one command.
     struct Game {

@@ -158,7 +158,7 @@ private:
             record.Set("points", record["points"].Long() - thresholds[thresholds.Count() - 1].Long())
                 .Set("bar", record["bar"].Int() + 1)
                 .Set("collected", Json::Array());
-        const Json goods = world.wallet.Grant(player, prize);
+        const Json goods = m_world.wallet.Grant(player, prize);
         return Progress(player).Set("sPs", goods).Set("cBe", player.coins);
     }
 

@@ -118,7 +118,7 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
         return Send(connection, {"E2"});
     // Only the keep-alives overtake a message that a fault delays.
     const bool isKeepAlive = message->code == "XX";
-    const Time now = world.scheduler.Now();
+    const Time now = m_world.scheduler.Now();
     std::erase_if(m_busyUntil, [now](const auto& entry) { return entry.second < now; });
     const bool mustWait = !isKeepAlive && m_busyUntil.contains(connection);
     if (isKeepAlive)
@@ -132,7 +132,7 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     const Time due = (mustWait ? m_busyUntil[connection] : now) + fault->delay;
     if (!isKeepAlive && due > now)
         m_busyUntil[connection] = due;
-    world.scheduler.After(due - now, [this, connection, fault, message] {
+    m_world.scheduler.After(due - now, [this, connection, fault, message] {
         if (fault->cut || fault->cutAfter)
             m_socket.Tcp().Close(connection);
         if (fault->cut)
@@ -164,7 +164,7 @@ void GameServer::Handle(ConnectionId connection, const Message& message)
         return Send(connection, {"C7", Message::Of(id, 2)});
 
     const auto action = seatActions.find(code);
-    const bool isTester = seat && world.IsTester(*world.players.Find(match->State().seats[*seat].player));
+    const bool isTester = seat && m_world.IsTester(*m_world.players.Find(match->State().seats[*seat].player));
     if (action == seatActions.end() || (action->second == &Match::Cheat && !isTester)) {
         if (std::ranges::count(ignoredCodes, code) == 0)
             Send(connection, {"E4"});
@@ -191,15 +191,15 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
         return answer(stillPlaying, match->State().table.id, match->State().id);
     if (std::ranges::any_of(m_seekers, [&](const Seeker& seeker) { return seeker.who.player == player.id; }))
         return answer(alreadySearching);
-    const TableOffer* table = world.rooms.Find(*message[2].Number());
+    const TableOffer* table = m_world.rooms.Find(*message[2].Number());
     if (!table || table->minLevel < 0 || player.level < table->minLevel)
         return answer(noSuchTable);
     const Participant who{player.id, connection, message[3].Number() != 0};
-    if (const int64_t missing = MissingCoins(world, who, *table))
+    if (const int64_t missing = MissingCoins(m_world, who, *table))
         return answer(tooFewCoins, missing);
 
     // The buy-in would be charged, and the prize paid, for nothing.
-    if (!world.SaveAccounts())
+    if (!m_world.SaveAccounts())
         return answer(cannotSave);
 
     // A connection serves one player, and a player waits for one match.
@@ -207,9 +207,9 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     m_socket.Tcp().Prefer(connection);
     if (Match* last = MatchOf(player.id))
         last->Disconnect(*last->SeatOfPlayer(player.id));
-    m_seekers.push_back({who, table, world.scheduler.Now()});
+    m_seekers.push_back({who, table, m_world.scheduler.Now()});
     for (const Duration delay : {shortestSearch, searchUntilBot})
-        world.scheduler.After(delay, [this] { SeatWaitingPlayers(); });
+        m_world.scheduler.After(delay, [this] { SeatWaitingPlayers(); });
     return answer(searching);
 }
 
@@ -243,10 +243,10 @@ Message GameServer::DescribePlayer(const Match& match, const Message& message)
     if (!seat)
         return {"CI", Message::Of(state.id, 1)};
     const Participant& who = state.seats[*seat];
-    const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *world.players.Find(who.player);
+    const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *m_world.players.Find(who.player);
     return {"CI",
-            Message::Of(state.id, 0, player.level, player.xp, world.wallet.ExperienceOfLevel(player.level),
-                        messages::Escaped(DescribeProfile(player, world.wallet)), player.coins)};
+            Message::Of(state.id, 0, player.level, player.xp, m_world.wallet.ExperienceOfLevel(player.level),
+                        messages::Escaped(DescribeProfile(player, m_world.wallet)), player.coins)};
 }
 
 void GameServer::Leave(ConnectionId connection)
@@ -255,7 +255,7 @@ void GameServer::Leave(ConnectionId connection)
         if (const auto seat = match.SeatOfConnection(connection))
             match.Disconnect(*seat);
     if (m_seekers.remove_if([&](const Seeker& seeker) { return seeker.who.connection == connection; }))
-        world.scheduler.After({}, [this] { SeatWaitingPlayers(); });
+        m_world.scheduler.After({}, [this] { SeatWaitingPlayers(); });
 }
 
 std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field& id,
@@ -263,11 +263,11 @@ std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field
 {
     if (!id.Number())
         return "E3";
-    const auto* session = world.players.FindSession(token.text);
-    Player* player = session ? world.players.Find(session->player) : nullptr;
+    const auto* session = m_world.players.FindSession(token.text);
+    Player* player = session ? m_world.players.Find(session->player) : nullptr;
     if (!player || player->id != id.Number() || player->device != session->device || player->IsDeleted())
         return "E5";
-    if (world.isMaintained)
+    if (m_world.isMaintained)
         return "E7";
     if (player->isBanned)
         return "E8";
@@ -280,7 +280,7 @@ void GameServer::SeatWaitingPlayers()
 {
     // Coins may have been spent since the request.
     m_seekers.remove_if([this](const Seeker& seeker) {
-        const int64_t missing = MissingCoins(world, seeker.who, *seeker.table);
+        const int64_t missing = MissingCoins(m_world, seeker.who, *seeker.table);
         if (missing > 0)
             Send(seeker.who.connection, {"C1", Message::Of(tooFewCoins, missing)});
         return missing > 0;
@@ -293,7 +293,7 @@ void GameServer::SeatWaitingPlayers()
 bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
 {
     const TableOffer& table = *seeker->table;
-    const auto waited = [&](const Seeker& one) { return world.scheduler.Now() - one.since; };
+    const auto waited = [&](const Seeker& one) { return m_world.scheduler.Now() - one.since; };
     const auto opponent = std::find_if(std::next(seeker), m_seekers.end(), [&](const Seeker& other) {
         return other.table == &table && !IsFirstGame(seeker->who) && !IsFirstGame(other.who);
     });
@@ -302,7 +302,7 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
     if (isAgainstBot && !m_prepared.empty() && m_prepared.front().waitsForPerson)
         return false;
     const bool mightMeetSomebody =
-        !IsFirstGame(seeker->who) && !world.players.IsOnlyOneSignedIn(seeker->who.player);
+        !IsFirstGame(seeker->who) && !m_world.players.IsOnlyOneSignedIn(seeker->who.player);
     if (waited(isAgainstBot ? *seeker : *opponent) <
         (isAgainstBot && mightMeetSomebody ? searchUntilBot : shortestSearch))
         return false;
@@ -322,7 +322,7 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
 // The client joins a table for a new player, who has not chosen it yet.
 bool GameServer::IsFirstGame(const Participant& who) const
 {
-    const Player* player = world.players.Find(who.player);
+    const Player* player = m_world.players.Find(who.player);
     return player && m_prepared.empty() && player->ginGames + player->contractGames == 0;
 }
 
@@ -335,7 +335,7 @@ Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer&
         if (last && last->State().seats[seat].IsBot())
             toAvoid = last->State().seats[seat].avatar["n"].Text();
     const size_t room =
-        RoomOf(world.rooms, table.id).value_or(RoomFor(world.rooms, table.buyIn, highestLevel));
+        RoomOf(m_world.rooms, table.id).value_or(RoomFor(m_world.rooms, table.buyIn, highestLevel));
     Random random(m_seed ^ uint64_t(m_lastMatchId));
     const Villager villager = Villager::In(room, random, toAvoid);
     return {.player = -1, .level = villager.level, .avatar = villager.avatar};
@@ -343,7 +343,7 @@ Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer&
 
 std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
 {
-    const Player* player = world.players.Find(who.player);
+    const Player* player = m_world.players.Find(who.player);
     return player && m_prepared.empty() ? TutorialFor(*player, table) : std::nullopt;
 }
 
@@ -364,11 +364,12 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
     for (Participant& who : seats)
         UpdateLooks(who);
     Match::Handlers handlers{
-        .onEnded = [this, id] { world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
+        .onEnded = [this,
+                    id] { m_world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
         .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
     };
     const uint64_t seed = m_seed + uint64_t(id - m_earlierMatches) * 0x2545F4914F6CDD1D;
-    m_matches.try_emplace(id, world, m_socket,
+    m_matches.try_emplace(id, m_world, m_socket,
                           Match::Terms{id, table, seats, std::move(setup), seed, isRematch, m_isPrepared},
                           std::move(handlers));
 }
@@ -376,11 +377,11 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
 void GameServer::StartRematch(Match& match)
 {
     const auto& seats = match.State().seats;
-    const TableOffer& table = *world.rooms.Find(match.State().table.id);
+    const TableOffer& table = *m_world.rooms.Find(match.State().table.id);
     for (const Seat seat : bothSeats)
-        if (MissingCoins(world, seats[seat], table) > 0)
+        if (MissingCoins(m_world, seats[seat], table) > 0)
             return match.RecordRematchAnswer(seat, false);
-    if (!world.SaveAccounts())
+    if (!m_world.SaveAccounts())
         return match.RecordRematchAnswer(West, false);
     const auto tutorial = seats[West].IsBot() ? TutorialOf(seats[North], table) : std::nullopt;
     Start(table, match.HandOverSeats(), TakeSetup(tutorial), true);
@@ -388,13 +389,13 @@ void GameServer::StartRematch(Match& match)
 
 void GameServer::UpdateLooks(Participant& who)
 {
-    Player* player = world.players.Find(who.player);
+    Player* player = m_world.players.Find(who.player);
     if (!player)
         return;
     who.level = player->level;
     who.avatar =
         player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});
-    for (const auto& service : world.services)
+    for (const auto& service : m_world.services)
         service->DescribeDeck(*player, who.deck);
 }
 

@@ -75,11 +75,11 @@ private:
         if (!awarded)
             return Refusal();
         if (awarded["rGs"])
-            awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
+            awarded.Set("rGs", m_world.wallet.Grant(player, awarded["rGs"]));
         else
-            world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
+            m_world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
         Json reply = Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}});
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->OnBonusClaimed(player, body, reply);
         return reply;
     }
@@ -172,7 +172,7 @@ private:
 
     Json AwardReferral(Player& player, const std::string& code)
     {
-        auto& players = world.players.All();
+        auto& players = m_world.players.All();
         const auto owner =
             std::ranges::find(players, code, [](const auto& each) { return ReferralCode(each.first); });
         if (owner == players.end() || owner->first == player.id || Record(player)["referrer"])
@@ -186,7 +186,7 @@ private:
     // An invitation that earns nobody anything succeeds too, so that the client deletes it.
     Json AcceptInvitation(Player& player, const Json& body)
     {
-        auto& players = world.players.All();
+        auto& players = m_world.players.All();
         if (const auto inviter = players.find(body["frd"].Int());
             inviter != players.end() && inviter->first != player.id)
             CreditInviter(player, inviter->second);
@@ -273,7 +273,7 @@ private:
             return {};
         const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
-        const size_t prize = size_t(world.random.Next(int(m_data["dailyPrizes"].Count())));
+        const size_t prize = size_t(m_world.random.Next(int(m_data["dailyPrizes"].Count())));
         const int64_t coins =
             m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
         Record(player).Set("nextDaily", Now() + day).Set("nextDay", tomorrow);

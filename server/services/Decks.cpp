@@ -45,8 +45,8 @@ private:
     Json Owned(const Player& player) const
     {
         Json decks = Json::Array();
-        for (const Json& good : world.wallet.Owned(player, "CD"))
-            if (const Json deck = world.wallet.Describe(good); deck.Has("cDASs"))
+        for (const Json& good : m_world.wallet.Owned(player, "CD"))
+            if (const Json deck = m_world.wallet.Describe(good); deck.Has("cDASs"))
                 decks.Add(deck);
         return decks;
     }

@@ -17,7 +17,7 @@ public:
     void AddToLogin(Player&, Json& reply) override
     {
         Json groups = Json::Array();
-        for (const auto& [id, group] : world.experiments)
+        for (const auto& [id, group] : m_world.experiments)
             groups.Add(Json::Object({{"id", id}, {"vVe", group}}));
         reply.Set("ab", groups);
     }

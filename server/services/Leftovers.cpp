@@ -16,7 +16,7 @@ Leftovers::Leftovers(World& world) : Service(world, recordName)
 {
     Add("/api/getLeftovers", Needs::Token, [this](Player& player, const Json&) {
         player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
-        for (const auto& service : this->world.services)
+        for (const auto& service : this->m_world.services)
             service->EnterSeasons(player);
         return Success({{"lOs", Describe(player)}});
     });
@@ -65,7 +65,7 @@ void Leftovers::AddToLogin(Player& player, Json& reply)
 Json Leftovers::Describe(Player& player)
 {
     const Json& open = Record(player)["open"];
-    Json described = Json::Object({{"lst", open ? world.wallet.DescribeAll(open) : Json::Array()}});
+    Json described = Json::Object({{"lst", open ? m_world.wallet.DescribeAll(open) : Json::Array()}});
     if (player.nextSeasonEnd != std::numeric_limits<int64_t>::max())
         described.Set("nEd", std::max<int64_t>(player.nextSeasonEnd - Now(), 0));
     return described;
@@ -87,7 +87,7 @@ Json Leftovers::Claim(Player& player, const Json& body)
     if (goods.IsEmpty())
         return Refusal(Refused::AlreadyDone);
     Record(player).Set("open", left);
-    const Json granted = world.wallet.Grant(player, goods);
+    const Json granted = m_world.wallet.Grant(player, goods);
     return Success({{"rGs", granted}, {"cBe", player.coins}});
 }
 

@@ -58,26 +58,26 @@ public:
 private:
     Json SignIn(const Json& body)
     {
-        if (world.isMaintained)
+        if (m_world.isMaintained)
             return Success({{"mae", 1}});
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
-        ReplaceSharedIdentities(world.players.All(), identities, body["dId"].Text());
-        Player& player = world.players.Recognise(identities);
+        ReplaceSharedIdentities(m_world.players.All(), identities, body["dId"].Text());
+        Player& player = m_world.players.Recognise(identities);
         if (player.isBanned)
             return Refusal(Refused::Banned);
         if (player.firstLogin == 0)
             player.firstLogin = player.lastLogin = Now();
         if (const std::string device = body["dId"].Text(); device != player.device) {
             player.device = device;
-            for (const auto& service : world.services)
+            for (const auto& service : m_world.services)
                 service->OnDeviceChanged(player);
         }
         player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->EnterSeasons(player);
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
@@ -89,12 +89,12 @@ private:
     Json DescribeOtherAccount(const Json& body) const
     {
         const auto identities = IdentitiesIn(body);
-        const Player* own = world.players.Find(body["uId"].Int());
+        const Player* own = m_world.players.Find(body["uId"].Int());
         if (!own)
-            own = world.players.FindOwner("dId:" + body["dId"].Text());
+            own = m_world.players.FindOwner("dId:" + body["dId"].Text());
         const Player* other = nullptr;
         for (const std::string& identity : identities)
-            other = other ? other : world.players.FindOwner(identity);
+            other = other ? other : m_world.players.FindOwner(identity);
         if (!own || !other || own == other)
             return Success();
         return Success(
@@ -105,15 +105,15 @@ private:
     Json ReplyTo(Player& player)
     {
         Json items = Json::Array();
-        for (const Json& item : world.wallet.Owned(player, "I"))
+        for (const Json& item : m_world.wallet.Owned(player, "I"))
             items.Add(item["id"].Text());
         Json reply = m_defaults;
         reply.Set("sts", "S")
-            .Set("plr", Describe(player).Set("lTn", world.players.OpenSession(player)))
-            .Set("lby", world.rooms.Lobby())
+            .Set("plr", Describe(player).Set("lTn", m_world.players.OpenSession(player)))
+            .Set("lby", m_world.rooms.Lobby())
             .Set("iny", items)
-            .Set("vLt", world.wallet.Owned(player, "V"));
-        for (const auto& service : world.services)
+            .Set("vLt", m_world.wallet.Owned(player, "V"));
+        for (const auto& service : m_world.services)
             service->AddToLogin(player, reply);
         return reply;
     }
@@ -129,7 +129,7 @@ private:
             .Set("cBe", player.coins)
             .Set("gBe", player.gems)
             .Set("lel", player.level)
-            .Set("xTd", world.wallet.ExperienceOfLevel(player.level))
+            .Set("xTd", m_world.wallet.ExperienceOfLevel(player.level))
             .Set("xp", player.xp)
             .Set("iNTn", ReferralCode(player.id))
             .Set("rDs", (Now() - player.firstLogin) / secondsOfDay)

@@ -105,8 +105,8 @@ public:
                 continue;
             CountUse(player, zone, *index, reply);
             if (const Json& prizes = zone.Content()[*index]["gSLt"]) {
-                const auto drawn = size_t(world.random.Next(int(prizes.Count())));
-                reply.Set("rGs", world.wallet.Grant(player, prizes[drawn]));
+                const auto drawn = size_t(m_world.random.Next(int(prizes.Count())));
+                reply.Set("rGs", m_world.wallet.Grant(player, prizes[drawn]));
             }
         }
         AddOffers(player, reply, {.boughtPackage = package.id});
@@ -146,7 +146,7 @@ private:
     Json Exchange(Player& player, const Json& body)
     {
         const auto choice = FindChoice(player, body, &Zone::IsExchange);
-        if (!choice || !world.wallet.Charge(player, choice->zone.Content()[choice->index]["cGLt"]))
+        if (!choice || !m_world.wallet.Charge(player, choice->zone.Content()[choice->index]["cGLt"]))
             return Refusal();
         // The client takes the charged gems as its new balance.
         const Json charged = Json::Array({Json::Object({{"gTe", "G"}, {"quy", player.gems}})});
@@ -163,7 +163,7 @@ private:
         ++period.shows;
         period.lastShown = Now();
         Save(player, *zone, period);
-        const CampaignCalendar* calendar = world.campaigns.Calendar();
+        const CampaignCalendar* calendar = m_world.campaigns.Calendar();
         if (calendar && InterruptionsOf(player).contains(zone->id)) // Nothing else follows at once.
             reply.Set("ims", Json::Object({{"evs", calendar->Silence()}}));
         return reply;
@@ -185,7 +185,7 @@ private:
 
     Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
     {
-        reply.Set("rGs", world.wallet.Grant(player, zone.GoodsAt(index)));
+        reply.Set("rGs", m_world.wallet.Grant(player, zone.GoodsAt(index)));
         reply.Set("cBe", player.coins);
         CountUse(player, zone, index, reply);
         AddOffers(player, reply);
@@ -221,14 +221,14 @@ private:
     // The feature that a campaign belongs to has the last word on its zones.
     Service* FeatureOf(const Zone& zone) const
     {
-        return world.Feature(world.campaigns.All().at(zone.campaign)["feature"].Text());
+        return m_world.Feature(m_world.campaigns.All().at(zone.campaign)["feature"].Text());
     }
 
     // A campaign of the calendar can announce something of a feature, too.
     Zone Adapted(Player& player, Zone zone) const
     {
-        const std::string announced = world.campaigns.All().at(zone.campaign)["announces"].Text();
-        Service* feature = announced.empty() ? FeatureOf(zone) : world.Feature(announced);
+        const std::string announced = m_world.campaigns.All().at(zone.campaign)["announces"].Text();
+        Service* feature = announced.empty() ? FeatureOf(zone) : m_world.Feature(announced);
         if (feature)
             zone.data = feature->AdaptZone(player, zone.id, zone.data);
         else if (!announced.empty())
@@ -263,11 +263,12 @@ private:
     CampaignCalendar::Interruptions InterruptionsOf(Player& player) const
     {
         CampaignCalendar::Interruptions interruptions;
-        for (const auto& [name, campaign] : world.campaigns.All())
+        for (const auto& [name, campaign] : m_world.campaigns.All())
             for (const auto& [event, decisions] : campaign["events"].Members())
                 for (const Json& decision : decisions)
                     for (const Json& zone : decision["iZs"])
-                        if (const std::string id = zone.Text(); world.campaigns.Calendar()->Interrupts(event))
+                        if (const std::string id = zone.Text();
+                            m_world.campaigns.Calendar()->Interrupts(event))
                             interruptions[id] = {.lastShown = Record(player)[id]["shown"].Long(),
                                                  .isGift = Zone{name, id, campaign["zones"][id]}.IsGift(),
                                                  .isOfFeature = bool(campaign["feature"])};
@@ -285,8 +286,8 @@ private:
 
     bool Reaches(const Player& player, const std::string& name, int64_t now) const
     {
-        const Json& campaign = world.campaigns.All().at(name);
-        return world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
+        const Json& campaign = m_world.campaigns.All().at(name);
+        return m_world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
                player.ginGames + player.contractGames >= campaign["afterGames"].Int() &&
                HasSeen(player, campaign["afterIntroduction"].Text());
     }
@@ -301,7 +302,7 @@ private:
 
     bool IsOffered(Player& player, const Zone& zone, int64_t now) const
     {
-        const Json& campaign = world.campaigns.All().at(zone.campaign);
+        const Json& campaign = m_world.campaigns.All().at(zone.campaign);
         if (!zone.data || !Reaches(player, zone.campaign, now))
             return false;
         if (zone.IsAdBreak() && SecondsUntil(Record(player)["withoutAdsUntil"], secondsWithoutAds) > 0)
@@ -323,7 +324,7 @@ private:
     std::vector<Zone> AllZones() const
     {
         std::vector<Zone> zones;
-        for (const auto& [name, campaign] : world.campaigns.All())
+        for (const auto& [name, campaign] : m_world.campaigns.All())
             for (const auto& [id, data] : campaign["zones"].Members())
                 zones.push_back({name, id, data});
         return zones;
@@ -373,9 +374,9 @@ private:
     {
         Json tables = Json::Array();
         for (const Json& entry : zone.Content()) {
-            if (entry.IsObject() && !world.rooms.Find(TableOffer::FromJson(entry).id))
-                world.rooms.Add(entry);
-            const TableOffer* listed = entry.IsObject() ? nullptr : world.rooms.Find(entry.Int());
+            if (entry.IsObject() && !m_world.rooms.Find(TableOffer::FromJson(entry).id))
+                m_world.rooms.Add(entry);
+            const TableOffer* listed = entry.IsObject() ? nullptr : m_world.rooms.Find(entry.Int());
             tables.Add(listed ? listed->json : entry);
         }
         return tables;
@@ -432,8 +433,8 @@ private:
         }
         if (offered)
             LeaveOneBannerAtEachPlace(offered);
-        for (const auto& [name, campaign] : world.campaigns.All()) {
-            if (!world.campaigns.IsRunning(name, Now()))
+        for (const auto& [name, campaign] : m_world.campaigns.All()) {
+            if (!m_world.campaigns.IsRunning(name, Now()))
                 continue;
             for (const auto& [id, decisions] : campaign["events"].Members())
                 AddEvent(events, id, Reaches(player, name, Now()) ? decisions : Json(), offered);
@@ -441,9 +442,9 @@ private:
                 AddEvent(events, occasion.pulledEvent, decisions, offered);
         }
         // Few players sign in several times a day, so what waits for that may also come after a match.
-        if (world.campaigns.Calendar())
+        if (m_world.campaigns.Calendar())
             AddEvent(events, afterMatch, events[atLogin]["des"], offered);
-        if (const CampaignCalendar* calendar = world.campaigns.Calendar())
+        if (const CampaignCalendar* calendar = m_world.campaigns.Calendar())
             calendar->Limit(events, offered, InterruptionsOf(player), Now());
 
         Json zones = reply["ims"]["iZMp"];
@@ -457,7 +458,7 @@ private:
         Json offers = reply["ims"];
         if (zones || events || withdrawn)
             offers.Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn);
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->AddToOffers(player, offers);
         reply.Set("ims", offers);
     }

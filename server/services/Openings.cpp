@@ -17,7 +17,7 @@ private:
     {
         Json openings = Json::Object();
         for (const auto& [name, create] : Service::Features())
-            if (Service* feature = world.Feature(name))
+            if (Service* feature = m_world.Feature(name))
                 if (const int64_t start = feature->NextSeason(player))
                     openings.Set(name, start);
         return Success({{"ops", openings}});

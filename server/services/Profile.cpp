@@ -34,19 +34,19 @@ public:
 private:
     Json Show(Player& self, const Json& body)
     {
-        const Player* player = body["tPId"] ? world.players.Find(body["tPId"].Int()) : &self;
-        return player ? DescribeProfile(*player, world.wallet).Set("sts", "S") : Refusal();
+        const Player* player = body["tPId"] ? m_world.players.Find(body["tPId"].Int()) : &self;
+        return player ? DescribeProfile(*player, m_world.wallet).Set("sts", "S") : Refusal();
     }
 
     Json ShowWithBalance(Player&, const Json& body)
     {
-        const Player* player = world.players.Find(body["uky"].Int());
+        const Player* player = m_world.players.Find(body["uky"].Int());
         if (!player)
             return Refusal();
-        return Success({{"uSs", DescribeProfile(*player, world.wallet)},
+        return Success({{"uSs", DescribeProfile(*player, m_world.wallet)},
                         {"lel", player->level},
                         {"xp", player->xp},
-                        {"xTd", world.wallet.ExperienceOfLevel(player->level)},
+                        {"xTd", m_world.wallet.ExperienceOfLevel(player->level)},
                         {"cBe", player->coins}});
     }
 
@@ -68,7 +68,7 @@ private:
     Json Delete(Player& player, const Json&)
     {
         Player empty{.id = player.id, .device = player.device};
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->KeepAfterDeletion(player, empty);
         player = std::move(empty);
         return Success();

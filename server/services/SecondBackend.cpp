@@ -26,7 +26,7 @@ private:
     Json DescribeMatchFeatures(Player& player, const std::string& command)
     {
         Json features;
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->AddToMatchFeatures(player, features);
         Json reply = Success();
         for (const auto& [key, data] : features.Members())
@@ -40,8 +40,8 @@ private:
     {
         Json answers = Json::Array();
         for (const auto& [path, parameters] : body["mRs"].Members())
-            answers.Add(Json::Object(
-                {{path.substr(path.rfind('/') + 1), world.api.Run("/services" + path, player, parameters)}}));
+            answers.Add(Json::Object({{path.substr(path.rfind('/') + 1),
+                                       m_world.api.Run("/services" + path, player, parameters)}}));
         return Success({{"res", answers}});
     }
 };

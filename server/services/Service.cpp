@@ -9,7 +9,7 @@ namespace server {
 Service::~Service()
 {
     for (const std::string& path : m_paths)
-        world.api.Remove(path);
+        m_world.api.Remove(path);
 }
 
 Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons,
@@ -31,7 +31,7 @@ void Service::Owe(Player& player, const Json& goods) const
 void Service::GrantForMatch(Player& player, const Json& goods, Json& data) const
 {
     const Json before = data["rGs"] ? data["rGs"] : Wallet::Coins(data["cGs"].Long());
-    data.Set("rGs", Wallet::Sum(before, world.wallet.Grant(player, goods)));
+    data.Set("rGs", Wallet::Sum(before, m_world.wallet.Grant(player, goods)));
 }
 
 int64_t Service::SecondsUntil(const Json& moment, int64_t longest) const

@@ -97,11 +97,11 @@ public:
     static std::map<std::string, Factory>& Features();
 
 protected:
-    Service(World& world, std::string name) : world(world), m_name(std::move(name)) {}
+    Service(World& world, std::string name) : m_world(world), m_name(std::move(name)) {}
 
     // What this service keeps for the player. It starts as a missing value and is saved with the account.
     Json& Record(Player& player) const { return player.records[m_name]; }
-    int64_t Now() const { return world.scheduler.Seconds(); } // since 1970
+    int64_t Now() const { return m_world.scheduler.Seconds(); } // since 1970
 
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
     // this before every use of the record, so each season is settled once, however late. What `settle` hands
@@ -132,7 +132,7 @@ protected:
     // For a command that has an answer for players below the feature's level.
     void AddAtEveryLevel(const std::string& path, Needs needs, RestApi::Command command)
     {
-        world.api.Add(path, needs, std::move(command));
+        m_world.api.Add(path, needs, std::move(command));
         m_paths.push_back(path);
     }
     template <class Derived>
@@ -141,7 +141,7 @@ protected:
         AddAtEveryLevel(path, needs, std::bind_front(command, static_cast<Derived*>(this)));
     }
 
-    World& world;
+    World& m_world;
 
 private:
     std::string m_name;

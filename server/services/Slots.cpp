@@ -53,10 +53,10 @@ private:
 
     Json Run(const std::string& token, const SlotMachine* machine, Command command, const Json& body)
     {
-        if (world.isMaintained)
+        if (m_world.isMaintained)
             return Fail(SlotError::Maintenance);
-        const auto* session = world.players.FindSession(token);
-        Player* player = session ? world.players.Find(session->player) : nullptr;
+        const auto* session = m_world.players.FindSession(token);
+        Player* player = session ? m_world.players.Find(session->player) : nullptr;
         if (!player)
             return Fail(SlotError::SessionOver);
         if (player->device != session->device || player->isBanned || player->IsDeleted())
@@ -66,7 +66,7 @@ private:
         m_opened[token] = machine->Id();
         const Player before = *player;
         const Json answer = (this->*command)(*player, *machine, body);
-        if (world.SaveAccounts() || player->transfers == before.transfers)
+        if (m_world.SaveAccounts() || player->transfers == before.transfers)
             return answer;
         *player = before;
         return Fail(SlotError::CannotSave);
@@ -86,13 +86,13 @@ private:
         if (!isFree && std::ranges::find(m_data["bets"], bet, [](const Json& each) { return each.Int(); }) ==
                            m_data["bets"].end())
             return Fail(SlotError::InvalidRequest);
-        if (!isFree && !world.wallet.Charge(player, Wallet::Coins(bet)))
+        if (!isFree && !m_world.wallet.Charge(player, Wallet::Coins(bet)))
             return Fail(SlotError::TooFewCoins);
 
         const SlotMachine::Symbols symbols = NextSymbols(record, machine);
         const SlotMachine::Result result = machine.Judge(symbols, bet);
         if (result.total > 0)
-            world.wallet.Grant(player, Wallet::Coins(result.total));
+            m_world.wallet.Grant(player, Wallet::Coins(result.total));
         if (machine.HasFreeGames())
             CountFreeGames(record, isFree, result.freeGames, bet);
         const Json free = machine.HasFreeGames() ? record["free"] : Json();
@@ -120,7 +120,7 @@ private:
     SlotMachine::Symbols NextSymbols(Json& record, const SlotMachine& machine) const
     {
         if (record["next"].IsEmpty())
-            return machine.Draw(world.random);
+            return machine.Draw(m_world.random);
         SlotMachine::Symbols symbols;
         for (const Json& symbol : record["next"][0])
             symbols.push_back(symbol.Text());

@@ -15,18 +15,18 @@ public:
 
     void AddToMatchStart(const SeatedPlayer& who, Json&) override
     {
-        if (const auto room = RoomOf(world.rooms, who.Table().id))
+        if (const auto room = RoomOf(m_world.rooms, who.Table().id))
             Record(who.player) = *room;
     }
 
     void AddToLogin(Player& player, Json& reply) override
     {
         const Json& last = Record(player);
-        const size_t affordable = RoomFor(world.rooms, player.coins, player.level);
+        const size_t affordable = RoomFor(m_world.rooms, player.coins, player.level);
         const size_t room = last && size_t(last.Int()) <= affordable
                                 ? size_t(last.Int())
-                                : RoomFor(world.rooms, player.coins / buyInsInHand, player.level);
-        reply.Set("plr", Json(reply["plr"]).Set("iWd", world.rooms.Lobby()["rms"][room]["wId"]));
+                                : RoomFor(m_world.rooms, player.coins / buyInsInHand, player.level);
+        reply.Set("plr", Json(reply["plr"]).Set("iWd", m_world.rooms.Lobby()["rms"][room]["wId"]));
     }
 };
 

@@ -84,8 +84,8 @@ private:
             const auto package = FindPackage(player, product, body["pId"].Text());
             if (!package)
                 return Refusal();
-            reply.Set("rGs", world.wallet.Grant(player, package->goods));
-            for (const auto& service : world.services)
+            reply.Set("rGs", m_world.wallet.Grant(player, package->goods));
+            for (const auto& service : m_world.services)
                 service->OnPurchased(player, *package, reply);
             purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
@@ -100,7 +100,7 @@ private:
                                        const std::string& packageId) const
     {
         std::vector<Package> packages;
-        for (const auto& service : world.services)
+        for (const auto& service : m_world.services)
             service->AddPackages(player, packages);
         std::erase_if(packages, [&](const Package& package) { return package.product != product; });
         const auto named = std::ranges::find(packages, packageId, &Package::id);
@@ -111,14 +111,14 @@ private:
 
     bool IsCreditedToAnybody(const std::string& transaction) const
     {
-        for (auto& [id, player] : world.players.All())
+        for (auto& [id, player] : m_world.players.All())
             if (const auto record = player.records.find("store");
                 record != player.records.end() && record->second["purchases"][transaction])
                 return true;
         return false;
     }
 
-    const Json m_data = world.wallet.DescribeAll(ReadData("store.json"));
+    const Json m_data = m_world.wallet.DescribeAll(ReadData("store.json"));
 };
 
 const Registered<Store> registeredStore;

@@ -73,15 +73,15 @@ private:
     {
         int64_t experience = int64_t(matches) * experienceOfMatch;
         int level = 1;
-        while (level < highestLevel && experience >= world.wallet.ExperienceOfLevel(level))
-            experience -= world.wallet.ExperienceOfLevel(level++);
+        while (level < highestLevel && experience >= m_world.wallet.ExperienceOfLevel(level))
+            experience -= m_world.wallet.ExperienceOfLevel(level++);
         return level;
     }
 
     // With these ids, the tester can sign in as the other player.
     Json RevealIdentity(Player&, const Json& body)
     {
-        const Player* other = world.players.Find(body["oUId"].Int());
+        const Player* other = m_world.players.Find(body["oUId"].Int());
         if (!other)
             return Refusal();
         const auto idOf = [other](std::string_view kind) {

@@ -13,13 +13,13 @@ public:
     int StepsAfter(double seconds)
     {
         constexpr int most = 4; // on a slow display; any further time is dropped
-        m_time = std::min(m_time + seconds, (most + half) * engine::Clock::Step);
-        const int steps = int(m_time / engine::Clock::Step);
-        m_time -= steps * engine::Clock::Step;
+        m_time = std::min(m_time + seconds, (most + half) * engine::Clock::step);
+        const int steps = int(m_time / engine::Clock::step);
+        m_time -= steps * engine::Clock::step;
         return steps;
     }
     // Returns the seconds to wait when no display paces the game.
-    double UntilNext() const { return (1 + half) * engine::Clock::Step - m_time; }
+    double UntilNext() const { return (1 + half) * engine::Clock::step - m_time; }
     // A window that the player isn't using is drawn less often. Its game keeps running at full speed.
     bool MayDraw(double now, bool hasAttention)
     {
@@ -33,7 +33,7 @@ public:
 private:
     static constexpr double half = 0.5;
 
-    double m_time = (1 + half) * engine::Clock::Step; // not yet simulated
+    double m_time = (1 + half) * engine::Clock::step; // not yet simulated
     double m_nextBackgroundFrame = 0;
 };
 

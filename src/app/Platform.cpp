@@ -32,11 +32,11 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
 {
     if (!options.testAccounts)
         return std::nullopt;
-    return {{.UserId = engine::device::StandInId("Google_user_id.txt"),
-             .DisplayName = "Rowan",
-             .FamilyName = "Stand-in",
-             .GivenName = "Rowan",
-             .IdToken = "stand-in"}};
+    return {{.userId = engine::device::StandInId("Google_user_id.txt"),
+             .displayName = "Rowan",
+             .familyName = "Stand-in",
+             .givenName = "Rowan",
+             .idToken = "stand-in"}};
 }
 
 // The parameter "dl" of the launch address stands for the value of a campaign's link.

@@ -19,21 +19,21 @@ std::string CreateSignature(const std::string& body, const std::string& key, con
 HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& request,
                          const Credentials& credentials, bool isRetry)
 {
-    QueryParams params = request.UrlParams;
+    QueryParams params = request.urlParams;
     if (isRetry && std::ranges::find(params, "retry", &QueryParams::value_type::first) == params.end())
         params.emplace_back("retry", "1");
 
     HttpRequest http{.method = HttpRequest::Method::Post};
-    http.url = baseUrl + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
-               request.Command + HttpUtils::CreateQueryParamsString(params, false);
-    http.body = request.RequestData.Write();
+    http.url = baseUrl + "/" + (request.commandPrefix.empty() ? "" : request.commandPrefix + "/") +
+               request.command + HttpUtils::CreateQueryParamsString(params, false);
+    http.body = request.requestData.Write();
 
     http.headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}};
     if (credentials.loginToken) {
         http.headers.emplace_back("Auth-Token", *credentials.loginToken);
         http.headers.emplace_back("Cookie", "lt=" + *credentials.loginToken);
     }
-    if (request.SignRequest) {
+    if (request.signRequest) {
         const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
         http.headers.emplace_back("utp", timeStamp);
         http.headers.emplace_back("Digest", CreateSignature(http.body, credentials.signingKey, timeStamp));

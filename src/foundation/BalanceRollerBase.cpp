@@ -7,16 +7,16 @@
 
 namespace foundation {
 
-REGISTER_COMPONENT(BalanceRollerBase, balanceText, everyFrame, updateRate, punchInterval, punchScale,
-                   numOfPunches)
+REGISTER_COMPONENT(BalanceRollerBase, m_balanceText, m_everyFrame, m_updateRate, m_punchInterval,
+                   m_punchScale, m_numOfPunches)
 
 void BalanceRollerBase::OnCreated()
 {
-    if (!balanceText)
-        balanceText = Object()->GetBelow<ui::RichLabel>(true);
-    if (!balanceText)
+    if (!m_balanceText)
+        m_balanceText = Object()->GetBelow<ui::RichLabel>(true);
+    if (!m_balanceText)
         throw Error("no RichLabel to roll a balance in, on object " + Object()->Name());
-    baseScale = balanceText->Object()->LocalScale().x;
+    m_baseScale = m_balanceText->Object()->LocalScale().x;
 }
 
 Routine BalanceRollerBase::Roll(int64_t from, int64_t to, float totalTime, float delay)
@@ -25,20 +25,20 @@ Routine BalanceRollerBase::Roll(int64_t from, int64_t to, float totalTime, float
 
     const int64_t difference = to - from;
     int64_t steps;
-    if (everyFrame) {
+    if (m_everyFrame) {
         steps = int64_t(engine::data::RoundHalfEven(totalTime * 60));
         // The last step must not show the whole amount already.
         if (steps > 0 && difference % steps == 0)
             ++steps;
     } else {
-        steps = std::max<int64_t>(1, int64_t(engine::data::RoundHalfEven(totalTime / updateRate)));
+        steps = std::max<int64_t>(1, int64_t(engine::data::RoundHalfEven(totalTime / m_updateRate)));
     }
     for (int64_t step = 1; step <= steps; ++step) {
         Write(from + difference / steps * step);
-        if (everyFrame)
+        if (m_everyFrame)
             co_await NextFrame();
         else
-            co_await Seconds(updateRate);
+            co_await Seconds(m_updateRate);
     }
     Write(to);
     Pulse();
@@ -46,17 +46,17 @@ Routine BalanceRollerBase::Roll(int64_t from, int64_t to, float totalTime, float
 
 void BalanceRollerBase::Pulse()
 {
-    Sequence = motion::Sequence(this);
-    for (int punch = 0; punch < numOfPunches; ++punch)
-        Sequence.Append(motion::Scale(balanceText, baseScale * punchScale, punchInterval))
-            .Append(motion::Scale(balanceText, baseScale, punchInterval));
-    Sequence.Ease(motion::Ease::InOutSine).Then(this, [this] { Done(); }).Play();
+    sequence = motion::Sequence(this);
+    for (int punch = 0; punch < m_numOfPunches; ++punch)
+        sequence.Append(motion::Scale(m_balanceText, m_baseScale * m_punchScale, m_punchInterval))
+            .Append(motion::Scale(m_balanceText, m_baseScale, m_punchInterval));
+    sequence.Ease(motion::Ease::InOutSine).Then(this, [this] { Done(); }).Play();
 }
 
 void BalanceRollerBase::Done()
 {
-    if (OnDone)
-        OnDone();
+    if (onDone)
+        onDone();
 }
 
 }

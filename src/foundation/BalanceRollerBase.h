@@ -17,8 +17,8 @@ class BalanceRollerBase : public Component {
     COMPONENT(BalanceRollerBase)
 
 public:
-    std::function<void()> OnDone; // after the pulses
-    motion::Sequence Sequence;
+    std::function<void()> onDone; // after the pulses
+    motion::Sequence sequence;
 
 protected:
     void OnCreated() override;
@@ -27,17 +27,17 @@ protected:
     virtual void Write(int64_t amount) = 0;
     void Done();
 
-    Ref<ui::RichLabel> balanceText; // the first one below, if no other is named
-    float baseScale = 1;
+    Ref<ui::RichLabel> m_balanceText; // the first one below, if no other is named
+    float m_baseScale = 1;
 
 private:
     void Pulse();
 
-    bool everyFrame = true; // or once in `updateRate` seconds
-    float updateRate = 0.1F;
-    float punchInterval = 0.35F;
-    float punchScale = 1.1F; // of the text's own scale
-    int32_t numOfPunches = 2;
+    bool m_everyFrame = true; // or once in `updateRate` seconds
+    float m_updateRate = 0.1F;
+    float m_punchInterval = 0.35F;
+    float m_punchScale = 1.1F; // of the text's own scale
+    int32_t m_numOfPunches = 2;
 };
 
 }

@@ -9,8 +9,8 @@ namespace foundation {
 
 using ui::PointerEventPointer;
 
-REGISTER_COMPONENT(ButtonsOverView, disabled, m_enable_scaling, m_over_scale_factor, m_click_scale_factor,
-                   m_clickProtectionDelay, showAlsoOnUninteractables, OnPointerClickUp)
+REGISTER_COMPONENT(ButtonsOverView, m_disabled, m_enableScaling, m_overScaleFactor, m_clickScaleFactor,
+                   m_clickProtectionDelay, m_showAlsoOnUninteractables, OnPointerClickUp)
 
 void ButtonsOverView::OnCreated()
 {
@@ -66,25 +66,25 @@ void ButtonsOverView::OnDisabled()
         m_protection.Stop();
         Release();
     }
-    if (std::exchange(isOver, false))
-        HandlePointer(Click_State::Exit);
+    if (std::exchange(m_isOver, false))
+        HandlePointer(ClickState::Exit);
 }
 
 // --- appearance
 
-void ButtonsOverView::HandlePointer(Click_State state)
+void ButtonsOverView::HandlePointer(ClickState state)
 {
-    if (!m_enable_scaling || (disabled && state != Click_State::Exit))
+    if (!m_enableScaling || (m_disabled && state != ClickState::Exit))
         return;
     switch (state) {
-    case Click_State::Enter:
-        motion::Scale(Object(), m_over_scale_factor, "hover");
+    case ClickState::Enter:
+        motion::Scale(Object(), m_overScaleFactor, "hover");
         break;
-    case Click_State::ClickDown:
-        motion::Scale(Object(), m_click_scale_factor, "press");
+    case ClickState::ClickDown:
+        motion::Scale(Object(), m_clickScaleFactor, "press");
         break;
-    case Click_State::Exit:
-    case Click_State::ClickUp:
+    case ClickState::Exit:
+    case ClickState::ClickUp:
         motion::Scale(Object(), 1, "hover");
         break;
     }
@@ -92,21 +92,21 @@ void ButtonsOverView::HandlePointer(Click_State state)
 
 void ButtonsOverView::OnPointerEnter(const PointerEventPointer&)
 {
-    if (disabled || (m_selectable && !m_selectable->IsInteractable() && !showAlsoOnUninteractables))
+    if (m_disabled || (m_selectable && !m_selectable->IsInteractable() && !m_showAlsoOnUninteractables))
         return;
-    HandlePointer(Click_State::Enter);
-    isOver = true;
+    HandlePointer(ClickState::Enter);
+    m_isOver = true;
 }
 
 void ButtonsOverView::OnPointerExit(const PointerEventPointer&)
 {
-    HandlePointer(Click_State::Exit);
-    isOver = false;
+    HandlePointer(ClickState::Exit);
+    m_isOver = false;
 }
 
 void ButtonsOverView::OnPointerClick(const PointerEventPointer&)
 {
-    HandlePointer(Click_State::ClickDown);
+    HandlePointer(ClickState::ClickDown);
 }
 
 }

@@ -12,16 +12,16 @@ class ButtonsOverView : public Component, public ui::HoverReceiver, public ui::C
     COMPONENT(ButtonsOverView)
 
 public:
-    enum class Click_State : int32_t { Enter, Exit, ClickDown, ClickUp };
+    enum class ClickState : int32_t { Enter, Exit, ClickDown, ClickUp };
 
     // The delay is in seconds of game time. A button that starts with 0 is never disabled.
     void SetClickProtectionDelay(float delayTime);
     bool IsInteractableNow() const { return m_selectable && m_selectable->IsInteractable(); }
-    bool Disabled() const { return disabled; }
-    void SetDisabled(bool isDisabled) { disabled = isDisabled; } // neither grows nor shrinks
+    bool Disabled() const { return m_disabled; }
+    void SetDisabled(bool isDisabled) { m_disabled = isDisabled; } // neither grows nor shrinks
 
-    void HandlePointer(Click_State state);
-    void OnPointerClickUp() { HandlePointer(Click_State::ClickUp); }
+    void HandlePointer(ClickState state);
+    void OnPointerClickUp() { HandlePointer(ClickState::ClickUp); }
     void OnPointerEnter(const ui::PointerEventPointer& event) override;
     void OnPointerExit(const ui::PointerEventPointer& event) override;
     void OnPointerClick(const ui::PointerEventPointer& event) override;
@@ -39,18 +39,18 @@ private:
     Routine EndProtection();
     void Release();
 
-    bool disabled = false;
-    bool m_enable_scaling = false;
-    float m_over_scale_factor = 1.02F;
-    float m_click_scale_factor = 0.98F;
+    bool m_disabled = false;
+    bool m_enableScaling = false;
+    float m_overScaleFactor = 1.02F;
+    float m_clickScaleFactor = 0.98F;
     float m_clickProtectionDelay = 1.5F;
-    bool showAlsoOnUninteractables = false;
+    bool m_showAlsoOnUninteractables = false;
 
     Ref<ui::Control> m_selectable;
     Routine m_protection;
     bool m_duringDelay = false;
-    bool isOver = false;
+    bool m_isOver = false;
 };
-ENUM_NAMES(ButtonsOverView::Click_State, Enter, Exit, ClickDown, ClickUp)
+ENUM_NAMES(ButtonsOverView::ClickState, Enter, Exit, ClickDown, ClickUp)
 
 }

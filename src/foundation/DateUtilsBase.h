@@ -33,7 +33,7 @@ public:
 
     // These format the remaining time.
     static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
-    static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
+    static std::string TimespanToDateShort(TimeSpan span) { return TimespanToDateMission(span); }
     static std::string TimespanToDate(TimeSpan span); // 2Days 05:00:00
     static std::string ConvertSecondsToDate(int64_t seconds);
     static std::string FormatDuration(int64_t seconds); // 2d

@@ -17,13 +17,13 @@ using Completed = std::function<void(const std::optional<Result>& result)>;
 template <class Result>
 struct Query : RequestSignature {
     // Also fills the models that the reply concerns, even if the callback's owner is gone.
-    std::function<Result(const Json& reply)> Read;
+    std::function<Result(const Json& reply)> read;
 
     // Reads the reply of a request that has succeeded. Throws an Error if that fails.
     Result ReadReply(const Json& reply) const
     {
         try {
-            return Read(reply);
+            return read(reply);
         } catch (const std::exception&) {
             this->ReportUnknownOutcome();
             throw;
@@ -50,7 +50,7 @@ private:
         return WithCompletion([completed, query = *this](bool success, const Json& reply) {
             std::optional<Result> result;
             if (success)
-                engine::Guarded(nullptr, "reply to " + query.Command,
+                engine::Guarded(nullptr, "reply to " + query.command,
                                 [&] { result = query.ReadReply(reply); });
             completed(result);
         });

@@ -5,20 +5,20 @@ namespace foundation {
 void RequestSignature::ReportUnknownOutcome() const
 {
     if (MayMoveGoods())
-        OutcomeUnknown.Raise(Command);
+        OutcomeUnknown.Raise(command);
 }
 
 RequestSignature RequestSignature::ThatMovesGoods(bool moves) const
 {
     RequestSignature request = *this;
-    request.MovesGoods = moves;
+    request.movesGoods = moves;
     return request;
 }
 
 RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) const
 {
     RequestSignature request = *this;
-    request.OnResponse = [completed = std::move(completed)](const Response& response) {
+    request.onResponse = [completed = std::move(completed)](const Response& response) {
         completed(response.Succeeded(), response.reply);
     };
     return request;
@@ -26,7 +26,7 @@ RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) co
 
 RequestSignature RequestSignature::SilentIfReported(RequestSignature request)
 {
-    request.OnResponse = [respond = std::move(request.OnResponse)](const Response& response) {
+    request.onResponse = [respond = std::move(request.onResponse)](const Response& response) {
         if (!response.isReported)
             respond(response);
     };

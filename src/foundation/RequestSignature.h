@@ -44,17 +44,17 @@ auto OwnedBy(Object* owner, Callback callback)
 //     main->SendRequest(RummyCommands::SetPreferredDeck(id).Then(this, [this](bool success, const Json&)
 //     {}));
 struct RequestSignature {
-    std::string Command;
-    Json RequestData = Json::Object();
-    bool SignRequest = false;
-    std::string CommandPrefix{}; // the service of the second backend
-    QueryParams UrlParams{};
-    std::optional<bool> MovesGoods{}; // see MayMoveGoods
+    std::string command;
+    Json requestData = Json::Object();
+    bool signRequest = false;
+    std::string commandPrefix{}; // the service of the second backend
+    QueryParams urlParams{};
+    std::optional<bool> movesGoods{}; // see MayMoveGoods
 
     // The client calls this exactly once, in a later frame. Set it with Then.
-    std::function<void(const Response& response)> OnResponse{};
+    std::function<void(const Response& response)> onResponse{};
     // The action of the network-error popup's button. Without one the button only closes the popup.
-    std::function<void()> TryAgain{};
+    std::function<void()> tryAgain{};
 
     // Raised with the command when a request that may move goods ends without a readable answer, although the
     // server may have carried it out. Only a login tells then what the player owns.
@@ -63,10 +63,10 @@ struct RequestSignature {
 
     // Whether the request only reads, and so is repeated until its answer can be read. The servers begin the
     // names of such commands with "get".
-    bool OnlyReads() const { return Command.starts_with("get"); }
+    bool OnlyReads() const { return command.starts_with("get"); }
     // Whether the request may grant or charge something. Every request may, unless it only reads or declares
     // that it moves nothing.
-    bool MayMoveGoods() const { return MovesGoods.value_or(!OnlyReads()); }
+    bool MayMoveGoods() const { return movesGoods.value_or(!OnlyReads()); }
     [[nodiscard]] RequestSignature ThatMovesGoods(bool moves = true) const;
     [[nodiscard]] RequestSignature ThatMovesNothing() const { return ThatMovesGoods(false); }
 

@@ -18,20 +18,20 @@ void KitBars::OnCreated()
 {
     if (!ModelManager::Instance())
         SceneObject::Make("Models")->Add<RummyModelManager>();
-    auto& player = ModelManager::Instance()->m_user;
+    auto& player = ModelManager::Instance()->user;
     if (!player) {
         auto avatar = std::make_shared<MAvatarModel>();
-        avatar->NickName = "Maren";
+        avatar->nickName = "Maren";
         const auto rummyPlayer = std::make_shared<RummyUser>();
-        rummyPlayer->gamesPlayed.GinGamesPlayed = 212;
+        rummyPlayer->gamesPlayed.ginGamesPlayed = 212;
         player = rummyPlayer;
         player->SetMAvatar(avatar);
         player->SetCoins(48'250);
         player->SetLevel(27, 2000, 740, false);
     }
 
-    m_checkpoints->onProgressionValueChanged.Add(this, &KitBars::ShowPoints);
-    m_checkpoints->onCheckpointReached.Add(this, [this](const ProgressBarCheckpoint& reached) {
+    m_checkpoints->OnProgressionValueChanged.Add(this, &KitBars::ShowPoints);
+    m_checkpoints->OnCheckpointReached.Add(this, [this](const ProgressBarCheckpoint& reached) {
         ShowPoints(m_checkpoints->CurrentProgressionValue());
         reached.GetTopicalSprite()->SetSprite(ui::Theme::Sprites().Find("icon/star"));
         motion::PunchScale(reached.checkpointGo, 0.4F, 0.4, 0);
@@ -50,19 +50,19 @@ void KitBars::OnFirstFrame()
 
 void KitBars::Earn(int coins)
 {
-    ModelManager::Instance()->m_user->Add_Coins(coins);
+    ModelManager::Instance()->user->AddCoins(coins);
 }
 
 void KitBars::Award()
 {
-    OnFlyComets(ModelManager::Instance()->m_user->GetCoins() + 2500, m_from);
+    OnFlyComets(ModelManager::Instance()->user->GetCoins() + 2500, m_from);
 }
 
 void KitBars::Fly()
 {
-    const auto land = [this] { m_coins->Coin_box_animator()->SetTrigger("play"); };
+    const auto land = [this] { m_coins->CoinBoxAnimator()->SetTrigger("play"); };
     const Vector3 from = m_from->Position();
-    const Vector3 to = m_coins->Coin_box_target()->Position();
+    const Vector3 to = m_coins->CoinBoxTarget()->Position();
     m_comet->waypoints = {{(from.x + to.x) / 2, from.y + 140, 0}, to};
     m_effects.CreateTrail(
         "coins", {from.x, from.y}, {}, 0, [this] { Earn(500); }, land);
@@ -76,10 +76,10 @@ void KitBars::Roll()
 void KitBars::Win(int xp)
 {
     auto& model = *ModelManager::Instance();
-    auto& player = *model.m_user;
-    model.m_old_level = player.GetLevel();
-    model.m_old_xp = player.GetXPInLevel();
-    model.m_old_threshold = player.GetLevelTotalXP();
+    auto& player = *model.user;
+    model.oldLevel = player.GetLevel();
+    model.oldXp = player.GetXPInLevel();
+    model.oldThreshold = player.GetLevelTotalXP();
     const int64_t all = player.GetXPInLevel() + xp;
     const int64_t threshold = player.GetLevelTotalXP();
     if (all < threshold)

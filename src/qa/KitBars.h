@@ -27,7 +27,7 @@ public:
     void SetCheckpoints();
     void CountClick();
 
-    Ref<SceneObject> _container() const override { return Object(); }
+    Ref<SceneObject> Container() const override { return Object(); }
     Ref<CometTrail> GetPrefab(const std::string&) override { return m_comet; }
 
 protected:

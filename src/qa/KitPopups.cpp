@@ -84,9 +84,9 @@ void KitPopups::Question(bool isLong)
 void KitPopups::QuestionWithGoods(bool hasGoods)
 {
     auto goods = std::make_shared<IMSGoodsList>();
-    goods->m_coins = {1'250'000};
+    goods->coins = {1'250'000};
     if (hasGoods)
-        goods->m_gems = {{.Amount = 25}};
+        goods->gems = {{.amount = 25}};
     const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
     Manager().ShowQuestionWithGoodsOverPopups("Are you sure?", "You would leave these behind.", "Stay",
                                               "Leave", hide, hide, goods, 32110);

@@ -28,8 +28,8 @@ void KitWidgets::OnFirstFrame()
 void KitWidgets::ShowGoods(int points)
 {
     auto goods = std::make_shared<IMSGoodsList>();
-    goods->m_topicalItems.push_back({1, points});
-    goods->m_lootBoxes.emplace_back();
+    goods->topicalItems.push_back({1, points});
+    goods->lootBoxes.emplace_back();
     const GoodsListType types[] = {GoodsListType::TopicalPoints, GoodsListType::LootBoxes};
     for (size_t i = 0; i < m_goods.size(); ++i)
         m_goods[i]->Init(goods, types[i], 0, true, true);
@@ -67,13 +67,13 @@ Routine KitWidgets::Change(bool isFromGame)
 {
     const auto loader = BaseAsyncSceneLoader::Instance();
     using Scene = BaseAsyncSceneLoader::ActiveScene;
-    loader->CurrentScene = isFromGame ? Scene::Game : Scene::Lobby;
+    loader->currentScene = isFromGame ? Scene::Game : Scene::Lobby;
     const auto transition = Template::Make("startup/Transition");
     co_await Seconds(2);
-    loader->AnimateTransitionOut();
+    loader->animateTransitionOut();
     co_await Seconds(0.45);
     transition->Destroy();
-    loader->CurrentScene = Scene::Loader;
+    loader->currentScene = Scene::Loader;
 }
 
 void KitWidgets::ShowTable(const std::string& zone)

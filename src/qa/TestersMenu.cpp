@@ -21,7 +21,7 @@ void TestersMenu::Toggle()
 {
     m_list->SetActive(!m_list->IsActive());
     if (const auto player = SignedInPlayer()) // "Log in as..." asks for this id.
-        m_player->SetText(Format("Player {0}", player->m_user_id));
+        m_player->SetText(Format("Player {0}", player->userId));
     if (m_features->ChildCount() == 0)
         AddFeatures();
     for (const auto& button : m_features->Children())
@@ -85,7 +85,7 @@ void TestersMenu::ShowDrawOrders()
 void TestersMenu::SendLog()
 {
     Toggle();
-    LoggerController::Instance()->SendLogButtonClick();
+    LoggerController::Instance()->OnSendLog();
 }
 
 }

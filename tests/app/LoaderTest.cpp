@@ -17,7 +17,7 @@ protected:
     void Start()
     {
         SceneLoader::Load("Loader");
-        world.Run(0.1);
+        m_world.Run(0.1);
     }
     static bool IsIn(const char* scene) { return engine::ActiveScene().Name() == scene; }
 };
@@ -27,9 +27,9 @@ TEST_F(LoaderTest, TheFirstStartAsksForNothing)
     Preferences::Instance().Delete("firstUseOnDevice");
     Start();
     EXPECT_TRUE(IsIn("Loader"));
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_TRUE(IsIn("Lobby"));
-    EXPECT_FALSE(server.HasCaller(20));
+    EXPECT_FALSE(m_server.HasCaller(20));
 }
 
 TEST_F(LoaderTest, LaterStartsWaitForTheSplash)
@@ -37,13 +37,13 @@ TEST_F(LoaderTest, LaterStartsWaitForTheSplash)
     Preferences::Instance().Set("firstUseOnDevice", 1);
     Start();
     Serve("", "503 Busy");
-    world.Run(3);
+    m_world.Run(3);
     EXPECT_TRUE(IsIn("Loader")) << "it goes on asking";
     Serve(R"({"file": "dusk.png"})");
     Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([] { return IsIn("Lobby"); }));
-    ASSERT_TRUE(assets->BgSprite());
-    EXPECT_EQ(assets->BgSprite()->Size().x, 30);
+    ASSERT_TRUE(m_assets->BgSprite());
+    EXPECT_EQ(m_assets->BgSprite()->Size().x, 30);
 }
 
 TEST_F(LoaderTest, AMissingPictureHoldsNobodyUp)
@@ -63,17 +63,17 @@ TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
     engine::data::DeleteFile("v2");
     Start();
     Serve(R"({"file": "slow.png"})");
-    EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }, 0));
-    world.Run(4);
+    EXPECT_TRUE(RunUntil([this] { return m_server.HasCaller(0); }, 0));
+    m_world.Run(4);
     EXPECT_TRUE(IsIn("Loader"));
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_TRUE(IsIn("Lobby"));
 }
 
 TEST_F(LoaderTest, TheBarGrowsByAUnitAFrame)
 {
     SceneLoader::Load("Loader");
-    world.Run(0.05);
+    m_world.Run(0.05);
     const auto bar = engine::FindFirst<LoaderProgressBar>(true);
     ASSERT_TRUE(bar);
     bar->Object()->Parent()->SetActive(true);
@@ -87,15 +87,15 @@ TEST_F(LoaderTest, TheBarGrowsByAUnitAFrame)
     bar->UpdateImmediate(0.5F);
     EXPECT_EQ(fill->Width(), full / 2);
     bar->UpdateWithAnim(0.25F);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(fill->Width(), full / 2) << "it never shrinks";
     EXPECT_EQ(percent->Text(), "50%");
     bar->UpdateWithAnim(1);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(fill->Width(), full / 2 + 1);
     bar->UpdateImmediate(1.2F);
-    world.Step();
-    world.Step();
+    m_world.Step();
+    m_world.Step();
     EXPECT_EQ(done, 1);
     EXPECT_EQ(percent->Text(), "100%");
 }

@@ -14,27 +14,27 @@ class LogFileTest : public testing::Test {
 protected:
     std::string Read(const std::string& name) const
     {
-        std::ifstream file(folder.path + "/" + name);
+        std::ifstream file(m_folder.path + "/" + name);
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    TemporaryFolder folder;
-    std::ostringstream terminal;
+    TemporaryFolder m_folder;
+    std::ostringstream m_terminal;
 };
 
 TEST_F(LogFileTest, HoldsEverythingAtOnceWhileTheTerminalStaysQuiet)
 {
-    const LogFile log(folder.path, terminal, console::Level::Warning);
+    const LogFile log(m_folder.path, m_terminal, console::Level::Warning);
     console::Note("echo");
     console::Warn("late");
     EXPECT_EQ(Read("log.txt"), "note: echo\nwarning: late\n");
-    EXPECT_EQ(terminal.str(), "warning: late\n");
+    EXPECT_EQ(m_terminal.str(), "warning: late\n");
 }
 
 TEST_F(LogFileTest, KeepsThePreviousRunAndStaysWithinItsLimit)
 {
-    std::ofstream(folder.path + "/log.txt") << "before the crash";
-    const LogFile log(folder.path, terminal, console::Level::Error, 16);
+    std::ofstream(m_folder.path + "/log.txt") << "before the crash";
+    const LogFile log(m_folder.path, m_terminal, console::Level::Error, 16);
     EXPECT_EQ(Read("log.old.txt"), "before the crash");
     for (const char* text : {"a", "b", "c", "d", "e"})
         console::Note(text);

@@ -9,7 +9,7 @@ TEST(Pacer, APictureOfAnUnsteadyDisplayTakesOneStep)
     Pacer pacer;
     EXPECT_EQ(pacer.StepsAfter(0), 1);
     for (int i = 0; i < 600; ++i)
-        EXPECT_EQ(pacer.StepsAfter(Clock::Step + (i % 2 ? 0.003 : -0.003)), 1) << i;
+        EXPECT_EQ(pacer.StepsAfter(Clock::step + (i % 2 ? 0.003 : -0.003)), 1) << i;
 }
 
 TEST(Pacer, AWindowWithoutAttentionIsDrawnSeldom)
@@ -18,7 +18,7 @@ TEST(Pacer, AWindowWithoutAttentionIsDrawnSeldom)
         Pacer pacer;
         int frames = 0;
         for (int i = 0; i < 60; ++i)
-            frames += pacer.MayDraw(i * Clock::Step, hasAttention);
+            frames += pacer.MayDraw(i * Clock::step, hasAttention);
         EXPECT_EQ(frames, expected);
     }
 }

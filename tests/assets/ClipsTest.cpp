@@ -22,9 +22,9 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
-    {"ModularEndGameOverlay", "play_phase1", "FinishedInitalResultAnimation"},
-    {"ModularEndGameOverlay", "play_phase1", "ShowStarsFTUE_Tooltip"},
-    {"ModularEndGameOverlay", "play_phase1", "SummaryBG_FadeIn_Anim_Done"},
+    {"ModularEndGameOverlay", "play_phase1", "FinishedInitialResultAnimation"},
+    {"ModularEndGameOverlay", "play_phase1", "ShowStarsFTUETooltip"},
+    {"ModularEndGameOverlay", "play_phase1", "SummaryBGFadeInAnimDone"},
     {"LevelUpSubPopup", "levelUp", "FlyComet"},
     {"DailyBonusPopup", "Init", "ShowGlowOnDay"},
     {"DailyBonusPopup", "PrizePage", "CollectReward"},
@@ -59,7 +59,7 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "deposit", "OnPiggyAnimationDone"},
     {"PiggyHeaderView", "reject", "OnPiggyAnimationDone"},
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
-    {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
+    {"PiggyPopup", "break", "TimelinePiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
     {"TopicalsInGameView", "award", "EventExit"},
     {"TopicalsInGameView", "gin", "EventExit"},
@@ -70,8 +70,8 @@ const std::vector<Row> awaitedCalls{
     {"CollectibleDeckOverlay", "rare pack", "AnimationDone"},
     {"QuestBoostRewardOverlay", "arrive", "FlyBag"},
     {"ContestWinPopup", "Exit", "StartClaimProcess"},
-    {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
-    {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
+    {"ContestPanelView", "Contest_Placement", "RefreshPlayers"},
+    {"ContestPanelView", "Entering_The_Contest", "RefreshPlayers"},
     {"ChallengeView", "unlocking", "AnimationEnded"},
     {"ChallengeView", "completing", "AnimationEnded"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
@@ -80,7 +80,7 @@ const std::vector<Row> awaitedCalls{
 
 class ShippedClips : public testing::Test {
 protected:
-    ShippedClips() { content::SetAssetsFolder(AssetsFolder); }
+    ShippedClips() { content::SetAssetsFolder(assetsFolder); }
 };
 
 TEST_F(ShippedClips, MakeTheAwaitedCalls)

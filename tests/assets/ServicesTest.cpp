@@ -17,10 +17,10 @@ using namespace common;
 
 TEST_F(WorldTest, ServicesOutliveScenes)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     const auto services = app::CreateServices();
     engine::SceneLoader::Load("Transition");
-    world.Run(0.5);
+    m_world.Run(0.5);
 
     EXPECT_TRUE(LoggerController::Instance());
     EXPECT_TRUE(ExperimentsManager::Instance());
@@ -37,8 +37,8 @@ TEST_F(WorldTest, ServicesOutliveScenes)
     ASSERT_GE(count, 20u);
     std::set<std::string> names;
     for (const BotListItem& bot : localData->FetchRandomBots(int(count) / 2))
-        names.insert(bot.Nickname);
+        names.insert(bot.nickname);
     EXPECT_EQ(names.size(), count / 2);
-    EXPECT_TRUE(names.contains(localData->BotsList().back().Nickname));
+    EXPECT_TRUE(names.contains(localData->BotsList().back().nickname));
     EXPECT_EQ(localData->FetchRandomBots(1000).size(), count);
 }

@@ -11,13 +11,13 @@ class EveryScene : public Scenario, public testing::WithParamInterface<std::stri
 
 TEST_P(EveryScene, CanBeFilled)
 {
-    game.Start({.scene = GetParam()});
-    game.Run(1);
+    m_game.Start({.scene = GetParam()});
+    m_game.Run(1);
 }
 
 std::vector<std::string> SceneNames()
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     return engine::content::ListAssets("scenes", ".xml");
 }
 

@@ -16,10 +16,10 @@ using Gender = MAvatarTypes::GenderType;
 
 class AvatarParts : public WorldTest {
 protected:
-    AvatarParts() { engine::content::SetAssetsFolder(AssetsFolder); }
+    AvatarParts() { engine::content::SetAssetsFolder(assetsFolder); }
 
-    Ref<testModels::Models> hub = SceneObject::Make("Hub")->Add<testModels::Models>();
-    Ref<MAvatarController> controller = SceneObject::Make("Avatars")->Add<MAvatarController>();
+    Ref<testModels::Models> m_hub = SceneObject::Make("Hub")->Add<testModels::Models>();
+    Ref<MAvatarController> m_controller = SceneObject::Make("Avatars")->Add<MAvatarController>();
 };
 
 TEST_F(AvatarParts, AFaceIsReadWhenItIsFirstShown)
@@ -30,7 +30,7 @@ TEST_F(AvatarParts, AFaceIsReadWhenItIsFirstShown)
         face->SetData({}, gender);
         EXPECT_TRUE(face->Texture().bytes.empty());
         face->Object()->SetActive(true);
-        world.Step();
+        m_world.Step();
         EXPECT_EQ(face->Object()->ChildCount(), 0) << "it draws nothing";
         return face->Texture().bytes;
     };

@@ -99,7 +99,7 @@ TEST(ByteUtilsTest, Frames)
     EXPECT_EQ(ByteUtils::GetLength(frame), 300);
     EXPECT_EQ(ByteUtils::GetLength(frame.substr(0, 2)), 0);
     size_t position = 0;
-    EXPECT_EQ(ByteUtils::ReadLength(frame.substr(0, 2), position), ByteUtils::Incomplete);
+    EXPECT_EQ(ByteUtils::ReadLength(frame.substr(0, 2), position), ByteUtils::incomplete);
     EXPECT_EQ(position, 0u);
     EXPECT_EQ(ByteUtils::ReadLength(frame, position), 300);
     EXPECT_EQ(position, 2u);
@@ -113,16 +113,19 @@ TEST(ByteUtilsTest, Frames)
 
 class CSVReaderTest : public WorldTest {
 protected:
-    CSVReaderTest() : assets(engine::content::AssetsFolder())
+    CSVReaderTest() : m_assets(engine::content::AssetsFolder())
     {
-        engine::content::SetAssetsFolder(folder.path);
+        engine::content::SetAssetsFolder(m_folder.path);
     }
-    ~CSVReaderTest() override { engine::content::SetAssetsFolder(assets); }
+    ~CSVReaderTest() override { engine::content::SetAssetsFolder(m_assets); }
 
-    void Write(std::string_view text) { std::ofstream(folder.path + "/table.csv", std::ios::binary) << text; }
+    void Write(std::string_view text)
+    {
+        std::ofstream(m_folder.path + "/table.csv", std::ios::binary) << text;
+    }
 
-    std::filesystem::path assets;
-    TemporaryFolder folder;
+    std::filesystem::path m_assets;
+    TemporaryFolder m_folder;
 };
 
 TEST_F(CSVReaderTest, LinesAndFields)
@@ -151,12 +154,12 @@ TEST_F(CSVReaderTest, NumbersAndErrors)
     Write("a,b\n1,2");
     CSVReader<int>::ReadFileAsync("table.csv", read);
     EXPECT_EQ(calls, 0);
-    world.Step();
+    m_world.Step();
     Write("a,b\n1,");
     EXPECT_NE(ErrorText([] { CSVReader<int>::ReadFile("table.csv"); }), "");
     CSVReader<int>::ReadFileAsync("table.csv", read);
     CSVReader<int>::ReadFileAsync("none.csv", read);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(calls, 1);
 
     EXPECT_EQ(TextFileHandler::ReadStringFromTextFile("table.csv"), "a,b\n1,");

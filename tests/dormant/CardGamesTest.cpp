@@ -18,11 +18,11 @@ TEST(CardGamesFormatUtils, FormatsAHand)
 TEST_F(WorldTest, BoostersAreSortedByExpiryAndThenByPriority)
 {
     const auto models = SceneObject::Make("Models")->Add<testModels::Models>();
-    models->m_boosters = {{"late", {}, 5, 1}, {"weak", {}, 3, 1}, {"strong", {}, 3, 9}};
+    models->boosters = {{"late", {}, 5, 1}, {"weak", {}, 3, 1}, {"strong", {}, 3, 9}};
     BoostersController::SortBoostersList();
     std::string order;
-    for (const Booster& booster : models->m_boosters)
-        order += booster.m_id + " ";
+    for (const Booster& booster : models->boosters)
+        order += booster.id + " ";
     EXPECT_EQ(order, "strong weak late ");
 }
 
@@ -33,10 +33,10 @@ TEST_F(WorldTest, APromotionFindsWhatItsContentHas)
                                ->Make()
                                ->Get<PromoView>();
     promotion->Init();
-    EXPECT_EQ(promotion->Bg_image->Object()->Name(), "Image");
-    EXPECT_EQ(promotion->Text->Object()->Name(), "Text");
+    EXPECT_EQ(promotion->bgImage->Object()->Name(), "Image");
+    EXPECT_EQ(promotion->text->Object()->Name(), "Text");
     const auto plain =
         ReadTemplate("<object><PromoView/><image name='Text'/></object>")->Make()->Get<PromoView>();
     plain->Init();
-    EXPECT_FALSE(plain->Text);
+    EXPECT_FALSE(plain->text);
 }

@@ -21,11 +21,11 @@ class CommonWidgets : public UiTest {
 protected:
     auto Note(std::string what)
     {
-        return [this, what = std::move(what)] { told += what + " "; };
+        return [this, what = std::move(what)] { m_told += what + " "; };
     }
 
-    ui::Input input{world};
-    std::string told;
+    ui::Input m_input{m_world};
+    std::string m_told;
 };
 
 TEST_F(CommonWidgets, SpeedIsMeasuredInRealTimeFromWholeUnits)
@@ -36,11 +36,11 @@ TEST_F(CommonWidgets, SpeedIsMeasuredInRealTimeFromWholeUnits)
                                                         [&](float speed) { speeds.push_back(speed); });
     Clock::SetTimeScale(0);
     object->SetLocalPosition({5.9F, 0, 0});
-    world.Run(0.1);
+    m_world.Run(0.1);
     object->SetLocalPosition({3.2F, 0, 0});
-    world.Run(0.1);
+    m_world.Run(0.1);
     object->SetActive(false);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(speeds, std::vector<float>({50, -20}));
 }
 
@@ -58,9 +58,9 @@ TEST_F(CommonWidgets, ScreensOfOtherShapes)
     };
     for (const auto& [width, height, header, background] : cases) {
         Screen::SetWindow(width, height);
-        const auto view = Make("<object><AspectRatioFixer objectsToAdjust='Header' yOffset16_10_mode='-100'/>"
+        const auto view = Make("<object><AspectRatioFixer objectsToAdjust='Header' yOffset16x10Mode='-100'/>"
                                "<object name='Header'/>"
-                               "<object size='7 7'><ImageStreacherUtil/></object></object>");
+                               "<object size='7 7'><ImageStretcherUtil/></object></object>");
         EXPECT_EQ(view->Child(0)->AnchoredPosition(), Vector2(0, header)) << width << 'x' << height;
         EXPECT_EQ(view->Child(1)->Size(), background) << width << 'x' << height;
         EXPECT_EQ(view->Get<AspectRatioFixer>()->Is43AspectRatio(), header == -167);
@@ -99,7 +99,7 @@ TEST_F(CommonWidgets, TheSelectedTabLiesOnTopOfTheOthers)
         return text;
     };
     const std::string on = "101 1 panel/popup -4 10|", off = "100 1 panel/plate -20 2|";
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(looks(), on + off + "100 0 |");
     row->Find<PopupTabButtonView>("Gems")->OnClick();
     EXPECT_EQ(looks(), off + on + "100 0 |");
@@ -127,7 +127,7 @@ TEST_F(CommonWidgets, AnimatorsRunInRealTimeOnRequest)
     switcher->AddAnimator(animator);
     Clock::SetTimeScale(0);
     switcher->SetToUnscaledTimeUpdate();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_GT(animator->Time(), 0.5);
     EXPECT_FALSE(switcher) << "it stays no longer than to the first frame";
     motion::UseRealTime(false);
@@ -141,16 +141,16 @@ TEST_F(CommonWidgets, HandlersRelayPressReleaseAndDrag)
     down->OnPress.Add(nullptr, Note("down"));
     up->OnUp.Add(nullptr, Note("up"));
     up->OnDragEvent.Add(nullptr, Note("drag"));
-    input.Click(banner);
-    world.Step();
-    EXPECT_EQ(told, "down up ");
-    told.clear();
-    input.Press(banner);
-    input.MoveTo(Vector2(990, 540));
-    input.MoveTo(Vector2(1400, 540));
-    input.Release();
-    world.Step();
-    EXPECT_EQ(told, "down drag drag up ");
+    m_input.Click(banner);
+    m_world.Step();
+    EXPECT_EQ(m_told, "down up ");
+    m_told.clear();
+    m_input.Press(banner);
+    m_input.MoveTo(Vector2(990, 540));
+    m_input.MoveTo(Vector2(1400, 540));
+    m_input.Release();
+    m_world.Step();
+    EXPECT_EQ(m_told, "down drag drag up ");
 }
 
 }

@@ -21,8 +21,9 @@ class ConnectorTest : public SettingsTest, public testing::WithParamInterface<Tr
 protected:
     ConnectorTest()
     {
-        commands.RegisterCommand("M1", QueueTypes::None,
-                                 [this](const MMessage& message) { events += message.GetString(0) + " "; });
+        m_commands.RegisterCommand("M1", QueueTypes::None, [this](const MMessage& message) {
+            m_events += message.GetString(0) + " ";
+        });
     }
 
     static bool IsWebSocket() { return GetParam() == Transport::WebSocket; }
@@ -30,29 +31,29 @@ protected:
     std::unique_ptr<Connector> Make()
     {
         if (GetParam() == Transport::SocketV2)
-            return std::make_unique<SocketConnectorV2>(commands);
+            return std::make_unique<SocketConnectorV2>(m_commands);
         if (GetParam() == Transport::Socket)
-            return std::make_unique<SocketConnector>(commands);
-        return std::make_unique<WSConnector>(commands, false);
+            return std::make_unique<SocketConnector>(m_commands);
+        return std::make_unique<WSConnector>(m_commands, false);
     }
     void Connect(
         int port, std::function<void()> then = [] {})
     {
-        connector->Client_connected.Add(&commands, [this] { events += "up "; });
-        connector->Connect("127.0.0.1", port, [this, then](bool success) {
-            events += success ? "yes " : "no ";
+        m_connector->ClientConnected.Add(&m_commands, [this] { m_events += "up "; });
+        m_connector->Connect("127.0.0.1", port, [this, then](bool success) {
+            m_events += success ? "yes " : "no ";
             then();
         });
     }
     void WaitUntil(const std::function<bool()>& condition)
     {
-        EXPECT_TRUE(RunUntil([&] { return connector->OnUpdate(), condition(); }, 0)) << events;
+        EXPECT_TRUE(RunUntil([&] { return m_connector->OnUpdate(), condition(); }, 0)) << m_events;
     }
 
     // --- the server's side, which blocks and so runs on a thread of its own
     LoopbackPeer Accept()
     {
-        LoopbackPeer peer = server.Accept();
+        LoopbackPeer peer = m_server.Accept();
         if (IsWebSocket()) {
             const std::string request = peer.ReadHttpRequest();
             const std::string key = request.substr(request.find("Key: ") + 5, 24);
@@ -80,10 +81,10 @@ protected:
         return message;
     }
 
-    LoopbackServer server;
-    CommandsManager commands;
-    std::unique_ptr<Connector> connector = Make();
-    std::string events;
+    LoopbackServer m_server;
+    CommandsManager m_commands;
+    std::unique_ptr<Connector> m_connector = Make();
+    std::string m_events;
 };
 
 INSTANTIATE_TEST_SUITE_P(Each, ConnectorTest,
@@ -99,16 +100,16 @@ TEST_P(ConnectorTest, CarriesWholeMessagesBothWays)
                    Frame("M1{cut}").substr(0, 7));
         return message;
     });
-    connector->Send(MMessage("C7", {"too early"}));
-    Connect(server.Port());
-    WaitUntil([&] { return events == "yes up "; });
-    EXPECT_TRUE(connector->IsConnected());
-    connector->Send(MMessage("C8", {"G1", SimpleParam::Secret("my-token")}));
-    WaitUntil([&] { return !connector->IsConnected() && events.ends_with("b "); });
-    connector->OnUpdate();
+    m_connector->Send(MMessage("C7", {"too early"}));
+    Connect(m_server.Port());
+    WaitUntil([&] { return m_events == "yes up "; });
+    EXPECT_TRUE(m_connector->IsConnected());
+    m_connector->Send(MMessage("C8", {"G1", SimpleParam::Secret("my-token")}));
+    WaitUntil([&] { return !m_connector->IsConnected() && m_events.ends_with("b "); });
+    m_connector->OnUpdate();
 
     EXPECT_EQ(received.get(), "C8{G1,my-token}");
-    EXPECT_EQ(events, "yes up a " + longText + " b ");
+    EXPECT_EQ(m_events, "yes up a " + longText + " b ");
     EXPECT_FALSE(Logged("my-token"));
 }
 
@@ -116,11 +117,11 @@ TEST_P(ConnectorTest, ReportsAFailedAttemptOnce)
 {
     const int closedPort = LoopbackServer().Port();
     Connect(closedPort);
-    WaitUntil([&] { return !events.empty(); });
-    world.Run(3);
-    connector->OnUpdate();
-    EXPECT_EQ(events, "no ");
-    EXPECT_FALSE(connector->IsConnected());
+    WaitUntil([&] { return !m_events.empty(); });
+    m_world.Run(3);
+    m_connector->OnUpdate();
+    EXPECT_EQ(m_events, "no ");
+    EXPECT_FALSE(m_connector->IsConnected());
 }
 
 TEST_P(ConnectorTest, ACallbackThatDisconnectsHearsNothingMore)
@@ -130,11 +131,11 @@ TEST_P(ConnectorTest, ACallbackThatDisconnectsHearsNothingMore)
         accepted.Write(Frame("M1{late}"));
         return accepted;
     });
-    Connect(server.Port(), [this] { connector->Disconnect(); });
-    WaitUntil([&] { return !events.empty(); });
+    Connect(m_server.Port(), [this] { m_connector->Disconnect(); });
+    WaitUntil([&] { return !m_events.empty(); });
     peer.wait();
-    connector->OnUpdate();
-    EXPECT_EQ(events, "yes ");
+    m_connector->OnUpdate();
+    EXPECT_EQ(m_events, "yes ");
 }
 
 class WSConnectorTest : public ConnectorTest {};
@@ -149,35 +150,35 @@ TEST_P(WSConnectorTest, AnswersPingsIgnoresTextAndLogsWhyTheServerClosed)
         peer.Write("\x81\x05M1{t}\x88\x06\x03\xE8gone");
         return answer;
     });
-    Connect(server.Port());
+    Connect(m_server.Port());
     WaitUntil([&] { return Logged("WebSocket disconnected: 1000 gone"); });
     EXPECT_EQ(pong.get(), "hi");
-    EXPECT_EQ(events, "yes up ");
+    EXPECT_EQ(m_events, "yes up ");
 }
 
 TEST_P(WSConnectorTest, RefusesAServerThatSpeaksNoWebSocketOrSaysNothing)
 {
     auto answered = std::async(std::launch::async, [&] {
-        server.AnswerHttp("HTTP/1.1 101 Switching Protocols\r\nSec-WebSocket-Accept: wrong\r\n\r\n");
+        m_server.AnswerHttp("HTTP/1.1 101 Switching Protocols\r\nSec-WebSocket-Accept: wrong\r\n\r\n");
     });
-    Connect(server.Port());
+    Connect(m_server.Port());
     WaitUntil([&] { return Logged("The server did not accept the WebSocket"); });
 
-    Connect(server.Port());
-    world.Run(1.9);
-    connector->OnUpdate();
-    EXPECT_EQ(events, "no ");
-    world.Run(0.2);
-    connector->OnUpdate();
-    EXPECT_EQ(events, "no no ");
+    Connect(m_server.Port());
+    m_world.Run(1.9);
+    m_connector->OnUpdate();
+    EXPECT_EQ(m_events, "no ");
+    m_world.Run(0.2);
+    m_connector->OnUpdate();
+    EXPECT_EQ(m_events, "no no ");
 }
 
 TEST_P(WSConnectorTest, SpeaksTlsUnlessToldOtherwise)
 {
-    connector = std::make_unique<WSConnector>(commands);
-    auto firstByte = std::async(std::launch::async, [&] { return server.Accept().Read(1); });
-    Connect(server.Port());
-    WaitUntil([&] { return events == "no "; });
+    m_connector = std::make_unique<WSConnector>(m_commands);
+    auto firstByte = std::async(std::launch::async, [&] { return m_server.Accept().Read(1); });
+    Connect(m_server.Port());
+    WaitUntil([&] { return m_events == "no "; });
     EXPECT_EQ(firstByte.get(), "\x16") << "a TLS handshake";
 }
 

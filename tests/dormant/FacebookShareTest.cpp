@@ -12,7 +12,7 @@ using FacebookShareTest = WorldTest;
 
 TEST_F(FacebookShareTest, TheChoiceIsKeptForEachKindWhileThePlayerIsSignedIn)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     ScriptedSocialNetwork network;
     const auto facebook = common::FacebookController::Instance();
     const auto state = SceneObject::Make("State")->Add<CardGamesStateController>();
@@ -22,11 +22,11 @@ TEST_F(FacebookShareTest, TheChoiceIsKeptForEachKindWhileThePlayerIsSignedIn)
     facebook->Login(&network, [](bool) {});
     network.replies = {{.raw = R"({"id":"7","first_name":"Ann"})"}};
     facebook->GetUserDetails(&network, [](bool) {});
-    world.Step();
+    m_world.Step();
     view->InitFBShare("album");
     EXPECT_TRUE(view->Object()->IsActive());
     EXPECT_TRUE(isTicked());
-    view->BT_FB_Share(false);
+    view->OnFBShare(false);
     view->InitFBShare("win");
     EXPECT_TRUE(isTicked()) << "that is another kind";
     view->InitFBShare("album");

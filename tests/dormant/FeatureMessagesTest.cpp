@@ -39,7 +39,7 @@ TEST(BingoMessages, AreRead)
     EXPECT_EQ(tier.markedTiles, (std::vector{true, false, false, false}));
     EXPECT_EQ(tier.magnetizedTiles, (std::vector{3, noTile, noTile, 0}));
     EXPECT_EQ(tier.bombedTiles.at(2)->endDate, Clock::UnixSeconds() + 30);
-    EXPECT_EQ(tier.cratedTiles.at(1).Goods.size(), 1u);
+    EXPECT_EQ(tier.cratedTiles.at(1).goods.size(), 1u);
     EXPECT_EQ(progress.miniTiers.size(), 2u);
     EXPECT_TRUE(progress.miniTiers.at(2).markedTiles[1]);
     EXPECT_EQ(progress.duplicationBar.currentBooster, "magnet");
@@ -92,11 +92,11 @@ TEST(MonopolyMessages, AreRead)
                         25,       List({coins(1), coins(2)}),
                         30,       List({coins(3), List({List({"BF", 1, 55})})}),
                         1}));
-    EXPECT_TRUE(progress.isTierCompleted());
-    EXPECT_TRUE(progress.isGoBarFull());
-    EXPECT_EQ(progress.bossRemainingHealth(), 0);
+    EXPECT_TRUE(progress.IsTierCompleted());
+    EXPECT_TRUE(progress.IsGoBarFull());
+    EXPECT_EQ(progress.BossRemainingHealth(), 0);
     EXPECT_EQ(progress.spinGoods.size(), 2U);
-    EXPECT_EQ(progress.FindFirstTileOfType(eTileType::prison), 1);
+    EXPECT_EQ(progress.FindFirstTileOfType(TileType::Prison), 1);
 
     const auto roll = MonopolyParser::ParseMonopolyRollDiceCommand(
         MMessage("Q5", {0, 4, 9000, 11, coins(25), 60, 12, 27, 0, 5, 0, 8, 2}));

@@ -1,4 +1,4 @@
-#include "dormant/features/framework/views/FeaturePurchaseSuccessfullView.h"
+#include "dormant/features/framework/views/FeaturePurchaseSuccessfulView.h"
 #include "dormant/features/framework/views/TollgroveLocalize.h"
 #include "engine/WorldTest.h"
 #include "support/ReadTemplate.h"
@@ -40,18 +40,18 @@ TEST_F(FrameworkWidgets, DeliversAPurchaseOnce)
         std::string calls;
     } feature;
     const auto root = Make(R"(
-        <object><FeaturePurchaseSuccessfullView container="Panel" goodsContainer="Panel/Goods"
+        <object><FeaturePurchaseSuccessfulView container="Panel" goodsContainer="Panel/Goods"
                                                 accept="Panel/Accept"/>
           <object name="Panel" active="false"><object name="Goods"/><button name="Accept"/></object>
         </object>)");
     const auto accept = root->Need<ui::Button>("Panel/Accept");
-    const auto purchase = root->Get<FeaturePurchaseSuccessfullView>()->OnPurchaseSuccessful({}, &feature);
-    world.Run(3);
+    const auto purchase = root->Get<FeaturePurchaseSuccessfulView>()->OnPurchaseSuccessful({}, &feature);
+    m_world.Run(3);
     EXPECT_TRUE(accept->Object()->IsShown());
     accept->Click();
-    world.Run(0.5);
+    m_world.Run(0.5);
     accept->Click();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_TRUE(purchase.IsDone());
     EXPECT_FALSE(accept->Object()->IsShown());
     EXPECT_EQ(feature.calls, "purchaseSuccessful;deliver;");

@@ -12,7 +12,7 @@ TEST_F(WorldTest, EventsOfTemplates)
     const auto listen = [&](const std::string& name, const std::string& event) {
         const auto listener = SceneObject::Make(name)->Add<EventListener>();
         listener->gameEvent = event;
-        listener->responseForSentInt.Add(
+        listener->ResponseForSentInt.Add(
             nullptr, [&log, name](int value) { log.push_back(name + std::to_string(value)); });
         return listener;
     };

@@ -39,17 +39,17 @@ TEST_F(LeftControlPanelTest, MarksTheTabAndTheButtonOfTheOpenPanel)
     EXPECT_EQ(marked(), "Tab1 0 ");
     view->SetActiveButton(1);
     EXPECT_EQ(marked(), "Tab1 1 ");
-    view->IsPanelsScrolling = true;
+    view->isPanelsScrolling = true;
     view->SetActiveButton(0);
     EXPECT_EQ(marked(), "Tab1 1 ");
     EXPECT_EQ(view->ActiveLeftControlPanelButtonIndex(), 1);
     view->SetStorePanel();
     EXPECT_EQ(marked(), "Tab2 ") << "the store has no first choice";
 
-    view->IsPanelsScrolling = false;
+    view->isPanelsScrolling = false;
     view->SetActiveButton(7);
     EXPECT_TRUE(Logged("Missing LeftControlPanel Button"));
-    console.clear();
+    m_console.clear();
 }
 
 }

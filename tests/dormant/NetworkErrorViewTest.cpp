@@ -11,14 +11,14 @@ TEST_F(NetworkErrorViewTest, TheButtonHidesThePanelBeforeItActs)
 {
     const auto panel = engine::Template::Make<rummy::NetworkErrorView>("dormant/NetworkError");
     panel->SetMessage("No answer.");
-    panel->Caption_button->SetText("Retry");
+    panel->captionButton->SetText("Retry");
     EXPECT_EQ(panel->Object()->Need<engine::ui::LabelBase>("Message")->Text(), "No answer.");
     int retries = 0;
-    panel->Button_action = {&*panel, [&] {
-                                EXPECT_FALSE(panel->Object()->IsActive())
-                                    << "the action may show the next error";
-                                panel->Object()->SetActive(++retries == 1);
-                            }};
+    panel->buttonAction = {&*panel, [&] {
+                               EXPECT_FALSE(panel->Object()->IsActive())
+                                   << "the action may show the next error";
+                               panel->Object()->SetActive(++retries == 1);
+                           }};
     const auto button = panel->Object()->Need<engine::ui::Button>("Button");
     button->Click();
     EXPECT_TRUE(panel->Object()->IsActive());

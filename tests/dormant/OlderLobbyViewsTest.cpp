@@ -16,16 +16,16 @@ class OlderLobbyViews : public Scenario {
 protected:
     void SetUp() override
     {
-        game.Start({.scene = ""});
-        player->SetLevel(10, 100, 0, false);
-        RummyModelManager::Instance()->SetUser(player);
+        m_game.Start({.scene = ""});
+        m_player->SetLevel(10, 100, 0, false);
+        RummyModelManager::Instance()->SetUser(m_player);
     }
     Ref<SceneObject> MakeOnScreen(const std::string& xml)
     {
-        return ReadTemplate(xml.c_str())->Make(game.OpenView("startup/Dusk"));
+        return ReadTemplate(xml.c_str())->Make(m_game.OpenView("startup/Dusk"));
     }
 
-    std::shared_ptr<RummyUser> player = std::make_shared<RummyUser>();
+    std::shared_ptr<RummyUser> m_player = std::make_shared<RummyUser>();
 };
 
 TEST_F(OlderLobbyViews, AnObjectTurnsOffWhenAllItsConditionsHold)
@@ -35,11 +35,11 @@ TEST_F(OlderLobbyViews, AnObjectTurnsOffWhenAllItsConditionsHold)
                              "</conditions></TurnOffThisObject></object>")
                     ->IsActive();
     };
-    const std::string neverBought = R"(<item property="NumberOfPurchases" _is="Equal" than="0"/>)";
+    const std::string neverBought = R"(<item property="NumberOfPurchases" is="Equal" than="0"/>)";
     EXPECT_TRUE(isTurnedOff(""));
-    EXPECT_TRUE(isTurnedOff(neverBought + R"(<item property="Level" _is="BiggerOrEqual" than="10"/>)"));
-    EXPECT_FALSE(isTurnedOff(neverBought + R"(<item property="Level" _is="Bigger" than="10"/>)"));
-    EXPECT_FALSE(isTurnedOff(R"(<item property="AlbumDay" _is="Smaller" than="10"/>)"));
+    EXPECT_TRUE(isTurnedOff(neverBought + R"(<item property="Level" is="BiggerOrEqual" than="10"/>)"));
+    EXPECT_FALSE(isTurnedOff(neverBought + R"(<item property="Level" is="Bigger" than="10"/>)"));
+    EXPECT_FALSE(isTurnedOff(R"(<item property="AlbumDay" is="Smaller" than="10"/>)"));
 }
 
 TEST_F(OlderLobbyViews, ALargeBannerThinsOutTheSingleOnes)
@@ -72,54 +72,54 @@ TEST_F(OlderLobbyViews, AGenericButtonShowsItsFirstCandidateWithABuilder)
         <GameRoomLobbyButtonDataBuilder metaType="Challenge" icon="thing/cup"/>
         <RewardedVideoLobbyButtonDataBuilder metaType="Bingo" icon="thing/video"/>
         <use template="dormant/GenericButton" name="Slot"/></object>)");
-    game.Run(0.1);
+    m_game.Run(0.1);
     footer->Get<DynamicLobbyFooterController>()->SetButtonsByPriorityAndAvailability();
-    EXPECT_EQ(game.Text("Slot"), "Jokers Room\nClosed");
+    EXPECT_EQ(m_game.Text("Slot"), "Jokers Room\nClosed");
     footer->Get<GameRoomLobbyButtonDataBuilder>()->SetGameRoomToActiveArrived();
-    EXPECT_EQ(game.Text("Slot"), "Jokers Room");
+    EXPECT_EQ(m_game.Text("Slot"), "Jokers Room");
 }
 
 TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
 {
-    const auto button = game.OpenView("dormant/GenericButton")->Get<GenericLobbyButtonView>();
+    const auto button = m_game.OpenView("dormant/GenericButton")->Get<GenericLobbyButtonView>();
     int clicks = 0, ends = 0;
     GenericLobbyButtonData data;
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.BottomText = "Fair";
-    data.LockText = "LVL 9";
-    data.OnclickAction = [&] { ++clicks; };
-    data.TimeLeftGetterFunc = [] { return 10; };
-    data.OnTimerEnded = [&] { ++ends; };
-    data.ShouldShowMomentum = true;
-    data.MomentumFactor = 2;
-    data.MomentumText = "x2";
-    data.TimeLeftMomemntumGetterFunc = [] { return 3; };
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.bottomText = "Fair";
+    data.lockText = "LVL 9";
+    data.onClickAction = [&] { ++clicks; };
+    data.timeLeftGetterFunc = [] { return 10; };
+    data.onTimerEnded = [&] { ++ends; };
+    data.shouldShowMomentum = true;
+    data.momentumFactor = 2;
+    data.momentumText = "x2";
+    data.timeLeftMomentumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
-    game.WaitGone("Momentum", 3.1);
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
+    m_game.WaitGone("Momentum", 3.1);
 
-    data.LobbyButtonNewState = LobbyButtonState::Locked;
-    data.OnclickAction = nullptr;
+    data.lobbyButtonNewState = LobbyButtonState::Locked;
+    data.onClickAction = nullptr;
     button->SetButtonFromData(data);
-    game.Run(10);
-    EXPECT_EQ(game.Text("GenericButton"), "Fair\nLVL 9");
+    m_game.Run(10);
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nLVL 9");
     EXPECT_EQ(ends, 0);
-    game.Click("GenericButton");
+    m_game.Click("GenericButton");
     EXPECT_EQ(clicks, 1) << "a record without an action keeps the earlier one";
 }
 
 TEST_F(OlderLobbyViews, TheStandaloneMenuSlidesInAndOffersNoQuitOutsideAMatch)
 {
-    player->m_user_type = CommonUser::UserType::NonPaying;
-    game.OpenView("StandaloneMenu");
-    game.Click("OpenMenu");
-    game.Click("Entries/Privacy");
-    EXPECT_EQ(game.OpenedAddresses().size(), 1U);
-    EXPECT_FALSE(game.IsVisible("Entries/Support"));
-    EXPECT_FALSE(game.CanClick("Entries/Quit"));
-    game.Click("CloseMenu");
-    game.WaitGone("Drawer/Version", 0.5);
+    m_player->userType = CommonUser::UserType::NonPaying;
+    m_game.OpenView("StandaloneMenu");
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/Privacy");
+    EXPECT_EQ(m_game.OpenedAddresses().size(), 1U);
+    EXPECT_FALSE(m_game.IsVisible("Entries/Support"));
+    EXPECT_FALSE(m_game.CanClick("Entries/Quit"));
+    m_game.Click("CloseMenu");
+    m_game.WaitGone("Drawer/Version", 0.5);
 }
 
 }

@@ -5,7 +5,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/QuestsController.h"
 #include "dormant/cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
-#include "dormant/cardGames/marketing/offers/IMSUtils_FakeGoodsPopup.h"
+#include "dormant/cardGames/marketing/offers/IMSFakeGoodsPopup.h"
 #include "dormant/cardGames/quests/QuestLobbyButtonDataBuilder.h"
 #include "dormant/cardGames/quests/RewardPopupBase.h"
 
@@ -23,39 +23,39 @@ TEST_F(OlderQuestViews, ThePopupsShowTheirGoods)
     const auto goods = std::make_shared<common::IMSGoodsList>();
     goods->SetCoinsValue(2500);
     const auto popups = CardGamesPopupManager::Instance();
-    popups->Show<IMSUtils_FakeGoodsPopup>(Mode::ShowAndRemove, {}, goods);
-    game.Wait("IMSUtils_FakeGoodsPopup/Goods", "2,500");
-    game.Click("IMSUtils_FakeGoodsPopup/CloseButton");
-    game.WaitGone("IMSUtils_FakeGoodsPopup");
+    popups->Show<IMSFakeGoodsPopup>(Mode::ShowAndRemove, {}, goods);
+    m_game.Wait("IMSFakeGoodsPopup/Goods", "2,500");
+    m_game.Click("IMSFakeGoodsPopup/CloseButton");
+    m_game.WaitGone("IMSFakeGoodsPopup");
 
     popups->Show<QuestBoostRewardSummaryPopup>(Mode::ShowAndRemove, {}, goods);
-    game.Wait("QuestBoostRewardSummaryPopup/Goods", "2,500");
-    game.Click("QuestBoostRewardSummaryPopup/Continue");
-    game.WaitGone("QuestBoostRewardSummaryPopup");
+    m_game.Wait("QuestBoostRewardSummaryPopup/Goods", "2,500");
+    m_game.Click("QuestBoostRewardSummaryPopup/Continue");
+    m_game.WaitGone("QuestBoostRewardSummaryPopup");
 
     popups->Show<RewardPopupBase>(Mode::ShowAndRemove, {}, goods, goods);
-    game.Wait("RewardPopupBase/Goods", "5,000");
-    game.Run(1);
-    game.Screenshot("reward");
-    game.Click("RewardPopupBase/Continue");
-    game.Wait("QuestStagesHolder");
+    m_game.Wait("RewardPopupBase/Goods", "5,000");
+    m_game.Run(1);
+    m_game.Screenshot("reward");
+    m_game.Click("RewardPopupBase/Continue");
+    m_game.Wait("QuestStagesHolder");
 }
 
 TEST_F(OlderQuestViews, AGenericButtonDescribesTheQuest)
 {
     StartInLobby({.features = {"quests"}});
     const auto builder = engine::SceneObject::Make("Builder")->Add<QuestLobbyButtonDataBuilder>();
-    QuestStage& stage = *QuestsController::Instance()->GetActiveQuest()->m_currentStageData;
-    stage.m_currentQuestPoints = (stage.m_startQuestPoints + stage.m_targetQuestPoints) / 2;
+    QuestStage& stage = *QuestsController::Instance()->GetActiveQuest()->currentStageData;
+    stage.currentQuestPoints = (stage.startQuestPoints + stage.targetQuestPoints) / 2;
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
-    EXPECT_EQ(data->BottomText, "Quests");
-    EXPECT_EQ(data->MomentumText, "x1");
-    EXPECT_FALSE(data->ShouldShowCollect);
-    EXPECT_FALSE(data->TimeLeftGetterFunc) << "it ends in more than two days";
-    EXPECT_EQ(data->ProgressAmountText, "50%");
-    data->OnclickAction();
-    game.Wait("QuestStagesHolder");
+    EXPECT_EQ(data->bottomText, "Quests");
+    EXPECT_EQ(data->momentumText, "x1");
+    EXPECT_FALSE(data->shouldShowCollect);
+    EXPECT_FALSE(data->timeLeftGetterFunc) << "it ends in more than two days";
+    EXPECT_EQ(data->progressAmountText, "50%");
+    data->onClickAction();
+    m_game.Wait("QuestStagesHolder");
 }
 
 }

@@ -23,11 +23,11 @@ TEST_F(OlderScreens, TheInvitationLeadsToTheFirstTable)
 {
     StartInLobby();
     OverlaysManager::Instance()->Show<LobbyFTUEOverlay>(false);
-    game.Run(2);
-    game.Screenshot("invitation");
-    game.Click("LobbyFTUEOverlay/Play");
-    game.Wait("TableView");
-    EXPECT_EQ(player.Match().table.id, 7);
+    m_game.Run(2);
+    m_game.Screenshot("invitation");
+    m_game.Click("LobbyFTUEOverlay/Play");
+    m_game.Wait("TableView");
+    EXPECT_EQ(m_player.Match().table.id, 7);
 }
 
 TEST_F(OlderScreens, AVideoPausesInTheBackgroundAndRunsItsAction)
@@ -40,53 +40,53 @@ TEST_F(OlderScreens, AVideoPausesInTheBackgroundAndRunsItsAction)
         AddMode::ShowAndRemove, {}, std::string(),
         IMSModelParser::ParseInteractionZone(
             "zone", Json::Parse(R"({"acn": {"id": 1}, "oPs": {"videoUrl": "https://example.org/7"}})")));
-    game.Run(1);
+    m_game.Run(1);
     EXPECT_EQ(player.Address(), "https://example.org/7");
-    EXPECT_TRUE(game.IsVisible("IMSVideoPopup/Loader"));
+    EXPECT_TRUE(m_game.IsVisible("IMSVideoPopup/Loader"));
     player.Started.Raise();
-    EXPECT_FALSE(game.IsVisible("IMSVideoPopup/Loader"));
+    EXPECT_FALSE(m_game.IsVisible("IMSVideoPopup/Loader"));
 
-    game.Minimise();
+    m_game.Minimise();
     EXPECT_FALSE(player.IsPlaying());
-    game.Restore();
+    m_game.Restore();
     EXPECT_TRUE(player.IsPlaying());
-    game.Click("IMSVideoPopup/Video");
-    game.Wait("IMSCashierPopup");
+    m_game.Click("IMSVideoPopup/Video");
+    m_game.Wait("IMSCashierPopup");
     EXPECT_FALSE(player.IsPlaying());
 }
 
 TEST_F(OlderScreens, TheSmallInvitationPaysForTwoFriends)
 {
     StartInLobby();
-    const auto coins = [] { return ModelManager::Instance()->m_user->GetCoins(); };
+    const auto coins = [] { return ModelManager::Instance()->user->GetCoins(); };
     const int64_t before = coins();
     const Json referral =
-        Json::Object({{"bTe", 25}, {"iCe", ModelManager::Instance()->m_user->GetReferralCode()}});
+        Json::Object({{"bTe", 25}, {"iCe", ModelManager::Instance()->user->GetReferralCode()}});
     for (const char* device : {"a second phone", "a third phone"}) {
-        server::WireClient another(server);
+        server::WireClient another(m_server);
         another.SignIn(Json::Object({{"dId", device}}));
         another.Ask("/api/claimBonus", referral);
     }
-    game.Restart();
-    game.Wait("ReferRedeemBonusPopup");
+    m_game.Restart();
+    m_game.Wait("ReferRedeemBonusPopup");
     PopupManager::Instance()->Show<InviteBonusPopup>(AddMode::ShowAndRemove);
-    game.Wait("InviteBonusPopup/Subtitle", "2 friends joined the game");
-    game.Wait("InviteBonusPopup/Amount", "*20,000");
-    game.Run(1);
-    game.Screenshot("small-invite");
-    game.Click("InviteBonusPopup/Collect");
-    game.WaitGone("InviteBonusPopup");
+    m_game.Wait("InviteBonusPopup/Subtitle", "2 friends joined the game");
+    m_game.Wait("InviteBonusPopup/Amount", "*20,000");
+    m_game.Run(1);
+    m_game.Screenshot("small-invite");
+    m_game.Click("InviteBonusPopup/Collect");
+    m_game.WaitGone("InviteBonusPopup");
     EXPECT_EQ(coins(), before + 20'000);
 }
 
 TEST_F(OlderScreens, ASheetOfCardsHasEachFace)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     const auto sheet = SceneObject::Make("Sheet")->Add<CardViewsManager>();
-    game.Run(0.1);
+    m_game.Run(0.1);
     for (const Card card : CardsList("2DAD2C0HAS"))
         EXPECT_EQ(sheet->GetSpriteByName(card)->Name(), "card/" + card.ToString());
-    game.ExpectError("has instead: dchs");
+    m_game.ExpectError("has instead: dchs");
     sheet->LoadCardsDictionaryManual(CardViewsManager::SheetLayout::AceFirst, {}, "dchs");
     EXPECT_EQ(sheet->GetSpriteByName("2D")->Name(), "card/2D");
 }

@@ -29,63 +29,63 @@ using OlderTopical = Scenario;
 
 TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected)
 {
-    game.Skip(61 * 3600);
+    m_game.Skip(61 * 3600);
     StartInLobby({.level = 21, .features = {"topical"}});
     const auto services = engine::Template::Find("dormant/Older")->Make(nullptr);
     using enum TopicalProgressCheckpoint::CheckpointStatus;
     auto event = std::make_shared<Topical>();
-    event->m_topicalPoints = event->m_currentStageThreshold = 100;
-    event->m_possibleLootBoxes.resize(5);
-    event->m_possibleLootBoxes[1].PossibleRewards = Coins(2500);
-    event->m_endDate = engine::Clock::UnixSeconds() + 3600;
-    event->m_lobbyDefilterData.resize(1);
-    event->m_lobbyDefilterData[0].TopicalEvents = {{cardGames::TopicalEventData::Id::Gin, 6, 6}};
-    event->m_activeLootBox.ID = 1;
-    event->m_activeLootBox.PossibleRewards = Coins(700);
-    event->m_topicalProgressPoints = {{1, 10, Completed, Coins(300)}, {2, 30, Progress, Coins(900)}};
-    event->m_topicalProgressBarBalance = 12;
-    cardGames::ModelManager::Instance()->ActiveTopical = event;
+    event->topicalPoints = event->currentStageThreshold = 100;
+    event->possibleLootBoxes.resize(5);
+    event->possibleLootBoxes[1].possibleRewards = Coins(2500);
+    event->endDate = engine::Clock::UnixSeconds() + 3600;
+    event->lobbyDefilterData.resize(1);
+    event->lobbyDefilterData[0].topicalEvents = {{cardGames::TopicalEventData::Id::Gin, 6, 6}};
+    event->activeLootBox.id = 1;
+    event->activeLootBox.possibleRewards = Coins(700);
+    event->topicalProgressPoints = {{1, 10, Completed, Coins(300)}, {2, 30, Progress, Coins(900)}};
+    event->topicalProgressBarBalance = 12;
+    cardGames::ModelManager::Instance()->activeTopical = event;
     const auto popups = cardGames::CardGamesPopupManager::Instance();
     popups->Show<rummy::RummyTopicalsPopup>(common::PopupManager::AddMode::ShowAndRemove);
-    game.Wait("Keys/Text", "100/100");
-    game.Wait("RummyTopicalsPopup/Clock", "00:59:*");
-    game.Wait("HowTo/Events", "Gin");
-    game.Wait("Page1/Tables/First");
-    game.Run(2);
-    game.Screenshot("chest");
-    game.Click("InfoBtn");
-    game.Click("TopicalInfoPopup/Next");
-    game.Wait("Pages/Second");
-    game.Screenshot("information");
-    game.Click("TopicalInfoPopup/Next");
-    game.Wait("Pages/Third");
-    EXPECT_FALSE(game.IsVisible("TopicalInfoPopup/Next"));
-    game.Click("TopicalInfoPopup/CloseButton");
-    game.WaitGone("TopicalInfoPopup");
+    m_game.Wait("Keys/Text", "100/100");
+    m_game.Wait("RummyTopicalsPopup/Clock", "00:59:*");
+    m_game.Wait("HowTo/Events", "Gin");
+    m_game.Wait("Page1/Tables/First");
+    m_game.Run(2);
+    m_game.Screenshot("chest");
+    m_game.Click("InfoBtn");
+    m_game.Click("TopicalInfoPopup/Next");
+    m_game.Wait("Pages/Second");
+    m_game.Screenshot("information");
+    m_game.Click("TopicalInfoPopup/Next");
+    m_game.Wait("Pages/Third");
+    EXPECT_FALSE(m_game.IsVisible("TopicalInfoPopup/Next"));
+    m_game.Click("TopicalInfoPopup/CloseButton");
+    m_game.WaitGone("TopicalInfoPopup");
 
-    server.Inject(
+    m_server.Inject(
         {.where = "/services/topicalactivity/collectStagePrizes",
          .reply = R"({"collectStagePrizes": {"sts": "S", "sPs": [{"gTe": "C", "quy": 700}], "cBe": 50700,
                        "iBe": 20, "sTd": 150, "sAId": 3, "cGTs": [{"gTe": "C", "quy": 1500}]}})"});
-    game.Click("Page1/Claim");
-    game.Wait("Reward/Goods", "700");
-    game.Click("Reward/Collect");
-    game.Wait("Page2/Kind2", "2.5K");
-    game.Click("Page2/Spin");
-    game.Run(4);
-    game.Screenshot("wheel");
-    game.Wait("Keys/Text", "20/150");
-    game.Wait("Page1/RewardLine", "1.5K");
+    m_game.Click("Page1/Claim");
+    m_game.Wait("Reward/Goods", "700");
+    m_game.Click("Reward/Collect");
+    m_game.Wait("Page2/Kind2", "2.5K");
+    m_game.Click("Page2/Spin");
+    m_game.Run(4);
+    m_game.Screenshot("wheel");
+    m_game.Wait("Keys/Text", "20/150");
+    m_game.Wait("Page1/RewardLine", "1.5K");
 
-    server.Inject(
+    m_server.Inject(
         {.where = "/services/topicalactivity/collectProgressbarCheckpointPrizes",
          .reply = R"({"collectProgressbarCheckpointPrizes": {"sts": "S", "gLt": [{"gTe": "C", "quy": 300}],
                        "cBe": 51000, "tPCs": [{"cOId": 1, "tHd": 10, "cSTs": "A"}, {"cOId": 2, "tHd": 30, "cSTs": "I"}]}})"});
-    game.Click("OlderCheckpoint/Collect");
-    game.Wait("Reward/Goods", "300");
-    game.Click("Reward/Collect");
-    game.Wait("OlderCheckpoint/Tick");
-    game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
+    m_game.Click("OlderCheckpoint/Collect");
+    m_game.Wait("Reward/Goods", "300");
+    m_game.Click("Reward/Collect");
+    m_game.Wait("OlderCheckpoint/Tick");
+    m_game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
 }
 
 TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
@@ -93,37 +93,37 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     StartInLobby({.features = {"topical"}});
     const auto services = engine::Template::Find("dormant/Older")->Make(nullptr);
     auto event = std::make_shared<Topical>();
-    event->m_topicalPoints = 20;
-    event->m_currentStageThreshold = 150;
-    event->m_activeLootBox.ID = 3;
-    event->m_endDate = engine::Clock::UnixSeconds() + 60;
-    cardGames::ModelManager::Instance()->ActiveTopical = event;
+    event->topicalPoints = 20;
+    event->currentStageThreshold = 150;
+    event->activeLootBox.id = 3;
+    event->endDate = engine::Clock::UnixSeconds() + 60;
+    cardGames::ModelManager::Instance()->activeTopical = event;
     const auto open = [] {
         cardGames::CardGamesPopupManager::Instance()->Show<rummy::TopicalPopup>(
             common::PopupManager::AddMode::ShowAndRemove);
     };
-    rummy::TopicalsController::Instance()->m_userSawCurrentChestInPopup = false;
+    rummy::TopicalsController::Instance()->userSawCurrentChestInPopup = false;
     open();
-    game.Wait("TopicalPopup/Bar", "20");
-    game.Click("TopicalPopup/CloseButton");
-    game.Wait("TopicalPopup/Bar", "20/150", 5);
-    game.Screenshot("strip");
-    game.WaitGone("TopicalPopup", 4);
+    m_game.Wait("TopicalPopup/Bar", "20");
+    m_game.Click("TopicalPopup/CloseButton");
+    m_game.Wait("TopicalPopup/Bar", "20/150", 5);
+    m_game.Screenshot("strip");
+    m_game.WaitGone("TopicalPopup", 4);
 
     open();
-    game.Click("TopicalPopup/CloseButton");
-    game.WaitGone("TopicalPopup", 1);
+    m_game.Click("TopicalPopup/CloseButton");
+    m_game.WaitGone("TopicalPopup", 1);
     open();
-    game.Wait("Message", "Chests of Fortune has ended*", 60);
+    m_game.Wait("Message", "Chests of Fortune has ended*", 60);
 }
 
 TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
 {
-    GinPlayer player{game};
-    game.Skip(61 * 3600);
+    GinPlayer player{m_game};
+    m_game.Skip(61 * 3600);
     StartInLobby({.level = 21, .features = {"topical"}});
     const auto setPoints = [this](int points) {
-        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+        m_server.Change(app::Driver::playerId, [=](server::Player& account) {
             account.records["topical"].Set("points", points).Set("collected", server::Json::Array({0}));
         });
         rummy::NewTopicalsController::Instance()->UpdateTopicalProgress();
@@ -135,47 +135,47 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     const auto panel =
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
-    game.Wait("Status/Event", "Opponent pick up*");
-    game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
+    m_game.Wait("Status/Event", "Opponent pick up*");
+    m_game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
-    game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));
-    game.Screenshot("panel");
-    game.WaitGone("Status/Event", 5);
-    game.Click("GameTopicalPanel/Mini");
-    game.Wait("Status/Event", "Stars*", 6);
+    m_game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));
+    m_game.Screenshot("panel");
+    m_game.WaitGone("Status/Event", 5);
+    m_game.Click("GameTopicalPanel/Mini");
+    m_game.Wait("Status/Event", "Stars*", 6);
 
     setPoints(25);
     panel->PlayEndGameFlow();
-    game.Click("Status/Collect");
-    game.Wait("RummyTopicalsPopupV2");
+    m_game.Click("Status/Collect");
+    m_game.Wait("RummyTopicalsPopupV2");
 }
 
 TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
 {
-    game.Skip(61 * 3600);
+    m_game.Skip(61 * 3600);
     StartInLobby({.level = 21, .features = {"topical", "quests"}});
-    game.Stop();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    m_game.Stop();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["topical"].Set("points", 10).Set("collected", server::Json::Array({0}));
     });
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Wait("Buttons/Topical");
+    m_game.Wait("Buttons/Topical");
     const auto builder = engine::SceneObject::Make("Builder")->Add<rummy::TopicalLobbyButtonDataBuilder>();
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
-    EXPECT_EQ(data->BottomText, "Chests of Fortune");
-    EXPECT_EQ(data->ProgressAmountText, std::to_string(1000 / server::SheavesForTheSecondChest()) + "%");
+    EXPECT_EQ(data->bottomText, "Chests of Fortune");
+    EXPECT_EQ(data->progressAmountText, std::to_string(1000 / server::SheavesForTheSecondChest()) + "%");
 
     const auto footer = engine::FindAll<rummy::LobbyFooterController>().front()->Object();
     engine::Template::Find("dormant/QuestsFooterButtonView")->Make(footer)->SetAnchoredPosition({-300, 90});
-    game.Wait("QuestsFooterButtonView/ComingSoon");
+    m_game.Wait("QuestsFooterButtonView/ComingSoon");
     engine::Template::Find("dormant/TopicalsFooterButtonView")->Make(footer)->SetAnchoredPosition({300, 90});
-    game.Wait("TopicalsFooterButtonView/Progress",
-              "10/" + std::to_string(server::SheavesForTheSecondChest()));
-    game.Screenshot("button");
-    game.Click("TopicalsFooterButtonView");
-    game.Wait("RummyTopicalsPopupV2");
+    m_game.Wait("TopicalsFooterButtonView/Progress",
+                "10/" + std::to_string(server::SheavesForTheSecondChest()));
+    m_game.Screenshot("button");
+    m_game.Click("TopicalsFooterButtonView");
+    m_game.Wait("RummyTopicalsPopupV2");
 }
 
 }

@@ -16,7 +16,7 @@ TEST_F(WorldTest, ReportsStepsOfTheOnboardingWithTheGroup)
     OnboardingFunnelTracker tracker("tutorial");
     tracker.LogEvent("Lobby");
     EXPECT_FALSE(Logged("Lobby")) << "it is off until somebody asks for it";
-    tracker.TrackEvents = true;
+    tracker.trackEvents = true;
     tracker.LogEvent("Table");
     EXPECT_TRUE(Logged("Name=OF4_3_Table,"));
 }

@@ -4,12 +4,12 @@
 
 TEST_F(PopupTest, AClickBesideAPopupClosesIt)
 {
-    manager->AddPopupToQueue(Write(R"(<object anchor="fill"><Canvas/><CanvasGroup/><SimplePopup/>
+    m_manager->AddPopupToQueue(Write(R"(<object anchor="fill"><Canvas/><CanvasGroup/><SimplePopup/>
         <image name="Catcher" anchor="fill" colour="#00000000">
             <FakeOverlayCloseFunction popupBase=".." useUnsafe="false"/></image></object>)"));
-    world.Run(1);
-    EXPECT_TRUE(manager->IsPopupShown());
-    input.Click(engine::Vector2{30, 30});
-    world.Run(1);
-    EXPECT_FALSE(manager->IsPopupShown());
+    m_world.Run(1);
+    EXPECT_TRUE(m_manager->IsPopupShown());
+    m_input.Click(engine::Vector2{30, 30});
+    m_world.Run(1);
+    EXPECT_FALSE(m_manager->IsPopupShown());
 }

@@ -7,24 +7,24 @@ using namespace cardGames;
 
 class PointsSummary : public WorldTest {
 protected:
-    PointsSummary() { engine::content::SetAssetsFolder(AssetsFolder); }
+    PointsSummary() { engine::content::SetAssetsFolder(assetsFolder); }
 };
 
 TEST_F(PointsSummary, TheEquationOfThePointsEndsOnTheExactAmountAndReportsOnce)
 {
     SingleMatch match;
-    match.Coins4PointsFactor = 10;
-    match.Coins4PointsCap = 5000;
+    match.coins4PointsFactor = 10;
+    match.coins4PointsCap = 5000;
     const SideBetContainer sideBet(match, rummy::RummyTable(), 999, 5'000'000'000);
     for (const double skipAt : {1.0, 10.0}) {
         const auto view = Template::Make("dormant/C4pSummary")->Get<C4pSummaryView>();
         int ends = 0;
         view->Init(sideBet, EndAs::Win, {view.Get(), [&] { ++ends; }});
-        view->FadeInEquasion();
-        world.Run(skipAt);
+        view->FadeInEquation();
+        m_world.Run(skipAt);
         EXPECT_EQ(view->Need<ui::LabelBase>("Result/Total")->Text().ends_with("999"), skipAt > 5);
         view->Skip();
-        world.Run(10);
+        m_world.Run(10);
         EXPECT_EQ(ends, 1);
     }
 }

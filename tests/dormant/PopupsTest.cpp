@@ -3,7 +3,7 @@
 
 #include "dormant/cardGames/account/RummyCensorshipPopupView.h"
 #include "dormant/cardGames/store/ItemPurchaseConfirmationPopup.h"
-#include "dormant/cardGames/store/SuccessfulDepositpopup.h"
+#include "dormant/cardGames/store/SuccessfulDepositPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
 
@@ -15,29 +15,30 @@ class DormantPopups : public PopupTest {
 protected:
     void Press(const char* button)
     {
-        manager->GetOpenPopup()->Object()->Find(button)->Get<engine::ui::Button>()->Click();
-        world.Run(1);
+        m_manager->GetOpenPopup()->Object()->Find(button)->Get<engine::ui::Button>()->Click();
+        m_world.Run(1);
     }
 };
 
 TEST_F(DormantPopups, ADepositNamesItsCoins)
 {
-    manager->AddPopupToQueue<cardGames::SuccessfulDepositpopup>(
-        "SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
-        [](cardGames::SuccessfulDepositpopup& popup) { popup.SetAmount(1'250'000); });
-    world.Run(1);
-    const auto amount = manager->GetOpenPopup()->Object()->Find("Amount");
+    m_manager->AddPopupToQueue<cardGames::SuccessfulDepositPopup>(
+        "SuccessfulDepositPopup", AddMode::ShowAndRemove, {},
+        [](cardGames::SuccessfulDepositPopup& popup) { popup.SetAmount(1'250'000); });
+    m_world.Run(1);
+    const auto amount = m_manager->GetOpenPopup()->Object()->Find("Amount");
     EXPECT_NE(amount->GetBelow<engine::ui::LabelBase>()->Text().find("1,250,000"), std::string::npos);
     Press("OK");
-    EXPECT_FALSE(manager->IsPopupShown());
+    EXPECT_FALSE(m_manager->IsPopupShown());
 }
 
 TEST_F(DormantPopups, OpenByType)
 {
-    manager->Show<cardGames::RummyCensorshipPopupView>(AddMode::ShowAndRemove);
+    m_manager->Show<cardGames::RummyCensorshipPopupView>(AddMode::ShowAndRemove);
     EXPECT_TRUE(Open<cardGames::RummyCensorshipPopupView>());
-    manager->Show<cardGames::ItemPurchaseConfirmationPopup>(AddMode::ShowAndRemove, {}, false, Callback<>());
-    world.Run(1);
+    m_manager->Show<cardGames::ItemPurchaseConfirmationPopup>(AddMode::ShowAndRemove, {}, false,
+                                                              Callback<>());
+    m_world.Run(1);
     EXPECT_TRUE(Open<cardGames::ItemPurchaseConfirmationPopup>());
 }
 

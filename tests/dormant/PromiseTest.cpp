@@ -17,11 +17,11 @@ std::string WhatOf(const std::exception_ptr& error)
 template <class T>
 std::string StateOf(const Promise<T>& promise)
 {
-    if (promise.isPending())
+    if (promise.IsPending())
         return "pending";
     std::string state;
     promise.ToCallback(nullptr, [&](const Result<T>& outcome) {
-        state = outcome.isSuccess() ? "resolved" : WhatOf(outcome.error);
+        state = outcome.IsSuccess() ? "resolved" : WhatOf(outcome.error);
     });
     return state;
 }
@@ -83,11 +83,11 @@ TEST_F(WorldTest, PromisesRunInSequenceAndOutOfTime)
     const auto cancelled = Timer::Delay(0.5, &token);
     token.Cancel("left");
     token.Cancel("again");
-    world.Run(0.9);
+    m_world.Run(0.9);
     EXPECT_EQ(StateOf(late), "pending");
     EXPECT_EQ(StateOf(early), "resolved");
     EXPECT_EQ(StateOf(cancelled), "left");
-    world.Run(0.3);
+    m_world.Run(0.3);
     EXPECT_EQ(StateOf(late), "too late");
     EXPECT_EQ(StateOf(early), "resolved");
 }
@@ -132,11 +132,11 @@ TEST_F(WorldTest, ListenersAreMutedAndRemovedTogether)
     sync.Invoke();
     sync.Invoke();
     EXPECT_EQ(calls, 0);
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(Logged("lost"));
     sync.Invoke();
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_EQ(calls, 2) << "a failure doesn't mute it";
 }
 

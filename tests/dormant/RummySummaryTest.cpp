@@ -21,7 +21,7 @@ using RummySummaryTest = WorldTest;
 
 TEST_F(RummySummaryTest, ThePlainSummaryKnowsNoTieAndShowsAmountsInFull)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     const auto controller = SceneObject::Make("Controller")->Add<Controller>();
     // The shared summary's template serves this class as well.
     std::string xml = *engine::content::ReadAsset("views/endGame/AwardingSummary.xml");
@@ -29,8 +29,8 @@ TEST_F(RummySummaryTest, ThePlainSummaryKnowsNoTieAndShowsAmountsInFull)
         xml.insert(at, "Rummy");
     const auto summary = ReadTemplate(xml.c_str());
     cardGames::SingleMatch match;
-    match.Coins4PointsFactor = 10;
-    match.Coins4PointsCap = 50'000;
+    match.coins4PointsFactor = 10;
+    match.coins4PointsCap = 50'000;
     for (const EndAs end : {EndAs::Win, EndAs::TieWin, EndAs::Lose}) {
         const auto view = summary->Make();
         const auto before = view->Need<ui::LabelBase>("Title")->Text();

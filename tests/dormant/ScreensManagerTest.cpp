@@ -26,5 +26,5 @@ TEST_F(PopupTest, ScreensTakeEachOthersPlace)
     screens->ShowScreen(SceneObject::Make("no screen"));
     EXPECT_FALSE(second->IsShown() || screens->IsScreenShown());
     EXPECT_EQ(told, "gone shown first closed gone shown gone gone ");
-    EXPECT_TRUE(common::AndroidBackButtonListener::Instance()->backButtonClicked.IsEmpty());
+    EXPECT_TRUE(common::AndroidBackButtonListener::Instance()->BackButtonClicked.IsEmpty());
 }

@@ -11,12 +11,12 @@ using ViewLoadTest = WorldTest;
 
 TEST_F(ViewLoadTest, TheViewIsThereOnlyAfterTheStartingFrame)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     ViewLoad load("avatars/ChatBubbleSmall");
     const ViewLoad missing("avatars/NoSuchView");
     EXPECT_TRUE(load.IsValid());
     EXPECT_FALSE(load.IsDone());
-    world.Step();
+    m_world.Step();
     EXPECT_TRUE(load.IsDone());
     EXPECT_TRUE(load.HasSucceeded());
     EXPECT_TRUE(missing.IsDone());

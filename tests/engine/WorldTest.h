@@ -11,15 +11,15 @@ class WorldTest : public testing::Test {
 protected:
     WorldTest()
     {
-        engine::console::SetSink([this](auto, const std::string& line) { console.push_back(line); });
+        engine::console::SetSink([this](auto, const std::string& line) { m_console.push_back(line); });
     }
     ~WorldTest() override { engine::console::SetSink({}); }
 
     bool Logged(std::string_view part) const
     {
-        return std::ranges::any_of(console, [&](const auto& line) { return line.find(part) != line.npos; });
+        return std::ranges::any_of(m_console, [&](const auto& line) { return line.find(part) != line.npos; });
     }
 
-    std::vector<std::string> console;
-    engine::World world;
+    std::vector<std::string> m_console;
+    engine::World m_world;
 };

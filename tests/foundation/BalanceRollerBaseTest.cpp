@@ -26,7 +26,7 @@ TEST_F(WorldTest, BalancesRollDownToo)
     object->Add<ui::RichLabel>();
     const auto roller = object->Add<Roller>();
     roller->Roll(3'000'000'000, 2'999'999'000, 0.05F, 0);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(roller->shown,
               (std::vector<int64_t>{2'999'999'667, 2'999'999'334, 2'999'999'001, 2'999'999'000}));
 }

@@ -15,9 +15,9 @@ const std::string opened =
 
 void ReadAlbums(const Json& reply)
 {
-    CollectiblesModelParser::ParseColleciblesActiveAlbums(reply);
+    CollectiblesModelParser::ParseCollectiblesActiveAlbums(reply);
     CollectiblesModelParser::Album album;
-    CollectiblesModelParser::ParseColleciblesAlbumData(reply, album);
+    CollectiblesModelParser::ParseCollectiblesAlbumData(reply, album);
     CollectiblesModelParser::ParseAlbumBoosterData(reply);
     CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(reply);
 }

@@ -68,7 +68,7 @@ void ReadOlderRules(const Json& rules)
         void ExecuteBannerDecision(const Decisions&) override {}
     } engine;
     engine.ParseMESJson(rules, true);
-    engine.Execute(Engine::TRIGGER_LOGIN, false);
+    engine.Execute(Engine::TriggerLogin, false);
 }
 
 std::vector<Target> Targets()
@@ -148,7 +148,7 @@ TEST_P(HostileInputTest, DoesNoHarm)
         }
         ASSERT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC) << "too long for\n" << input;
         ASSERT_FALSE(HasFailure()) << input;
-        world.Step();
+        m_world.Step();
     }
     EXPECT_TRUE(target.hasChecksum || good > rounds / 10) << "too much is spoilt to find anything";
 }

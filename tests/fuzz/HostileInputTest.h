@@ -46,10 +46,10 @@ protected:
         engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     }
 
-    engine::render::Window window{{"fuzz", 480, 270, false}};
-    engine::ui::ScenePainter painter{window, {}};
-    engine::Ref<rummy::RummyModelManager> models =
+    engine::render::Window m_window{{"fuzz", 480, 270, false}};
+    engine::ui::ScenePainter m_painter{m_window, {}};
+    engine::Ref<rummy::RummyModelManager> m_models =
         engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
-    engine::Ref<rummy::RummyStateController> state =
+    engine::Ref<rummy::RummyStateController> m_state =
         engine::SceneObject::Make("State")->Add<rummy::RummyStateController>();
 };

@@ -15,7 +15,7 @@ const std::string questSteps = R"({"qId":1,"cQSDa":[{"sTe":"C"}],"gLt":[{"gILt":
 
 void ReadQuests(const Json& reply)
 {
-    rummy::RummyModelManager::Instance()->m_questsList = QuestModelParser::ParseQuestsData(reply);
+    rummy::RummyModelManager::Instance()->questsList = QuestModelParser::ParseQuestsData(reply);
     QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"));
 }
 

@@ -23,12 +23,12 @@ class Account : public Gin {
 protected:
     void OpenSettings()
     {
-        game.Run(2); // for the popups that follow a login
+        m_game.Run(2); // for the popups that follow a login
         PopupManager::Instance()->RemoveAllPopups();
-        game.Click("OpenMenu");
-        game.Click("Entries/Settings");
-        game.Wait("SettingsPopup/UserId", "User ID: *");
-        game.Run(0.7);
+        m_game.Click("OpenMenu");
+        m_game.Click("Entries/Settings");
+        m_game.Wait("SettingsPopup/UserId", "User ID: *");
+        m_game.Run(0.7);
     }
 
     static std::string Provider() { return StateController::Instance()->GetSignedInProvider(); }
@@ -47,27 +47,27 @@ TEST_F(Account, SoundAndNotificationSettingsTakeEffectAndSurviveARestart)
 {
     StartInLobby();
     OpenSettings();
-    game.Screenshot("settings");
+    m_game.Screenshot("settings");
     EXPECT_EQ(VolumesInPercent(), std::set({0, 60}));
 
-    game.Press(game.MiddleOf("Music/Slider"));
-    game.Run(0.1);
+    m_game.Press(m_game.MiddleOf("Music/Slider"));
+    m_game.Run(0.1);
     EXPECT_EQ(VolumesInPercent(), std::set({50, 60}));
     EXPECT_EQ(StateController::Instance()->GetMusicSetting(), 0) << "it is saved on release";
-    game.Release();
-    game.Click("Effects/Loud");
-    game.Click("SettingsPopup/Notifications");
-    game.Run(0.1);
+    m_game.Release();
+    m_game.Click("Effects/Loud");
+    m_game.Click("SettingsPopup/Notifications");
+    m_game.Run(0.1);
     EXPECT_EQ(StateController::Instance()->GetSFXSetting(), 1);
-    game.Click("Effects/Quiet");
+    m_game.Click("Effects/Quiet");
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
     EXPECT_EQ(VolumesInPercent(), std::set({0, 50}));
     OpenSettings();
-    EXPECT_EQ(game.Find("Effects/Slider")->Get<ui::Slider>()->Value(), 0);
-    EXPECT_EQ(game.Find("Music/Slider")->Get<ui::Slider>()->Value(), 0.5F);
-    EXPECT_FALSE(game.Find("SettingsPopup/Notifications")->Get<ui::Toggle>()->IsOn());
+    EXPECT_EQ(m_game.Find("Effects/Slider")->Get<ui::Slider>()->Value(), 0);
+    EXPECT_EQ(m_game.Find("Music/Slider")->Get<ui::Slider>()->Value(), 0.5F);
+    EXPECT_FALSE(m_game.Find("SettingsPopup/Notifications")->Get<ui::Toggle>()->IsOn());
 }
 
 TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
@@ -76,27 +76,27 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
     for (const auto& [service, other] : {std::pair{"Facebook", "Google"}, {"Google", "Facebook"}}) {
         const std::string button = Format("{0}Row/{0}", service);
         const auto clickAndLeave = [&] {
-            server.Inject({.where = "/api/login", .delay = std::chrono::seconds(1)});
-            game.Click(button);
+            m_server.Inject({.where = "/api/login", .delay = std::chrono::seconds(1)});
+            m_game.Click(button);
             PopupManager::Instance()->RemoveAllPopups();
-            game.Run(3);
+            m_game.Run(3);
         };
         OpenSettings();
         clickAndLeave();
         EXPECT_EQ(Provider(), service);
 
         OpenSettings();
-        game.Screenshot(service);
-        EXPECT_EQ(game.Text(button), "Sign Out");
-        EXPECT_FALSE(game.CanClick(Format("{0}Row/{0}", other)));
+        m_game.Screenshot(service);
+        EXPECT_EQ(m_game.Text(button), "Sign Out");
+        EXPECT_FALSE(m_game.CanClick(Format("{0}Row/{0}", other)));
         clickAndLeave();
         EXPECT_EQ(Provider(), "Guest");
-        EXPECT_FALSE(game.IsVisible("PlatformsReconnectPopup")) << "the player left on purpose";
+        EXPECT_FALSE(m_game.IsVisible("PlatformsReconnectPopup")) << "the player left on purpose";
     }
 
     OpenSettings();
-    game.Click("FacebookRow/Facebook");
-    game.WaitGone("SettingsPopup");
+    m_game.Click("FacebookRow/Facebook");
+    m_game.WaitGone("SettingsPopup");
 }
 
 TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
@@ -117,39 +117,39 @@ TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
     };
     const auto lastSent = [&](std::string_view path) {
         Json body;
-        for (const auto& request : server.TakeReceived())
+        for (const auto& request : m_server.TakeReceived())
             body = request.path == path ? request.body : body;
         return body;
     };
-    game.Start();
+    m_game.Start();
     std::optional<Service> service(std::in_place);
     WaitForLobby();
     for (const bool cancels : {true, false}) {
         service->cancels = cancels;
         OpenSettings();
-        game.Screenshot("settings");
-        game.Click("AppleRow/Apple");
-        game.WaitGone("SettingsPopup");
-        game.Run(3);
+        m_game.Screenshot("settings");
+        m_game.Click("AppleRow/Apple");
+        m_game.WaitGone("SettingsPopup");
+        m_game.Run(3);
         EXPECT_EQ(Provider(), cancels ? "Guest" : "Apple");
     }
     EXPECT_EQ(lastSent("/api/login")["eUTn2"].Text(), "token");
     EXPECT_EQ(Scenario::Account().identities.back(), "eUy2:a1");
 
     // The Apple id alone finds the account again.
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.identities = {"eUy2:a1"}; });
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.identities = {"eUy2:a1"}; });
     service.reset();
-    game.Restart();
+    m_game.Restart();
     service.emplace().cancels = false;
     WaitForLobby();
     OpenSettings();
-    EXPECT_EQ(SignedInPlayer()->m_user_id, app::Driver::PlayerId);
-    EXPECT_EQ(game.Text("AppleRow"), "Signed in with Apple");
-    EXPECT_FALSE(game.CanClick("GoogleRow/Google"));
-    game.Screenshot("signed-in");
+    EXPECT_EQ(SignedInPlayer()->userId, app::Driver::playerId);
+    EXPECT_EQ(m_game.Text("AppleRow"), "Signed in with Apple");
+    EXPECT_FALSE(m_game.CanClick("GoogleRow/Google"));
+    m_game.Screenshot("signed-in");
 
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    game.Wait("MessagePopup", "Thank you for playing*");
+    m_game.Wait("MessagePopup", "Thank you for playing*");
     EXPECT_NE(lastSent("/api/revokeUser").Write().find("\"code\""), std::string::npos);
     EXPECT_TRUE(Scenario::Account().identities.empty());
 }
@@ -157,12 +157,12 @@ TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
 TEST_F(Account, ARefusedSignInCanBeTriedAgain)
 {
     StartInLobby();
-    game.ExpectError("Google sign-in");
+    m_game.ExpectError("Google sign-in");
     OpenSettings();
-    game.Click("GoogleRow/Google");
-    game.Click("GoogleRow/Google");
-    game.Run(1);
-    EXPECT_EQ(game.Text("GoogleRow/Google"), "Google");
+    m_game.Click("GoogleRow/Google");
+    m_game.Click("GoogleRow/Google");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("GoogleRow/Google"), "Google");
     EXPECT_NE(Provider(), "Google");
 }
 
@@ -182,53 +182,53 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     StartInLobby();
     ManualGameService service;
     OpenSettings();
-    EXPECT_FALSE(game.IsVisible("GameServiceRow"));
-    game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
+    EXPECT_FALSE(m_game.IsVisible("GameServiceRow"));
+    m_game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
 
     for (const auto& [success, shown] :
          {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
-        game.Click("GameServiceRow/Button");
-        game.Wait("GameServiceRow/Waiting");
-        EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));
+        m_game.Click("GameServiceRow/Button");
+        m_game.Wait("GameServiceRow/Waiting");
+        EXPECT_FALSE(m_game.CanClick("GameServiceRow/Button"));
         service.answer(service.isSignedIn = success);
-        game.WaitGone("GameServiceRow/Waiting");
-        EXPECT_EQ(game.Text("GameServiceRow"), shown);
+        m_game.WaitGone("GameServiceRow/Waiting");
+        EXPECT_EQ(m_game.Text("GameServiceRow"), shown);
         EXPECT_TRUE(CardGamesStateController::Instance()->GetShouldShowGameCenterLogin());
     }
-    game.Screenshot("signed-in");
+    m_game.Screenshot("signed-in");
 
-    game.Click("GameServiceRow/Button");
-    game.Wait("GameServiceRow", "Sign In");
+    m_game.Click("GameServiceRow/Button");
+    m_game.Wait("GameServiceRow", "Sign In");
     EXPECT_FALSE(service.isSignedIn);
 }
 
 TEST_F(Account, AtTheTableOnlySoundAndLinksCanBeUsed)
 {
     StartInLobby();
-    player.Join(7);
-    player.WaitForTurn();
+    m_player.Join(7);
+    m_player.WaitForTurn();
     OpenSettings();
-    EXPECT_FALSE(game.CanClick("FacebookRow/Facebook"));
-    EXPECT_FALSE(game.CanClick("GoogleRow/Google"));
-    EXPECT_FALSE(game.IsVisible("Links/DeleteAccount"));
-    EXPECT_TRUE(game.CanClick("Music/Loud"));
+    EXPECT_FALSE(m_game.CanClick("FacebookRow/Facebook"));
+    EXPECT_FALSE(m_game.CanClick("GoogleRow/Google"));
+    EXPECT_FALSE(m_game.IsVisible("Links/DeleteAccount"));
+    EXPECT_TRUE(m_game.CanClick("Music/Loud"));
 }
 
 TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
 {
     StartInLobby({.level = 14});
     OpenSettings();
-    game.Click("Links/DeleteAccount");
-    game.Click("DeleteAccountPopup/Delete");
-    game.Click("Code/Field");
-    game.Type(game.Text("Code/Digits"));
-    game.Click("DeleteAccountPopup/Delete");
-    game.WaitUntil([&] { return !game.IsRunning(); }, "the end of the program");
+    m_game.Click("Links/DeleteAccount");
+    m_game.Click("DeleteAccountPopup/Delete");
+    m_game.Click("Code/Field");
+    m_game.Type(m_game.Text("Code/Digits"));
+    m_game.Click("DeleteAccountPopup/Delete");
+    m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
 
-    game.Restart();
-    game.Click("SignIn/Guest");
-    game.Wait("TableView");
-    EXPECT_EQ(server.Account(app::Driver::PlayerId + 1).level, 1);
+    m_game.Restart();
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("TableView");
+    EXPECT_EQ(m_server.Account(app::Driver::playerId + 1).level, 1);
 }
 
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
@@ -238,40 +238,40 @@ TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
          .testTools = true,
          .settings = {{"UserLogEnabledIds", "100,10011"}, {"LoginAsOtherUserEnabledIds", "12,1001"}}});
     OpenSettings();
-    EXPECT_FALSE(game.IsVisible("Links/DeleteAccount")) << "the level is too high";
-    EXPECT_FALSE(game.IsVisible("Testers/SendPlayerLog"));
-    EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
+    EXPECT_FALSE(m_game.IsVisible("Links/DeleteAccount")) << "the level is too high";
+    EXPECT_FALSE(m_game.IsVisible("Testers/SendPlayerLog"));
+    EXPECT_FALSE(m_game.IsVisible("Testers/LoginAsUser"));
 
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.isTester = true; });
-    game.Restart();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.isTester = true; });
+    m_game.Restart();
     WaitForLobby();
     OpenSettings();
-    EXPECT_TRUE(game.CanClick("Testers/LoginAsUser"));
+    EXPECT_TRUE(m_game.CanClick("Testers/LoginAsUser"));
 
-    game.CurrentSetup().testTools = false;
-    game.Restart();
+    m_game.CurrentSetup().testTools = false;
+    m_game.Restart();
     WaitForLobby();
     OpenSettings();
-    EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
+    EXPECT_FALSE(m_game.IsVisible("Testers/LoginAsUser"));
 }
 
 TEST_F(Account, ABanDuringASessionCannotBeDismissed)
 {
     StartInLobby();
     OpenSettings();
-    server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":803}})"});
+    m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":803}})"});
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    game.Wait("BanUserPopup", "*suspended*");
-    game.Run(1);
-    game.Key(Key::Back);
-    game.Run(1);
-    game.Click("BanUserPopup/[*upport]");
-    game.Run(0.2);
-    ASSERT_EQ(game.OpenedAddresses().size(), 1);
+    m_game.Wait("BanUserPopup", "*suspended*");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    m_game.Click("BanUserPopup/[*upport]");
+    m_game.Run(0.2);
+    ASSERT_EQ(m_game.OpenedAddresses().size(), 1);
 
-    const std::string address = game.OpenedAddresses().front();
+    const std::string address = m_game.OpenedAddresses().front();
     const size_t path = address.find("/support");
-    EXPECT_TRUE(address.starts_with(server.Deployment()["supportUrl"].Text()));
+    EXPECT_TRUE(address.starts_with(m_server.Deployment()["supportUrl"].Text()));
     EXPECT_EQ(server::HelpPageAt(address.substr(path, address.find('?') - path)).status, 200);
 }
 

@@ -26,48 +26,48 @@ class Avatars : public Scenario {
 protected:
     void StartAs(const std::string& look, app::Setup setup = {})
     {
-        game.Start(std::move(setup));
+        m_game.Start(std::move(setup));
         const Json avatar = Json::Object({{"n", "Isla"}, {"me", 1}, {"d", look}});
-        server.Change(app::Driver::PlayerId, [&](server::Player& player) { player.avatar = avatar; });
+        m_server.Change(app::Driver::playerId, [&](server::Player& player) { player.avatar = avatar; });
     }
 
-    void Grant(const std::string& goods) { server.Grant(app::Driver::PlayerId, Json::Parse(goods)); }
+    void Grant(const std::string& goods) { m_server.Grant(app::Driver::playerId, Json::Parse(goods)); }
 
     void OpenProfile()
     {
-        game.Click("LobbyHeaderView/Player");
-        game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+        m_game.Click("LobbyHeaderView/Player");
+        m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
     }
 
     void OpenEditor()
     {
         OpenProfile();
-        game.Click("EditAvatar");
-        game.Wait("AvatarCreationPopup/Shapes/Fat");
+        m_game.Click("EditAvatar");
+        m_game.Wait("AvatarCreationPopup/Shapes/Fat");
     }
 
     void Wear(const std::string& tab, const std::string& item)
     {
-        game.Click("Tabs/" + tab);
-        game.ScrollTo("ACContent/" + item);
-        game.Click("ACContent/" + item);
-        game.Wait("ACContent/" + item + "/Chosen");
+        m_game.Click("Tabs/" + tab);
+        m_game.ScrollTo("ACContent/" + item);
+        m_game.Click("ACContent/" + item);
+        m_game.Wait("ACContent/" + item + "/Chosen");
     }
 
     void TypeName(const std::string& name)
     {
-        game.Wait("NameEditor/Field");
-        game.Key(Key::End);
+        m_game.Wait("NameEditor/Field");
+        m_game.Key(Key::End);
         for (int i = 0; i < 20; ++i)
-            game.Key(Key::Backspace);
-        game.Type(name);
+            m_game.Key(Key::Backspace);
+        m_game.Type(name);
     }
 
     // The names of the items that the avatar at the path really shows.
     std::string Shown(const std::string& path)
     {
         std::string names;
-        for (const auto& part : game.Find(path)->GetAllBelow<MAvatarPartView>())
+        for (const auto& part : m_game.Find(path)->GetAllBelow<MAvatarPartView>())
             for (const auto& item : part->Object()->Children())
                 names += (names.empty() ? "" : " ") + item->Name();
         return names;
@@ -76,9 +76,9 @@ protected:
     void ExpectShown(const std::string& path, const std::string& names, double limit = 1)
     {
         const auto isDone = [&] {
-            return !game.Find(path)->GetBelow<MAvatarView>()->IsLoading() && Shown(path) == names;
+            return !m_game.Find(path)->GetBelow<MAvatarView>()->IsLoading() && Shown(path) == names;
         };
-        game.WaitUntil(isDone, path + " to show " + names + "; it showed " + Shown(path), limit);
+        m_game.WaitUntil(isDone, path + " to show " + names + "; it showed " + Shown(path), limit);
     }
 
     static std::string AppliedFace()
@@ -89,21 +89,21 @@ protected:
 
     std::string Preferred() { return Account().records["decks"]["preferred"].Text(); }
 
-    GinPlayer player{game};
-    const std::string header = "LobbyHeaderView/Player/Portrait";
+    GinPlayer m_player{m_game};
+    const std::string m_header = "LobbyHeaderView/Player/Portrait";
 };
 
 // --- the editor
 
 TEST_F(Avatars, ANewPlayerGetsAnAvatarAndANameThatTheServerKeeps)
 {
-    game.Start({.isNew = true});
-    game.Click("WelcomeOverlay/Guest*");
-    game.WaitUntil([] { return bool(MAvatarController::PlayerAvatar()); }, "the login");
-    game.Run(2);
+    m_game.Start({.isNew = true});
+    m_game.Click("WelcomeOverlay/Guest*");
+    m_game.WaitUntil([] { return bool(MAvatarController::PlayerAvatar()); }, "the login");
+    m_game.Run(2);
     const auto avatar = MAvatarController::PlayerAvatar();
-    EXPECT_EQ(avatar->NickName, "Guest");
-    EXPECT_FALSE(avatar->Hair.ID.empty() || avatar->Face.ID.empty() || avatar->Outfit.ID.empty());
+    EXPECT_EQ(avatar->nickName, "Guest");
+    EXPECT_FALSE(avatar->hair.id.empty() || avatar->face.id.empty() || avatar->outfit.id.empty());
     EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
 }
 
@@ -111,40 +111,40 @@ TEST_F(Avatars, EveryCategoryIsEditedAndKeptAfterARestart)
 {
     StartInLobby({.level = 10});
     OpenEditor();
-    game.Click("Gender/Male");
-    game.Click("Gender/Female");
-    game.Click("Skin/Dark");
-    game.Click("Shapes/Medium");
-    game.Screenshot("body");
+    m_game.Click("Gender/Male");
+    m_game.Click("Gender/Female");
+    m_game.Click("Skin/Dark");
+    m_game.Click("Shapes/Medium");
+    m_game.Screenshot("body");
     Wear("Costume", "202_c01");
     ExpectShown("Preview", "c01");
-    game.Screenshot("costume");
+    m_game.Screenshot("costume");
     Wear("Face", "1_ff04");
-    game.Screenshot("face");
+    m_game.Screenshot("face");
     Wear("Hair", "200_hf09");
-    game.Screenshot("hair");
+    m_game.Screenshot("hair");
     Wear("Outfit", "200_ou05");
-    game.Screenshot("outfit");
+    m_game.Screenshot("outfit");
     Wear("Accessory", "1_a01");
-    game.Screenshot("accessory");
+    m_game.Screenshot("accessory");
     Wear("Trophy", "200_t01");
-    game.Screenshot("trophy");
+    m_game.Screenshot("trophy");
     Wear("Featured", "200_a05");
-    game.Click("MyAvatar/Name");
+    m_game.Click("MyAvatar/Name");
     TypeName("  <b>Wren  ");
-    game.Screenshot("name");
-    game.Click("NameEditor/Accept");
-    game.Screenshot("featured");
-    game.Click("AvatarCreationPopup/Save");
-    game.WaitGone("AvatarCreationPopup");
+    m_game.Screenshot("name");
+    m_game.Click("NameEditor/Accept");
+    m_game.Screenshot("featured");
+    m_game.Click("AvatarCreationPopup/Save");
+    m_game.WaitGone("AvatarCreationPopup");
 
     EXPECT_EQ(Account().avatar["d"].Text(), "1|1|2|1_21|200_hf09|1_ff04|200_ou05|200_a05|200_t01|");
     EXPECT_FALSE(Account().avatar.Has("rand"));
-    ExpectShown(header, "ou05 ff04 hf09 a05 t01");
-    game.Restart();
+    ExpectShown(m_header, "ou05 ff04 hf09 a05 t01");
+    m_game.Restart();
     WaitForLobby();
-    ExpectShown(header, "ou05 ff04 hf09 a05 t01");
-    game.Wait("LobbyHeaderView/Level/Name", "<b>Wren");
+    ExpectShown(m_header, "ou05 ff04 hf09 a05 t01");
+    m_game.Wait("LobbyHeaderView/Level/Name", "<b>Wren");
 }
 
 TEST_F(Avatars, LockedItemsCannotBeWornAndPrizesAreHiddenUntilWon)
@@ -152,27 +152,27 @@ TEST_F(Avatars, LockedItemsCannotBeWornAndPrizesAreHiddenUntilWon)
     StartAs(isla, {.level = 2});
     WaitForLobby();
     OpenEditor();
-    game.Click("Tabs/Hair");
-    game.ScrollTo("Locked/200_hf11");
-    game.Wait("Locked/200_hf11", "LVL 12");
-    game.Click("Locked/200_hf11");
-    game.Screenshot("locked");
-    EXPECT_EQ(game.Count("ACContent/201_hu02"), 0);
-    game.Click("AvatarCreationPopup/CloseButton"); // Nothing has changed, so it does not ask.
-    game.WaitGone("AvatarCreationPopup");
+    m_game.Click("Tabs/Hair");
+    m_game.ScrollTo("Locked/200_hf11");
+    m_game.Wait("Locked/200_hf11", "LVL 12");
+    m_game.Click("Locked/200_hf11");
+    m_game.Screenshot("locked");
+    EXPECT_EQ(m_game.Count("ACContent/201_hu02"), 0);
+    m_game.Click("AvatarCreationPopup/CloseButton"); // Nothing has changed, so it does not ask.
+    m_game.WaitGone("AvatarCreationPopup");
 
     MAvatarController::Instance()->NewInventoryItemsArrived({501, 505});
     OpenProfile();
-    game.Wait("EditAvatar/Badge", "2");
-    game.Click("EditAvatar");
-    game.Wait("Tabs/Hair/Badge", "1");
+    m_game.Wait("EditAvatar/Badge", "2");
+    m_game.Click("EditAvatar");
+    m_game.Wait("Tabs/Hair/Badge", "1");
     Wear("Hair", "201_hu02");
-    game.Wait("201_hu02/New");
-    game.Screenshot("new");
-    game.Click("Tabs/Face");
-    game.WaitGone("Tabs/Hair/Badge");
-    game.Wait("Tabs/Accessory/Badge", "1");
-    EXPECT_EQ(MAvatarController::PlayerAvatar()->NewItemCount, 1);
+    m_game.Wait("201_hu02/New");
+    m_game.Screenshot("new");
+    m_game.Click("Tabs/Face");
+    m_game.WaitGone("Tabs/Hair/Badge");
+    m_game.Wait("Tabs/Accessory/Badge", "1");
+    EXPECT_EQ(MAvatarController::PlayerAvatar()->newItemCount, 1);
 }
 
 TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
@@ -181,25 +181,25 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     StartAs(plain);
     WaitForLobby();
     OpenEditor();
-    game.Click("MyAvatar/Random");
-    game.Run(1);
+    m_game.Click("MyAvatar/Random");
+    m_game.Run(1);
     EXPECT_NE(Shown("Preview"), "of01 ff01 hf01");
-    game.Click("MyAvatar/Undo");
+    m_game.Click("MyAvatar/Undo");
     ExpectShown("Preview", "of01 ff01 hf01");
 
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));
-    game.Key(Key::Back);
-    game.Wait("[Save changes before closing?]");
-    game.Key(Key::Back); // This only withdraws the question.
-    game.WaitGone("[Save changes before closing?]");
-    game.Click("AvatarCreationPopup/CloseButton");
-    game.Click("[No, thanks]");
-    game.WaitGone("AvatarCreationPopup");
-    game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Wait("[Save changes before closing?]");
+    m_game.Key(Key::Back); // This only withdraws the question.
+    m_game.WaitGone("[Save changes before closing?]");
+    m_game.Click("AvatarCreationPopup/CloseButton");
+    m_game.Click("[No, thanks]");
+    m_game.WaitGone("AvatarCreationPopup");
+    m_game.Run(1);
 
     EXPECT_EQ(Account().avatar["d"].Text(), plain);
-    ExpectShown(header, "of01 ff01 hf01");
+    ExpectShown(m_header, "of01 ff01 hf01");
     EXPECT_FALSE(MAvatarController::Instance()->IsBundleLoaded("200"));
 }
 
@@ -208,25 +208,25 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     StartAs(isla, {.testAccounts = true});
     WaitForLobby();
     OpenEditor();
-    game.Click("Modes/Open");
-    game.Wait("[You are not connected to Facebook*]");
-    game.Click("[Cancel]");
+    m_game.Click("Modes/Open");
+    m_game.Wait("[You are not connected to Facebook*]");
+    m_game.Click("[Cancel]");
 
     FacebookController::Instance()->Login(ModelManager::Instance().Get(), [](bool) {});
-    game.Run(1);
+    m_game.Run(1);
     FacebookController::Instance()->GetUserDetails(ModelManager::Instance().Get(), [](bool) {});
-    game.Run(1);
-    game.Click("Modes/Open");
-    game.Click("Choices/Photo");
-    game.Wait("Preview/FacebookDisplayLarge");
+    m_game.Run(1);
+    m_game.Click("Modes/Open");
+    m_game.Click("Choices/Photo");
+    m_game.Wait("Preview/FacebookDisplayLarge");
     EXPECT_EQ(Shown("Preview"), "");
-    game.Screenshot("photo");
-    game.Click("Modes/Open");
+    m_game.Screenshot("photo");
+    m_game.Click("Modes/Open");
     Wear("Hair", "1_hf02"); // A new item would not be seen, so both are shown from now on.
-    game.Wait("Preview/FacebookDisplaySmall");
-    game.Screenshot("both");
-    game.Click("AvatarCreationPopup/Save");
-    game.WaitGone("AvatarCreationPopup");
+    m_game.Wait("Preview/FacebookDisplaySmall");
+    m_game.Screenshot("both");
+    m_game.Click("AvatarCreationPopup/Save");
+    m_game.WaitGone("AvatarCreationPopup");
     EXPECT_EQ(Account().avatar["me"].Int(), 3);
     EXPECT_NE(Account().avatar["fID"].Text(), "");
 }
@@ -235,37 +235,37 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
 
 TEST_F(Avatars, FallbacksStandInForAMissingOrDamagedBundle)
 {
-    game.IgnoreErrors("2_AvatarItems_200.bundle");
+    m_game.IgnoreErrors("2_AvatarItems_200.bundle");
     StartAs(isla);
     for (const server::Fault& fault :
          {server::Fault{.where = wardrobe, .times = 99, .status = 404},
           server::Fault{.where = wardrobe, .times = 99, .reply = "PK rubbish"}}) {
-        server.ClearFaults();
-        server.Inject(fault);
-        game.Restart();
+        m_server.ClearFaults();
+        m_server.Inject(fault);
+        m_game.Restart();
         WaitForLobby();
-        ExpectShown(header, "of01 ff03 hf01");
+        ExpectShown(m_header, "of01 ff03 hf01");
     }
 }
 
 TEST_F(Avatars, ASlowContentServerDelaysNeitherTheStartNorTheAvatar)
 {
     using namespace std::chrono_literals;
-    server.Inject({.where = "/content/AvatarBundles_2/catalogue_200.json", .delay = 20s});
-    server.Inject({.where = wardrobe, .delay = 10s});
+    m_server.Inject({.where = "/content/AvatarBundles_2/catalogue_200.json", .delay = 20s});
+    m_server.Inject({.where = wardrobe, .delay = 10s});
     StartAs(isla);
     WaitForLobby(16);
-    ExpectShown(header, "of01 ff03 hf01", 2);
-    ExpectShown(header, "ou03 ff03 hf07", 40);
+    ExpectShown(m_header, "of01 ff03 hf01", 2);
+    ExpectShown(m_header, "ou03 ff03 hf07", 40);
 }
 
 TEST_F(Avatars, AMissingListOfItemsIsAskedForAgain)
 {
-    game.ExpectError("Cannot load remote config");
-    server.Inject({.where = "/content/AvatarBundles_2/avatar_bundles_list.json", .status = 503});
+    m_game.ExpectError("Cannot load remote config");
+    m_server.Inject({.where = "/content/AvatarBundles_2/avatar_bundles_list.json", .status = 503});
     StartAs(isla);
     WaitForLobby();
-    ExpectShown(header, "ou03 ff03 hf07", 40);
+    ExpectShown(m_header, "ou03 ff03 hf07", 40);
 }
 
 TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)
@@ -273,21 +273,21 @@ TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)
     using namespace std::chrono_literals;
     StartAs("1|0|0|1_21|1_hf01|1_ff01|1_of01|||");
     WaitForLobby();
-    server.Inject({.where = wardrobe, .delay = 1s});
+    m_server.Inject({.where = wardrobe, .delay = 1s});
     const auto avatar = MAvatarController::PlayerAvatar();
     for (const char* hair : {"200_hf07", "1_hf02"}) {
-        avatar->Hair.ID = hair;
+        avatar->hair.id = hair;
         avatar->FireOnModelChangedEvent(false);
     }
-    game.Run(3);
-    ExpectShown(header, "of01 ff01 hf02");
+    m_game.Run(3);
+    ExpectShown(m_header, "of01 ff01 hf02");
     EXPECT_FALSE(MAvatarController::Instance()->IsBundleLoaded("200"));
 }
 
 TEST_F(Avatars, AWithdrawnItemIsTakenOffAfterTheLogin)
 {
-    server.Inject({.where = "/content/AvatarBundles_2/avatar_bundles_list.json",
-                   .reply = R"([{"id": "200", "version": "1", "action": "remove"}])"});
+    m_server.Inject({.where = "/content/AvatarBundles_2/avatar_bundles_list.json",
+                     .reply = R"([{"id": "200", "version": "1", "action": "remove"}])"});
     StartAs("1|0|0|1_21|1_hf01|1_ff01|1_of01|200_a05||");
     WaitForLobby();
     EXPECT_EQ(Account().avatar["d"].Text(), "1|0|0|1_21|1_hf01|1_ff01|1_of01|||");
@@ -298,41 +298,42 @@ TEST_F(Avatars, AWithdrawnItemIsTakenOffAfterTheLogin)
 TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
 {
     StartAs(isla, {.level = 27, .coins = 1'234'567'890, .games = 6});
-    server.Change(app::Driver::PlayerId, [](server::Player& player) {
+    m_server.Change(app::Driver::playerId, [](server::Player& player) {
         player.ginGames = player.contractGames = 6;
         player.statistics = {
             .gamesWon = 7, .winStreak = 2, .bestWinStreak = 4, .roundsWon = 10, .gins = 4, .knocks = 6};
     });
     WaitForLobby();
     OpenProfile();
-    game.Wait("WinLose/Value", "7/5");
-    EXPECT_EQ(game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
-    game.Run(1);
-    game.Screenshot("profile");
+    m_game.Wait("WinLose/Value", "7/5");
+    EXPECT_EQ(m_game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
+    m_game.Run(1);
+    m_game.Screenshot("profile");
 
-    game.Click("EditName");
+    m_game.Click("EditName");
     for (const char* name : {"Al", "ThirteenChars"}) {
         TypeName(name);
-        game.Wait("NameEditor/Length");
-        EXPECT_FALSE(game.CanClick("NameEditor/Accept")) << name;
+        m_game.Wait("NameEditor/Length");
+        EXPECT_FALSE(m_game.CanClick("NameEditor/Accept")) << name;
     }
     TypeName("BigBASTARD");
-    game.Click("NameEditor/Accept");
-    game.Wait("NameEditor/Forbidden");
+    m_game.Click("NameEditor/Accept");
+    m_game.Wait("NameEditor/Forbidden");
     TypeName("WWWWWWWWWWWW");
-    game.Click("NameEditor/Accept");
-    game.Wait("LobbyHeaderView/Level/Name", "WWWWWWWWWWWW");
-    game.Screenshot("long-name");
+    m_game.Click("NameEditor/Accept");
+    m_game.Wait("LobbyHeaderView/Level/Name", "WWWWWWWWWWWW");
+    m_game.Screenshot("long-name");
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
 }
 
 TEST_F(Avatars, StatisticsWithoutALevelLeaveThePlayersLevelAlone)
 {
     StartInLobby({.level = 27});
-    server.Inject({.where = "/api/playerProfile", .reply = R"({"playerProfile": {"sts": "S", "nGPTl": 3}})"});
+    m_server.Inject(
+        {.where = "/api/playerProfile", .reply = R"({"playerProfile": {"sts": "S", "nGPTl": 3}})"});
     OpenProfile();
-    game.Wait("GamesPlayed/Value", "3");
-    EXPECT_EQ(ModelManager::Instance()->m_user->GetLevel(), 27);
+    m_game.Wait("GamesPlayed/Value", "3");
+    EXPECT_EQ(ModelManager::Instance()->user->GetLevel(), 27);
 }
 
 // --- at the table
@@ -341,73 +342,73 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
 {
     StartAs(isla);
     WaitForLobby();
-    server::WirePlayer other(server, {.level = 31, .ginGames = 40, .contractGames = 2});
-    server.Grant(other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "3"}])"));
-    server.Change(other.Id(), [](server::Player& rival) {
+    server::WirePlayer other(m_server, {.level = 31, .ginGames = 40, .contractGames = 2});
+    m_server.Grant(other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "3"}])"));
+    m_server.Change(other.Id(), [](server::Player& rival) {
         rival.avatar = Json::Parse(
             R"({"n": "MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
         rival.records["decks"].Set("preferred", "3");
     });
-    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
     other.Join(7);
-    player.Join(7);
+    m_player.Join(7);
     EXPECT_NE(other.Await("C2").find(isla), std::string::npos);
-    player.WaitForTurn();
+    m_player.WaitForTurn();
 
     ExpectShown("Player/Picture", "ou03 ff03 hf07");
     ExpectShown("Opponent/Picture", "ou06 fm03 hm09 a01 t03");
-    game.Wait("Opponent/Plate/Name", "Mr######");
+    m_game.Wait("Opponent/Plate/Name", "Mr######");
     other.Tell("CA", "{A5}");
-    game.Wait("Opponent/Signs/Tear");
-    game.Screenshot("crying");
-    EXPECT_FALSE(game.IsVisible("InGameDecksButton/Open")); // The player has only the default deck.
+    m_game.Wait("Opponent/Signs/Tear");
+    m_game.Screenshot("crying");
+    EXPECT_FALSE(m_game.IsVisible("InGameDecksButton/Open")); // The player has only the default deck.
 
-    game.Click("Opponent/Portrait");
-    game.Wait("GamesPlayed/Value", "42");
-    game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
-    game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
-    game.Run(1);
-    EXPECT_EQ(game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),
+    m_game.Click("Opponent/Portrait");
+    m_game.Wait("GamesPlayed/Value", "42");
+    m_game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
+    m_game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),
               "CardDecks/deck_3_fan.png");
-    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("ChangeDeck") ||
-                 game.IsVisible("RummyPlayerProfilePopup/Coins"));
-    game.Screenshot("opponent");
-    game.Key(Key::Back);
-    game.WaitGone("RummyPlayerProfilePopup");
+    EXPECT_FALSE(m_game.IsVisible("EditAvatar") || m_game.IsVisible("ChangeDeck") ||
+                 m_game.IsVisible("RummyPlayerProfilePopup/Coins"));
+    m_game.Screenshot("opponent");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("RummyPlayerProfilePopup");
 
-    game.Click("Player/Portrait");
-    game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
-    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("EditName"));
+    m_game.Click("Player/Portrait");
+    m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+    EXPECT_FALSE(m_game.IsVisible("EditAvatar") || m_game.IsVisible("EditName"));
 }
 
 TEST_F(Avatars, AnOpponentWithBrokenAvatarDataGetsTheDefaultAvatar)
 {
     StartInLobby();
-    server::WirePlayer other(server);
-    server.Change(other.Id(), [](server::Player& rival) {
+    server::WirePlayer other(m_server);
+    m_server.Change(other.Id(), [](server::Player& rival) {
         rival.avatar = Json::Parse(R"({"n": "Finn", "me": 1, "d": "man|9"})");
     });
-    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
     other.Join(7);
-    player.Join(7);
-    player.WaitForTurn();
+    m_player.Join(7);
+    m_player.WaitForTurn();
     ExpectShown("Opponent/Picture", "o3071 fm04 h3070");
-    game.Wait("Opponent/Plate/Name", "Finn");
+    m_game.Wait("Opponent/Plate/Name", "Finn");
 }
 
 TEST_F(Avatars, ADeckIsChosenAtTheTable)
 {
-    game.Start();
+    m_game.Start();
     Grant(R"([{"gTe": "CD", "id": "3"}, {"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["clientCache"].Remove("IN_GAME_DECKS_BUTTON_SHOWN");
     });
     WaitForLobby();
-    player.Join(7, {.firstMover = server::West});
-    player.WaitForTurn();
-    game.Wait("InGameDecksButton/Tooltip", "Change your deck here", 0.1);
-    game.Screenshot("tooltip");
-    game.WaitGone("InGameDecksButton/Tooltip");
+    m_player.Join(7, {.firstMover = server::West});
+    m_player.WaitForTurn();
+    m_game.Wait("InGameDecksButton/Tooltip", "Change your deck here", 0.1);
+    m_game.Screenshot("tooltip");
+    m_game.WaitGone("InGameDecksButton/Tooltip");
     const auto cardsShow = [](const std::string& prefix) {
         const auto cards = engine::FindAll<rummy::CardView>();
         return std::ranges::count_if(cards, [&](const auto& card) {
@@ -418,22 +419,22 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
         });
     };
 
-    game.Click("InGameDecksButton/Open");
-    game.Run(0.5);
-    game.Screenshot("menu");
-    game.Click("InGameDecksButton/Down");
-    game.Run(0.5);
-    game.Click("InGameDecksButton/Down");
-    game.Click("Deck 3");
-    game.WaitUntil([&] { return Preferred() == "3"; }, "the server to hear of the deck");
+    m_game.Click("InGameDecksButton/Open");
+    m_game.Run(0.5);
+    m_game.Screenshot("menu");
+    m_game.Click("InGameDecksButton/Down");
+    m_game.Run(0.5);
+    m_game.Click("InGameDecksButton/Down");
+    m_game.Click("Deck 3");
+    m_game.WaitUntil([&] { return Preferred() == "3"; }, "the server to hear of the deck");
     EXPECT_GE(cardsShow("Cards_"), 11); // the hand and the open card
-    game.Run(1);
-    game.Screenshot("midnight");
+    m_game.Run(1);
+    m_game.Screenshot("midnight");
 
-    game.Click("InGameDecksButton/Open");
-    game.ScrollTo("Deck 0");
-    game.Click("Deck 0");
-    game.WaitUntil([&] { return Preferred() == "0"; }, "the server to hear of the default deck");
+    m_game.Click("InGameDecksButton/Open");
+    m_game.ScrollTo("Deck 0");
+    m_game.Click("Deck 0");
+    m_game.WaitUntil([&] { return Preferred() == "0"; }, "the server to hear of the default deck");
     EXPECT_EQ(cardsShow("Cards_"), 0);
 }
 
@@ -446,24 +447,24 @@ TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
     const auto goods =
         ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 509}])"));
     const auto cell =
-        Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", game.Find("Lobby Canvas"));
+        Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", m_game.Find("Lobby Canvas"));
     cell->Object()->SetSize({200, 200});
-    server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_201.bundle", .delay = 1s});
+    m_server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_201.bundle", .delay = 1s});
     cell->Init(goods, GoodsListType::Items, 0, true, false);
     cell->Init(goods, GoodsListType::Items, 1, true, false);
-    EXPECT_TRUE(game.IsVisible("Items/DownloadingBundleAnimation"));
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("Items/DownloadingBundleAnimation"));
-    EXPECT_EQ(game.Count("Items/hu02"), 0);
-    EXPECT_EQ(game.Wait("Items/c03/Shop")->Size(), Vector2(160, 160));
-    game.Screenshot("item");
+    EXPECT_TRUE(m_game.IsVisible("Items/DownloadingBundleAnimation"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Items/DownloadingBundleAnimation"));
+    EXPECT_EQ(m_game.Count("Items/hu02"), 0);
+    EXPECT_EQ(m_game.Wait("Items/c03/Shop")->Size(), Vector2(160, 160));
+    m_game.Screenshot("item");
 
-    goods->m_decks = {*ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0])};
+    goods->decks = {*ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0])};
     cell->Init(goods, GoodsListType::Decks, 0, true, false);
-    game.Run(1);
+    m_game.Run(1);
     EXPECT_EQ(cell->Object()->GetBelow<CardDeckGoodsViewItem>()->Need<ui::Image>("Image")->Sprite()->Name(),
               "CardDecks/deck_1_fan.png");
-    game.Screenshot("deck");
+    m_game.Screenshot("deck");
 }
 
 // --- decks
@@ -474,44 +475,44 @@ TEST_F(Avatars, ANewDeckIsOpenedChosenAndKeptAfterARestart)
     Grant(R"([{"gTe": "CD", "id": "3"}, {"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
     DeckController::Instance()->NewDeckAwarded(
         ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[2]), true);
-    game.Wait("NewDeckOpeningPopup/Name", "Midnight");
-    game.Run(1);
-    game.Screenshot("pack");
-    game.Click("NewDeckOpeningPopup/Open/Button");
-    game.Wait("NewDeckOpeningPopup/Continue");
-    game.Screenshot("revealed");
-    game.Click("NewDeckOpeningPopup/Continue/Button");
+    m_game.Wait("NewDeckOpeningPopup/Name", "Midnight");
+    m_game.Run(1);
+    m_game.Screenshot("pack");
+    m_game.Click("NewDeckOpeningPopup/Open/Button");
+    m_game.Wait("NewDeckOpeningPopup/Continue");
+    m_game.Screenshot("revealed");
+    m_game.Click("NewDeckOpeningPopup/Continue/Button");
 
-    game.Wait("Deck 3/Active"); // It was won first, so it comes last, on the second page.
-    EXPECT_EQ(ModelManager::Instance()->m_user->DeckIDs(), std::vector<std::string>({"0", "3", "1", "2"}));
-    game.Click("List/Previous");
-    game.Click("Deck 2/Select");
-    game.Screenshot("selection");
-    game.Key(Key::Back);
-    game.WaitUntil([&] { return Preferred() == "2"; }, "the server to hear of the deck");
+    m_game.Wait("Deck 3/Active"); // It was won first, so it comes last, on the second page.
+    EXPECT_EQ(ModelManager::Instance()->user->DeckIDs(), std::vector<std::string>({"0", "3", "1", "2"}));
+    m_game.Click("List/Previous");
+    m_game.Click("Deck 2/Select");
+    m_game.Screenshot("selection");
+    m_game.Key(Key::Back);
+    m_game.WaitUntil([&] { return Preferred() == "2"; }, "the server to hear of the deck");
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.WaitUntil([] { return AppliedFace() == "Cards_0"; }, "the deck's art");
-    EXPECT_EQ(ModelManager::Instance()->m_activeDeck->Name, "Heather");
+    m_game.WaitUntil([] { return AppliedFace() == "Cards_0"; }, "the deck's art");
+    EXPECT_EQ(ModelManager::Instance()->activeDeck->name, "Heather");
 }
 
 TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
 {
     StartInLobby();
     const auto buy = [&](const std::string& package) {
-        game.Click("BuyCoins");
-        game.Click(package + "/Button");
-        game.Click("TestStoreDialog/Buy");
-        game.Wait("GoodsReceivedPopup");
-        game.Key(Key::Back);
-        game.WaitGone("GoodsReceivedPopup");
+        m_game.Click("BuyCoins");
+        m_game.Click(package + "/Button");
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("GoodsReceivedPopup");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("GoodsReceivedPopup");
     };
     buy("CashierItem3");
-    EXPECT_TRUE(ModelManager::Instance()->m_inventory.HasItem("503"));
-    EXPECT_EQ(MAvatarController::PlayerAvatar()->NewItemCount, 1);
+    EXPECT_TRUE(ModelManager::Instance()->inventory.HasItem("503"));
+    EXPECT_EQ(MAvatarController::PlayerAvatar()->newItemCount, 1);
     buy("CashierItem4");
-    game.Wait("NewDeckOpeningPopup/Name", "Midnight");
+    m_game.Wait("NewDeckOpeningPopup/Name", "Midnight");
 }
 
 TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
@@ -520,13 +521,13 @@ TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
     ApproachNextLevel();
     WaitForLobby();
     OpenEditor(); // Items are new if they were unlocked since the last visit.
-    game.Key(Key::Back);
-    game.WaitGone("AvatarCreationPopup");
-    player.Join(7, {.firstMover = server::West});
-    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
-        player.Pass();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("AvatarCreationPopup");
+    m_player.Join(7, {.firstMover = server::West});
+    while (m_player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+        m_player.Pass();
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-    game.Wait("Results");
+    m_game.Wait("Results");
     // Level 5 also unlocks a jacket for men and a trophy for everybody.
     EXPECT_EQ(MAvatarController::Instance()->GetNewAvatarItemIds(), MAvatarController::Marks{"O200_of03"});
 }
@@ -534,24 +535,24 @@ TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
 TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
 {
     using namespace std::chrono_literals;
-    game.Start();
+    m_game.Start();
     Grant(R"([{"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
     WaitForLobby();
-    server.Inject({.where = "/content/CardDecks/deck_1.bundle", .status = 404});
-    game.ExpectError("deck_1.bundle");
+    m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .status = 404});
+    m_game.ExpectError("deck_1.bundle");
     OpenProfile();
-    game.Click("ChangeDeck");
-    game.Click("Deck 1/Select");
-    game.Click("CardDeckSelectionPopup/CloseButton");
-    game.Wait("MessagePopup", "There was an issue loading your deck*");
+    m_game.Click("ChangeDeck");
+    m_game.Click("Deck 1/Select");
+    m_game.Click("CardDeckSelectionPopup/CloseButton");
+    m_game.Wait("MessagePopup", "There was an issue loading your deck*");
     EXPECT_EQ(Preferred(), "");
     EXPECT_EQ(AppliedFace(), "card/2D");
 
-    server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 2s});
+    m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 2s});
     for (const char* id : {"1", "2"})
-        DeckController::Instance()->ChooseDeck(ModelManager::Instance()->m_user->FindDeck(id)->CardDeckModel);
-    game.Run(4);
-    EXPECT_EQ(ModelManager::Instance()->m_activeDeck->ID, "2");
+        DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);
+    m_game.Run(4);
+    EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "2");
     EXPECT_EQ(Preferred(), "2");
 }
 
@@ -559,12 +560,12 @@ TEST_F(Avatars, TheDeckPopupClosesBeforeItsListHasArrived)
 {
     using namespace std::chrono_literals;
     StartInLobby();
-    server.Inject({.where = "/api/getDeckInventory", .delay = 3s});
+    m_server.Inject({.where = "/api/getDeckInventory", .delay = 3s});
     OpenProfile();
-    game.Click("ChangeDeck");
-    game.Click("CardDeckSelectionPopup/CloseButton");
-    game.WaitGone("CardDeckSelectionPopup");
-    game.Run(4);
+    m_game.Click("ChangeDeck");
+    m_game.Click("CardDeckSelectionPopup/CloseButton");
+    m_game.WaitGone("CardDeckSelectionPopup");
+    m_game.Run(4);
     EXPECT_EQ(Preferred(), "");
 }
 

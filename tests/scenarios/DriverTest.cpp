@@ -54,7 +54,7 @@ class Driver : public Scenario, public Owner {
 protected:
     void ShowScreen()
     {
-        game.Start({.scene = ""});
+        m_game.Start({.scene = ""});
         std::vector<std::string> problems;
         const auto root =
             Template("Screen", Template::ReadDraft(engine::data::ParseXml(screen, "test"), problems),
@@ -62,8 +62,8 @@ protected:
                 .Make();
         ASSERT_TRUE(problems.empty()) << problems.front();
         for (const auto& button : root->GetAllBelow<ui::Button>(true))
-            button->OnClick.Add(this, [this, button] { clicked += app::TextsOf(*button->Object()).at(0); });
-        game.Run(0.1);
+            button->OnClick.Add(this, [this, button] { m_clicked += app::TextsOf(*button->Object()).at(0); });
+        m_game.Run(0.1);
     }
 
     static std::string FailureOf(const std::function<void()>& step)
@@ -76,35 +76,35 @@ protected:
         return "";
     }
 
-    // Sends a request whose answer lands in `response`, and its time in `answeredAfter`.
+    // Sends a request whose answer lands in `response`, and its time in `m_answeredAfter`.
     void Fetch(int timeout = 0)
     {
-        response.reset();
+        m_response.reset();
         engine::net::HttpClient::Instance()->Send(
             {.url = Deployment::Current().contentUrl + "GoodsData.json", .timeout = timeout},
             [this, start = Clock::RealNow()](HttpResponse answer) {
-                response = std::move(answer);
-                answeredAfter = Clock::RealNow() - start;
+                m_response = std::move(answer);
+                m_answeredAfter = Clock::RealNow() - start;
             });
     }
 
     void Connect(SocketClient& socket)
     {
-        const Json& address = server.Deployment()["game"];
+        const Json& address = m_server.Deployment()["game"];
         socket.Connect(address["host"].Text(), address["port"].Int());
-        game.Run(Clock::Step);
+        m_game.Run(Clock::step);
         ASSERT_TRUE(socket.IsConnected());
         socket.NextEvent();
     }
 
     int64_t ServerSeconds() const
     {
-        return std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count();
+        return std::chrono::duration_cast<std::chrono::seconds>(m_server.Now().time_since_epoch()).count();
     }
 
-    std::string clicked;
-    std::optional<HttpResponse> response;
-    double answeredAfter = 0;
+    std::string m_clicked;
+    std::optional<HttpResponse> m_response;
+    double m_answeredAfter = 0;
 };
 
 TEST_F(Driver, ClicksWhatAPlayerCanReachAndNamesWhatIsInTheWay)
@@ -130,12 +130,12 @@ TEST_F(Driver, ClicksWhatAPlayerCanReachAndNamesWhatIsInTheWay)
         {"Score", "", "it takes no input"},
     };
     for (const auto& each : cases) {
-        clicked.clear();
-        const std::string failure = FailureOf([&] { game.Click(each.path, 0); });
-        EXPECT_EQ(clicked, each.clicked) << each.path << ": " << failure;
+        m_clicked.clear();
+        const std::string failure = FailureOf([&] { m_game.Click(each.path, 0); });
+        EXPECT_EQ(m_clicked, each.clicked) << each.path << ": " << failure;
         EXPECT_PRED_FORMAT2(IsSubstring, each.failure, failure);
     }
-    const std::string folder = std::string(MadeAssetsFolder) + "/../screenshots/Driver." +
+    const std::string folder = std::string(madeAssetsFolder) + "/../screenshots/Driver." +
                                testing::UnitTest::GetInstance()->current_test_info()->name();
     EXPECT_TRUE(std::filesystem::exists(folder + "/failure.png"));
     EXPECT_TRUE(std::filesystem::exists(folder + "/failure.txt"));
@@ -144,31 +144,31 @@ TEST_F(Driver, ClicksWhatAPlayerCanReachAndNamesWhatIsInTheWay)
 TEST_F(Driver, WaitsScrollsDragsTypesAndReads)
 {
     ShowScreen();
-    motion::Move(game.Find("Lid"), {0, 2000, 0}, 0.1).Delay(2);
-    game.Click("Covered");
-    EXPECT_EQ(clicked, "Covered");
+    motion::Move(m_game.Find("Lid"), {0, 2000, 0}, 0.1).Delay(2);
+    m_game.Click("Covered");
+    EXPECT_EQ(m_clicked, "Covered");
     EXPECT_GT(Clock::Now(), 2);
-    game.WaitGone("Lid", 0);
+    m_game.WaitGone("Lid", 0);
 
-    EXPECT_EQ(game.Count("Row"), 5);
-    EXPECT_EQ(game.Text("Row['0']"), "0");
-    EXPECT_FALSE(game.IsVisible("Row[Five]"));
-    game.ScrollTo("Row[Five]");
-    game.Click("Row[Five]");
-    game.Drag("Row[Five]", Vector2{0, -400});
-    game.Wait("Row[One]", 1);
-    EXPECT_EQ(clicked, "CoveredFive");
+    EXPECT_EQ(m_game.Count("Row"), 5);
+    EXPECT_EQ(m_game.Text("Row['0']"), "0");
+    EXPECT_FALSE(m_game.IsVisible("Row[Five]"));
+    m_game.ScrollTo("Row[Five]");
+    m_game.Click("Row[Five]");
+    m_game.Drag("Row[Five]", Vector2{0, -400});
+    m_game.Wait("Row[One]", 1);
+    EXPECT_EQ(m_clicked, "CoveredFive");
 
-    game.Click("Name");
-    game.Type("Anna");
-    game.Key(Key::Backspace);
-    game.Wait("Name", "Ann");
-    EXPECT_EQ(game.Text("Score"), "12 points");
+    m_game.Click("Name");
+    m_game.Type("Anna");
+    m_game.Key(Key::Backspace);
+    m_game.Wait("Name", "Ann");
+    EXPECT_EQ(m_game.Text("Score"), "12 points");
     EXPECT_PRED_FORMAT2(IsSubstring, "it shows \"12 points\"",
-                        FailureOf([&] { game.Wait("Score", "12", 0.1); }));
-    EXPECT_PRED_FORMAT2(IsSubstring, "can still see", FailureOf([&] { game.WaitGone("Score", 0.1); }));
+                        FailureOf([&] { m_game.Wait("Score", "12", 0.1); }));
+    EXPECT_PRED_FORMAT2(IsSubstring, "can still see", FailureOf([&] { m_game.WaitGone("Score", 0.1); }));
 
-    const std::string dump = game.Dump();
+    const std::string dump = m_game.Dump();
     EXPECT_PRED_FORMAT2(IsSubstring, "label Screen/Score \"12 points\" at 1260 140\n", dump);
     EXPECT_PRED_FORMAT2(IsSubstring, "control Screen/Off at 760 840 (it is disabled)\n", dump);
     EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "Five", dump);
@@ -177,21 +177,21 @@ TEST_F(Driver, WaitsScrollsDragsTypesAndReads)
 TEST_F(Driver, CollectsErrorsAndFaultyLabels)
 {
     ShowScreen();
-    game.ExpectError("planned");
-    game.ExpectError("missing");
+    m_game.ExpectError("planned");
+    m_game.ExpectError("missing");
     engine::console::Error("a planned error");
     engine::console::Error("a surprise");
-    game.Find("Score")->Get<ui::LabelBase>()->SetText("{0} points");
-    game.Screenshot("score");
+    m_game.Find("Score")->Get<ui::LabelBase>()->SetText("{0} points");
+    m_game.Screenshot("score");
     const std::vector<std::string> expected{
         "error on the console: a surprise", "an expected error did not come: missing",
         "score: label Screen/Score \"{0} points\" still has a placeholder (Placeholder)"};
-    EXPECT_EQ(game.TakeProblems(), expected);
+    EXPECT_EQ(m_game.TakeProblems(), expected);
 }
 
 TEST_F(Driver, AnswersTakeNoTimeButDelaysAndTimeOutsRunOnTheClock)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     const struct {
         std::chrono::seconds delay;
         int timeout;
@@ -204,60 +204,60 @@ TEST_F(Driver, AnswersTakeNoTimeButDelaysAndTimeOutsRunOnTheClock)
         {0s, 30, HttpResponse::Outcome::Answered, 0},
     };
     for (const auto& each : cases) {
-        server.Inject({.where = file, .delay = each.delay});
+        m_server.Inject({.where = file, .delay = each.delay});
         Fetch(each.timeout);
-        game.WaitUntil([&] { return response.has_value(); }, "the answer");
-        EXPECT_EQ(response->outcome, each.outcome);
-        EXPECT_NEAR(answeredAfter, each.seconds, 3.5 * Clock::Step);
+        m_game.WaitUntil([&] { return m_response.has_value(); }, "the answer");
+        EXPECT_EQ(m_response->outcome, each.outcome);
+        EXPECT_NEAR(m_answeredAfter, each.seconds, 3.5 * Clock::step);
     }
 }
 
 TEST_F(Driver, MessagesArriveInTheNextFrame)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     SocketClient socket;
     Connect(socket);
     for (int round = 0; round < 50; ++round) {
         socket.Send("XX{}");
         ASSERT_FALSE(socket.NextEvent());
-        game.Run(Clock::Step);
+        m_game.Run(Clock::step);
         ASSERT_EQ(socket.NextEvent().value().data, "XX{}");
     }
-    server.Inject({.where = "XX", .delay = 2s});
+    m_server.Inject({.where = "XX", .delay = 2s});
     socket.Send("XX{}");
-    game.Run(1.9);
+    m_game.Run(1.9);
     EXPECT_FALSE(socket.NextEvent());
-    game.Run(0.2);
+    m_game.Run(0.2);
     EXPECT_TRUE(socket.NextEvent());
 
-    server.DropConnections();
-    game.Run(Clock::Step);
+    m_server.DropConnections();
+    m_game.Run(Clock::step);
     EXPECT_FALSE(socket.IsConnected());
 }
 
 TEST_F(Driver, BothSidesAgreeOnTheTime)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     const int64_t start = ServerSeconds();
-    game.Skip(24 * 3600);
+    m_game.Skip(24 * 3600);
     EXPECT_EQ(Clock::UnixSeconds(), start + 24 * 3600);
     EXPECT_EQ(Clock::UnixSeconds(), ServerSeconds());
 
     std::string notices;
     engine::World::Current().OnBackground.Add(this, [&] { notices += "away "; });
     engine::World::Current().OnReturn.Add(this, [&] { notices += "back"; });
-    game.Minimise();
+    m_game.Minimise();
     const int64_t frame = Clock::Frame();
-    game.Run(20);
+    m_game.Run(20);
     EXPECT_EQ(Clock::Frame(), frame);
-    game.Restore();
+    m_game.Restore();
     EXPECT_EQ(notices, "away back");
     EXPECT_EQ(Clock::UnixSeconds(), start + 24 * 3600 + 20);
 
     engine::data::WriteFile("note", "");
-    game.Stop();
-    game.Skip(3600);
-    game.Restart();
+    m_game.Stop();
+    m_game.Skip(3600);
+    m_game.Restart();
     EXPECT_EQ(Clock::UnixSeconds(), ServerSeconds());
     EXPECT_EQ((DateTime::UtcNow() - engine::data::WrittenAt("note").value()).Minutes(), 0);
     EXPECT_EQ((DateTime::UtcNow() - engine::data::WrittenAt("note").value()).Hours(), 1);
@@ -266,11 +266,11 @@ TEST_F(Driver, BothSidesAgreeOnTheTime)
 TEST_F(Driver, AKillLosesWhatAQuitSavesAndSends)
 {
     static engine::PerRun<int> counter;
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     for (const Exit exit : {Exit::Kill, Exit::Quit}) {
         SocketClient socket;
         Connect(socket);
-        server.Inject({.where = "XX", .reply = "still waiting"});
+        m_server.Inject({.where = "XX", .reply = "still waiting"});
         bool hasQuit = false;
         engine::World::Current().OnQuit.Add(this, [&] { hasQuit = true; });
         Preferences::Instance().Set("saved", int(exit) + 1);
@@ -279,7 +279,7 @@ TEST_F(Driver, AKillLosesWhatAQuitSavesAndSends)
         socket.Send("XX{}");
         ++*counter;
 
-        game.Restart(exit);
+        m_game.Restart(exit);
         const bool isClean = exit == Exit::Quit;
         EXPECT_EQ(hasQuit, isClean);
         EXPECT_EQ(Preferences::Instance().Int("saved"), int(exit) + 1);
@@ -291,9 +291,9 @@ TEST_F(Driver, AKillLosesWhatAQuitSavesAndSends)
 
 TEST_F(Driver, StartsAsTheChosenPlayer)
 {
-    game.Start({.level = 7, .coins = 1234, .settings = {{"Limit", 3}}, .experiments = {{"shop", 2}}});
+    m_game.Start({.level = 7, .coins = 1234, .settings = {{"Limit", 3}}, .experiments = {{"shop", 2}}});
     const auto settings = engine::device::RemoteSettings::Instance();
-    game.WaitUntil([&] { return settings->Text("Limit") == "3"; }, "the remote settings");
+    m_game.WaitUntil([&] { return settings->Text("Limit") == "3"; }, "the remote settings");
     EXPECT_EQ(settings->Text("ActivateLogFile"), "true");
     EXPECT_EQ(common::ExperimentsManager::Instance()->GetValue("shop"), 2);
     EXPECT_EQ(Account().level, 7);
@@ -329,7 +329,7 @@ TEST_F(Driver, PlaysAScriptAndNamesTheLineThatFails)
             click QuestionPopup/[No]
             gone QuestionPopup
             wait QuestionPopup 0.5)",
-                        game, {}, output);
+                        m_game, {}, output);
     });
     EXPECT_PRED_FORMAT2(IsSubstring, "script line 8: cannot see QuestionPopup", failure);
     EXPECT_PRED_FORMAT2(IsSubstring, "\"Shall we play  again?\"", output.str());

@@ -73,7 +73,7 @@ public:
 
     static Query<int> Request(const std::string& command, bool isSigned)
     {
-        return {{.Command = command, .SignRequest = isSigned, .CommandPrefix = "booth"},
+        return {{.command = command, .signRequest = isSigned, .commandPrefix = "booth"},
                 [](const Json& reply) { return reply.Need<int>("visits"); }};
     }
     using FeatureController::Send;
@@ -133,7 +133,7 @@ protected:
     {
         static const TablePlanConfigModel plan{
             .configs = {{.gameEvents = {{.gameEvent = 16, .itemValue = 4}}}},
-            .tableFilterDatas = {{.MinBuyIn = 0, .MaxBuyIn = 1000, .GameModeType = "G"}}};
+            .tableFilterData = {{.minBuyIn = 0, .maxBuyIn = 1000, .gameModeType = "G"}}};
         return rummy::FindTableConfig(plan, match);
     }
     int GetGameEventCode() const override { return 16; }
@@ -153,49 +153,49 @@ protected:
     void StartWithBooth()
     {
         StartInLobby({.level = 5, .features = {"booth"}});
-        booth.emplace(cardGames::CommManagerJava::Instance()->Rest_Client().APIServerUrl());
+        m_booth.emplace(cardGames::CommManagerJava::Instance()->GetRestClient().APIServerUrl());
     }
     void TearDown() override
     {
-        booth.reset();
+        m_booth.reset();
         Scenario::TearDown();
     }
     // The lobby is free again when nothing covers its buttons.
     void ExpectOnlyTheLobby()
     {
-        game.WaitGone("LoadingAssetPopup");
-        game.WaitGone("FeatureOverlay");
-        game.WaitUntil([&] { return game.CanClick("NextRoom"); }, "the uncovered lobby", 2);
+        m_game.WaitGone("LoadingAssetPopup");
+        m_game.WaitGone("FeatureOverlay");
+        m_game.WaitUntil([&] { return m_game.CanClick("NextRoom"); }, "the uncovered lobby", 2);
     }
     std::optional<int> Ask(const std::string& command, bool isSigned)
     {
         std::optional<std::optional<int>> answer;
         const auto ask = [&]() -> Task<> {
-            answer = co_await booth->Send(BoothController::Request(command, isSigned));
+            answer = co_await m_booth->Send(BoothController::Request(command, isSigned));
         };
         ask();
-        game.WaitUntil([&] { return answer.has_value(); }, "the answer", 60);
+        m_game.WaitUntil([&] { return answer.has_value(); }, "the answer", 60);
         return *answer;
     }
 
-    std::optional<BoothController> booth;
+    std::optional<BoothController> m_booth;
 };
 
 TEST_F(Framework, OpensAScreenOverTheLobby)
 {
     StartWithBooth();
-    booth->OpenPopup();
-    booth->OpenPopup();
-    game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
-    game.Run(1);
-    game.Screenshot("screen");
-    EXPECT_EQ(game.Count("FeatureOverlay"), 1);
-    game.Key(Key::Back);
+    m_booth->OpenPopup();
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
+    m_game.Run(1);
+    m_game.Screenshot("screen");
+    EXPECT_EQ(m_game.Count("FeatureOverlay"), 1);
+    m_game.Key(Key::Back);
     ExpectOnlyTheLobby();
 
-    booth->OpenPopup();
-    game.Wait("FeatureOverlay/Booth/Visits", "Visit 2");
-    booth->ExitFeature();
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 2");
+    m_booth->ExitFeature();
     ExpectOnlyTheLobby();
 }
 
@@ -204,25 +204,25 @@ TEST_F(Framework, WaitsBehindAnotherPopupUntilTheSessionEnds)
     StartWithBooth();
     const auto popups = common::PopupManager::Instance();
     popups->ShowMessagePopup("First", common::PopupManager::AddMode::ShowAndRemove);
-    booth->OpenPopup();
-    game.Run(3);
-    EXPECT_FALSE(booth->IsOpen());
-    game.Click("MessagePopup/OK");
-    game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
-    booth->ExitFeature();
+    m_booth->OpenPopup();
+    m_game.Run(3);
+    EXPECT_FALSE(m_booth->IsOpen());
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
+    m_booth->ExitFeature();
     ExpectOnlyTheLobby();
 
     popups->ShowMessagePopup("Second", common::PopupManager::AddMode::ShowAndRemove);
-    const auto opening = booth->OpenPopup();
-    game.Run(3);
+    const auto opening = m_booth->OpenPopup();
+    m_game.Run(3);
     EXPECT_FALSE(opening.IsDone());
     popups->RemoveAllPopups(); // as a lost session does
-    game.Run(1);
+    m_game.Run(1);
     EXPECT_TRUE(opening.IsDone());
     ExpectOnlyTheLobby();
 
-    booth->OpenPopup();
-    game.Wait("FeatureOverlay/Booth/Visits", "Visit 3");
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 3");
 }
 
 TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
@@ -230,80 +230,80 @@ TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
     StartWithBooth();
     const std::string path = "Offers/tailor.bundle";
     const std::pair<const char*, std::function<void()>> cases[] = {
-        {"missing", [&] { server.Inject({.where = "/content/" + path, .times = 9, .status = 404}); }},
-        {"damaged", [&] { server.Inject({.where = "/content/" + path, .times = 9, .reply = "PK"}); }},
-        {"slow", [&] { server.Inject({.where = "/content/" + path, .times = 9, .delay = 60s}); }},
+        {"missing", [&] { m_server.Inject({.where = "/content/" + path, .times = 9, .status = 404}); }},
+        {"damaged", [&] { m_server.Inject({.where = "/content/" + path, .times = 9, .reply = "PK"}); }},
+        {"slow", [&] { m_server.Inject({.where = "/content/" + path, .times = 9, .delay = 60s}); }},
         {"present", [] {}},
     };
-    game.IgnoreErrors("tailor");
+    m_game.IgnoreErrors("tailor");
     for (const auto& [name, spoil] : cases) {
         SCOPED_TRACE(name);
         spoil();
-        booth->skinPath = path;
-        booth->OpenPopup();
-        game.Wait("FeatureOverlay/Booth", 40);
-        EXPECT_EQ(bool(booth->baseFeature()->skin), std::string_view(name) == "present");
-        booth->ExitFeature();
+        m_booth->skinPath = path;
+        m_booth->OpenPopup();
+        m_game.Wait("FeatureOverlay/Booth", 40);
+        EXPECT_EQ(bool(m_booth->BaseFeature()->skin), std::string_view(name) == "present");
+        m_booth->ExitFeature();
         ExpectOnlyTheLobby();
-        server.ClearFaults();
+        m_server.ClearFaults();
     }
 }
 
 TEST_F(Framework, ACancelledOpeningDoesNotHappenLater)
 {
     StartWithBooth();
-    booth->skinPath = "Offers/tailor.bundle";
-    server.Inject({.where = "/content/" + booth->skinPath, .delay = 25s});
-    booth->OpenPopup();
-    game.Click("LoadingAssetPopup/Cancel");
+    m_booth->skinPath = "Offers/tailor.bundle";
+    m_server.Inject({.where = "/content/" + m_booth->skinPath, .delay = 25s});
+    m_booth->OpenPopup();
+    m_game.Click("LoadingAssetPopup/Cancel");
     ExpectOnlyTheLobby();
-    game.Run(25);
-    EXPECT_FALSE(booth->IsOpen());
-    booth->OpenPopup(); // The art has arrived meanwhile.
-    game.Wait("FeatureOverlay/Booth", 1);
-    EXPECT_TRUE(booth->baseFeature()->skin);
+    m_game.Run(25);
+    EXPECT_FALSE(m_booth->IsOpen());
+    m_booth->OpenPopup(); // The art has arrived meanwhile.
+    m_game.Wait("FeatureOverlay/Booth", 1);
+    EXPECT_TRUE(m_booth->BaseFeature()->skin);
 }
 
 TEST_F(Framework, AnOpeningEndsWithItsFirstFailedRequest)
 {
     StartWithBooth();
-    game.IgnoreErrors("visit");
-    game.IgnoreErrors("Booth Server");
-    server.Inject({.where = "/services/booth/visit", .status = 500});
-    booth->OpenPopup();
-    game.Click("MessagePopup/OK");
+    m_game.IgnoreErrors("visit");
+    m_game.IgnoreErrors("Booth Server");
+    m_server.Inject({.where = "/services/booth/visit", .status = 500});
+    m_booth->OpenPopup();
+    m_game.Click("MessagePopup/OK");
     ExpectOnlyTheLobby();
-    EXPECT_FALSE(booth->IsOpen());
+    EXPECT_FALSE(m_booth->IsOpen());
 }
 
 TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
 {
     StartWithBooth();
     for (const bool byButton : {true, false}) {
-        booth->OpenPopup();
-        game.Wait("FeatureOverlay/Booth/Visits");
-        const int before = booth->Visits();
-        server.Inject({.where = "/services/booth/visit", .delay = 12s});
-        booth->Visit();
-        game.Run(1.5);
-        EXPECT_FALSE(game.IsVisible("FeatureOverlay/Waiting"));
-        game.Wait("FeatureOverlay/Waiting", 1);
-        game.Run(0.5);
-        game.Screenshot("waiting");
+        m_booth->OpenPopup();
+        m_game.Wait("FeatureOverlay/Booth/Visits");
+        const int before = m_booth->Visits();
+        m_server.Inject({.where = "/services/booth/visit", .delay = 12s});
+        m_booth->Visit();
+        m_game.Run(1.5);
+        EXPECT_FALSE(m_game.IsVisible("FeatureOverlay/Waiting"));
+        m_game.Wait("FeatureOverlay/Waiting", 1);
+        m_game.Run(0.5);
+        m_game.Screenshot("waiting");
         if (byButton)
-            game.Click("FeatureOverlay/Waiting/Leave");
+            m_game.Click("FeatureOverlay/Waiting/Leave");
         else
-            game.Key(Key::Back);
+            m_game.Key(Key::Back);
         ExpectOnlyTheLobby();
 
         // The next opening waits for the answer, so that it shows what the action has brought.
-        booth->OpenPopup();
-        game.Run(3);
-        EXPECT_FALSE(booth->IsOpen());
-        game.Wait("FeatureOverlay/Booth/Visits", 12);
-        EXPECT_EQ(booth->Visits(), before + 2);
-        EXPECT_FALSE(game.IsVisible("FeatureOverlay/Waiting"));
-        booth->ExitFeature();
+        m_booth->OpenPopup();
+        m_game.Run(3);
+        EXPECT_FALSE(m_booth->IsOpen());
+        m_game.Wait("FeatureOverlay/Booth/Visits", 12);
+        EXPECT_EQ(m_booth->Visits(), before + 2);
+        EXPECT_FALSE(m_game.IsVisible("FeatureOverlay/Waiting"));
+        m_booth->ExitFeature();
         ExpectOnlyTheLobby();
     }
 }
@@ -311,34 +311,34 @@ TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
 TEST_F(Framework, WhatItLacksAtSignInIsAskedForAgain)
 {
     StartWithBooth();
-    game.IgnoreErrors("getVisits");
-    game.IgnoreErrors("Booth Server");
+    m_game.IgnoreErrors("getVisits");
+    m_game.IgnoreErrors("Booth Server");
     const std::string where = "/services/booth/getVisits";
-    server.Inject({.where = where, .status = 503});
+    m_server.Inject({.where = where, .status = 503});
     EXPECT_EQ(Ask("getVisits", false), 0); // at the second attempt
-    game.Run(30);
-    EXPECT_EQ(booth->refreshes, 0);
+    m_game.Run(30);
+    EXPECT_EQ(m_booth->refreshes, 0);
 
-    server.Inject({.where = where, .times = 5, .status = 503});
+    m_server.Inject({.where = where, .times = 5, .status = 503});
     EXPECT_EQ(Ask("getVisits", false), std::nullopt);
-    game.WaitUntil([this] { return booth->refreshes == 1; }, "the next request", 10);
-    game.Run(60);
-    EXPECT_EQ(booth->refreshes, 1);
+    m_game.WaitUntil([this] { return m_booth->refreshes == 1; }, "the next request", 10);
+    m_game.Run(60);
+    EXPECT_EQ(m_booth->refreshes, 1);
 }
 
 TEST_F(Framework, ErrorsOfTheWholeGameLeadToItsOwnPopups)
 {
     StartWithBooth();
-    game.IgnoreErrors("Booth Server");
+    m_game.IgnoreErrors("Booth Server");
     const std::pair<int, const char*> cases[] = {
         {5002, "DisconnectPopup"}, {801, "DisconnectPopup"}, {803, "BanUserPopup"}};
     for (const auto& [error, popup] : cases) {
-        server.Inject({.where = "/services/booth/visit",
-                       .reply = R"({"visit":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
-        booth->OpenPopup();
-        game.Wait(popup);
-        game.Run(1);
-        EXPECT_FALSE(game.IsVisible("MessagePopup")) << error;
+        m_server.Inject({.where = "/services/booth/visit",
+                         .reply = R"({"visit":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
+        m_booth->OpenPopup();
+        m_game.Wait(popup);
+        m_game.Run(1);
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << error;
         common::PopupManager::Instance()->RemoveAllPopups();
         ExpectOnlyTheLobby();
     }
@@ -352,17 +352,17 @@ TEST_F(Framework, EndsEveryRequest)
     EXPECT_EQ(Ask("dance", true), std::nullopt);
 
     const std::string where = "/services/booth/look";
-    game.IgnoreErrors("look");
-    game.IgnoreErrors("Booth Server");
+    m_game.IgnoreErrors("look");
+    m_game.IgnoreErrors("Booth Server");
     for (const int error : {1, 2, 5, 801, 802, 803, 5002, 10101}) {
-        server.Inject(
+        m_server.Inject(
             {.where = where, .reply = R"({"look":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
         EXPECT_EQ(Ask("look", false), std::nullopt) << error;
     }
-    game.ExpectError("visits is missing");
-    server.Inject({.where = where, .reply = R"({"look":{"sts":"S"}})"});
+    m_game.ExpectError("visits is missing");
+    m_server.Inject({.where = where, .reply = R"({"look":{"sts":"S"}})"});
     EXPECT_EQ(Ask("look", false), std::nullopt);
-    server.Inject({.where = where, .delay = 60s});
+    m_server.Inject({.where = where, .delay = 60s});
     EXPECT_EQ(Ask("look", false), std::nullopt);
     EXPECT_EQ(Ask("look", false), 1);
 }
@@ -373,7 +373,7 @@ TEST_F(Framework, SendsTheTokenOfTheLatestSignIn)
     const auto host = rummy::RummyAdapter::Instance();
     const std::string before = host->GetLoginToken();
     host->Relogin();
-    game.WaitUntil([&] { return host->GetLoginToken() != before; }, "the new token");
+    m_game.WaitUntil([&] { return host->GetLoginToken() != before; }, "the new token");
     WaitForLobby();
     EXPECT_EQ(Ask("visit", true), 1);
 }
@@ -413,8 +413,8 @@ TollgroveGoodsList AllGoods(size_t count = std::size(goodsOfEachKind))
 TEST_F(Framework, ShowsEveryKindOfGoods)
 {
     StartWithBooth();
-    booth->OpenPopup();
-    const auto screen = game.Wait("FeatureOverlay/Booth");
+    m_booth->OpenPopup();
+    const auto screen = m_game.Wait("FeatureOverlay/Booth");
     const auto host = rummy::RummyAdapter::Instance();
     const auto goods = AllGoods();
     const auto grid = SceneObject::Make("Goods", Ref<SceneObject>(screen));
@@ -430,15 +430,15 @@ TEST_F(Framework, ShowsEveryKindOfGoods)
         };
     };
     host->PopulateGoods(goods, grid, spread(200), "tier");
-    EXPECT_EQ(game.Count("Goods/Place"), int(goods.Goods.size()));
+    EXPECT_EQ(m_game.Count("Goods/Place"), int(goods.goods.size()));
 
     // The same goods as the battle pass and the mini game show them.
     const auto shared = SceneObject::Make("Shared", Ref<SceneObject>(screen));
     const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
     pass->PopulateGoods(goods, shared, spread(-120), "");
-    game.Run(1);
-    game.Screenshot("goods");
-    EXPECT_EQ(game.Text("Shared/Voucher/Amount"), "3x");
+    m_game.Run(1);
+    m_game.Screenshot("goods");
+    EXPECT_EQ(m_game.Text("Shared/Voucher/Amount"), "3x");
 }
 
 TEST_F(Framework, CreditsGoodsOnce)
@@ -447,39 +447,39 @@ TEST_F(Framework, CreditsGoodsOnce)
     int received = 0;
     Owner listener;
     cardGames::ReceivedGoods::Added.Add(&listener, [&](const common::IMSGoodsList& goods) {
-        received += int(goods.m_monopolyRolls.size() + goods.m_pickers.size() + goods.m_packs.size());
+        received += int(goods.monopolyRolls.size() + goods.pickers.size() + goods.packs.size());
     });
     const auto models = cardGames::ModelManager::Instance();
     const auto before = Account();
     const auto host = rummy::RummyAdapter::Instance();
-    const auto claim = host->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
-    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 3'000'000'325);
-    EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 9);
-    EXPECT_TRUE(models->m_inventory.HasItem("503"));
+    const auto claim = host->OnGoodsClaimed(AllGoods(), m_game.Wait("NextRoom"), true);
+    EXPECT_EQ(models->user->GetCoins(), before.coins + 3'000'000'325);
+    EXPECT_EQ(models->user->GetGemBalance(), before.gems + 9);
+    EXPECT_TRUE(models->inventory.HasItem("503"));
     EXPECT_EQ(models->NewDecks(), 1);
-    EXPECT_EQ(models->m_vouchers.front()->Count(), 4);
-    game.WaitUntil([&] { return claim.IsDone(); }, "the landing", 10);
-    game.Wait("Header/CoinBox/CoinsText", "3,000,050,325");
+    EXPECT_EQ(models->vouchers.front()->Count(), 4);
+    m_game.WaitUntil([&] { return claim.IsDone(); }, "the landing", 10);
+    m_game.Wait("Header/CoinBox/CoinsText", "3,000,050,325");
     EXPECT_EQ(received, 4);
 
     // The battle pass also flies the gems and the items.
     const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
-    pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
-    EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
-    game.Run(1.4); // until the goods have left the edge of the screen
-    game.Screenshot("pass");
-    game.Run(4);
+    pass->OnGoodsClaimed(AllGoods(), m_game.Wait("NextRoom"), true);
+    EXPECT_EQ(models->user->GetGemBalance(), before.gems + 18);
+    m_game.Run(1.4); // until the goods have left the edge of the screen
+    m_game.Screenshot("pass");
+    m_game.Run(4);
     EXPECT_EQ(received, 8);
 
     const auto coins = host->OnGoodsClaimed(AllGoods(2), {}, false);
     EXPECT_TRUE(coins.IsDone());
-    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 9'000'000'950);
+    EXPECT_EQ(models->user->GetCoins(), before.coins + 9'000'000'950);
 }
 
 // The offer of pickers costs more gems than the player has, so it first sells gems.
 TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
 {
-    server.AddCampaign("few-pickers", Json::Parse(R"({
+    m_server.AddCampaign("few-pickers", Json::Parse(R"({
         "events": {"31": [{"id": 1, "iZs": ["few-pickers"]}]},
         "zones": {
             "few-pickers": {"tId": "PO", "src": "Offers/gem-swap.bundle",
@@ -491,31 +491,30 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
     StartWithBooth();
     int64_t pickers = 0;
     Owner feature;
-    rummy::HostedFeature::All.Add(&feature, "Picker",
-                                  {.controller = &*booth,
+    rummy::HostedFeature::all.Add(&feature, "Picker",
+                                  {.controller = &*m_booth,
                                    .goodsExchangeReceived = {&feature,
                                                              [&](const auto& goods) {
-                                                                 pickers += goods->m_pickers.at(0).Amount;
+                                                                 pickers += goods->pickers.at(0).amount;
                                                                  rummy::GoodsFlights::ShowItemComet(
-                                                                     {}, *goods, game.Find("Visits"));
+                                                                     {}, *goods, m_game.Find("Visits"));
                                                              }},
                                    .gemStore = 4});
-    booth->OpenPopup();
-    game.Wait("FeatureOverlay/Booth/Visits");
-    rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER,
-                                                     false);
-    game.Click("ViewGemstore/Item_1/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Click("ViewExchange/Item_1/Button");
-    game.WaitUntil([&] { return pickers > 0; }, "the pickers");
-    game.Run(0.7);
-    game.Screenshot("pickers");
-    game.Run(3);
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits");
+    rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::InsufficientPickersPicker, false);
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.WaitUntil([&] { return pickers > 0; }, "the pickers");
+    m_game.Run(0.7);
+    m_game.Screenshot("pickers");
+    m_game.Run(3);
     EXPECT_EQ(pickers, 5);
     EXPECT_EQ(Account().gems, 40);
-    EXPECT_TRUE(game.IsVisible("FeatureOverlay/Booth/Visits"));
-    EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
-    booth->ExitFeature();
+    EXPECT_TRUE(m_game.IsVisible("FeatureOverlay/Booth/Visits"));
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+    m_booth->ExitFeature();
     ExpectOnlyTheLobby();
 }
 
@@ -523,26 +522,26 @@ TEST_F(Framework, CountsItemsBesideTheGame)
 {
     StartInLobby();
     Owner feature;
-    cardGames::FeaturePlace::Views.Add(
+    cardGames::FeaturePlace::views.Add(
         &feature, "Strip/Picker",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
-    GinPlayer player{game};
+    GinPlayer player{m_game};
     player.Join(110, {.firstMover = server::North});
-    EXPECT_EQ(game.Text("ItemCounter/Bar/Text"), "3/5");
-    game.Click("ItemCounter");
-    game.Wait("ItemCounter/Tooltip/Text", "A gin brings 4 tokens. 5 tokens are a visit.");
-    game.Run(0.5);
-    game.Screenshot("tooltip");
-    game.Click("TableBanners/Close");
-    game.WaitGone("ItemCounter/Tooltip");
+    EXPECT_EQ(m_game.Text("ItemCounter/Bar/Text"), "3/5");
+    m_game.Click("ItemCounter");
+    m_game.Wait("ItemCounter/Tooltip/Text", "A gin brings 4 tokens. 5 tokens are a visit.");
+    m_game.Run(0.5);
+    m_game.Screenshot("tooltip");
+    m_game.Click("TableBanners/Close");
+    m_game.WaitGone("ItemCounter/Tooltip");
 
-    const auto counter = game.Find("ItemCounter")->Get<BoothCounter>();
+    const auto counter = m_game.Find("ItemCounter")->Get<BoothCounter>();
     counter->balance = 12;
     counter->Award(9);
-    game.Run(0.6);
-    game.Screenshot("award");
-    game.Wait("ItemCounter/Bar/Text", "2/5", 5);
+    m_game.Run(0.6);
+    m_game.Screenshot("award");
+    m_game.Wait("ItemCounter/Bar/Text", "2/5", 5);
 }
 
 }

@@ -80,70 +80,70 @@ protected:
     FrameworkWorld() : Scenario({.width = GetParam(), .height = 900}) {}
     void TearDown() override
     {
-        village.reset();
+        m_village.reset();
         Scenario::TearDown();
     }
 
-    Vector2 CentreOfView() const { return camera->GetWorldPositionFromUIPosition({}).Flat(); }
+    Vector2 CentreOfView() const { return m_camera->GetWorldPositionFromUIPosition({}).Flat(); }
 
-    std::optional<VillageController> village;
-    Ref<CameraViewWithFollowZoomAndPan> camera;
+    std::optional<VillageController> m_village;
+    Ref<CameraViewWithFollowZoomAndPan> m_camera;
 };
 
 TEST_P(FrameworkWorld, ShowsTheWorldThroughItsCameras)
 {
     StartInLobby();
-    village.emplace();
-    village->OpenPopup();
-    game.Wait("FeatureOverlay/Village");
-    game.Run(0.5);
-    camera = village->GetSubView<CameraViewWithFollowZoomAndPan>();
-    const auto runner = game.Find("Board/Runner");
-    const auto chest = game.Find("Tiles/chest");
-    game.Screenshot("start");
+    m_village.emplace();
+    m_village->OpenPopup();
+    m_game.Wait("FeatureOverlay/Village");
+    m_game.Run(0.5);
+    m_camera = m_village->GetSubView<CameraViewWithFollowZoomAndPan>();
+    const auto runner = m_game.Find("Board/Runner");
+    const auto chest = m_game.Find("Tiles/chest");
+    m_game.Screenshot("start");
 
     // A turn: the camera follows the runner, who arrives exactly.
-    camera->CutToPanCamera();
-    camera->OnTurnStart();
-    FeatureWorld::Move(runner, FeatureWorld::PositionOf(game.Find("Tiles/race")), 2);
-    game.Run(1);
-    game.Screenshot("walk");
-    game.Run(2);
-    const Vector3 goal = FeatureWorld::PositionOf(game.Find("Tiles/race"));
+    m_camera->CutToPanCamera();
+    m_camera->OnTurnStart();
+    FeatureWorld::Move(runner, FeatureWorld::PositionOf(m_game.Find("Tiles/race")), 2);
+    m_game.Run(1);
+    m_game.Screenshot("walk");
+    m_game.Run(2);
+    const Vector3 goal = FeatureWorld::PositionOf(m_game.Find("Tiles/race"));
     EXPECT_LT((FeatureWorld::PositionOf(runner) - goal).Length(), 0.01F);
     EXPECT_NEAR(CentreOfView().x, goal.x, 1);
-    camera->OnTurnEnd();
+    m_camera->OnTurnEnd();
 
     // A drag moves the world with the pointer and presses nothing; a click does.
     int clicks = 0;
-    game.Drag("Tiles/race/Thing", Vector2{300, -100});
+    m_game.Drag("Tiles/race/Thing", Vector2{300, -100});
     const Vector2 dragged = CentreOfView();
-    EXPECT_NEAR(dragged.x, goal.x - 300 / camera->Object()->LocalScale().x, 2);
-    game.Find("Tiles/cup")->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
-    game.Click("Tiles/cup");
+    EXPECT_NEAR(dragged.x, goal.x - 300 / m_camera->Object()->LocalScale().x, 2);
+    m_game.Find("Tiles/cup")->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
+    m_game.Click("Tiles/cup");
     EXPECT_EQ(clicks, 1);
 
     // A blend to another camera.
-    const auto zoom = camera->ZoomToTarget(FeatureWorld::PositionOf(chest), 1, 1);
-    game.Run(0.5);
-    game.Screenshot("blend");
-    game.Run(0.6);
+    const auto zoom = m_camera->ZoomToTarget(FeatureWorld::PositionOf(chest), 1, 1);
+    m_game.Run(0.5);
+    m_game.Screenshot("blend");
+    m_game.Run(0.6);
     EXPECT_TRUE(zoom.IsDone());
-    game.Screenshot("zoom");
-    EXPECT_LT(camera->GetUIPositionFromWorldPosition(FeatureWorld::PositionOf(chest)).Length(), 1);
+    m_game.Screenshot("zoom");
+    EXPECT_LT(m_camera->GetUIPositionFromWorldPosition(FeatureWorld::PositionOf(chest)).Length(), 1);
 
     // A flight from the world to a control.
     const auto coin = ReadTemplate(R"(<image name="Coin" sprite="goods/coins-1" hit="false"/>)")
-                          ->Make(game.Find("FeatureOverlay/Village"));
+                          ->Make(m_game.Find("FeatureOverlay/Village"));
     coin->SetPosition(chest->Position());
-    motion::MoveInWorld(coin, game.Find("Village/Purse")->Position(), 0.6);
-    game.Run(0.3);
-    game.Screenshot("flight");
-    game.Run(0.4);
-    EXPECT_LT((coin->Position() - game.Find("Village/Purse")->Position()).Length(), 1);
+    motion::MoveInWorld(coin, m_game.Find("Village/Purse")->Position(), 0.6);
+    m_game.Run(0.3);
+    m_game.Screenshot("flight");
+    m_game.Run(0.4);
+    EXPECT_LT((coin->Position() - m_game.Find("Village/Purse")->Position()).Length(), 1);
 
-    village->ExitFeature();
-    game.WaitGone("Board");
+    m_village->ExitFeature();
+    m_game.WaitGone("Board");
 }
 
 INSTANTIATE_TEST_SUITE_P(Framework, FrameworkWorld, testing::Values(1600, 1200),

@@ -37,7 +37,7 @@ std::string Row(const std::string& player)
         std::ranges::sort(cards, {}, [](const auto& card) { return card->Object()->Position().x; });
         std::string codes;
         for (const auto& card : cards)
-            codes += card->CardModel.ToString();
+            codes += card->cardModel.ToString();
         return codes;
     };
     const auto melds = TableViews::Animation()->Need("Melds");
@@ -50,91 +50,91 @@ std::string Row(const std::string& player)
 TEST_F(Gin, EveryMoveOfARoundEndsInAKnockWithLayOffs)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.firstMover = North,
-                 .deals = {{.west = layOffHand, .north = closeHand, .upCard = "8C", .stock = "QC0H0C6CJC"}},
-                 .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}", "{{8}}", "{{2}}", "{{3,JD}}"}});
-    player.WaitForTurn();
-    game.Screenshot("pass");
-    player.Pass();
-    player.DrawAndDiscard();
-    player.Draw(By::Drag);
-    player.Discard("0C", By::Tap);
-    player.TakeFromPile();
-    player.Discard("9H");
-    player.PlayRound();
+    m_player.Join(toFiftyPoints,
+                  {.firstMover = North,
+                   .deals = {{.west = layOffHand, .north = closeHand, .upCard = "8C", .stock = "QC0H0C6CJC"}},
+                   .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}", "{{8}}", "{{2}}", "{{3,JD}}"}});
+    m_player.WaitForTurn();
+    m_game.Screenshot("pass");
+    m_player.Pass();
+    m_player.DrawAndDiscard();
+    m_player.Draw(By::Drag);
+    m_player.Discard("0C", By::Tap);
+    m_player.TakeFromPile();
+    m_player.Discard("9H");
+    m_player.PlayRound();
 }
 
 TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
-    player.TakeFromPile(By::Drag);
-    player.Sort();
-    game.Wait("PassKnock", "for 5");
-    game.Screenshot("turn");
-    player.Knock();
+    m_player.Join(toFiftyPoints,
+                  {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
+    m_player.TakeFromPile(By::Drag);
+    m_player.Sort();
+    m_game.Wait("PassKnock", "for 5");
+    m_game.Screenshot("turn");
+    m_player.Knock();
 
-    game.Wait("Knock/Title");
+    m_game.Wait("Knock/Title");
     Save("knock", 0.6);
-    game.Wait("OverlayEndRound");
+    m_game.Wait("OverlayEndRound");
     EXPECT_EQ(Row("Player"), "2S3S4S5S6S 7D7H7S KCKDKH | 5C");
     EXPECT_EQ(Row("Opponent"), "2D3D4D 8D8H8S | QHJD");
-    EXPECT_EQ(game.Text("OpponentDeadwood/Caption"), "Deadwood 20");
-    game.WaitGone("OverlayEndRound");
-    game.Screenshot("melds");
+    EXPECT_EQ(m_game.Text("OpponentDeadwood/Caption"), "Deadwood 20");
+    m_game.WaitGone("OverlayEndRound");
+    m_game.Screenshot("melds");
 
-    player.WaitForNextRound();
-    player.WaitForTurn();
-    EXPECT_EQ(player.Match().scores[North], 15);
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Match().scores[North], 15);
     EXPECT_EQ(Row("Player") + Row("Opponent"), "| | ");
 }
 
 TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, undercutByPlayer);
-    game.Wait("OverlayEndRound");
+    m_player.Join(toFiftyPoints, undercutByPlayer);
+    m_game.Wait("OverlayEndRound");
     EXPECT_EQ(Row("Opponent"), "AS2S3S4S5S6S KHKDKC 7D7H7S | 5C");
     EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | AH");
-    player.WaitForNextRound();
-    player.WaitForTurn();
-    EXPECT_EQ(player.Match().scores[West], 4 + 25);
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
 TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)
 {
     StartInLobby({.games = 3});
-    player.Join(toFiftyPoints, undercutByPlayer);
-    game.Wait("OverlayEndRound/Board/Explanation");
-    game.Run(1);
-    game.Screenshot("explanation");
-    EXPECT_FALSE(game.IsVisible("OverlayEndRound/Board/Bonus"));
-    game.Click("OverlayEndRound/Board/Explanation");
-    game.Wait("OverlayEndRound/Board/Total", "+29");
-    EXPECT_FALSE(game.IsVisible("OverlayEndRound/Board/Explanation"));
-    player.WaitForNextRound();
-    player.WaitForTurn();
-    EXPECT_EQ(player.Match().scores[West], 4 + 25);
+    m_player.Join(toFiftyPoints, undercutByPlayer);
+    m_game.Wait("OverlayEndRound/Board/Explanation");
+    m_game.Run(1);
+    m_game.Screenshot("explanation");
+    EXPECT_FALSE(m_game.IsVisible("OverlayEndRound/Board/Bonus"));
+    m_game.Click("OverlayEndRound/Board/Explanation");
+    m_game.Wait("OverlayEndRound/Board/Total", "+29");
+    EXPECT_FALSE(m_game.IsVisible("OverlayEndRound/Board/Explanation"));
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)
 {
     StartInLobby();
-    player.Join(
+    m_player.Join(
         toFiftyPoints,
         {.firstMover = North,
          .deals = {{.west = "8D9D5S6SJDQHKS2C4H9C", .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}}});
-    player.TakeFromPile();
-    player.WaitForTurn();
-    player.Sort();
-    game.Wait("PassKnock", "Gin");
-    player.Knock();
-    game.Wait("OverlayEndRound");
+    m_player.TakeFromPile();
+    m_player.WaitForTurn();
+    m_player.Sort();
+    m_game.Wait("PassKnock", "Gin");
+    m_player.Knock();
+    m_game.Wait("OverlayEndRound");
     EXPECT_TRUE(Row("Player").ends_with("| "));
     EXPECT_EQ(Row("Opponent").size(), std::string("| ").size() + 20);
-    game.Screenshot("gin");
+    m_game.Screenshot("gin");
 }
 
 TEST_F(Gin, TheStockRunsOutAndTheRoundIsDealtAgain)
@@ -143,74 +143,74 @@ TEST_F(Gin, TheStockRunsOutAndTheRoundIsDealtAgain)
     server::MatchSetup setup{.firstMover = North, .botMoves = {"{{0}}"}};
     for (int turn = 0; turn < 14; ++turn)
         setup.botMoves.insert(setup.botMoves.end(), {"{{8}}"});
-    player.Join(toFiftyPoints, setup);
-    player.Pass();
-    while (player.WaitForTurn() == Turn::Draw)
-        player.DrawAndDiscard();
-    EXPECT_FALSE(player.Match().round.result.value().winner);
-    player.WaitForNextRound();
-    player.WaitForTurn();
-    EXPECT_GE(player.Stock(), 30);
+    m_player.Join(toFiftyPoints, setup);
+    m_player.Pass();
+    while (m_player.WaitForTurn() == Turn::Draw)
+        m_player.DrawAndDiscard();
+    EXPECT_FALSE(m_player.Match().round.result.value().winner);
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    EXPECT_GE(m_player.Stock(), 30);
 }
 
 TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
 {
     StartInLobby();
-    player.Join(
+    m_player.Join(
         toFiftyPoints,
         {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}, .botMoves = {"{{0}}"}});
     const auto refused = [&](Vector2 point, const std::string& text) {
-        game.Press(point);
-        game.Release();
-        game.Wait("Toast", text, 1);
+        m_game.Press(point);
+        m_game.Release();
+        m_game.Wait("Toast", text, 1);
     };
     const auto waitForQuiet = [&] {
-        game.WaitGone("Toast");
-        game.Run(2);
-        player.WaitForTurn();
+        m_game.WaitGone("Toast");
+        m_game.Run(2);
+        m_player.WaitForTurn();
     };
-    player.WaitForTurn();
-    refused(player.StockPoint(), "you can pick up or pass");
+    m_player.WaitForTurn();
+    refused(m_player.StockPoint(), "you can pick up or pass");
     waitForQuiet();
-    player.Pass();
-    refused(player.PilePoint(), "it's almost your turn");
+    m_player.Pass();
+    refused(m_player.PilePoint(), "it's almost your turn");
     waitForQuiet();
-    refused(player.PilePoint(), "Draw a card from the deck");
+    refused(m_player.PilePoint(), "Draw a card from the deck");
     waitForQuiet();
 
     // Before the draw no card can be discarded, by either gesture.
-    game.DoubleClick("Hand/Card 9H");
-    game.Drag("Hand/Card 9H", "Centre/Pile");
-    EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
+    m_game.DoubleClick("Hand/Card 9H");
+    m_game.Drag("Hand/Card 9H", "Centre/Pile");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
 
-    player.Draw();
-    player.WaitForTurn();
-    refused(player.StockPoint(), "Please discard a card");
+    m_player.Draw();
+    m_player.WaitForTurn();
+    refused(m_player.StockPoint(), "Please discard a card");
     waitForQuiet();
 }
 
 TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
-    player.WaitForTurn();
-    CardsList expected = player.Hand();
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.WaitForTurn();
+    CardsList expected = m_player.Hand();
     const CardViews cards = TableViews::Hand()->Cards();
     const Vector3 sixth = cards[5]->Object()->Position();
     const Vector3 seventh = cards[6]->Object()->Position();
     EXPECT_TRUE(cards[0]->MeldIndication());
 
-    game.Press(player.PointOn(expected[1].ToString()));
-    game.MoveTo(player.PointOn(expected[5].ToString()) + Vector2{20, 60});
-    game.Run(0.5);
-    game.Screenshot("drag");
-    EXPECT_NEAR(cards[6]->Object()->Position().y - seventh.y, BaseHandView::NEIGHBORS_EXTRA_HEIGTH, 1);
+    m_game.Press(m_player.PointOn(expected[1].ToString()));
+    m_game.MoveTo(m_player.PointOn(expected[5].ToString()) + Vector2{20, 60});
+    m_game.Run(0.5);
+    m_game.Screenshot("drag");
+    EXPECT_NEAR(cards[6]->Object()->Position().y - seventh.y, BaseHandView::neighborsExtraHeight, 1);
     EXPECT_LT(cards[5]->Object()->Position().x, sixth.x - 100);
-    game.Release();
-    game.Run(0.3);
+    m_game.Release();
+    m_game.Run(0.3);
 
     std::rotate(expected.begin() + 1, expected.begin() + 2, expected.begin() + 6);
-    EXPECT_EQ(player.Hand(), expected);
+    EXPECT_EQ(m_player.Hand(), expected);
     EXPECT_LT((cards[1]->Object()->Position() - sixth).Length(), 0.01);
     EXPECT_FALSE(cards[0]->MeldIndication());
 }
@@ -218,67 +218,68 @@ TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)
 TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
-    player.Pass();
-    player.WaitForTurn();
+    m_player.Join(
+        toFiftyPoints,
+        {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
+    m_player.Pass();
+    m_player.WaitForTurn();
     const auto tap = [&](Vector2 point) {
-        game.Press(point);
-        game.Release();
+        m_game.Press(point);
+        m_game.Release();
     };
     for (int taps = 0; taps < 3; ++taps)
-        tap(player.StockPoint());
+        tap(m_player.StockPoint());
 
     // The drag begins while the drawn card still flies.
-    const Vector2 grip = player.PointOn("5C");
-    game.Press(grip);
+    const Vector2 grip = m_player.PointOn("5C");
+    m_game.Press(grip);
     for (int step = 1; step <= 40; ++step)
-        game.MoveTo(grip + (player.PilePoint() - grip) * (float(step) / 40));
-    game.Release();
-    game.Run(0.5);
-    EXPECT_EQ(player.Pile().back(), Card("5C"));
-    EXPECT_EQ(player.Stock(), 30);
+        m_game.MoveTo(grip + (m_player.PilePoint() - grip) * (float(step) / 40));
+    m_game.Release();
+    m_game.Run(0.5);
+    EXPECT_EQ(m_player.Pile().back(), Card("5C"));
+    EXPECT_EQ(m_player.Stock(), 30);
 
     // Quick taps on two different cards are no double tap.
-    player.Draw();
-    player.WaitForTurn();
-    tap(player.PointOn("9H"));
-    tap(player.PointOn("QC"));
-    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    tap(m_player.PointOn("9H"));
+    tap(m_player.PointOn("QC"));
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
 }
 
 TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
     const auto hold = [&](Vector2 point) {
-        player.WaitForTurn();
-        game.Press(point);
-        game.Run(1);
+        m_player.WaitForTurn();
+        m_game.Press(point);
+        m_game.Run(1);
     };
-    hold(player.PilePoint());
-    game.Release();
-    ASSERT_EQ(player.WaitForTurn(), Turn::Discard);
-    player.Discard("9H");
+    hold(m_player.PilePoint());
+    m_game.Release();
+    ASSERT_EQ(m_player.WaitForTurn(), Turn::Discard);
+    m_player.Discard("9H");
 
-    hold(player.StockPoint());
-    game.Key(Key::Back);
-    game.Wait("QuestionPopup");
-    game.Release();
-    game.Click("QuestionPopup/[Stay]");
-    game.WaitGone("QuestionPopup");
-    ASSERT_EQ(player.WaitForTurn(), Turn::Draw);
+    hold(m_player.StockPoint());
+    m_game.Key(Key::Back);
+    m_game.Wait("QuestionPopup");
+    m_game.Release();
+    m_game.Click("QuestionPopup/[Stay]");
+    m_game.WaitGone("QuestionPopup");
+    ASSERT_EQ(m_player.WaitForTurn(), Turn::Draw);
 
-    hold(player.StockPoint());
-    game.Release();
-    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+    hold(m_player.StockPoint());
+    m_game.Release();
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
 }
 
 TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.firstMover = West, .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}}});
+    m_player.Join(toFiftyPoints,
+                  {.firstMover = West, .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}}});
     std::map<const CardView*, std::pair<Ref<CardView>, Vector2>> seen;
     float longest = 0;
     const auto watch = [&] {
@@ -292,11 +293,11 @@ TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
             }
             seen[card.Get()] = {card, point};
         }
-        return player.Match().roundNumber == 2 && TableViews::Hand()->NumOfCardsInHand() == 10;
+        return m_player.Match().roundNumber == 2 && TableViews::Hand()->NumOfCardsInHand() == 10;
     };
     for (int frame = 0; !watch(); ++frame) {
         ASSERT_LT(frame, 60 * 60) << "the second deal never came";
-        game.Run(Clock::Step);
+        m_game.Run(Clock::step);
     }
     EXPECT_GT(longest, 0);
 }
@@ -304,63 +305,64 @@ TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
 TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North, .botMoves = {"{{0}}"}});
+    m_player.Join(toFiftyPoints, {.firstMover = North, .botMoves = {"{{0}}"}});
     const auto interrupt = [&](Vector2 source) {
-        player.WaitForTurn();
-        game.Press(source);
-        game.MoveTo(source + Vector2{0, 200});
+        m_player.WaitForTurn();
+        m_game.Press(source);
+        m_game.MoveTo(source + Vector2{0, 200});
         PopupManager::Instance()->ShowAutoMessagePopup("A message", 1, PopupManager::AddMode::ShowAndRemove);
-        game.Run(0.5);
-        game.Release();
-        return player.WaitForTurn();
+        m_game.Run(0.5);
+        m_game.Release();
+        return m_player.WaitForTurn();
     };
-    EXPECT_EQ(interrupt(player.PilePoint()), Turn::PassOrTake);
-    player.Pass();
-    EXPECT_EQ(interrupt(player.StockPoint()), Turn::Discard);
-    EXPECT_EQ(interrupt(player.PointOn(player.Hand().front().ToString()) + Vector2{0, 100}), Turn::Discard);
+    EXPECT_EQ(interrupt(m_player.PilePoint()), Turn::PassOrTake);
+    m_player.Pass();
+    EXPECT_EQ(interrupt(m_player.StockPoint()), Turn::Discard);
+    EXPECT_EQ(interrupt(m_player.PointOn(m_player.Hand().front().ToString()) + Vector2{0, 100}),
+              Turn::Discard);
 }
 
 TEST_F(Gin, ACardIsNotDiscardedByADragThatIsInterruptedOrLeavesTheWindow)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North});
-    while (player.WaitForTurn() == Turn::PassOrTake)
-        player.Pass();
-    player.Draw();
+    m_player.Join(toFiftyPoints, {.firstMover = North});
+    while (m_player.WaitForTurn() == Turn::PassOrTake)
+        m_player.Pass();
+    m_player.Draw();
     const std::function<void()> ends[] = {
         [this] {
-            game.MoveTo({800, -60});
-            game.Release();
+            m_game.MoveTo({800, -60});
+            m_game.Release();
         },
         [this] {
-            game.Minimise();
-            game.Run(1);
-            game.Restore();
+            m_game.Minimise();
+            m_game.Run(1);
+            m_game.Restore();
         },
     };
     for (const auto& end : ends) {
-        const CardsList hand = player.Hand();
-        const Vector2 card = player.PointOn(hand.front().ToString());
-        game.Press(card);
-        game.MoveTo(card + Vector2{0, 150});
-        game.MoveTo(player.PilePoint());
-        game.Run(0.3);
+        const CardsList hand = m_player.Hand();
+        const Vector2 card = m_player.PointOn(hand.front().ToString());
+        m_game.Press(card);
+        m_game.MoveTo(card + Vector2{0, 150});
+        m_game.MoveTo(m_player.PilePoint());
+        m_game.Run(0.3);
         end();
-        game.Run(2);
-        EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
-        EXPECT_EQ(player.Hand().size(), hand.size());
+        m_game.Run(2);
+        EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+        EXPECT_EQ(m_player.Hand().size(), hand.size());
     }
-    player.Discard(player.Hand().front().ToString());
+    m_player.Discard(m_player.Hand().front().ToString());
 }
 
 // The client counts from the end of the deal, and the server from its beginning.
 TEST_F(Gin, TheFirstTurnEndsWhenItsClockSaysSo)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North});
-    player.WaitForTurn();
+    m_player.Join(toFiftyPoints, {.firstMover = North});
+    m_player.WaitForTurn();
     bool hasEnded = false;
-    server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
         if (where != ">CM")
             return std::nullopt;
         hasEnded = true;
@@ -369,13 +371,13 @@ TEST_F(Gin, TheFirstTurnEndsWhenItsClockSaysSo)
     std::optional<double> shown, ended;
     constexpr double step = 0.1;
     for (double time = 0; time < 40 && !(shown && ended); time += step) {
-        game.Run(step);
+        m_game.Run(step);
         if (!ended && hasEnded)
             ended = time;
-        if (!shown && game.IsVisible("BankSeconds"))
+        if (!shown && m_game.IsVisible("BankSeconds"))
             shown = time;
     }
-    server.SetFaultPolicy({});
+    m_server.SetFaultPolicy({});
     ASSERT_TRUE(shown && ended);
     EXPECT_NEAR(*shown, *ended, 1.5);
 }
@@ -383,62 +385,62 @@ TEST_F(Gin, TheFirstTurnEndsWhenItsClockSaysSo)
 TEST_F(Gin, TheOpponentKnocksWhileThePlayerHoldsACard)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = West,
-                                .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}},
-                                .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"},
-                                .scores = {45, 0}});
-    game.Press(game.PointOn("Hand/Card 2D"));
-    game.MoveTo(player.PilePoint());
-    game.Wait("OverlayEndRound");
-    game.MoveTo(player.StockPoint());
-    game.Release();
+    m_player.Join(toFiftyPoints, {.firstMover = West,
+                                  .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}},
+                                  .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"},
+                                  .scores = {45, 0}});
+    m_game.Press(m_game.PointOn("Hand/Card 2D"));
+    m_game.MoveTo(m_player.PilePoint());
+    m_game.Wait("OverlayEndRound");
+    m_game.MoveTo(m_player.StockPoint());
+    m_game.Release();
     EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | JDQH");
     // This knock ends the match, which clears the controls away as the end of any round does.
-    EXPECT_FALSE(game.IsVisible("SortButton") || game.IsVisible("Table/Player/Deadwood"));
+    EXPECT_FALSE(m_game.IsVisible("SortButton") || m_game.IsVisible("Table/Player/Deadwood"));
 }
 
 TEST_F(Gin, RandomGesturesNeverPutTheTableOutOfStep)
 {
     StartInLobby();
-    player.Join(130, {.firstMover = North});
+    m_player.Join(130, {.firstMover = North});
     engine::data::Random random(5);
     const auto anywhere = [&]() -> Vector2 {
-        const Vector2 places[]{player.StockPoint(),
-                               player.PilePoint(),
+        const Vector2 places[]{m_player.StockPoint(),
+                               m_player.PilePoint(),
                                {random.Between(450, 1480), random.Between(60, 320)},
                                {random.Between(450, 1480), random.Between(300, 900)}};
         return places[random.Next(4)];
     };
     int turnsCompared = 0;
     for (int burst = 0; burst < 25 && !HasFailure(); ++burst) {
-        const Turn turn = player.WaitForTurn();
+        const Turn turn = m_player.WaitForTurn();
         if (turn == Turn::MatchOver)
             break;
         if (turn == Turn::RoundOver)
-            player.WaitForNextRound();
+            m_player.WaitForNextRound();
         else
             ++turnsCompared;
         for (int gesture = 0; gesture < 20; ++gesture) {
             const Vector2 start = anywhere();
-            game.Press(start);
+            m_game.Press(start);
             const int moves = random.Next(4);
             for (int move = 0; move < moves; ++move)
-                game.MoveTo(anywhere());
-            game.Release();
+                m_game.MoveTo(anywhere());
+            m_game.Release();
             if (moves == 0 && random.Next(2) == 0) {
-                game.Press(start);
-                game.Release();
+                m_game.Press(start);
+                m_game.Release();
             }
-            game.Run(random.Between(0, 0.25F));
+            m_game.Run(random.Between(0, 0.25F));
         }
     }
     EXPECT_GT(turnsCompared, 10);
-    EXPECT_EQ(game.Log().find("code=C8"), std::string::npos) << "the table had to be fetched again";
+    EXPECT_EQ(m_game.Log().find("code=C8"), std::string::npos) << "the table had to be fetched again";
 }
 
 TEST_F(Gin, TheStepsOfARoundsEndPlayOneAtATimeAlsoWhenTheyComeLate)
 {
-    game.Start({.view = "GinTable"});
+    m_game.Start({.view = "GinTable"});
     const auto screen = TableView::Instance();
     std::string played;
     const auto add = [&](char name) { screen->AddAnimationEvent([&played, name] { played += name; }); };
@@ -451,9 +453,9 @@ TEST_F(Gin, TheStepsOfARoundsEndPlayOneAtATimeAlsoWhenTheyComeLate)
     screen->PlayNextAnimationEvent();
     screen->PlayNextAnimationEvent();
     screen->AnimationEventDone("a");
-    game.Run(0.15);
+    m_game.Run(0.15);
     EXPECT_EQ(played, "a");
-    game.Run(0.1);
+    m_game.Run(0.1);
     EXPECT_EQ(played, "ab");
 
     screen->AnimationEventDone("b");
@@ -468,7 +470,7 @@ class KingMarker final : public Owner, public CardMarker {
 public:
     SpritePointer MarkOf(Card card) const override
     {
-        return card.Rank == Card::King ? ui::Theme::GetSprite("icon/star") : nullptr;
+        return card.rank == Card::King ? ui::Theme::GetSprite("icon/star") : nullptr;
     }
     CardsList UsedIn(const std::vector<CardsList>& melds) override
     {
@@ -483,21 +485,21 @@ public:
 TEST_F(Gin, AFeaturesMarksShowOnItsCards)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
-    player.WaitForTurn();
-    EXPECT_EQ(game.Count("Hand/Mark"), 0);
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_game.Count("Hand/Mark"), 0);
     {
         KingMarker marker;
         MarkedCards::Add(&marker);
         MarkedCards::Changed.Raise();
-        EXPECT_EQ(game.Count("Hand/Mark"), 3);
-        game.Screenshot("marks");
+        EXPECT_EQ(m_game.Count("Hand/Mark"), 3);
+        m_game.Screenshot("marks");
         TableViews::Hand()->UseMarkedCards({CardsList("KHKD")});
-        game.Run(0.5);
-        EXPECT_EQ(game.Count("Hand/Mark"), 1);
+        m_game.Run(0.5);
+        EXPECT_EQ(m_game.Count("Hand/Mark"), 1);
     }
     MarkedCards::Changed.Raise();
-    EXPECT_EQ(game.Count("Hand/Mark"), 0);
+    EXPECT_EQ(m_game.Count("Hand/Mark"), 0);
 }
 
 struct WholeMatch {
@@ -512,13 +514,13 @@ class GinMatch : public Gin, public testing::WithParamInterface<WholeMatch> {};
 TEST_P(GinMatch, IsPlayedToItsEnd)
 {
     StartInLobby({.level = 60, .coins = 5'000'000});
-    player.Join(GetParam().table, {.seat = GetParam().seat});
-    player.WaitForTurn();
-    game.Screenshot("table");
-    EXPECT_EQ(game.IsVisible("Centre/Sign") ? game.Text("Centre/Sign") : "", GetParam().sign);
-    player.PlayMatch();
-    EXPECT_TRUE(player.Match().winner);
-    game.WaitUntil([] { return MatchEnding::Instance()->Result().has_value(); }, "the result");
+    m_player.Join(GetParam().table, {.seat = GetParam().seat});
+    m_player.WaitForTurn();
+    m_game.Screenshot("table");
+    EXPECT_EQ(m_game.IsVisible("Centre/Sign") ? m_game.Text("Centre/Sign") : "", GetParam().sign);
+    m_player.PlayMatch();
+    EXPECT_TRUE(m_player.Match().winner);
+    m_game.WaitUntil([] { return MatchEnding::Instance()->Result().has_value(); }, "the result");
 }
 
 INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,

@@ -37,7 +37,7 @@ void AwaitOutcome(app::Driver& game, rummy::MatchResult::Outcome expected)
                                       [&](const rummy::MatchResult& result) { outcome = result.outcome; });
     game.WaitUntil([&] { return outcome.has_value(); }, "the end of the match");
     EXPECT_EQ(outcome, expected);
-    EXPECT_EQ(rummy::Models().m_user->GetCoins(), game.Server().Account(app::Driver::PlayerId).coins);
+    EXPECT_EQ(rummy::Models().user->GetCoins(), game.Server().Account(app::Driver::playerId).coins);
 }
 
 using Outcome = rummy::MatchResult::Outcome;
@@ -50,50 +50,50 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
 {
     StartInLobby({.coins = 1000});
     AskForTable(regularTable);
-    game.Click("SearchingForPlayerPopup/Cancel");
-    game.WaitGone("SearchingForPlayerPopup");
-    game.Run(10);
-    EXPECT_FALSE(server.MatchOf(app::Driver::PlayerId));
+    m_game.Click("SearchingForPlayerPopup/Cancel");
+    m_game.WaitGone("SearchingForPlayerPopup");
+    m_game.Run(10);
+    EXPECT_FALSE(m_server.MatchOf(app::Driver::playerId));
 
-    server.PrepareMatch(playerStarts);
+    m_server.PrepareMatch(playerStarts);
     AskForTable(regularTable);
-    game.Wait("SearchingForPlayerPopup/Cancel");
-    game.Screenshot("searching");
-    game.WaitGone("SearchingForPlayerPopup/Cancel");
-    game.Key(Key::Back);
-    game.Wait("SearchingForPlayerPopup/FoundTitle");
-    game.Run(0.6);
-    game.Screenshot("found");
-    game.Wait("WhoStarts", "You start");
-    game.Run(0.6);
-    game.Screenshot("deal");
-    player.WaitForTurn();
-    game.Wait("Header/Match/Target", "50 PT");
-    EXPECT_EQ(rummy::Models().m_user->GetCoins(), 900);
+    m_game.Wait("SearchingForPlayerPopup/Cancel");
+    m_game.Screenshot("searching");
+    m_game.WaitGone("SearchingForPlayerPopup/Cancel");
+    m_game.Key(Key::Back);
+    m_game.Wait("SearchingForPlayerPopup/FoundTitle");
+    m_game.Run(0.6);
+    m_game.Screenshot("found");
+    m_game.Wait("WhoStarts", "You start");
+    m_game.Run(0.6);
+    m_game.Screenshot("deal");
+    m_player.WaitForTurn();
+    m_game.Wait("Header/Match/Target", "50 PT");
+    EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
 }
 
 TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
 {
     StartInLobby();
-    server.PrepareMatch({.firstMover = West, .waitsForPerson = true});
+    m_server.PrepareMatch({.firstMover = West, .waitsForPerson = true});
     AskForTable(regularTable);
-    game.Run(28.5);
-    server::WirePlayer other(server);
+    m_game.Run(28.5);
+    server::WirePlayer other(m_server);
     other.Join(regularTable);
-    game.Wait("Table/Header");
-    player.WaitForTurn();
-    game.Click("OpenMenu");
-    game.Click("Drawer/Quit");
-    game.Click("QuestionPopup/[Quit]");
-    game.Click("Controls/Lobby");
-    game.WaitGone("Results");
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+    m_game.Click("OpenMenu");
+    m_game.Click("Drawer/Quit");
+    m_game.Click("QuestionPopup/[Quit]");
+    m_game.Click("Controls/Lobby");
+    m_game.WaitGone("Results");
     WaitForLobby();
 
-    server.PrepareMatch({.waitsForPerson = true});
-    game.Run(3);
+    m_server.PrepareMatch({.waitsForPerson = true});
+    m_game.Run(3);
     AskForTable(regularTable);
-    game.Wait("DisconnectPopup", "Disconnected", 35);
-    EXPECT_FALSE(rummy::GameServer().m_connected);
+    m_game.Wait("DisconnectPopup", "Disconnected", 35);
+    EXPECT_FALSE(rummy::GameServer().connected);
 }
 
 // --- disagreements
@@ -101,54 +101,56 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
 TEST_F(Gin, ARefusedMoveIsRepairedFromTheServer)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.TakeFromPile();
-    server.Inject({.where = "C4", .reply = "C4{" + std::to_string(player.Match().id) + ",1}"});
-    game.ExpectError("Illegal_Card response status received");
-    player.WaitForTurn();
-    game.Drag("Hand/Card QS", "Centre/Pile");
-    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
-    EXPECT_EQ(player.Hand().size(), 11U);
-    player.Discard("QS");
-    player.PlayMove();
+    m_player.Join(regularTable, playerStarts);
+    m_player.TakeFromPile();
+    m_server.Inject({.where = "C4", .reply = "C4{" + std::to_string(m_player.Match().id) + ",1}"});
+    m_game.ExpectError("IllegalCard response status received");
+    m_player.WaitForTurn();
+    m_game.Drag("Hand/Card QS", "Centre/Pile");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+    EXPECT_EQ(m_player.Hand().size(), 11U);
+    m_player.Discard("QS");
+    m_player.PlayMove();
 }
 
 TEST_F(Gin, AMoveThatThePlayerDidNotMakeRebuildsTheTable)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
     // The move goes out behind the table's back.
-    rummy::GameServer().Send(common::Decoder::Decode("C4{" + std::to_string(player.Match().id) + ",{{2}}}"));
-    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
-    EXPECT_TRUE(player.Hand().Contains(rummy::Card("6D")));
+    rummy::GameServer().Send(
+        common::Decoder::Decode("C4{" + std::to_string(m_player.Match().id) + ",{{2}}}"));
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+    EXPECT_TRUE(m_player.Hand().Contains(rummy::Card("6D")));
 }
 
 TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
 {
     StartInLobby();
-    player.Join(regularTable, {.firstMover = North, .botMoves = {"{{0}}"}});
-    player.WaitForTurn();
-    game.Press(player.PilePoint());
-    game.MoveTo(player.StockPoint());
-    rummy::GameServer().Send(common::Decoder::Decode("C4{" + std::to_string(player.Match().id) + ",{{0}}}"));
-    game.Run(0.2);
-    game.Release();
-    EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
-    player.Tap(player.PilePoint());
-    game.Wait("[Draw a card from the deck]");
+    m_player.Join(regularTable, {.firstMover = North, .botMoves = {"{{0}}"}});
+    m_player.WaitForTurn();
+    m_game.Press(m_player.PilePoint());
+    m_game.MoveTo(m_player.StockPoint());
+    rummy::GameServer().Send(
+        common::Decoder::Decode("C4{" + std::to_string(m_player.Match().id) + ",{{0}}}"));
+    m_game.Run(0.2);
+    m_game.Release();
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
+    m_player.Tap(m_player.PilePoint());
+    m_game.Wait("[Draw a card from the deck]");
 }
 
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.ExpectError("illegal hand");
-    server.SendToAll("C8{0," + std::to_string(player.Match().id) +
-                     ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
-    game.Wait("MessagePopup", "Cannot reconnect to running game");
-    EXPECT_FALSE(rummy::GameServer().BlockIncomingPlayCommands);
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.ExpectError("illegal hand");
+    m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
+                       ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
+    m_game.Wait("MessagePopup", "Cannot reconnect to running game");
+    EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
 }
 
 // --- time
@@ -156,46 +158,46 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.Wait("[Time's running out!*]", 50);
-    game.Run(1);
-    game.Screenshot("bank");
-    player.TakeFromPile();
-    game.Run(12);
-    player.Discard("QS");
-    const auto bank = std::chrono::duration<double>(player.Match().timeBanks[North]).count();
-    game.WaitGone("Ring/BankSeconds");
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.Wait("[Time's running out!*]", 50);
+    m_game.Run(1);
+    m_game.Screenshot("bank");
+    m_player.TakeFromPile();
+    m_game.Run(12);
+    m_player.Discard("QS");
+    const auto bank = std::chrono::duration<double>(m_player.Match().timeBanks[North]).count();
+    m_game.WaitGone("Ring/BankSeconds");
 
-    player.WaitForTurn();
-    game.Wait("Ring/BankSeconds", 35);
-    game.Run(2);
-    EXPECT_NEAR(std::stoi(game.Text("Ring/BankSeconds")), bank - 2, 2);
-    game.Wait("AutoMessagePopup", "Where'd you go?*60 seconds*", 70);
-    AwaitOutcome(game, Outcome::Quit);
+    m_player.WaitForTurn();
+    m_game.Wait("Ring/BankSeconds", 35);
+    m_game.Run(2);
+    EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
+    m_game.Wait("AutoMessagePopup", "Where'd you go?*60 seconds*", 70);
+    AwaitOutcome(m_game, Outcome::Quit);
 }
 
 TEST_F(Gin, TheTurnKeepsRealTimeWhenFramesAreLate)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.WrapFrames([](const std::function<void()>& frame) {
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.WrapFrames([](const std::function<void()>& frame) {
         frame();
-        engine::Clock::PassReal(engine::Clock::Step); // each frame takes twice its time
+        engine::Clock::PassReal(engine::Clock::step); // each frame takes twice its time
     });
-    game.Wait("Ring/BankSeconds", 20);
+    m_game.Wait("Ring/BankSeconds", 20);
 }
 
 TEST_F(Gin, AWarningEndsWithTheTurn)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    player.TakeFromPile();
-    game.Wait("[Time's running out!*]", 50);
-    player.Discard("QS");
-    game.WaitGone("[Time's running out!*]", 2);
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_player.TakeFromPile();
+    m_game.Wait("[Time's running out!*]", 50);
+    m_player.Discard("QS");
+    m_game.WaitGone("[Time's running out!*]", 2);
 }
 
 // --- leaving
@@ -203,21 +205,21 @@ TEST_F(Gin, AWarningEndsWithTheTurn)
 TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
 {
     StartInLobby({.coins = 1000});
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.Key(Key::Back);
-    game.Wait("QuestionPopup", "*lose*100!");
-    game.Click("QuestionPopup/[Stay]");
-    player.Pass();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("QuestionPopup", "*lose*100!");
+    m_game.Click("QuestionPopup/[Stay]");
+    m_player.Pass();
 
-    game.Click("OpenMenu");
-    game.Run(0.5);
-    game.Screenshot("menu");
-    game.Click("Drawer/Quit");
-    game.Click("QuestionPopup/[Quit]");
-    game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
+    m_game.Click("OpenMenu");
+    m_game.Run(0.5);
+    m_game.Screenshot("menu");
+    m_game.Click("Drawer/Quit");
+    m_game.Click("QuestionPopup/[Quit]");
+    m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
     EXPECT_EQ(rummy::Ending().Result()->outcome, Outcome::Quit);
-    EXPECT_EQ(rummy::Models().m_user->GetCoins(), 900);
+    EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
 }
 
 TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
@@ -229,85 +231,85 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
     StartInLobby();
     for (const auto [table, amount] : {Case{222, "C4PQuitPopup/Total"}, Case{321, "StarsQuitPopup/Amount"}}) {
         const int64_t before = Account().coins;
-        player.Join(table, playerStarts);
-        player.WaitForTurn();
-        game.Screenshot("table-" + std::to_string(table));
-        game.Key(Key::Back);
-        std::string shown = game.Text(amount);
+        m_player.Join(table, playerStarts);
+        m_player.WaitForTurn();
+        m_game.Screenshot("table-" + std::to_string(table));
+        m_game.Key(Key::Back);
+        std::string shown = m_game.Text(amount);
         std::erase_if(shown, [](char letter) { return letter < '0' || letter > '9'; });
-        game.Run(1);
-        game.Screenshot("quit-" + std::to_string(table));
-        game.Click("QuitPopup/Quit");
-        game.Run(1);
+        m_game.Run(1);
+        m_game.Screenshot("quit-" + std::to_string(table));
+        m_game.Click("QuitPopup/Quit");
+        m_game.Run(1);
         EXPECT_EQ(std::to_string(before - Account().coins), shown);
         rummy::Scenes().LoadLobbyScene({}, false);
-        game.Wait("Lobby");
-        game.Run(2);
+        m_game.Wait("Lobby");
+        m_game.Run(2);
     }
 }
 
 TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
 {
     StartInLobby();
-    player.Join(321, playerStarts);
-    player.WaitForTurn();
-    game.Click("Header/Stars");
-    game.Wait("StarsTooltip/PointGap/Winner", "*You*");
-    game.Run(0.5);
-    game.Screenshot("stars");
-    player.Tap(player.StockPoint());
-    game.WaitGone("StarsTooltip", 1);
+    m_player.Join(321, playerStarts);
+    m_player.WaitForTurn();
+    m_game.Click("Header/Stars");
+    m_game.Wait("StarsTooltip/PointGap/Winner", "*You*");
+    m_game.Run(0.5);
+    m_game.Screenshot("stars");
+    m_player.Tap(m_player.StockPoint());
+    m_game.WaitGone("StarsTooltip", 1);
 }
 
 TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 {
     StartInLobby();
-    server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
+    m_server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
     AskForTable(regularTable);
-    game.Run(3);
-    server::WirePlayer other(server);
+    m_game.Run(3);
+    server::WirePlayer other(m_server);
     other.Join(regularTable);
-    game.Wait("Table/Header");
-    player.WaitForTurn();
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
 
     other.Disconnect();
-    game.Wait("Opponent/WeakSignal");
-    game.Wait("Opponent/Plate", "Disconnected");
+    m_game.Wait("Opponent/WeakSignal");
+    m_game.Wait("Opponent/Plate", "Disconnected");
     other.Reconnect();
-    game.WaitGone("Opponent/Plate/Disconnected");
+    m_game.WaitGone("Opponent/Plate/Disconnected");
     other.Tell("C7");
-    game.Wait("AutoMessagePopup", "Your opponent has left the game");
-    AwaitOutcome(game, Outcome::OpponentQuit);
+    m_game.Wait("AutoMessagePopup", "Your opponent has left the game");
+    AwaitOutcome(m_game, Outcome::OpponentQuit);
 }
 
 TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    server.SendToAll("RH{0}");
-    game.Run(1);
-    EXPECT_FALSE(game.IsVisible("DisconnectPopup"));
-    server.SendToAll("RH{1}");
-    game.Wait("DisconnectPopup", "*started playing elsewhere*");
-    game.Click("DisconnectPopup/[Reconnect]");
-    game.Wait("WelcomeOverlay");
-    game.Wait("Table/Header");
-    player.Pass();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_server.SendToAll("RH{0}");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
+    m_server.SendToAll("RH{1}");
+    m_game.Wait("DisconnectPopup", "*started playing elsewhere*");
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("WelcomeOverlay");
+    m_game.Wait("Table/Header");
+    m_player.Pass();
 }
 
 TEST_F(Gin, TheServerMovesTheMatchOrSendsThePlayerAway)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    server.SendToAll("CF{2}"); // partial maintenance: the match goes on over a new connection
-    game.Run(3);
-    player.TakeFromPile();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_server.SendToAll("CF{2}"); // partial maintenance: the match goes on over a new connection
+    m_game.Run(3);
+    m_player.TakeFromPile();
 
-    server.SendToAll("CF{0}");
-    game.WaitGone("Table/Header");
-    game.Wait("DisconnectPopup");
+    m_server.SendToAll("CF{0}");
+    m_game.WaitGone("Table/Header");
+    m_game.Wait("DisconnectPopup");
 }
 
 // --- the end of a round and of the match
@@ -315,103 +317,103 @@ TEST_F(Gin, TheServerMovesTheMatchOrSendsThePlayerAway)
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
 {
     StartInLobby();
-    player.Join(130, playerCanKnock);
-    player.TakeFromPile();
-    player.Sort();
-    player.Knock();
-    game.Wait("OverlayEndRound/Player/Points", "5");
-    game.Wait("OverlayEndRound/Total");
-    game.Run(0.4);
-    game.Screenshot("score");
-    const int points = player.Match().scores[North];
-    EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
-    game.DoubleClick("OverlayEndRound");
-    game.Wait("Table/Player/Plate/Points", std::to_string(points) + " Pt.", 0.5);
-    game.Wait("Countdown", "next round in:");
-    game.Run(0.5);
-    game.Screenshot("countdown");
-    player.WaitForNextRound();
-    game.Wait("Header/Match/Round", "2");
-    player.PlayMove();
+    m_player.Join(130, playerCanKnock);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.Wait("OverlayEndRound/Player/Points", "5");
+    m_game.Wait("OverlayEndRound/Total");
+    m_game.Run(0.4);
+    m_game.Screenshot("score");
+    const int points = m_player.Match().scores[North];
+    EXPECT_EQ(m_game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
+    m_game.DoubleClick("OverlayEndRound");
+    m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " Pt.", 0.5);
+    m_game.Wait("Countdown", "next round in:");
+    m_game.Run(0.5);
+    m_game.Screenshot("countdown");
+    m_player.WaitForNextRound();
+    m_game.Wait("Header/Match/Round", "2");
+    m_player.PlayMove();
 }
 
 TEST_F(Gin, APressHurriesTheMeldsButNotTheResult)
 {
     StartInLobby();
-    player.Join(130, playerCanKnock);
-    player.TakeFromPile();
-    player.Sort();
-    player.Knock();
+    m_player.Join(130, playerCanKnock);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
     const double start = engine::Clock::RealNow();
-    game.Run(0.5);
-    player.Tap(player.PilePoint());
-    game.Wait("OverlayEndRound");
+    m_game.Run(0.5);
+    m_player.Tap(m_player.PilePoint());
+    m_game.Wait("OverlayEndRound");
     EXPECT_LT(engine::Clock::RealNow() - start, 3) << "without a press, it takes more than five seconds";
-    game.Run(0.1);
+    m_game.Run(0.1);
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
 }
 
 TEST_F(Gin, ARematchBeginsAtTheSameTable)
 {
     StartInLobby();
-    player.Join(singleRoundTable, playerCanKnock);
-    player.TakeFromPile();
-    player.Sort();
-    player.Knock();
-    AwaitOutcome(game, Outcome::Win);
+    m_player.Join(singleRoundTable, playerCanKnock);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    AwaitOutcome(m_game, Outcome::Win);
 
-    const int first = player.Match().id;
+    const int first = m_player.Match().id;
     rummy::Ending().SendRequestRematch();
-    game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
-    player.PlayMove();
-    player.PlayMove();
+    m_game.WaitUntil([&] { return m_player.Match().id != first; }, "the rematch");
+    m_player.PlayMove();
+    m_player.PlayMove();
     EXPECT_FALSE(rummy::Ending().Result());
-    game.Click("OpenChat");
+    m_game.Click("OpenChat");
 }
 
 TEST_F(Gin, AMatchThatEndedWhileThePlayerWasAwayEndsOnTheScreen)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.Minimise();
-    game.Skip(115);
-    server.DropConnections();
-    ASSERT_TRUE(player.Match().winner);
-    game.Restore();
-    AwaitOutcome(game, Outcome::Quit);
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.Minimise();
+    m_game.Skip(115);
+    m_server.DropConnections();
+    ASSERT_TRUE(m_player.Match().winner);
+    m_game.Restore();
+    AwaitOutcome(m_game, Outcome::Quit);
 }
 
 TEST_F(Gin, ATesterCanForceAnOutcome)
 {
     StartInLobby({.isTester = true});
-    player.Join(130, playerStarts);
-    player.WaitForTurn();
+    m_player.Join(130, playerStarts);
+    m_player.WaitForTurn();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
-    game.Wait("AutoMessagePopup", "you can only cheat during your normal play turn");
-    player.TakeFromPile();
+    m_game.Wait("AutoMessagePopup", "you can only cheat during your normal play turn");
+    m_player.TakeFromPile();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
-    game.Run(1);
-    player.Sort();
-    game.Click("PassKnock/Button");
-    game.Wait("OverlayEndRound/Title", "Gin!");
-    game.Wait("OverlayEndRound/Winner", "You win the round");
-    EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(player.Match().scores[North]));
-    game.Screenshot("gin");
+    m_game.Run(1);
+    m_player.Sort();
+    m_game.Click("PassKnock/Button");
+    m_game.Wait("OverlayEndRound/Title", "Gin!");
+    m_game.Wait("OverlayEndRound/Winner", "You win the round");
+    EXPECT_EQ(m_game.Text("OverlayEndRound/Total"), "+" + std::to_string(m_player.Match().scores[North]));
+    m_game.Screenshot("gin");
 
-    player.WaitForNextRound();
-    player.WaitForTurn();
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
     rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
-    AwaitOutcome(game, Outcome::Lose);
-    const auto [own, opponents] = rummy::Game().currentTable->Score;
+    AwaitOutcome(m_game, Outcome::Lose);
+    const auto [own, opponents] = rummy::Game().currentTable->score;
     EXPECT_EQ(opponents - own, 12);
 }
 
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
     rummy::TableViews::Hand()->LockHand();
     rummy::Popups().ShowCardDeckSelectionPopup(rummy::AddMode::ShowAndRemove);
     EXPECT_FALSE(rummy::Popups().IsPopupShown());
@@ -425,30 +427,30 @@ TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
 TEST_F(Gin, ChatShowsWhatTheServerSendsBack)
 {
     StartInLobby();
-    player.Join(regularTable, playerStarts);
-    player.WaitForTurn();
-    game.Click("OpenChat");
-    game.Run(0.4);
-    game.Screenshot("chat");
-    game.Click("Chat/[Good luck]");
-    game.Wait("Table/Player/Speech", "Good luck");
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.Click("OpenChat");
+    m_game.Run(0.4);
+    m_game.Screenshot("chat");
+    m_game.Click("Chat/[Good luck]");
+    m_game.Wait("Table/Player/Speech", "Good luck");
 
     // A second line so soon only closes the panel.
-    game.Click("OpenChat");
-    game.Click("Chat/[Thanks]");
-    game.WaitGone("Chat/Panel");
-    EXPECT_EQ(game.Text("Table/Player/Speech"), "Good luck");
-    game.WaitGone("Table/Player/Speech");
+    m_game.Click("OpenChat");
+    m_game.Click("Chat/[Thanks]");
+    m_game.WaitGone("Chat/Panel");
+    EXPECT_EQ(m_game.Text("Table/Player/Speech"), "Good luck");
+    m_game.WaitGone("Table/Player/Speech");
 
-    const std::string fromOpponent = "CA{" + std::to_string(player.Match().id) + ",W,";
-    game.Run(8);
-    server.SendToAll(fromOpponent + "{free chat!!!,<size=200>you BASTARD}}");
-    game.Wait("Opponent/Speech", "<size=200>you #######");
-    game.Run(0.4);
-    game.Screenshot("bubble");
-    game.ExpectError("wrong id passed in chat command: 7");
-    server.SendToAll(fromOpponent + "{T7}}");
-    game.WaitGone("Opponent/Speech", 0.5);
+    const std::string fromOpponent = "CA{" + std::to_string(m_player.Match().id) + ",W,";
+    m_game.Run(8);
+    m_server.SendToAll(fromOpponent + "{free chat!!!,<size=200>you BASTARD}}");
+    m_game.Wait("Opponent/Speech", "<size=200>you #######");
+    m_game.Run(0.4);
+    m_game.Screenshot("bubble");
+    m_game.ExpectError("wrong id passed in chat command: 7");
+    m_server.SendToAll(fromOpponent + "{T7}}");
+    m_game.WaitGone("Opponent/Speech", 0.5);
 }
 
 // --- interruptions
@@ -465,45 +467,45 @@ protected:
     void Reach(Moment moment)
     {
         const bool playerKnocks = moment == Moment::OwnKnock || moment == Moment::BetweenRounds;
-        player.Join(130, playerKnocks                       ? playerCanKnock
-                         : moment == Moment::OpponentsKnock ? botKnocks
-                                                            : playerStarts);
+        m_player.Join(130, playerKnocks                       ? playerCanKnock
+                           : moment == Moment::OpponentsKnock ? botKnocks
+                                                              : playerStarts);
         if (moment == Moment::Deal) {
-            game.Wait("WhoStarts/Banner");
-            return game.Run(0.5);
+            m_game.Wait("WhoStarts/Banner");
+            return m_game.Run(0.5);
         }
         if (moment == Moment::OpponentsKnock) {
-            game.Wait("Play/Knock");
-            return game.Run(0.5);
+            m_game.Wait("Play/Knock");
+            return m_game.Run(0.5);
         }
-        player.WaitForTurn();
+        m_player.WaitForTurn();
         if (moment != Moment::OwnTake)
-            player.TakeFromPile();
+            m_player.TakeFromPile();
         if (moment == Moment::OpponentsTurn)
-            player.Discard("QS");
+            m_player.Discard("QS");
         if (playerKnocks) {
-            player.Sort();
-            player.Knock();
+            m_player.Sort();
+            m_player.Knock();
         }
         if (moment == Moment::BetweenRounds)
-            game.Wait("OverlayEndRound");
-        game.Run(0.5);
+            m_game.Wait("OverlayEndRound");
+        m_game.Run(0.5);
     }
 
     void Interrupt(Interruption interruption)
     {
         if (interruption == Interruption::LostConnection) {
-            game.IgnoreErrors("Cannot send to socket");
-            server.DropConnections();
-            game.Wait("DisconnectedPopup");
-            game.WaitGone("DisconnectedPopup");
+            m_game.IgnoreErrors("Cannot send to socket");
+            m_server.DropConnections();
+            m_game.Wait("DisconnectedPopup");
+            m_game.WaitGone("DisconnectedPopup");
         } else if (interruption == Interruption::Minimising) {
-            game.Minimise();
-            game.Run(4);
-            game.Restore();
+            m_game.Minimise();
+            m_game.Run(4);
+            m_game.Restore();
         } else {
-            game.Restart(Exit::Kill);
-            game.Wait("Table/Header");
+            m_game.Restart(Exit::Kill);
+            m_game.Wait("Table/Header");
         }
     }
 };
@@ -515,20 +517,20 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     const auto [interruption, moment] = GetParam();
     StartInLobby();
     Reach(moment);
-    const int match = player.Match().id;
+    const int match = m_player.Match().id;
     Interrupt(interruption);
 
-    if (player.WaitForTurn() == Turn::RoundOver) {
-        game.Wait("Countdown");
-        player.WaitForNextRound();
+    if (m_player.WaitForTurn() == Turn::RoundOver) {
+        m_game.Wait("Countdown");
+        m_player.WaitForNextRound();
     }
-    player.WaitForTurn();
-    game.Screenshot("back");
-    EXPECT_EQ(game.Text("OpponentHand/Number"), "10");
+    m_player.WaitForTurn();
+    m_game.Screenshot("back");
+    EXPECT_EQ(m_game.Text("OpponentHand/Number"), "10");
     for (int move = 0; move < 3; ++move)
-        player.PlayMove();
-    player.WaitForTurn();
-    EXPECT_EQ(player.Match().id, match);
+        m_player.PlayMove();
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Match().id, match);
 }
 
 INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,

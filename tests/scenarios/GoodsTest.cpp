@@ -36,16 +36,16 @@ protected:
         for (int i = 0; i < count; ++i)
             list.Add(Json::Parse(samples[size_t(first + i) % std::size(samples)]));
         auto goods = ModelParser::ParseGoodsList(list);
-        for (PackModel& pack : goods->m_packs)
+        for (PackModel& pack : goods->packs)
             pack = {.quantity = 2, .numCardInPack = 5, .maxRarity = 3, .maxRarityNumCards = 1};
         if (coins > 0)
-            goods->m_coins = {coins};
+            goods->coins = {coins};
         return goods;
     }
     Ref<GoodsListPanelsView> OpenPanels()
     {
-        game.Start({.view = "QuestionWithGoodsPopup"});
-        game.Run(1);
+        m_game.Start({.view = "QuestionWithGoodsPopup"});
+        m_game.Run(1);
         return engine::FindFirst<GoodsListPanelsView>();
     }
     // Returns the sprite of each cell's icon, in the order of the cells.
@@ -67,45 +67,45 @@ TEST_F(Goods, ListsOfEveryKindAndLengthFitTheirPanels)
         for (const int64_t coins : {int64_t(0), int64_t(12'345'678'900)}) {
             for (const bool fromClient : {false, true}) {
                 panels->SetData(Sample(count, coins, count), true, fromClient);
-                game.Run(0.05);
+                m_game.Run(0.05);
                 const std::string name = Format("{0}-goods-{1}-coins", count, coins);
                 if (!fromClient && (count == 2 || count == 7 || count == 12))
-                    game.Screenshot(name);
+                    m_game.Screenshot(name);
                 else
-                    game.CheckLabels(name);
+                    m_game.CheckLabels(name);
             }
         }
     }
     panels->SetData(Sample(0, 100));
-    EXPECT_EQ(game.Text("Goods/Coins/Coins_Text"), "100");
-    EXPECT_EQ(game.Count("GoodsList"), 0);
+    EXPECT_EQ(m_game.Text("Goods/Coins/Coins_Text"), "100");
+    EXPECT_EQ(m_game.Count("GoodsList"), 0);
 }
 
 TEST_F(Goods, AvatarItemsAndDecksFitThePanelsAndTheTooltip)
 {
     StartInLobby();
-    const auto panels = game.OpenView("QuestionWithGoodsPopup")->GetBelow<GoodsListPanelsView>(true);
+    const auto panels = m_game.OpenView("QuestionWithGoodsPopup")->GetBelow<GoodsListPanelsView>(true);
     const auto deck = ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0]);
     for (const int others : {0, 1, 4, 9}) {
         const auto goods = Sample(others, 0);
-        goods->m_inventoryItems = {501, 509};
-        goods->m_decks = {*deck};
+        goods->inventoryItems = {501, 509};
+        goods->decks = {*deck};
         for (const bool hasCoins : {false, true}) {
             if (hasCoins)
-                goods->m_coins = {12'345'678'900};
+                goods->coins = {12'345'678'900};
             panels->SetData(goods);
-            game.Run(1);
-            EXPECT_FALSE(game.IsVisible("DownloadingBundleAnimation"));
-            game.Screenshot(Format("{0}-others-{1}", others, hasCoins));
+            m_game.Run(1);
+            EXPECT_FALSE(m_game.IsVisible("DownloadingBundleAnimation"));
+            m_game.Screenshot(Format("{0}-others-{1}", others, hasCoins));
         }
-        game.Click("GoodsList");
-        game.Wait("GoodsTooltip");
-        game.Run(1);
-        EXPECT_EQ(game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
-        game.Screenshot(Format("tooltip-{0}", others));
-        game.Press({20, 20});
-        game.Release();
-        game.WaitGone("GoodsTooltip");
+        m_game.Click("GoodsList");
+        m_game.Wait("GoodsTooltip");
+        m_game.Run(1);
+        EXPECT_EQ(m_game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
+        m_game.Screenshot(Format("tooltip-{0}", others));
+        m_game.Press({20, 20});
+        m_game.Release();
+        m_game.WaitGone("GoodsTooltip");
     }
 }
 
@@ -115,26 +115,26 @@ TEST_F(Goods, TheTooltipExplainsEveryEntryButTheCoins)
     for (const int count : {1, 2, 4, 6, 13}) {
         auto goods = Sample(count, 500);
         if (count == 13) {
-            goods->m_additionalCoins.emplace_back(AdditionalCoins::ACType::Sum, 25, 3, 0);
-            goods->m_topicalItems.push_back({1, 40});
-            goods->m_lootBoxes.emplace_back();
+            goods->additionalCoins.emplace_back(AdditionalCoins::ACType::Sum, 25, 3, 0);
+            goods->topicalItems.push_back({1, 40});
+            goods->lootBoxes.emplace_back();
         }
         panels->SetData(goods);
-        game.Click("GoodsList");
-        game.Wait("GoodsTooltip", "*5 album cards, 1 in each*");
-        EXPECT_EQ(game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
-        EXPECT_EQ(game.Count("GoodsTooltip/Row[Reward]"), 0) << "every kind has its text";
-        EXPECT_EQ(game.IsVisible("GoodsTooltip/Down"), count > 6);
-        game.Screenshot(Format("tooltip-{0}", count));
+        m_game.Click("GoodsList");
+        m_game.Wait("GoodsTooltip", "*5 album cards, 1 in each*");
+        EXPECT_EQ(m_game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
+        EXPECT_EQ(m_game.Count("GoodsTooltip/Row[Reward]"), 0) << "every kind has its text";
+        EXPECT_EQ(m_game.IsVisible("GoodsTooltip/Down"), count > 6);
+        m_game.Screenshot(Format("tooltip-{0}", count));
         if (count > 6) {
-            game.Wheel({960, 540}, -20);
-            game.WaitGone("GoodsTooltip/Down");
-            game.Wait("GoodsTooltip/Up");
-            game.Screenshot("tooltip-end");
+            m_game.Wheel({960, 540}, -20);
+            m_game.WaitGone("GoodsTooltip/Down");
+            m_game.Wait("GoodsTooltip/Up");
+            m_game.Screenshot("tooltip-end");
         }
-        game.Press({20, 20});
-        game.Release();
-        game.WaitGone("GoodsTooltip");
+        m_game.Press({20, 20});
+        m_game.Release();
+        m_game.WaitGone("GoodsTooltip");
     }
 }
 
@@ -144,8 +144,8 @@ TEST_F(Goods, TheGridOrdersCutsAndCentresItsCells)
     ExperimentsManager::Instance()->OverrideValue("15", 2);
     const auto grid = GoodsListView::Make(nullptr);
     IMSGoodsList goods;
-    goods.m_coins = {100};
-    goods.m_packs = {{.maxRarity = 3}, {.maxRarity = 1}, {.maxRarity = 5, .isJoker = true}};
+    goods.coins = {100};
+    goods.packs = {{.maxRarity = 3}, {.maxRarity = 1}, {.maxRarity = 5, .isJoker = true}};
 
     // The entry is the cell's number modulo the count of its kind, so the packs come as 1, 2, 0.
     grid->InitGoodsListView(goods,
@@ -153,10 +153,10 @@ TEST_F(Goods, TheGridOrdersCutsAndCentresItsCells)
     EXPECT_EQ(Icons(grid), "coins-2 pack-3 wild-5 pack-1 ");
     grid->InitGoodsListView(goods, {.columns = 3, .visualizeCoins = true});
     EXPECT_EQ(Icons(grid), "pack-1 pack-3 wild-5 ");
-    EXPECT_EQ(goods.m_packs[0].maxRarity, 3) << "the caller's list stays as it was";
+    EXPECT_EQ(goods.packs[0].maxRarity, 3) << "the caller's list stays as it was";
 
     ExperimentsManager::Instance()->OverrideValue("15", 1);
-    grid->InitGoodsListView(goods, {.columns = 3, .displayMode = {.m_topPackOnly = true}});
+    grid->InitGoodsListView(goods, {.columns = 3, .displayMode = {.topPackOnly = true}});
     EXPECT_EQ(Icons(grid), "wild-5 ");
     EXPECT_EQ(grid->ItemsHolder()->Child(0)->LocalPosition(), Vector3(0, 0));
     // Only the last row of the grid is shifted, not the last one that is used.

@@ -36,24 +36,24 @@ void Swipe(app::Driver& game, Vector2 from, float step, int frames = 10)
 TEST_F(Lobby, TheArrowsLeadThroughAllSevenRooms)
 {
     StartInLobby({.level = 8, .coins = 1'234'567'890});
-    GoToFirstRoom(game);
+    GoToFirstRoom(m_game);
     for (const std::string name : roomNames) {
-        ExpectRoom(game, name);
-        EXPECT_EQ(game.Count("Pages/MatchView"), 4);
-        game.Screenshot(name);
+        ExpectRoom(m_game, name);
+        EXPECT_EQ(m_game.Count("Pages/MatchView"), 4);
+        m_game.Screenshot(name);
         if (name != roomNames.back())
-            game.Click("NextRoom");
+            m_game.Click("NextRoom");
     }
-    EXPECT_FALSE(game.IsVisible("NextRoom"));
-    game.Click("PreviousRoom");
-    ExpectRoom(game, "Cairn Hall");
+    EXPECT_FALSE(m_game.IsVisible("NextRoom"));
+    m_game.Click("PreviousRoom");
+    ExpectRoom(m_game, "Cairn Hall");
 }
 
 TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
 {
     StartInLobby();
-    GoToFirstRoom(game);
-    const Vector2 tile = game.MiddleOf("Table2");
+    GoToFirstRoom(m_game);
+    const Vector2 tile = m_game.MiddleOf("Table2");
     const Vector2 background{1100, 180};
     const struct {
         const char* gesture;
@@ -71,133 +71,133 @@ TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.gesture);
-        Swipe(game, each.from, each.step, each.frames);
-        ExpectRoom(game, each.room);
-        EXPECT_EQ(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+        Swipe(m_game, each.from, each.step, each.frames);
+        ExpectRoom(m_game, each.room);
+        EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
     }
 }
 
 TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
 {
     StartInLobby();
-    GoToFirstRoom(game);
-    game.Wait("Pages/regular/Table1/Goal", "50 Pt");
+    GoToFirstRoom(m_game);
+    m_game.Wait("Pages/regular/Table1/Goal", "50 Pt");
 
-    game.Click("Tabs/[Long]");
-    game.Wait("Pages/long/Table1/Goal", "100 Pt");
-    game.Run(transition);
-    EXPECT_FALSE(game.IsVisible("Pages/regular"));
-    game.Click("NextRoom");
-    ExpectRoom(game, "Mill Bridge");
-    EXPECT_TRUE(game.IsVisible("Pages/long"));
+    m_game.Click("Tabs/[Long]");
+    m_game.Wait("Pages/long/Table1/Goal", "100 Pt");
+    m_game.Run(transition);
+    EXPECT_FALSE(m_game.IsVisible("Pages/regular"));
+    m_game.Click("NextRoom");
+    ExpectRoom(m_game, "Mill Bridge");
+    EXPECT_TRUE(m_game.IsVisible("Pages/long"));
 
     rummy::LobbyMainPanelView::Instance()->PopulateRooms();
-    game.Run(transition);
-    EXPECT_TRUE(game.IsVisible("Pages/long"));
-    game.Click("Tabs/[Fast]");
-    game.Wait("Pages/fast/Table1/Goal", "1 Rd");
+    m_game.Run(transition);
+    EXPECT_TRUE(m_game.IsVisible("Pages/long"));
+    m_game.Click("Tabs/[Fast]");
+    m_game.Wait("Pages/fast/Table1/Goal", "1 Rd");
 }
 
 TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)
 {
     StartInLobby();
-    GoToFirstRoom(game);
-    game.Click("Tabs/[Long]");
+    GoToFirstRoom(m_game);
+    m_game.Click("Tabs/[Long]");
     rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(2);
-    ExpectRoom(game, "Mill Bridge");
-    game.Click("PreviousRoom");
-    ExpectRoom(game, "Valley Inn");
-    EXPECT_EQ(game.Count("Pages/long/MatchView"), 4);
-    EXPECT_FALSE(game.IsVisible("Pages/regular"));
+    ExpectRoom(m_game, "Mill Bridge");
+    m_game.Click("PreviousRoom");
+    ExpectRoom(m_game, "Valley Inn");
+    EXPECT_EQ(m_game.Count("Pages/long/MatchView"), 4);
+    EXPECT_FALSE(m_game.IsVisible("Pages/regular"));
 }
 
 TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 {
     StartInLobby({.level = 1, .coins = 100});
-    ExpectRoom(game, "Valley Inn");
+    ExpectRoom(m_game, "Valley Inn");
 
-    game.Wait("Table4/Lock", "Level 2");
-    game.Click("Table4");
-    game.Wait("MessagePopup", "Continue playing until you reach level 2");
-    game.Click("MessagePopup/OK");
+    m_game.Wait("Table4/Lock", "Level 2");
+    m_game.Click("Table4");
+    m_game.Wait("MessagePopup", "Continue playing until you reach level 2");
+    m_game.Click("MessagePopup/OK");
 
-    game.Wait("Table2/BuyIn", "*250");
-    game.Click("Table2");
-    game.Wait("InsufficientFundsPopup/Missing", "*150*");
-    game.Click("InsufficientFundsPopup/CloseButton");
-    game.Click("FreeCoinsPopup/CloseButton");
-    EXPECT_EQ(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    m_game.Wait("Table2/BuyIn", "*250");
+    m_game.Click("Table2");
+    m_game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    m_game.Click("InsufficientFundsPopup/CloseButton");
+    m_game.Click("FreeCoinsPopup/CloseButton");
+    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
 
-    game.Click("Table1");
-    game.Wait("SearchingForPlayerPopup");
-    game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
+    m_game.Click("Table1");
+    m_game.Wait("SearchingForPlayerPopup");
+    m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
 TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
 {
     StartInLobby();
-    server.Change(app::Driver::PlayerId, [](server::Player& player) {
+    m_server.Change(app::Driver::playerId, [](server::Player& player) {
         player.records["bonuses"].Set("nextDaily", engine::Clock::UnixSeconds() + 20);
     });
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Click("HourlyBonus/Collect");
-    game.Wait("HourlyCountdown");
-    game.Run(20);
-    EXPECT_TRUE(game.IsVisible("DailyBonus/Collect"));
+    m_game.Click("HourlyBonus/Collect");
+    m_game.Wait("HourlyCountdown");
+    m_game.Run(20);
+    EXPECT_TRUE(m_game.IsVisible("DailyBonus/Collect"));
 }
 
 TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
 {
     StartInLobby();
-    game.Wait("DailyBonus/Collect");
-    game.Wait("Bonuses/Badge", "2");
-    EXPECT_FALSE(game.IsVisible("HourlyBonus")) << "the daily bonus comes first";
+    m_game.Wait("DailyBonus/Collect");
+    m_game.Wait("Bonuses/Badge", "2");
+    EXPECT_FALSE(m_game.IsVisible("HourlyBonus")) << "the daily bonus comes first";
 
     const int64_t now = engine::Clock::UnixSeconds();
-    server.Change(app::Driver::PlayerId, [&](server::Player& player) {
+    m_server.Change(app::Driver::playerId, [&](server::Player& player) {
         player.records["bonuses"].Set("nextDaily", now + 5000).Set("nextHourly", now + 70);
     });
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Wait("HourlyCountdown", "00:01:00");
-    EXPECT_FALSE(game.IsVisible("Bonuses/Badge"));
-    game.Screenshot("countdown");
-    game.Run(59);
-    EXPECT_FALSE(game.IsVisible("HourlyBonus"));
-    game.Wait("HourlyBonus/Collect", "*500", 3);
-    game.Wait("Bonuses/Badge", "1");
-    game.Screenshot("offered");
+    m_game.Wait("HourlyCountdown", "00:01:00");
+    EXPECT_FALSE(m_game.IsVisible("Bonuses/Badge"));
+    m_game.Screenshot("countdown");
+    m_game.Run(59);
+    EXPECT_FALSE(m_game.IsVisible("HourlyBonus"));
+    m_game.Wait("HourlyBonus/Collect", "*500", 3);
+    m_game.Wait("Bonuses/Badge", "1");
+    m_game.Screenshot("offered");
 
-    game.Click("HourlyBonus/Collect");
-    game.Wait("HourlyCountdown", "00:59:*");
-    game.Wait("Header/CoinBox", "50,500");
+    m_game.Click("HourlyBonus/Collect");
+    m_game.Wait("HourlyCountdown", "00:59:*");
+    m_game.Wait("Header/CoinBox", "50,500");
     EXPECT_EQ(Account().coins, 50'500);
 }
 
 TEST_F(Lobby, TheBackKeyClosesAnOpenMenuBeforeItOffersToLeave)
 {
     StartInLobby();
-    game.Click("OpenMenu");
-    game.Wait("Drawer/Version");
-    game.Key(engine::render::Key::Back);
-    game.WaitGone("Drawer/Version");
-    EXPECT_FALSE(game.IsVisible("QuestionPopup"));
-    game.Run(transition);
-    game.Key(engine::render::Key::Back);
-    game.Wait("QuestionPopup");
+    m_game.Click("OpenMenu");
+    m_game.Wait("Drawer/Version");
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("Drawer/Version");
+    EXPECT_FALSE(m_game.IsVisible("QuestionPopup"));
+    m_game.Run(transition);
+    m_game.Key(engine::render::Key::Back);
+    m_game.Wait("QuestionPopup");
 }
 
 TEST_F(Lobby, ADoubleClickOpensTheNextPopupOnce)
 {
     StartInLobby();
-    game.Click("Header/Player");
-    game.DoubleClick("ChangeDeck");
-    game.Wait("CardDeckSelectionPopup");
-    game.Key(engine::render::Key::Back);
-    game.WaitGone("CardDeckSelectionPopup");
-    game.Run(transition);
-    EXPECT_FALSE(game.IsVisible("CardDeckSelectionPopup"));
+    m_game.Click("Header/Player");
+    m_game.DoubleClick("ChangeDeck");
+    m_game.Wait("CardDeckSelectionPopup");
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("CardDeckSelectionPopup");
+    m_game.Run(transition);
+    EXPECT_FALSE(m_game.IsVisible("CardDeckSelectionPopup"));
 }
 
 TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
@@ -205,11 +205,11 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     StartInLobby({.settings = {{"PromoCodeLevel", 10}}});
     const auto& deployment = common::Deployment::Current();
 
-    game.Click("OpenMenu");
-    game.Wait("Drawer/Version", "Version: *_1");
-    EXPECT_FALSE(game.IsVisible("Entries/Support")) << "only paying players have it";
-    game.Run(transition);
-    game.Screenshot("menu");
+    m_game.Click("OpenMenu");
+    m_game.Wait("Drawer/Version", "Version: *_1");
+    EXPECT_FALSE(m_game.IsVisible("Entries/Support")) << "only paying players have it";
+    m_game.Run(transition);
+    m_game.Screenshot("menu");
     const std::pair<const char*, std::string> pages[] = {
         {"Entries/Help", deployment.helpUrl + "?"},
         {"Entries/Privacy", deployment.helpUrl + "/privacy?"},
@@ -219,12 +219,12 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
         {"Social/TikTok", deployment.links.at("TikTok")},
     };
     for (const auto& [entry, address] : pages) {
-        game.Click(entry);
-        game.Run(0.2);
-        ASSERT_FALSE(game.OpenedAddresses().empty());
-        EXPECT_TRUE(game.OpenedAddresses().back().starts_with(address)) << entry;
+        m_game.Click(entry);
+        m_game.Run(0.2);
+        ASSERT_FALSE(m_game.OpenedAddresses().empty());
+        EXPECT_TRUE(m_game.OpenedAddresses().back().starts_with(address)) << entry;
     }
-    game.Click("CloseMenu");
+    m_game.Click("CloseMenu");
 
     const std::pair<const char*, const char*> popups[] = {
         {"Entries/Profile", "RummyPlayerProfilePopup"}, {"Entries/Settings", "SettingsPopup"},
@@ -232,19 +232,19 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
         {"Entries/PromoCode", "RedeemCodePopup"},       {"Entries/MoreGames", "RummyAppsPopup"},
     };
     for (const auto& [entry, popup] : popups) {
-        game.Click("OpenMenu");
-        game.Click(entry);
-        game.Wait(popup);
-        game.Run(transition);
-        EXPECT_FALSE(game.IsVisible("Drawer/Version")) << entry;
-        game.Click(std::string(popup) + "/CloseButton");
-        game.WaitGone(popup);
+        m_game.Click("OpenMenu");
+        m_game.Click(entry);
+        m_game.Wait(popup);
+        m_game.Run(transition);
+        EXPECT_FALSE(m_game.IsVisible("Drawer/Version")) << entry;
+        m_game.Click(std::string(popup) + "/CloseButton");
+        m_game.WaitGone(popup);
     }
 
-    game.Click("OpenMenu");
-    game.Minimise();
-    game.Restore();
-    game.WaitGone("Drawer/Version");
+    m_game.Click("OpenMenu");
+    m_game.Minimise();
+    m_game.Restore();
+    m_game.WaitGone("Drawer/Version");
 }
 
 }

@@ -33,105 +33,105 @@ int CountRequests(server::LocalServer& server, std::string_view path)
 TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
 {
     StartInLobby({.campaigns = {"welcome-back"}});
-    game.Wait("UseLimitText", "1/1 Available");
-    game.Run(1);
-    game.Screenshot("gift");
-    EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
-    game.Click("WelcomeBack/Button");
-    game.Wait("GeneralBonusPopup");
-    EXPECT_EQ(CountRequests(server, "/tracking/clicks"), 1);
+    m_game.Wait("UseLimitText", "1/1 Available");
+    m_game.Run(1);
+    m_game.Screenshot("gift");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
+    m_game.Click("WelcomeBack/Button");
+    m_game.Wait("GeneralBonusPopup");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/clicks"), 1);
     EXPECT_EQ(Account().coins, 53'000);
-    EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), 60);
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 60);
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Run(2);
+    m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
 {
-    server.AddCampaign("rescue", Json::Parse(R"({"events": {"4": [{"id": 1, "iZs": ["rescue"]}]},
+    m_server.AddCampaign("rescue", Json::Parse(R"({"events": {"4": [{"id": 1, "iZs": ["rescue"]}]},
         "zones": {"rescue": {"tId": "BO", "src": "Offers/welcome-back.bundle", "uses": 1,
             "acn": {"id": 36, "vas": [{"vae": "rescue"}]}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 20}]}]}}}})"));
     StartInLobby({.coins = 10});
     JoinFirstTable();
-    game.Wait("[Not enough coins to play]");
-    game.Click("WelcomeBack/Button");
-    game.Wait("GeneralBonusPopup");
-    game.WaitGone("GeneralBonusPopup");
+    m_game.Wait("[Not enough coins to play]");
+    m_game.Click("WelcomeBack/Button");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
     JoinFirstTable();
-    game.Wait("InsufficientFundsPopup");
+    m_game.Wait("InsufficientFundsPopup");
 }
 
 TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
 {
-    server.AddCampaign("after-store", Json::Parse(R"({"events": {"6": [{"id": 1, "iZs": ["sorry"]}]},
+    m_server.AddCampaign("after-store", Json::Parse(R"({"events": {"6": [{"id": 1, "iZs": ["sorry"]}]},
         "zones": {"sorry": {"tId": "BO", "src": "Offers/welcome-back.bundle"}}})"));
     StartInLobby();
-    game.Click("BuyCoins");
-    game.Click("IMSCashierPopup/CloseButton");
-    game.Click("WelcomeBack/closeBtn");
-    game.WaitGone("IMSBonusPopup");
+    m_game.Click("BuyCoins");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    m_game.Click("WelcomeBack/closeBtn");
+    m_game.WaitGone("IMSBonusPopup");
 }
 
 TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
 {
-    server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
     StartInLobby({.level = 15, .gems = 50});
-    game.Click("InnGift/ActionButton");
-    game.Wait("GoodsReceivedPopup");
-    const auto player = ModelManager::Instance()->m_user;
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("GoodsReceivedPopup");
+    const auto player = ModelManager::Instance()->user;
     EXPECT_EQ(Account().gems, 20);
     EXPECT_EQ(player->GetGemBalance(), 20);
     EXPECT_EQ(Account().coins, 54'000);
     EXPECT_EQ(player->GetCoins(), 54'000);
-    game.Wait("Header/CoinBox", "54,000");
-    EXPECT_TRUE(game.IsVisible("GoodsReceivedPopup")) << "the coins fly while the popup is open";
+    m_game.Wait("Header/CoinBox", "54,000");
+    EXPECT_TRUE(m_game.IsVisible("GoodsReceivedPopup")) << "the coins fly while the popup is open";
 
     PopupManager::Instance()->RemoveAllPopups();
-    game.Run(2);
-    game.Click("InnGift/ActionButton");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
-    EXPECT_EQ(CountRequests(server, "/api/imsExchange"), 1);
+    m_game.Run(2);
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
 }
 
 TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
 {
-    server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
     StartInLobby();
-    game.ExpectError("Failed to perform exchange");
-    server.Change(app::Driver::PlayerId, [](server::Player& player) { player.gems = 5; });
-    game.Click("InnGift/ActionButton");
-    game.Run(2);
+    m_game.ExpectError("Failed to perform exchange");
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.gems = 5; });
+    m_game.Click("InnGift/ActionButton");
+    m_game.Run(2);
     EXPECT_FALSE(CardGamesPopupManager::Instance()->IsWaitingIndicationOn());
     EXPECT_EQ(Account().coins, 50'000);
-    EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), 50);
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 50);
 
-    game.ExpectError("no event names the zone swap");
-    IMSController::Instance()->ClearEvent(IMSController::EVENT_LOGIN);
-    game.Click("InnGift/ActionButton");
-    game.Run(1);
-    EXPECT_EQ(CountRequests(server, "/api/imsExchange"), 1);
+    m_game.ExpectError("no event names the zone swap");
+    IMSController::Instance()->ClearEvent(IMSController::Login);
+    m_game.Click("InnGift/ActionButton");
+    m_game.Run(1);
+    EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
 }
 
 TEST_F(Marketing, AnEventIsPulledOnceWithItsContextAndRaisedByTheCaller)
 {
-    server.AddCampaign("prize", Json::Parse(R"({"pulledEvents": {"29": [{"id": 7}]}})"));
+    m_server.AddCampaign("prize", Json::Parse(R"({"pulledEvents": {"29": [{"id": 7}]}})"));
     StartInLobby();
     const auto marketing = RummyIMSController::Instance();
     int changes = 0, answers = 0;
     marketing->IMSEventDataChanged.Add(marketing.Get(), [&] { ++changes; });
     const Callback<bool> count(marketing.Get(), [&](bool success) { answers += success; });
-    server.TakeReceived();
+    m_server.TakeReceived();
 
     marketing->IMSPullEvents(
-        IMSController::EVENT_SET_COMPLETED, count, false,
+        IMSController::SetCompleted, count, false,
         {.albumID = 7, .albumSetOrderID = std::vector<int>(), .tableID = 7, .isLevelUp = true});
-    game.Run(1);
-    marketing->IMSPullEvents(IMSController::EVENT_SET_COMPLETED, count, false);
-    game.Run(1);
-    auto pulls = server.TakeReceived();
+    m_game.Run(1);
+    marketing->IMSPullEvents(IMSController::SetCompleted, count, false);
+    m_game.Run(1);
+    auto pulls = m_server.TakeReceived();
     std::erase_if(pulls, [](const auto& request) { return request.path != "/api/ims"; });
     ASSERT_EQ(pulls.size(), 1u);
     for (const auto& [key, text] : std::map<std::string, std::string>{
@@ -141,10 +141,10 @@ TEST_F(Marketing, AnEventIsPulledOnceWithItsContextAndRaisedByTheCaller)
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(changes, 1);
 
-    EXPECT_FALSE(game.IsVisible("IMSCashierPopup"));
-    marketing->TriggerEvent(IMSController::EVENT_SET_COMPLETED, true);
-    game.Wait("IMSCashierPopup");
-    EXPECT_FALSE(marketing->HasEvent(IMSController::EVENT_SET_COMPLETED));
+    EXPECT_FALSE(m_game.IsVisible("IMSCashierPopup"));
+    marketing->TriggerEvent(IMSController::SetCompleted, true);
+    m_game.Wait("IMSCashierPopup");
+    EXPECT_FALSE(marketing->HasEvent(IMSController::SetCompleted));
 }
 
 TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
@@ -156,41 +156,41 @@ TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
                             false);
     std::string steps;
     const Owner feature;
-    Openers::Decisions.Add(&feature, MESBase::DECISION_PIGGY, [&](const IMSDecision&) {
+    Openers::decisions.Add(&feature, marketing::Decision::Piggy, [&](const IMSDecision&) {
         steps += "piggy ";
         marketing->ParseIMSData(Json::Parse(R"({"evs": {"12": {"des": []}}})"), false);
     });
-    Openers::Decisions.Add(&feature, MESBase::DECISION_SHOW_COLLECTIBLES_POPUP,
+    Openers::decisions.Add(&feature, marketing::Decision::ShowCollectiblesPopup,
                            [&](const IMSDecision&) { steps += "album "; });
     marketing->NoIMSPopupsShown.Add(&feature, [&] { steps += "none"; });
 
-    marketing->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
+    marketing->TriggerEvent(IMSController::BonusAward, true);
     EXPECT_EQ(steps, "piggy album none");
-    EXPECT_TRUE(marketing->HasEvent(IMSController::EVENT_BONUS_AWARD))
+    EXPECT_TRUE(marketing->HasEvent(IMSController::BonusAward))
         << "the replacement is not the event that ran";
 }
 
 TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
 {
     constexpr double untilAllRun = 478 * 3600; // the harvest event and the calendar's sale too
-    game.Skip(untilAllRun);
+    m_game.Skip(untilAllRun);
     StartInLobby({.level = 21, .features = {"all"}, .campaigns = {"rate-us"}});
     const auto popups = PopupManager::Instance();
     for (const marketing::Action action :
-         {MESBase::ACTION_OPEN_TOPICAL_POPUP, MESBase::ACTION_PASS_SHOW_POPUP,
-          MESBase::ACTION_PASS_SHOW_ACTIVATED, MESBase::ACTION_MINIGAME_SHOW_POPUP,
-          MESBase::ACTION_OPEN_MONOPOLY_POPUP, MESBase::ACTION_OPEN_GIFTCALENDAR,
-          MESBase::ACTION_OPEN_RATEUS}) {
+         {marketing::Action::OpenTopicalPopup, marketing::Action::PassShowPopup,
+          marketing::Action::PassShowActivated, marketing::Action::MinigameShowPopup,
+          marketing::Action::OpenMonopolyPopup, marketing::Action::OpenGiftCalendar,
+          marketing::Action::OpenRateUs}) {
         popups->ShowMessagePopup("An offer", PopupManager::AddMode::ShowAndRemove);
-        game.Wait("MessagePopup");
+        m_game.Wait("MessagePopup");
         const auto zone = std::make_shared<IMSInteractionZone>();
         zone->action = {action, {std::make_shared<IMSActionValue>()}};
         IMSController::Instance()->ExecuteAction(zone, 0);
-        game.WaitGone("MessagePopup");
-        game.Run(1);
+        m_game.WaitGone("MessagePopup");
+        m_game.Run(1);
         EXPECT_TRUE(popups->IsPopupShown()) << "action " << int(action);
         popups->RemoveAllPopups();
-        game.Run(2);
+        m_game.Run(2);
     }
 }
 
@@ -199,9 +199,9 @@ TEST_F(Marketing, ALinkOpensOnlyWebAddresses)
     StartInLobby();
     for (const char* link : {"https%3A%2F%2Fexample.org%2Fnews", "file:///etc/passwd"}) {
         const auto zone = std::make_shared<IMSInteractionZone>();
-        zone->action = {MESBase::ACTION_OPEN_EXTERNAL_URL, {std::make_shared<IMSActionValue>()}};
+        zone->action = {marketing::Action::OpenExternalUrl, {std::make_shared<IMSActionValue>()}};
         zone->action.values[0]->value = link;
         IMSController::Instance()->ExecuteAction(zone, 0);
     }
-    EXPECT_EQ(game.OpenedAddresses(), std::vector<std::string>{"https://example.org/news"});
+    EXPECT_EQ(m_game.OpenedAddresses(), std::vector<std::string>{"https://example.org/news"});
 }

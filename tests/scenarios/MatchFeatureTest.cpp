@@ -45,17 +45,17 @@ protected:
     // The player moves first, and is a tester who can end the match at once.
     void Join(int table)
     {
-        MatchScenario::Join(table == ginTable ? static_cast<TablePlayer&>(player) : rummy51Player, table);
+        MatchScenario::Join(table == ginTable ? static_cast<TablePlayer&>(m_player) : m_rummy51Player, table);
     }
     void EndMatch()
     {
         if (GameController::Instance()->currentGameType == GameType::Gin)
             return MatchScenario::EndMatch();
-        rummy51Player.PlayMatch();
-        game.Wait("Results");
+        m_rummy51Player.PlayMatch();
+        m_game.Wait("Results");
     }
-    Owner fair;
-    Rummy51Player rummy51Player{game};
+    Owner m_fair;
+    Rummy51Player m_rummy51Player{m_game};
 };
 
 class MatchFeatureAt : public MatchFeature, public testing::WithParamInterface<int> {};
@@ -66,24 +66,24 @@ TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
     const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
     Join(GetParam());
-    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
-    game.Screenshot("table");
+    EXPECT_TRUE(m_game.CanClick("Strip/Fair/Panel"));
+    m_game.Screenshot("table");
 
     EndMatch();
-    game.Run(4);
-    game.Screenshot("watching");
+    m_game.Run(4);
+    m_game.Screenshot("watching");
     for (const std::string panel : {"Strip/Fair/Panel", "Strip/Market/Panel"}) {
-        game.Click(panel);
-        game.Wait(panel + "/Tooltip");
+        m_game.Click(panel);
+        m_game.Wait(panel + "/Tooltip");
     }
-    EXPECT_FALSE(game.IsVisible("Strip/Fair/Panel/Tooltip"));
+    EXPECT_FALSE(m_game.IsVisible("Strip/Fair/Panel/Tooltip"));
     WaitForControl();
-    game.Run(1);
-    game.Screenshot("control");
+    m_game.Run(1);
+    m_game.Screenshot("control");
 
-    game.Click("Controls/Rematch");
-    game.WaitGone("Results");
-    EXPECT_TRUE(game.CanClick("Strip/Fair/Panel"));
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results");
+    EXPECT_TRUE(m_game.CanClick("Strip/Fair/Panel"));
 }
 
 TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)
@@ -93,12 +93,12 @@ TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)
     const auto read = [&](const Json& data, bool isReconnect) {
         heard += Format("{0}{1} ", data["stall"].Int(), isReconnect ? " again" : "");
     };
-    InGameFeatures::Readers.Add(&fair, "qSGRe", {.wants = [](const auto&) { return true; }, .take = read});
-    InGameFeatures::Readers.Add(&fair, "cSGRe", {.wants = [](const auto&) { return false; }, .take = read});
+    InGameFeatures::readers.Add(&m_fair, "qSGRe", {.wants = [](const auto&) { return true; }, .take = read});
+    InGameFeatures::readers.Add(&m_fair, "cSGRe", {.wants = [](const auto&) { return false; }, .take = read});
     Join(GetParam());
     EXPECT_EQ(heard, "3 ");
     Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_EQ(heard, "3 3 again ");
 }
 
@@ -109,31 +109,31 @@ TEST_F(MatchFeature, ItHearsOfTheKnock)
 {
     StartInLobby();
     std::vector<bool> knocksByPlayer;
-    MatchLife::Knocked.Add(&fair, [&](bool byPlayer) { knocksByPlayer.push_back(byPlayer); });
+    MatchLife::Knocked.Add(&m_fair, [&](bool byPlayer) { knocksByPlayer.push_back(byPlayer); });
     Join(ginTable);
-    player.PlayMatch();
-    const server::RoundResult result = *player.Match().round.result;
-    const bool hasPlayerWon = result.winner == player.OwnSeat();
+    m_player.PlayMatch();
+    const server::RoundResult result = *m_player.Match().round.result;
+    const bool hasPlayerWon = result.winner == m_player.OwnSeat();
     EXPECT_EQ(knocksByPlayer, std::vector({hasPlayerWon != result.isUndercut}));
 }
 
 TEST_F(MatchFeature, ItsBannerSlidesInBesideTheResultsAndCanBeClosed)
 {
-    server.AddCampaign("fair", Json::Parse(R"({"zones": {"fair": {
+    m_server.AddCampaign("fair", Json::Parse(R"({"zones": {"fair": {
         "tId": "S1", "lon": "E2", "src": "Banners/starter-purse.bundle", "acn": {"id": 2, "vas": [{"vae": "fair", "ePId": "com.vantrellgames.marrowfell.0.99_fair_1"}]},
         "dCt": {"cot": [{"gds": 7000, "cot": "0.99"}]}}}})"));
     StartInLobby();
     int slides = 0;
-    EndGameBannerView::OnShowBanner.Add(&fair, [&] { ++slides; });
+    EndGameBannerView::OnShowBanner.Add(&m_fair, [&] { ++slides; });
     Join(ginTable);
     MatchEnding::Instance()->SendQuitGameCommand();
     WaitForControl();
-    game.Run(1.5);
+    m_game.Run(1.5);
     EXPECT_EQ(slides, 1);
-    EXPECT_TRUE(game.CanClick("StarterPurse/ActionButton"));
-    game.Screenshot("banner");
-    game.Click("Results/Offer/CloseButton");
-    game.WaitGone("StarterPurse", 1);
+    EXPECT_TRUE(m_game.CanClick("StarterPurse/ActionButton"));
+    m_game.Screenshot("banner");
+    m_game.Click("Results/Offer/CloseButton");
+    m_game.WaitGone("StarterPurse", 1);
 }
 
 TEST_F(MatchFeature, TheResultsWaitForItsPopupButNotForItsServer)
@@ -141,21 +141,21 @@ TEST_F(MatchFeature, TheResultsWaitForItsPopupButNotForItsServer)
     StartInLobby({.isTester = true});
     std::vector<MatchLife::Hold> neverAnswered;
     MatchLife::MatchEnded.Add(
-        &fair, [&](const auto&, const MatchLife::Hold& hold) { neverAnswered.push_back(hold); });
-    EndOfMatch::UnlockingContent.Add(&fair, [] {
+        &m_fair, [&](const auto&, const MatchLife::Hold& hold) { neverAnswered.push_back(hold); });
+    EndOfMatch::UnlockingContent.Add(&m_fair, [] {
         PopupManager::Instance()->ShowMessagePopup("The fair is open",
                                                    PopupManager::AddMode::DontShowIfPopupShown);
     });
 
     Join(ginTable);
     MatchEnding::Instance()->SendQuitGameCommand();
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("Results"));
-    game.Wait("Results", 2);
-    game.Wait("MessagePopup", 10);
-    game.Run(5);
-    EXPECT_FALSE(game.IsVisible("Controls"));
-    game.Click("MessagePopup/[OK]");
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("Results"));
+    m_game.Wait("Results", 2);
+    m_game.Wait("MessagePopup", 10);
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("Controls"));
+    m_game.Click("MessagePopup/[OK]");
     WaitForControl(2);
 }
 

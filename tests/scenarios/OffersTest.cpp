@@ -29,7 +29,7 @@ constexpr int64_t luckyPurse = 50'000;
 
 int64_t Coins()
 {
-    return ModelManager::Instance()->m_user->GetCoins();
+    return ModelManager::Instance()->user->GetCoins();
 }
 
 bool IsPopupShown()
@@ -98,24 +98,24 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 {
     StartInLobby({.coins = 10, .campaigns = {"top-up"}});
     LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
-    game.Wait("TopUp/UseLimitText", "2/2 Available");
-    EXPECT_EQ(game.Text("Item_2/CostText"), "$1.99");
-    Look(game, "offer");
-    EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
+    m_game.Wait("TopUp/UseLimitText", "2/2 Available");
+    EXPECT_EQ(m_game.Text("Item_2/CostText"), "$1.99");
+    Look(m_game, "offer");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
 
-    game.Press(game.PointOn("Item_3/Button"));
-    game.Run(3);
-    game.Release();
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(CountRequests(server, "/api/purchase"), 1);
+    m_game.Press(m_game.PointOn("Item_3/Button"));
+    m_game.Run(3);
+    m_game.Release();
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(CountRequests(m_server, "/api/purchase"), 1);
     EXPECT_EQ(Account().coins, 175'010);
     EXPECT_EQ(Account().gems, 70);
     EXPECT_EQ(Coins(), 175'010);
 
-    ClosePopups(game);
-    Raise(IMSController::EVENT_INSUFFICIANT_BALANCE);
-    game.Wait("TopUp/UseLimitText", "1/2 Available");
+    ClosePopups(m_game);
+    Raise(IMSController::InsufficientBalance);
+    m_game.Wait("TopUp/UseLimitText", "1/2 Available");
 }
 
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
@@ -123,13 +123,13 @@ TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
     StartInLobby({.campaigns = {"top-up"}});
     PopupManager::Instance()->Show<IMSPOPopup>(AddMode::ShowAndRemove, {},
                                                IMSController::Instance()->FindIZoneById("top-up"),
-                                               PopupManager::OpenType::ACTION);
-    game.Wait("TopUp");
-    game.Key(Key::Back);
-    game.Run(1.5);
-    EXPECT_TRUE(game.IsVisible("TopUp"));
-    game.Key(Key::Back);
-    game.WaitGone("TopUp", 1);
+                                               PopupManager::OpenType::Action);
+    m_game.Wait("TopUp");
+    m_game.Key(Key::Back);
+    m_game.Run(1.5);
+    EXPECT_TRUE(m_game.IsVisible("TopUp"));
+    m_game.Key(Key::Back);
+    m_game.WaitGone("TopUp", 1);
 }
 
 TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
@@ -139,39 +139,39 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     const int gems = entries[2]["cGLt"][0]["quy"].Int();
     const int left = gems - entries[1]["cGLt"][0]["quy"].Int();
     StartInLobby({.level = 20, .gems = gems, .campaigns = {"gem-swap"}});
-    Raise(IMSController::EVENT_CLOSE_CASHIER);
-    game.Wait("ViewExchange");
-    Look(game, "exchange");
-    game.Click("Item_2/Button");
-    game.Wait("GoodsReceivedPopup");
+    Raise(IMSController::CloseCashier);
+    m_game.Wait("ViewExchange");
+    Look(m_game, "exchange");
+    m_game.Click("Item_2/Button");
+    m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(Account().gems, left);
     EXPECT_EQ(Account().goods[0]["vae"].Int(), 1000);
     EXPECT_EQ(Account().goods[0]["quy"].Int(), 5);
 
-    ClosePopups(game);
-    Raise(IMSController::EVENT_CLOSE_CASHIER);
-    game.Wait("GemBalance", std::to_string(left));
-    game.Wait("ExchangeCostText", Format("You need*{0}", gems));
-    EXPECT_EQ(game.Text("ExchangeGoodsText"), "5x");
-    Look(game, "gems");
-    game.Click("Item_2/Button");
-    game.Wait("TestStoreDialog");
+    ClosePopups(m_game);
+    Raise(IMSController::CloseCashier);
+    m_game.Wait("GemBalance", std::to_string(left));
+    m_game.Wait("ExchangeCostText", Format("You need*{0}", gems));
+    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5x");
+    Look(m_game, "gems");
+    m_game.Click("Item_2/Button");
+    m_game.Wait("TestStoreDialog");
     EXPECT_FALSE(IsPopupShown());
-    game.Click("TestStoreDialog/Buy");
-    game.Run(3);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(3);
     EXPECT_EQ(Account().gems, left + 110);
 }
 
 TEST_F(Marketing, TheTailorSellsAnItemOnce)
 {
     StartInLobby({.campaigns = {"tailor"}});
-    Pay(game, "Tailor/Item_2/Button");
-    game.Wait("GoodsReceivedPopup");
-    game.Restart();
-    game.Wait("Tailor/Item_2/Owned");
-    EXPECT_EQ(game.Count("Tailor/Button"), 2);
-    EXPECT_EQ(game.Text("Thread/Left"), "150/ 150");
-    Look(game, "tailor");
+    Pay(m_game, "Tailor/Item_2/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Restart();
+    m_game.Wait("Tailor/Item_2/Owned");
+    EXPECT_EQ(m_game.Count("Tailor/Button"), 2);
+    EXPECT_EQ(m_game.Text("Thread/Left"), "150/ 150");
+    Look(m_game, "tailor");
 }
 
 // --- tables
@@ -179,26 +179,26 @@ TEST_F(Marketing, TheTailorSellsAnItemOnce)
 TEST_F(Marketing, AnInvitationJoinsThePressedTable)
 {
     StartInLobby({.campaigns = {"invitation"}});
-    Raise(IMSController::EVENT_BACK_TO_LOBBY);
-    game.Wait("Invitation/Item_1/Target_Points", "50 Pt");
-    Look(game, "tables");
-    game.Click("Invitation/Button_2");
-    game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
+    Raise(IMSController::BackToLobby);
+    m_game.Wait("Invitation/Item_1/Target_Points", "50 Pt");
+    Look(m_game, "tables");
+    m_game.Click("Invitation/Button_2");
+    m_game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
     EXPECT_EQ(Account().coins, startingCoins - 250);
 }
 
 TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});
-    game.Click("VariantRoomBanner/ActionButton");
-    game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
-    Look(game, "room");
-    EXPECT_FALSE(game.IsVisible("Offer/Loader"));
-    server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});
-    game.Click("Categories/jokers-category");
-    game.Wait("Offer/Loader", 1);
-    game.Click("JokersTables/Button_2");
-    game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
+    m_game.Click("VariantRoomBanner/ActionButton");
+    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
+    Look(m_game, "room");
+    EXPECT_FALSE(m_game.IsVisible("Offer/Loader"));
+    m_server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});
+    m_game.Click("Categories/jokers-category");
+    m_game.Wait("Offer/Loader", 1);
+    m_game.Click("JokersTables/Button_2");
+    m_game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
     EXPECT_EQ(Account().coins, startingCoins - 3000);
 }
 
@@ -207,48 +207,48 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
 {
     StartInLobby({.campaigns = {"raffle"}});
-    game.Click("RaffleBanner/ActionButton");
-    game.Wait("index_3", "60,000");
-    Look(game, "offer");
-    game.Click("Raffle/closeBtn");
-    game.Wait("QuestionWithGoodsPopup", "*60,000");
-    Look(game, "question");
-    game.Key(Key::Back);
-    game.WaitGone("QuestionWithGoodsPopup");
+    m_game.Click("RaffleBanner/ActionButton");
+    m_game.Wait("index_3", "60,000");
+    Look(m_game, "offer");
+    m_game.Click("Raffle/closeBtn");
+    m_game.Wait("QuestionWithGoodsPopup", "*60,000");
+    Look(m_game, "question");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("QuestionWithGoodsPopup");
 
-    game.Click("buyBtn_1");
-    game.Wait("TestStoreDialog");
-    EXPECT_FALSE(game.IsVisible("Raffle/closeBtn"));
-    CancelPayment(game);
-    game.Wait("Raffle/closeBtn");
+    m_game.Click("buyBtn_1");
+    m_game.Wait("TestStoreDialog");
+    EXPECT_FALSE(m_game.IsVisible("Raffle/closeBtn"));
+    CancelPayment(m_game);
+    m_game.Wait("Raffle/closeBtn");
 
-    game.Click("buyBtn_3");
+    m_game.Click("buyBtn_3");
     auto other = std::make_shared<IMSGoodsList>();
-    other->m_coins = {777};
+    other->coins = {777};
     CashierController::Instance()->PurchaseCompleted.Raise("a recovered product", other);
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("Reward_Amount_Text");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
-    game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
+    m_game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
     const int drawn = prize == 20'000 ? 1 : prize == 30'000 ? 2 : 3;
-    EXPECT_TRUE(game.IsVisible(Format("Mark{0}", drawn)));
-    EXPECT_EQ(game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
-              game.Find(Format("Prize{0}/Pile", drawn))->Get<ui::Image>()->Sprite());
-    Look(game, "won");
-    game.Click("collectBtn");
-    game.WaitGone("RafflePOPopup");
-    game.Wait("Header/CoinsText", FormatUtils::FormatBalance(Account().coins));
-    game.WaitGone("RaffleBanner");
+    EXPECT_TRUE(m_game.IsVisible(Format("Mark{0}", drawn)));
+    EXPECT_EQ(m_game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
+              m_game.Find(Format("Prize{0}/Pile", drawn))->Get<ui::Image>()->Sprite());
+    Look(m_game, "won");
+    m_game.Click("collectBtn");
+    m_game.WaitGone("RafflePOPopup");
+    m_game.Wait("Header/CoinsText", FormatUtils::FormatBalance(Account().coins));
+    m_game.WaitGone("RaffleBanner");
 }
 
 TEST_F(Marketing, ARaffleThatIsGoneBeforeTheAnswerStillShowsItsPrize)
 {
     StartInLobby({.campaigns = {"raffle"}});
-    server.Inject({.where = "/api/purchase", .delay = 4s});
-    game.Click("RaffleBanner/ActionButton");
-    Pay(game, "buyBtn_2");
-    ClosePopups(game);
-    game.Wait("GoodsReceivedPopup");
+    m_server.Inject({.where = "/api/purchase", .delay = 4s});
+    m_game.Click("RaffleBanner/ActionButton");
+    Pay(m_game, "buyBtn_2");
+    ClosePopups(m_game);
+    m_game.Wait("GoodsReceivedPopup");
     EXPECT_GT(Coins(), startingCoins);
 }
 
@@ -279,7 +279,7 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         for (int slot = 1; slot <= 3; ++slot)
             clip += Format(R"(<state name="s{0}" on="{1}"/>)", slot, Format(each.trigger, slot));
         Replace(
-            server, each.version,
+            m_server, each.version,
             Format(
                 R"(<object name="Draw"><Animator clip="Clip"/><object name="Version"><object name="{0}"/></object>{1}</object>)",
                 each.version, each.nodes),
@@ -290,11 +290,11 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         PopupManager::Instance()->Show<RafflePOPopup>(AddMode::ShowAndRemove, {}, zone);
 
         const int64_t before = Coins();
-        Pay(game, "Draw/buyBtn*");
-        game.Run(2);
-        EXPECT_EQ(FindDeep<ui::LabelBase>(game.Find("Draw"), each.slotLabel)->Text(), each.slotText);
-        game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(Coins() - before));
-        ClosePopups(game);
+        Pay(m_game, "Draw/buyBtn*");
+        m_game.Run(2);
+        EXPECT_EQ(FindDeep<ui::LabelBase>(m_game.Find("Draw"), each.slotLabel)->Text(), each.slotText);
+        m_game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(Coins() - before));
+        ClosePopups(m_game);
     }
 }
 
@@ -303,110 +303,111 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
 TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
-    game.Wait("LuckyPurse/CoinsText", "*50,000");
-    Look(game, "purse");
-    Pay(game, "LuckyPurse/Button_1");
-    game.Wait("PurchaseAutoMessagePopup");
-    game.WaitGone("PurchaseAutoMessagePopup");
-    game.Wait("winUpTo", "*300,000");
-    Look(game, "offer");
+    m_game.Wait("LuckyPurse/CoinsText", "*50,000");
+    Look(m_game, "purse");
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("PurchaseAutoMessagePopup");
+    m_game.WaitGone("PurchaseAutoMessagePopup");
+    m_game.Wait("winUpTo", "*300,000");
+    Look(m_game, "offer");
 
-    game.Click("Wheel/buyBtn");
-    CancelPayment(game);
-    game.WaitUntil([&] { return game.CanClick("Wheel/closeBtn"); }, "the close button");
-    server.Inject({.where = "/api/purchase", .delay = 3s});
-    Pay(game, "Wheel/buyBtn");
-    game.Key(Key::Back);
-    game.Run(1);
-    EXPECT_FALSE(game.IsVisible("QuestionWithGoodsPopup"));
+    m_game.Click("Wheel/buyBtn");
+    CancelPayment(m_game);
+    m_game.WaitUntil([&] { return m_game.CanClick("Wheel/closeBtn"); }, "the close button");
+    m_server.Inject({.where = "/api/purchase", .delay = 3s});
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("QuestionWithGoodsPopup"));
 
-    game.Wait("Summary/Last_Purchase", "*50,000");
+    m_game.Wait("Summary/Last_Purchase", "*50,000");
     const int64_t won = Account().coins - startingCoins - luckyPurse;
     EXPECT_GE(won, luckyPurse);
-    game.Wait("Summary/Win", '*' + FormatUtils::FormatBalance(won));
-    Look(game, "won");
-    const auto fields = game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
+    m_game.Wait("Summary/Win", '*' + FormatUtils::FormatBalance(won));
+    Look(m_game, "won");
+    const auto fields = m_game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
     const auto top =
         std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
     EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
 
-    game.Click("collectBtn");
-    game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(luckyPurse + won));
+    m_game.Click("collectBtn");
+    m_game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(luckyPurse + won));
     EXPECT_EQ(Coins(), Account().coins);
 }
 
 TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
-    Pay(game, "LuckyPurse/Button_1");
-    game.Wait("PurchaseAutoMessagePopup");
-    game.Click("Wheel/closeBtn");
-    game.Wait("QuestionWithGoodsPopup", "*300,000");
-    game.Click("[Stay]");
-    game.Click("Wheel/closeBtn");
-    game.Click("[Leave]");
-    game.Wait("GoodsReceivedPopup", "*50,000");
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("PurchaseAutoMessagePopup");
+    m_game.Click("Wheel/closeBtn");
+    m_game.Wait("QuestionWithGoodsPopup", "*300,000");
+    m_game.Click("[Stay]");
+    m_game.Click("Wheel/closeBtn");
+    m_game.Click("[Leave]");
+    m_game.Wait("GoodsReceivedPopup", "*50,000");
 
-    ClosePopups(game);
-    game.Click("BuyCoins");
-    Pay(game, "CashierItem1/Button");
-    game.Wait("GoodsReceivedPopup", "*20,000");
+    ClosePopups(m_game);
+    m_game.Click("BuyCoins");
+    Pay(m_game, "CashierItem1/Button");
+    m_game.Wait("GoodsReceivedPopup", "*20,000");
     EXPECT_EQ(PopupManager::Instance()->ActivePopupCount(), 1);
 }
 
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
-    server.Inject({.where = "/content/Offers/wheel.bundle", .times = 9, .status = 404});
-    game.IgnoreErrors("wheel");
-    Pay(game, "LuckyPurse/Button_1");
-    game.Wait("GoodsReceivedPopup", "*50,000");
+    m_server.Inject({.where = "/content/Offers/wheel.bundle", .times = 9, .status = 404});
+    m_game.IgnoreErrors("wheel");
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("GoodsReceivedPopup", "*50,000");
     EXPECT_EQ(Coins(), startingCoins + luckyPurse);
 }
 
 TEST_F(Marketing, APurchaseWhoseWheelIsNotOfferedOrIsDroppedShowsItsCoins)
 {
     Json campaign = server::ReadData("campaigns/lucky-wheel.json");
-    server.AddCampaign("lucky-wheel", campaign.Set("zones", Json(campaign["zones"]).Remove("lucky-wheel")));
+    m_server.AddCampaign("lucky-wheel", campaign.Set("zones", Json(campaign["zones"]).Remove("lucky-wheel")));
     StartInLobby();
-    game.ExpectError("MGAP purchase found but no IMS MGAP popup exists!");
-    Pay(game, "LuckyPurse/Button_1");
-    game.Wait("GoodsReceivedPopup", "*50,000");
-    game.Wait("Header/CoinBox", "100,000");
+    m_game.ExpectError("MGAP purchase found but no IMS MGAP popup exists!");
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("GoodsReceivedPopup", "*50,000");
+    m_game.Wait("Header/CoinBox", "100,000");
 
-    server.AddCampaign("lucky-wheel", server::ReadData("campaigns/lucky-wheel.json"));
-    game.Stop();
-    game.Skip(25 * 3600);
-    game.Restart();
-    Pay(game, "LuckyPurse/Button_1");
-    game.WaitUntil([] { return Coins() == 150'000; }, "the answer");
+    m_server.AddCampaign("lucky-wheel", server::ReadData("campaigns/lucky-wheel.json"));
+    m_game.Stop();
+    m_game.Skip(25 * 3600);
+    m_game.Restart();
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.WaitUntil([] { return Coins() == 150'000; }, "the answer");
     PopupManager::Instance()->RemoveAllPopups();
-    game.Wait("GoodsReceivedPopup", "*50,000");
-    game.Click("GoodsReceivedPopup/OK");
-    game.Wait("Header/CoinBox", "150,000");
+    m_game.Wait("GoodsReceivedPopup", "*50,000");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Wait("Header/CoinBox", "150,000");
 }
 
 TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
-    Replace(server, "wheel.bundle", R"(<object name="Wheel"><object name="Version"><object name="3"/></object>
+    Replace(m_server, "wheel.bundle",
+            R"(<object name="Wheel"><object name="Version"><object name="3"/></object>
         <object name="Info_Screen"><object name="Panels"><object name="Coins" active="false"><button name="buyBtn"/></object></object></object></object>)");
-    game.ExpectError("This factor doesn't correspond to the animations");
-    Pay(game, "LuckyPurse/Button_1");
-    game.Wait("PurchaseAutoMessagePopup");
-    Pay(game, "Wheel/buyBtn");
-    game.Wait("GoodsReceivedPopup");
-    game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(Account().coins - startingCoins));
+    m_game.ExpectError("This factor doesn't correspond to the animations");
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("PurchaseAutoMessagePopup");
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(Account().coins - startingCoins));
 }
 
 TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
 {
-    server.AddCampaign("gem-wheel", Json::Parse(R"({"events": {"5": [{"id": 1, "iZs": ["gem-wheel"]}]},
+    m_server.AddCampaign("gem-wheel", Json::Parse(R"({"events": {"5": [{"id": 1, "iZs": ["gem-wheel"]}]},
         "zones": {"gem-wheel": {"tId": "MG", "src": "Offers/gem-wheel", "follows": "p5",
             "acn": {"id": 2, "vas": [{"vae": "spin", "ePId": "com.vantrellgames.marrowfell.1.99_gem_spin"}]},
             "dCt": {"cot": [{"cot": 1.99, "gSLt": [[{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}],
                                                    [{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}]]}]}}}})"));
-    Replace(server, "gem-wheel",
+    Replace(m_server, "gem-wheel",
             R"(<object name="Wheel"><Animator clip="Clip"/><object name="Version"><object name="2"/></object>
         <object name="Left_Side" at="-400 0"><object name="Coins_With_Goods"><button name="buyBtn" at="0 -200"/>
             <object name="GV_Placeholder" size="300 150"><object name="C_2X1_Goods"/></object></object></object>
@@ -414,16 +415,16 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
             <object name="GV_Sum"><object size="300 150"><object name="C_2X1_Goods"/></object></object></object></object></object>)",
             R"(<clip><state name="idle"/><state name="won" on="Anim_1.5"/></clip>)");
     StartInLobby();
-    game.Click("BuyCoins");
-    Pay(game, "CashierItem5/Button"); // with 50 gems
-    game.Wait("PurchaseAutoMessagePopup");
-    game.WaitGone("PurchaseAutoMessagePopup");
-    game.Wait("Left_Side/GV_Placeholder");
-    EXPECT_EQ(game.Text("Left_Side/GV_Placeholder"), "7x");
-    Pay(game, "Wheel/buyBtn");
-    game.Wait("GV_Sum", "57x");
-    game.Click("collectBtn");
-    game.Wait("GoodsReceivedPopup", "*1,000,009");
+    m_game.Click("BuyCoins");
+    Pay(m_game, "CashierItem5/Button"); // with 50 gems
+    m_game.Wait("PurchaseAutoMessagePopup");
+    m_game.WaitGone("PurchaseAutoMessagePopup");
+    m_game.Wait("Left_Side/GV_Placeholder");
+    EXPECT_EQ(m_game.Text("Left_Side/GV_Placeholder"), "7x");
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Wait("GV_Sum", "57x");
+    m_game.Click("collectBtn");
+    m_game.Wait("GoodsReceivedPopup", "*1,000,009");
 }
 
 // --- images
@@ -431,12 +432,12 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
 TEST_F(Marketing, APictureSellsThePressedOffer)
 {
     StartInLobby({.campaigns = {"harvest-fair"}});
-    game.Wait("IMSTemplatePopup/Timer", "23:59:*");
-    Look(game, "picture");
-    EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
-    Pay(game, "Offer2/Buy");
-    game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(CountRequests(server, "/tracking/clicks"), 1);
+    m_game.Wait("IMSTemplatePopup/Timer", "23:59:*");
+    Look(m_game, "picture");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
+    Pay(m_game, "Offer2/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/clicks"), 1);
     EXPECT_EQ(Account().coins, startingCoins + 175'000);
 }
 
@@ -464,15 +465,15 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         zone->action = {marketing::Action(action), {size_t(offers), std::make_shared<IMSActionValue>()}};
         zone->dynamicContent.content.assign(size_t(offers), entry);
         PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
-        game.Wait("IMSTemplatePopup", text);
-        game.Run(1);
+        m_game.Wait("IMSTemplatePopup", text);
+        m_game.Run(1);
         if (offers == 4)
-            game.Screenshot("four");
+            m_game.Screenshot("four");
         else
-            game.CheckLabels(templateId);
-        EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1) << templateId;
-        game.Click("NoThanks");
-        game.WaitGone("IMSTemplatePopup");
+            m_game.CheckLabels(templateId);
+        EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1) << templateId;
+        m_game.Click("NoThanks");
+        m_game.WaitGone("IMSTemplatePopup");
     }
 }
 
@@ -482,12 +483,12 @@ TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)
     const auto zone = Zone(R"({"src": "Offers/harvest-fair.png", "cBn": "N", "acn": {"id": 2}})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 6, "", false});
     PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
-    game.Run(2);
-    game.Key(Key::Back);
-    game.Run(2);
-    EXPECT_TRUE(game.IsVisible("IMSTemplatePopup/Picture"));
-    EXPECT_FALSE(game.IsVisible("IMSTemplatePopup/Timer"));
-    game.WaitGone("IMSTemplatePopup", 4);
+    m_game.Run(2);
+    m_game.Key(Key::Back);
+    m_game.Run(2);
+    EXPECT_TRUE(m_game.IsVisible("IMSTemplatePopup/Picture"));
+    EXPECT_FALSE(m_game.IsVisible("IMSTemplatePopup/Timer"));
+    m_game.WaitGone("IMSTemplatePopup", 4);
 }
 
 // --- content that does not arrive as it should
@@ -495,10 +496,10 @@ TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)
 TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
 {
     StartInLobby();
-    game.IgnoreErrors("Offers/");
-    game.IgnoreErrors("iZone");
-    game.ExpectError("Error loading remote image");
-    game.ExpectError("Left out a table offer");
+    m_game.IgnoreErrors("Offers/");
+    m_game.IgnoreErrors("iZone");
+    m_game.ExpectError("Error loading remote image");
+    m_game.ExpectError("Left out a table offer");
     int number = 0;
     const auto open = [&](const std::string& templateId, server::Fault fault) {
         const auto zone = Zone(R"({"acn": {"id": 2}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 5}]}]}})");
@@ -506,15 +507,15 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         zone->source = Format("Offers/{0}", ++number);
         fault.where = "/content/" + zone->source;
         fault.times = 9;
-        server.Inject(fault);
+        m_server.Inject(fault);
         IMSController::Instance()->AddIZone(zone);
         IMSController::Instance()->ParseIMSData(
             Json::Parse(R"({"evs": {"12": {"des": [{"id": 1, "iZs": ["zone"]}]}}})"), false);
-        Raise(IMSController::EVENT_BONUS_AWARD);
+        Raise(IMSController::BonusAward);
         ASSERT_TRUE(IsPopupShown());
     };
     const auto waitUntilClosed = [&] {
-        game.WaitUntil([] { return !IsPopupShown(); }, Format("the end of offer {0}", number), 12);
+        m_game.WaitUntil([] { return !IsPopupShown(); }, Format("the end of offer {0}", number), 12);
     };
 
     for (const std::string templateId : {"PO", "APO", "OT", "RF", "MG", "S1"}) {
@@ -525,14 +526,14 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         waitUntilClosed();
         open(templateId, {.where = "", .delay = 25s});
         if (isPicture)
-            game.Click("IMSTemplatePopup/Close");
+            m_game.Click("IMSTemplatePopup/Close");
         waitUntilClosed();
         if (isPicture)
             continue;
         open(templateId, {.where = "", .reply = MakeZip({{"Empty.xml", "<object/>"}})});
-        game.Click("closeBtn");
+        m_game.Click("closeBtn");
         if (templateId == "MG")
-            game.Click("[Leave]");
+            m_game.Click("[Leave]");
         waitUntilClosed();
     }
 }
@@ -542,38 +543,38 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
 TEST_F(Marketing, NewsLeadToTheEditorAndTheStore)
 {
     StartInLobby({.campaigns = {"new-look", "store-news"}});
-    game.Wait("NewLook");
-    Look(game, "look");
-    game.Click("NewLook/actionBtn");
-    game.Wait("AvatarCreationPopup");
-    ClosePopups(game);
+    m_game.Wait("NewLook");
+    Look(m_game, "look");
+    m_game.Click("NewLook/actionBtn");
+    m_game.Wait("AvatarCreationPopup");
+    ClosePopups(m_game);
 
-    Raise(IMSController::EVENT_BONUS_AWARD);
-    game.Wait("StoreNews/BonusText", "200%");
-    Look(game, "store");
-    game.Click("StoreNews/actionBtn");
-    game.Wait("IMSCashierPopup");
+    Raise(IMSController::BonusAward);
+    m_game.Wait("StoreNews/BonusText", "200%");
+    Look(m_game, "store");
+    m_game.Click("StoreNews/actionBtn");
+    m_game.Wait("IMSCashierPopup");
 }
 
 TEST_F(Marketing, AnAdBreakHoldsTheQueueUntilItIsClosed)
 {
     StartInLobby({.campaigns = {"ad-break"}});
-    game.Run(2);
-    Raise(IMSController::EVENT_BACK_TO_LOBBY);
-    game.Wait("StandInAd");
+    m_game.Run(2);
+    Raise(IMSController::BackToLobby);
+    m_game.Wait("StandInAd");
     EXPECT_TRUE(IsPopupShown());
-    game.Click("StandInAd/Close");
-    game.WaitUntil([] { return !IsPopupShown(); }, "the end of the break");
-    EXPECT_EQ(CountRequests(server, "/tracking/impressions"), 1);
+    m_game.Click("StandInAd/Close");
+    m_game.WaitUntil([] { return !IsPopupShown(); }, "the end of the break");
+    EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
 }
 
 TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
 {
     StartInLobby();
     engine::data::Preferences::Instance().Set("OffersCountDown", "not a list");
-    game.ExpectError("Failed to load data");
+    m_game.ExpectError("Failed to load data");
     Replace(
-        server, "counter",
+        m_server, "counter",
         R"(<label name="Left" size="300 60"><PurchaseOfferCounting curve="0 1; 0.5 0.2; 1 0.9"/></label>)");
     const auto zone = Zone(R"({"src": "Offers/counter"})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24, "", false});
@@ -581,9 +582,9 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
         PopupManager::Instance()->Show<IMSBundlePopup>(AddMode::ShowAndRemove, {}, zone);
     };
     open();
-    game.Wait("IMSBundlePopup/Left", "2/ 2");
-    game.Run(8);
+    m_game.Wait("IMSBundlePopup/Left", "2/ 2");
+    m_game.Run(8);
     open();
-    game.Run(14);
-    EXPECT_EQ(game.Text("IMSBundlePopup/Left"), "0/ 2");
+    m_game.Run(14);
+    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/ 2");
 }

@@ -24,11 +24,11 @@ namespace device = engine::device;
 
 TEST_F(Platform, ClicksOnTheShelfAreReported)
 {
-    game.Start({.level = 30, .features = {"all"}});
-    PatientPlayer player(game);
+    m_game.Start({.level = 30, .features = {"all"}});
+    PatientPlayer player(m_game);
     player.ReachLobby();
     Texts buttons;
-    for (const auto& button : game.Find("Footer/Buttons")->Children())
+    for (const auto& button : m_game.Find("Footer/Buttons")->Children())
         buttons.push_back(button->Name());
     Texts expected;
     for (const auto& feature : Feature::All())
@@ -37,7 +37,7 @@ TEST_F(Platform, ClicksOnTheShelfAreReported)
             expected.push_back(event);
     EXPECT_GE(expected.size(), 7);
     for (const std::string& button : buttons) {
-        game.Click("Buttons/" + button);
+        m_game.Click("Buttons/" + button);
         player.ReachLobby();
     }
     Texts clicks = Reported("analytics");
@@ -49,7 +49,7 @@ TEST_F(Platform, ClicksOnTheShelfAreReported)
 
 TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
 {
-    game.Start({.level = 9, .isTester = true});
+    m_game.Start({.level = 9, .isTester = true});
     ApproachNextLevel();
     WaitForLobby();
     EXPECT_EQ(Reported("analytics", "user"), Texts{"1001"});
@@ -68,13 +68,13 @@ TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
     EXPECT_EQ(tags["user_id_last_digit"].Text(), "1");
     EXPECT_TRUE(tags.Has("inventory_ids"));
 
-    GinPlayer player(game);
+    GinPlayer player(m_game);
     player.Join(110, {.firstMover = server::North});
     while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
         player.Pass();
     GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 20);
-    game.Wait("Results");
-    game.Run(3);
+    m_game.Wait("Results");
+    m_game.Run(3);
     EXPECT_EQ(Reported("attribution"), (Texts{"levelup", "Reached_level_10"}));
     EXPECT_EQ(Reported("analytics"), (Texts{"levelup", "Reached_level_10", "Share_wingame"}));
 
@@ -83,8 +83,8 @@ TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
         funnel.push_back(report["eId"].Int());
     EXPECT_EQ(std::set(funnel.begin(), funnel.end()).size(), 33);
     EXPECT_EQ(funnel.size(), 33);
-    for (const std::string& secret : {std::string(device::LocalPush::Token), Account().device})
-        EXPECT_EQ(game.Log().find(secret), std::string::npos) << secret;
+    for (const std::string& secret : {std::string(device::LocalPush::token), Account().device})
+        EXPECT_EQ(m_game.Log().find(secret), std::string::npos) << secret;
 }
 
 TEST_F(Platform, CountersSendAMilestoneOnlyWhenTheyLandOnIt)
@@ -96,7 +96,7 @@ TEST_F(Platform, CountersSendAMilestoneOnlyWhenTheyLandOnIt)
         TrackingManager::Instance()->AppsFlyerTrackOneTimeEvent("Once");
     };
     track({15, 5, 50});
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
     track({30});
     EXPECT_EQ(Reported("attribution"), (Texts{"Total20", "Once", "Total100"}));
@@ -105,17 +105,17 @@ TEST_F(Platform, CountersSendAMilestoneOnlyWhenTheyLandOnIt)
 
 TEST_F(Platform, ThePushTokenIsSentUntilTheServerHasIt)
 {
-    server.Inject({.where = "/api/savePushToken", .times = 3, .status = 503});
-    game.IgnoreErrors("savePushToken");
-    game.IgnoreErrors("503");
-    game.Start();
+    m_server.Inject({.where = "/api/savePushToken", .times = 3, .status = 503});
+    m_game.IgnoreErrors("savePushToken");
+    m_game.IgnoreErrors("503");
+    m_game.Start();
     for (const size_t expected : {1, 1, 0}) {
         WaitForLobby();
-        game.Run(10);
+        m_game.Run(10);
         EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
         EXPECT_EQ(Sent("/api/savePushToken").size(), expected);
-        server.ClearFaults();
-        game.Restart();
+        m_server.ClearFaults();
+        m_game.Restart();
     }
     EXPECT_NE(std::ranges::count(Reported("push", "tags"), R"({"session_duration":"0"})"), 0);
 }
@@ -133,29 +133,29 @@ class PlatformConsent : public Platform, public testing::WithParamInterface<Cons
 
 TEST_P(PlatformConsent, DecidesWhatIsReportedAndTheStartGoesOn)
 {
-    game.IgnoreErrors("Welcome overlay");
-    game.Start({.settings = {{"ShowCMPForNewUsers", true}, {"ShowCMPForNewUpdates", true}},
-                .campaigns = {"videos"}});
+    m_game.IgnoreErrors("Welcome overlay");
+    m_game.Start({.settings = {{"ShowCMPForNewUsers", true}, {"ShowCMPForNewUpdates", true}},
+                  .campaigns = {"videos"}});
     SetCondition<device::Consent>(GetParam().service);
     if (GetParam().button) {
-        game.Wait("StandInConsent");
-        game.Screenshot("consent");
+        m_game.Wait("StandInConsent");
+        m_game.Screenshot("consent");
         EXPECT_EQ(Reported("attribution", "user"), Texts());
-        game.Click(GetParam().button);
+        m_game.Click(GetParam().button);
     }
     WaitForLobby(200);
-    EXPECT_FALSE(game.IsVisible("StandInConsent"));
+    EXPECT_FALSE(m_game.IsVisible("StandInConsent"));
 
     // The choice also holds in a later run that does not ask.
-    game.CurrentSetup().settings.clear();
-    game.Restart();
+    m_game.CurrentSetup().settings.clear();
+    m_game.Restart();
     WaitForLobby();
     TrackingManager::Instance()->AppsFlyerTrackEvent("anything");
     AnalyticsController::Instance()->LogEvent("something");
     const bool isAllowed = GetParam().isAllowed;
     for (const char* service : {"analytics", "attribution", "ads"})
         EXPECT_EQ(Reported(service, "service").empty(), !isAllowed) << service;
-    EXPECT_EQ(game.IsVisible("Videos/FreeCoins"), isAllowed);
+    EXPECT_EQ(m_game.IsVisible("Videos/FreeCoins"), isAllowed);
 }
 
 using enum engine::device::StandIn::Condition;
@@ -173,18 +173,18 @@ INSTANTIATE_TEST_SUITE_P(Platform, PlatformConsent,
 TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
 {
     StartInLobby({.coins = 1000, .campaigns = {"videos"}});
-    game.Click("Videos/FreeCoins");
-    game.Wait("StandInAd", "Your reward in 3 s");
-    game.Screenshot("ad");
-    game.Key(Key::Back);
-    game.Click("StandInAd/Close");
-    game.Run(3);
+    m_game.Click("Videos/FreeCoins");
+    m_game.Wait("StandInAd", "Your reward in 3 s");
+    m_game.Screenshot("ad");
+    m_game.Key(Key::Back);
+    m_game.Click("StandInAd/Close");
+    m_game.Run(3);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 
-    game.Click("Videos/FreeCoins");
-    game.Click("StandInAd/[Get reward]");
+    m_game.Click("Videos/FreeCoins");
+    m_game.Click("StandInAd/[Get reward]");
     CollectBonus();
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     ExpectCoins(1750);
     EXPECT_EQ(Reported("analytics"), (Texts{"ad_impression", "ad_impression"}));
@@ -195,7 +195,7 @@ TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
 TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
 {
     StartInLobby();
-    game.IgnoreErrors("AppLovinAdController");
+    m_game.IgnoreErrors("AppLovinAdController");
     const auto ads = AppLovinAdController::Instance();
     std::vector<bool> answers;
     const auto show = [&] {
@@ -204,19 +204,19 @@ TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
 
     SetCondition<device::Ads>(Failing);
     show(); // the loaded ad fails to appear, and so does the next load
-    game.Run(1);
+    m_game.Run(1);
     show();
     EXPECT_EQ(answers, (std::vector{false, false}));
 
     SetCondition<device::Ads>(Working);
-    game.WaitUntil([&] { return ads->IsInterstitialAvailable(); }, "another load");
+    m_game.WaitUntil([&] { return ads->IsInterstitialAvailable(); }, "another load");
     show();
-    game.Click("StandInAd/Close");
-    game.Run(1);
+    m_game.Click("StandInAd/Close");
+    m_game.Run(1);
 
     SetCondition<device::Ads>(Silent);
     show();
-    game.Run(AppLovinAdController::DisplayTimeout + 1);
+    m_game.Run(AppLovinAdController::displayTimeout + 1);
     EXPECT_EQ(answers, (std::vector{false, false, true, false}));
 }
 
@@ -224,26 +224,26 @@ TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
 
 TEST_F(Platform, TheBonusCodeOfALinkPaysOnce)
 {
-    game.Start({.coins = 1000, .link = "marrowfell://open?dl=SUMMIT"});
-    game.Wait("GeneralBonusPopup");
-    game.WaitGone("GeneralBonusPopup");
+    m_game.Start({.coins = 1000, .link = "marrowfell://open?dl=SUMMIT"});
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
     WaitForLobby();
     ExpectCoins(3500);
 
-    game.Minimise();
+    m_game.Minimise();
     device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=FREESEAT"});
-    game.Restore();
-    game.Wait("GeneralBonusPopup");
+    m_game.Restore();
+    m_game.Wait("GeneralBonusPopup");
     EXPECT_EQ(Sent("/api/claimBonus").size(), 2);
 
-    game.IgnoreErrors("claimBonus");
-    game.Restart();
+    m_game.IgnoreErrors("claimBonus");
+    m_game.Restart();
     WaitForLobby();
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     ExpectCoins(3500);
     for (const char* code : {"SUMMIT", "FREESEAT"})
-        EXPECT_EQ(game.Log().find(code), std::string::npos) << code;
+        EXPECT_EQ(m_game.Log().find(code), std::string::npos) << code;
 }
 
 // --- the away reminder
@@ -253,10 +253,10 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
     StartInLobby({.level = 10, .settings = {{"LocalPushDailyLimitV2", 2}}, .experiments = {{"36", 2}}});
     size_t seen = 0;
     const auto leaveFor = [&](double seconds) {
-        game.Minimise();
-        game.Skip(seconds);
-        game.Restore();
-        game.Run(0.5);
+        m_game.Minimise();
+        m_game.Skip(seconds);
+        m_game.Restore();
+        m_game.Run(0.5);
         const Texts events = Reported("notifications");
         return Texts(events.begin() + ptrdiff_t(std::exchange(seen, events.size())), events.end());
     };
@@ -266,10 +266,10 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
     EXPECT_EQ(leaveFor(15), shown) << "a withdrawn reminder does not count";
     EXPECT_EQ(leaveFor(120), Texts()) << "too soon after the last one";
 
-    game.Click("OpenMenu");
-    game.Click("MoreGames");
-    game.Click("RummyAppsPopup/Orwyn/Open");
-    EXPECT_TRUE(game.OpenedAddresses().back().ends_with("/store/orwyn"));
+    m_game.Click("OpenMenu");
+    m_game.Click("MoreGames");
+    m_game.Click("RummyAppsPopup/Orwyn/Open");
+    EXPECT_TRUE(m_game.OpenedAddresses().back().ends_with("/store/orwyn"));
     EXPECT_EQ(leaveFor(15), Texts()) << "the game has sent the player out";
 
     StateController::Instance()->SaveNotifications(false);
@@ -284,42 +284,42 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
 TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
 {
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
-    game.Wait("RateUsPopup", "Rate Us!");
-    game.Run(1);
-    game.Screenshot("stars");
-    EXPECT_FALSE(game.CanClick("Internal/Rate"));
-    game.Click("Star5");
-    game.Click("Internal/Rate");
-    game.Wait("RateUsPopup", "Thanks!");
-    game.Screenshot("store");
-    game.Click("RateUsPopup/Store/Rate");
-    game.WaitUntil([&] { return game.OpenedAddresses().size() == 1; }, "the store's page");
-    game.Minimise();
-    game.Restore();
+    m_game.Wait("RateUsPopup", "Rate Us!");
+    m_game.Run(1);
+    m_game.Screenshot("stars");
+    EXPECT_FALSE(m_game.CanClick("Internal/Rate"));
+    m_game.Click("Star5");
+    m_game.Click("Internal/Rate");
+    m_game.Wait("RateUsPopup", "Thanks!");
+    m_game.Screenshot("store");
+    m_game.Click("RateUsPopup/Store/Rate");
+    m_game.WaitUntil([&] { return m_game.OpenedAddresses().size() == 1; }, "the store's page");
+    m_game.Minimise();
+    m_game.Restore();
     CollectBonus();
     ExpectCoins(3500);
 
-    game.Minimise();
-    game.Restore();
-    game.Run(2);
+    m_game.Minimise();
+    m_game.Restore();
+    m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Platform, FewerStarsPayTheSmallPrizeAndThePlayerIsNotAskedAgain)
 {
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
-    game.Click("Star5");
-    game.Click("Star4");
-    game.Wait("RateUsPopup", "I LIKE IT");
-    game.Click("Internal/Rate");
+    m_game.Click("Star5");
+    m_game.Click("Star4");
+    m_game.Wait("RateUsPopup", "I LIKE IT");
+    m_game.Click("Internal/Rate");
     CollectBonus();
     ExpectCoins(1500);
-    EXPECT_TRUE(game.OpenedAddresses().empty());
+    EXPECT_TRUE(m_game.OpenedAddresses().empty());
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("RateUsPopup"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("RateUsPopup"));
 }
 
 // --- a shared image
@@ -328,7 +328,7 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
 {
     StartInLobby();
     // The lower left quarter of a red area is blue.
-    const auto root = SceneObject::Make("Sharing", game.Find("Lobby Canvas"));
+    const auto root = SceneObject::Make("Sharing", m_game.Find("Lobby Canvas"));
     const auto patch = [](const Ref<SceneObject>& parent, Vector2 size, Vector2 at, Colour colour) {
         const auto image = SceneObject::Make("Patch", parent)->Add<ui::Image>();
         image->SetColour(colour);
@@ -348,7 +348,7 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
 
     const auto share = [&] {
         sharer->OnClick();
-        game.Run(0.2);
+        m_game.Run(0.2);
         return engine::render::ReadImage(engine::data::ReadFile("screenshot.png").value());
     };
     const auto colourAt = [](const Pixels& image, int x, int y) {
@@ -366,7 +366,7 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
 
     config->useFrame = config->useBackground = true;
     const Pixels story = share();
-    game.Screenshot("story");
+    m_game.Screenshot("story");
     ASSERT_EQ(std::pair(story.width, story.height), std::pair(460, 819));
     EXPECT_EQ(colourAt(story, 230, 175), (std::vector{0xF9, 0xEF, 0xDA})) << "the frame";
     EXPECT_EQ(colourAt(story, 60, 200), red);
@@ -387,28 +387,28 @@ public:
 
 TEST_P(PlatformOutage, LeavesNobodyWaiting)
 {
-    game.IgnoreErrors("");
-    game.Start({.campaigns = {"videos", "rate-us"}});
+    m_game.IgnoreErrors("");
+    m_game.Start({.campaigns = {"videos", "rate-us"}});
     for (const Condition condition : {Failing, Silent}) {
         GetParam().apply(condition);
         WaitForLobby();
-        game.Click("Star5");
-        game.Click("Internal/Rate");
-        const size_t pages = game.OpenedAddresses().size();
-        game.Click("RateUsPopup/Store/Rate");
-        game.WaitUntil([&] { return game.OpenedAddresses().size() > pages; }, "the store's page");
-        game.Click("RateUsPopup/Cancel");
+        m_game.Click("Star5");
+        m_game.Click("Internal/Rate");
+        const size_t pages = m_game.OpenedAddresses().size();
+        m_game.Click("RateUsPopup/Store/Rate");
+        m_game.WaitUntil([&] { return m_game.OpenedAddresses().size() > pages; }, "the store's page");
+        m_game.Click("RateUsPopup/Cancel");
 
-        game.Click("Videos/FreeCoins");
-        game.Run(1);
-        if (game.IsVisible("StandInAd"))
-            game.Click("StandInAd/Close");
-        game.Click("InviteFriend");
-        game.Click("Channels/Facebook");
-        game.Run(0.5);
-        game.Click("SocialPopup/CloseButton", 70);
-        game.WaitGone("SocialPopup");
-        game.Restart();
+        m_game.Click("Videos/FreeCoins");
+        m_game.Run(1);
+        if (m_game.IsVisible("StandInAd"))
+            m_game.Click("StandInAd/Close");
+        m_game.Click("InviteFriend");
+        m_game.Click("Channels/Facebook");
+        m_game.Run(0.5);
+        m_game.Click("SocialPopup/CloseButton", 70);
+        m_game.WaitGone("SocialPopup");
+        m_game.Restart();
     }
 }
 

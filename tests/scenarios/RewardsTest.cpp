@@ -43,35 +43,35 @@ protected:
     void Quit()
     {
         MatchEnding::Instance()->SendQuitGameCommand();
-        game.Wait("Results");
+        m_game.Wait("Results");
     }
     // Both wait until the coins have been counted.
     void WaitForControl()
     {
         MatchScenario::WaitForControl();
-        game.Run(1);
+        m_game.Run(1);
     }
     void BackToLobby()
     {
         MatchScenario::BackToLobby();
-        game.Run(1);
+        m_game.Run(1);
     }
     void ExpectCoins(int64_t coins, std::source_location from = std::source_location::current())
     {
         const testing::ScopedTrace trace(from.file_name(), int(from.line()), "coins");
         EXPECT_EQ(Account().coins, coins);
-        EXPECT_EQ(RummyModelManager::Instance()->m_user->GetCoins(), coins);
-        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(coins));
+        EXPECT_EQ(RummyModelManager::Instance()->user->GetCoins(), coins);
+        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(coins));
     }
     void OpenCodePopup()
     {
         PopupManager::Instance()->Show<RedeemCodePopup>(AddMode::ShowAndRemove);
-        game.Run(1);
+        m_game.Run(1);
     }
     void Redeem(const std::string& code)
     {
-        game.Type(code);
-        game.Click("RedeemCodePopup/Redeem");
+        m_game.Type(code);
+        m_game.Click("RedeemCodePopup/Redeem");
     }
 };
 
@@ -99,20 +99,20 @@ TEST_P(RewardsOfAMatch, AreShownAndCountedOnce)
     Start({.coins = rich});
     Join(ending.table);
     ending.how == Ending::Quit ? Quit() : EndMatch(ending.how == Ending::Win, ending.gap);
-    game.Run(1.4);
-    game.Screenshot("outcome");
-    game.Run(2.6);
-    game.Screenshot("playing");
+    m_game.Run(1.4);
+    m_game.Screenshot("outcome");
+    m_game.Run(2.6);
+    m_game.Screenshot("playing");
     WaitForControl();
 
     for (const auto& [path, text] : ending.shown)
-        game.Wait(path, text, 0.1);
+        m_game.Wait(path, text, 0.1);
     ExpectCoins(rich + ending.change);
-    game.Screenshot("control");
-    if (game.CanClick("Results/Info")) {
-        game.Click("Results/Info");
-        game.Run(0.5);
-        game.Screenshot("tooltip");
+    m_game.Screenshot("control");
+    if (m_game.CanClick("Results/Info")) {
+        m_game.Click("Results/Info");
+        m_game.Run(0.5);
+        m_game.Screenshot("tooltip");
     }
     BackToLobby();
     ExpectCoins(rich + ending.change);
@@ -165,20 +165,20 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
-    game.Wait("LevelUp/Badge", "2");
-    game.Run(1.4);
-    game.Screenshot("level");
+    m_game.Wait("LevelUp/Badge", "2");
+    m_game.Run(1.4);
+    m_game.Screenshot("level");
     WaitForControl();
     const int64_t coins = 11'000 + 100 + server::CoinsForLevel(2);
     ExpectCoins(coins);
-    game.Wait("Header/Level/Badge", "2", 0.1);
-    game.Screenshot("control");
+    m_game.Wait("Header/Level/Badge", "2", 0.1);
+    m_game.Screenshot("control");
 
-    game.Click("Controls/Lobby");
-    game.Wait("OverlayTableUnlocked");
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("OverlayTableUnlocked");
     ExpectCoins(coins);
-    game.Run(1.5);
-    game.Screenshot("unlocked");
+    m_game.Run(1.5);
+    m_game.Screenshot("unlocked");
 }
 
 TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
@@ -186,9 +186,9 @@ TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
     Start({.coins = rich});
     Join(starsTable);
     EndMatch(false, 12);
-    game.Wait("StarsAwardingSummary");
-    game.Run(0.6);
-    EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(Account().coins));
+    m_game.Wait("StarsAwardingSummary");
+    m_game.Run(0.6);
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(Account().coins));
 }
 
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
@@ -197,11 +197,11 @@ TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
-    game.Wait("LevelUp/Badge", "14");
-    game.Wait("LevelUp/Opened", "*Night Climb*");
-    game.Run(1.4);
-    game.Screenshot("level");
-    EXPECT_TRUE(game.IsVisible("LevelUp/Goods"));
+    m_game.Wait("LevelUp/Badge", "14");
+    m_game.Wait("LevelUp/Opened", "*Night Climb*");
+    m_game.Run(1.4);
+    m_game.Screenshot("level");
+    EXPECT_TRUE(m_game.IsVisible("LevelUp/Goods"));
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
@@ -210,8 +210,8 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
-    game.Wait("NewDeckOpeningPopup");
-    EXPECT_TRUE(game.IsVisible("Results/Controls"));
+    m_game.Wait("NewDeckOpeningPopup");
+    EXPECT_TRUE(m_game.IsVisible("Results/Controls"));
 }
 
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
@@ -229,15 +229,15 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     const auto zone = std::make_shared<IMSInteractionZone>();
     zone->location = "V3";
     IMSController::Instance()->AddBannerByLocation(zone);
-    game.Wait("LevelUp/Watch");
-    game.Screenshot("offer");
-    game.Click("LevelUp/Watch");
-    game.Click("StandInAd/[Get reward]");
-    game.Click("GeneralBonusPopup/Collect");
-    game.DoubleClick("LevelUp/[Tap To Continue]");
-    game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
-    game.Run(3);
-    EXPECT_FALSE(game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
+    m_game.Wait("LevelUp/Watch");
+    m_game.Screenshot("offer");
+    m_game.Click("LevelUp/Watch");
+    m_game.Click("StandInAd/[Get reward]");
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.DoubleClick("LevelUp/[Tap To Continue]");
+    m_game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
     playing.front()();
     WaitForControl();
     ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
@@ -256,26 +256,26 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
 {
     const Forfeit& forfeit = GetParam();
     Start({.level = 30});
-    server::WirePlayer other(server, {.level = 30});
-    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    server::WirePlayer other(m_server, {.level = 30});
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
     other.Join(forfeit.table);
     Join(forfeit.table);
-    player.WaitForTurn();
+    m_player.WaitForTurn();
     other.Tell("C7");
     other.Disconnect();
     WaitForControl();
-    game.Wait("Outcome", "You won!", 0.1);
-    game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
-    EXPECT_FALSE(game.CanClick("Controls/Rematch"));
+    m_game.Wait("Outcome", "You won!", 0.1);
+    m_game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
     ExpectCoins(50'000 + forfeit.win);
-    game.Screenshot("opponent-left");
+    m_game.Screenshot("opponent-left");
 
     // A new match at the same table, in which the player never moves.
-    game.Click("Controls/NewMatch");
-    game.WaitGone("Results");
-    game.Wait("Results", 300);
+    m_game.Click("Controls/NewMatch");
+    m_game.WaitGone("Results");
+    m_game.Wait("Results", 300);
     WaitForControl();
-    game.Wait("Results", "Match Over", 0.1);
+    m_game.Wait("Results", "Match Over", 0.1);
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
     BackToLobby();
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
@@ -288,17 +288,17 @@ TEST_P(RewardsOfAForfeit, ReachTheLobbyAfterTheOpponentQuitsOrRunsOutOfTime)
     int64_t coins = 50'000;
     for (const bool quits : {true, false}) {
         SCOPED_TRACE(quits);
-        server::WirePlayer other(server, {.level = 30});
+        server::WirePlayer other(m_server, {.level = 30});
         const server::MatchSetup setup{.firstMover = server::West, .waitsForPerson = true};
-        server.PrepareMatch(setup);
+        m_server.PrepareMatch(setup);
         other.Join(forfeit.table);
-        player.Join(forfeit.table, setup);
-        game.Run(8);
+        m_player.Join(forfeit.table, setup);
+        m_game.Run(8);
         if (quits)
             other.Tell("C7");
-        game.Wait("Results", 120);
+        m_game.Wait("Results", 120);
         WaitForControl();
-        game.Wait("Outcome", "You won!", 0.1);
+        m_game.Wait("Outcome", "You won!", 0.1);
         ExpectCoins(coins += forfeit.win);
         BackToLobby();
         ExpectCoins(coins);
@@ -317,10 +317,10 @@ TEST_F(Rewards, NoExperienceFliesAfterAQuit)
     Start();
     Join(plainTable);
     Quit();
-    game.WaitUntil(
+    m_game.WaitUntil(
         [this] {
-            EXPECT_FALSE(game.IsVisible("CometOverlay"));
-            return HasFailure() || game.CanClick("Controls/Lobby");
+            EXPECT_FALSE(m_game.IsVisible("CometOverlay"));
+            return HasFailure() || m_game.CanClick("Controls/Lobby");
         },
         "the buttons of the results");
 }
@@ -330,14 +330,14 @@ TEST_F(Rewards, ATieHasItsOwnHeadline)
     Start();
     for (const auto& [table, endAs] : {std::pair(pointsTable, EndAs::TieWin), {starsTable, EndAs::TieLose}}) {
         Join(table);
-        player.WaitForTurn();
+        m_player.WaitForTurn();
         ModelManager::Instance()->SaveLastProgress();
         EndGameController::Instance()->InitializeEndGamePhases(endAs, EndGameExtraData());
         WaitForControl();
-        game.Wait("Outcome", "Neck and neck", 0.1);
-        game.Screenshot(std::to_string(table));
+        m_game.Wait("Outcome", "Neck and neck", 0.1);
+        m_game.Screenshot(std::to_string(table));
         MatchEnding::Instance()->SendQuitGameCommand();
-        game.Run(1);
+        m_game.Run(1);
         BackToLobby();
     }
 }
@@ -366,27 +366,27 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         ApproachNextLevel();
         const int level = Account().level;
         EndMatch(skipping.win, 27);
-        game.Run(moment);
+        m_game.Run(moment);
 
-        game.Press(game.PointOn("Results/SkipButton", 0.02));
-        game.Release();
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons", 4);
-        game.Run(1);
+        m_game.Press(m_game.PointOn("Results/SkipButton", 0.02));
+        m_game.Release();
+        m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons", 4);
+        m_game.Run(1);
 
         EXPECT_EQ(std::exchange(returns, 0), 1);
         ExpectCoins(Account().coins);
-        EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
+        EXPECT_EQ(m_game.Text("Header/Level/Badge"), std::to_string(level + 1));
         int needed = 0;
-        server.Access([&](server::World& world) { needed = world.wallet.ExperienceOfLevel(level + 1); });
-        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 100.0 * Account().xp / needed));
-        EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
-        EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
-                     game.IsVisible("SkipButton"));
+        m_server.Access([&](server::World& world) { needed = world.wallet.ExperienceOfLevel(level + 1); });
+        EXPECT_EQ(m_game.Text("Header/Level/Percent"), Format("{0:F1}%", 100.0 * Account().xp / needed));
+        EXPECT_TRUE(m_game.IsVisible("Results/Score") && m_game.IsVisible("Results/Experience"));
+        EXPECT_FALSE(m_game.IsVisible("LevelUp") || m_game.IsVisible("StarsSummary") ||
+                     m_game.IsVisible("SkipButton"));
 
-        server.PrepareMatch({.firstMover = server::North});
-        game.Click("Controls/Rematch");
-        game.WaitGone("Results");
-        player.WaitForTurn();
+        m_server.PrepareMatch({.firstMover = server::North});
+        m_game.Click("Controls/Rematch");
+        m_game.WaitGone("Results");
+        m_player.WaitForTurn();
     }
 }
 
@@ -404,22 +404,22 @@ TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
     Join(plainTable);
     EndMatch(true, 30);
     WaitForControl();
-    game.Click("Controls/Rematch");
-    game.Wait("Own/Bubble", "Let's play again");
-    game.Wait("Rival/Bubble", "hmmmm*");
-    game.Screenshot("asking");
-    game.Wait("Rival/Bubble", "OK!");
-    EXPECT_FALSE(game.CanClick("Controls/Lobby") || game.CanClick("Controls/NewMatch"));
-    game.WaitGone("Results");
-    game.Wait("Player/Deadwood/Points");
-    const std::string deadwood = game.Text("Player/Deadwood/Points");
-    player.WaitForTurn();
-    EXPECT_EQ(game.Text("Player/Deadwood/Points"), deadwood) << "it was that of the last match";
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Own/Bubble", "Let's play again");
+    m_game.Wait("Rival/Bubble", "hmmmm*");
+    m_game.Screenshot("asking");
+    m_game.Wait("Rival/Bubble", "OK!");
+    EXPECT_FALSE(m_game.CanClick("Controls/Lobby") || m_game.CanClick("Controls/NewMatch"));
+    m_game.WaitGone("Results");
+    m_game.Wait("Player/Deadwood/Points");
+    const std::string deadwood = m_game.Text("Player/Deadwood/Points");
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_game.Text("Player/Deadwood/Points"), deadwood) << "it was that of the last match";
 
-    player.PlayMatch();
+    m_player.PlayMatch();
     WaitForControl();
-    EXPECT_FALSE(game.IsVisible("Bubble")) << "the answers belong to the match before";
-    ExpectCoins(50'100 + (player.Match().winner == player.OwnSeat() ? 100 : -100));
+    EXPECT_FALSE(m_game.IsVisible("Bubble")) << "the answers belong to the match before";
+    ExpectCoins(50'100 + (m_player.Match().winner == m_player.OwnSeat() ? 100 : -100));
 }
 
 TEST_F(Rewards, EitherSideMayDeclineARematch)
@@ -428,23 +428,23 @@ TEST_F(Rewards, EitherSideMayDeclineARematch)
     Join(plainTable, {.botAcceptsRematch = false});
     EndMatch(false, 30);
     WaitForControl();
-    game.Click("Controls/Rematch");
-    game.Wait("Rival/Bubble", "Sorry I've got to go");
-    EXPECT_FALSE(game.CanClick("Controls/Rematch"));
-    EXPECT_TRUE(game.CanClick("Controls/NewMatch"));
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Rival/Bubble", "Sorry I've got to go");
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+    EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
     BackToLobby();
 
     // The other player asks while the summary still plays.
-    server::WirePlayer other(server);
-    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    server::WirePlayer other(m_server);
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
     other.Join(plainTable);
     Join(plainTable);
     EndMatch(true, 30);
     other.Tell("CE", "1,0");
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("Bubble"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Bubble"));
     WaitForControl();
-    game.Wait("Rival/Bubble", "Let's play again", 0.1);
+    m_game.Wait("Rival/Bubble", "Let's play again", 0.1);
     BackToLobby();
     EXPECT_EQ(other.Await("CE", 1s), "CE{0,N,0}");
     ExpectCoins(50'000);
@@ -456,41 +456,41 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
     Join(plainTable);
     EndMatch(false, 30);
     WaitForControl();
-    game.Click("Controls/Rematch");
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("Bubble"));
+    m_game.Click("Controls/Rematch");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Bubble"));
     PopupManager::Instance()->RemoveAllPopups();
-    game.Run(1);
-    EXPECT_TRUE(game.CanClick("Controls/Rematch") && game.CanClick("Controls/Lobby"));
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.CanClick("Controls/Rematch") && m_game.CanClick("Controls/Lobby"));
     ExpectCoins(50);
 
-    game.IgnoreErrors("Cannot send to socket");
-    server.DropConnections();
-    game.Wait("Rival/Bubble", "Sorry I've got to go");
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.DropConnections();
+    m_game.Wait("Rival/Bubble", "Sorry I've got to go");
 }
 
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
 {
-    game.Start({.isTester = true});
-    server.Change(app::Driver::PlayerId,
-                  [](server::Player& account) { account.records.erase("clientCache"); });
+    m_game.Start({.isTester = true});
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.records.erase("clientCache"); });
     WaitForLobby();
     Join(starsTable);
     EndMatch(true, 12);
     for (const std::string step : {"Result", "Bar", "Prize"}) {
-        game.Wait("StarsEndGameFTUE/" + step);
-        game.Run(1);
-        game.Screenshot(step);
-        EXPECT_FALSE(game.IsVisible("SkipButton"));
+        m_game.Wait("StarsEndGameFTUE/" + step);
+        m_game.Run(1);
+        m_game.Screenshot(step);
+        EXPECT_FALSE(m_game.IsVisible("SkipButton"));
     }
-    game.WaitGone("StarsEndGameFTUE");
+    m_game.WaitGone("StarsEndGameFTUE");
     ExpectCoins(53'000);
     EXPECT_EQ(Account().records["clientCache"]["sFt"].Int(), 1);
 
-    EXPECT_FALSE(game.IsVisible("StarsSummary"));
+    EXPECT_FALSE(m_game.IsVisible("StarsSummary"));
     engine::FindFirst<ModularEndGameOverlay>()->ShowStars();
-    game.Wait("StarsSummary/Counter", "12");
-    game.WaitGone("StarsSummary");
+    m_game.Wait("StarsSummary/Counter", "12");
+    m_game.WaitGone("StarsSummary");
 }
 
 TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
@@ -505,12 +505,12 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     Start();
     Join(plainTable);
     EndMatch(true, 30);
-    game.Wait("AwardingSummary/Rows", "12x");
-    game.Screenshot("row");
-    game.WaitUntil([&] { return !claims.empty(); }, "the feature's phase");
-    game.Click("Results/SkipButton");
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("Controls"));
+    m_game.Wait("AwardingSummary/Rows", "12x");
+    m_game.Screenshot("row");
+    m_game.WaitUntil([&] { return !claims.empty(); }, "the feature's phase");
+    m_game.Click("Results/SkipButton");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Controls"));
     ASSERT_EQ(claims.size(), 1U);
     claims[0]();
     WaitForControl();
@@ -527,27 +527,27 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
     for (const auto& [streak, coins] : days) {
         const int64_t before = Account().coins;
         const bool isPictured = streak[0] == '3';
-        if (!game.IsVisible("DailyBonusPopup"))
-            game.Click("Bonuses/DailyBonus/Collect");
-        game.Run(1.2);
+        if (!m_game.IsVisible("DailyBonusPopup"))
+            m_game.Click("Bonuses/DailyBonus/Collect");
+        m_game.Run(1.2);
         if (isPictured)
-            game.Screenshot("streak");
-        game.Click("DailyBonusPopup/Collect");
-        game.Wait("DailyBonusPopup/Prize/Day", streak);
-        game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
-        game.Run(2.9);
-        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
+            m_game.Screenshot("streak");
+        m_game.Click("DailyBonusPopup/Collect");
+        m_game.Wait("DailyBonusPopup/Prize/Day", streak);
+        m_game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
+        m_game.Run(2.9);
+        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
             << "they still fly";
         if (isPictured)
-            game.Screenshot("prize");
-        game.Wait("DailyBonusPopup/InviteFriends");
+            m_game.Screenshot("prize");
+        m_game.Wait("DailyBonusPopup/InviteFriends");
         EXPECT_GT(Account().coins, before);
         ExpectCoins(Account().coins);
-        game.Run(0.6);
+        m_game.Run(0.6);
         if (isPictured)
-            game.Screenshot("collected");
-        game.Click("DailyBonusPopup/CloseButton");
-        game.Wait("Bonuses/HourlyBonus");
+            m_game.Screenshot("collected");
+        m_game.Click("DailyBonusPopup/CloseButton");
+        m_game.Wait("Bonuses/HourlyBonus");
 
         ComeBackAfter(25 * 3600);
     }
@@ -557,14 +557,14 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
 {
     Start();
     const int64_t tomorrow = Clock::UnixSeconds() + 24 * 3600;
-    server.Change(app::Driver::PlayerId,
-                  [&](server::Player& account) { account.records["bonuses"].Set("nextDaily", tomorrow); });
-    game.Click("Bonuses/DailyBonus/Collect");
-    game.Run(1);
-    game.Click("DailyBonusPopup/Collect");
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
-    game.Key(Key::Back);
-    game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
+    m_server.Change(app::Driver::playerId,
+                    [&](server::Player& account) { account.records["bonuses"].Set("nextDaily", tomorrow); });
+    m_game.Click("Bonuses/DailyBonus/Collect");
+    m_game.Run(1);
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Key(Key::Back);
+    m_game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
     ExpectCoins(50'000);
 }
 
@@ -578,13 +578,13 @@ TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
                 answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
             }));
     };
-    server.Inject({.where = "/api/claimBonus", .delay = 2s});
+    m_server.Inject({.where = "/api/claimBonus", .delay = 2s});
     claim(BonusTypes::RateUs);
-    game.Run(0.5);
+    m_game.Run(0.5);
     claim(BonusTypes::Hourly);
-    game.Run(0.5);
+    m_game.Run(0.5);
     claim(BonusTypes::Hourly);
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_EQ(answers, (std::vector<int64_t>{500, -1, 2500}));
     ExpectCoins(53'000);
 }
@@ -593,82 +593,82 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
 {
     Start();
     OpenCodePopup();
-    game.Type("summ");
-    game.Run(0.1);
-    EXPECT_FALSE(game.CanClick("RedeemCodePopup/Redeem"));
+    m_game.Type("summ");
+    m_game.Run(0.1);
+    EXPECT_FALSE(m_game.CanClick("RedeemCodePopup/Redeem"));
     Redeem("IT");
-    game.Wait("RummyRedeemCodeBonusPopup", "*2*500");
-    game.Run(1);
-    game.Screenshot("accepted");
-    game.WaitGone("RummyRedeemCodeBonusPopup");
+    m_game.Wait("RummyRedeemCodeBonusPopup", "*2*500");
+    m_game.Run(1);
+    m_game.Screenshot("accepted");
+    m_game.WaitGone("RummyRedeemCodeBonusPopup");
     ExpectCoins(52'500);
-    EXPECT_EQ(RummyModelManager::Instance()->m_user->GetGemBalance(), 75);
+    EXPECT_EQ(RummyModelManager::Instance()->user->GetGemBalance(), 75);
 
     OpenCodePopup();
     for (const char* code : {"summit", "wrong", "wrong"}) {
         Redeem(code);
-        game.Wait("RedeemCodePopup/Status", "Invalid code, please try again");
+        m_game.Wait("RedeemCodePopup/Status", "Invalid code, please try again");
     }
-    game.Screenshot("wrong");
+    m_game.Screenshot("wrong");
     Redeem("wrong");
-    game.Wait("RedeemCodePopup/Code", "LOCKED!");
-    game.Click("RedeemCodePopup/CloseButton");
-    game.WaitGone("RedeemCodePopup");
+    m_game.Wait("RedeemCodePopup/Code", "LOCKED!");
+    m_game.Click("RedeemCodePopup/CloseButton");
+    m_game.WaitGone("RedeemCodePopup");
     OpenCodePopup();
-    game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
+    m_game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
     ExpectCoins(52'500);
 }
 
 TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
 {
     Start({.coins = rich});
-    server.Inject({.where = "/api/claimBonus", .delay = 3s});
+    m_server.Inject({.where = "/api/claimBonus", .delay = 3s});
     OpenCodePopup();
     Redeem("marrowfell");
-    game.Click("RedeemCodePopup/CloseButton");
-    game.Run(4);
+    m_game.Click("RedeemCodePopup/CloseButton");
+    m_game.Run(4);
     ExpectCoins(rich + 10'000);
 }
 
 TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 {
     Start({.link = "marrowfell://open?bc=marrowfell"});
-    game.Wait("GeneralBonusPopup", "You get free coins!");
-    game.Run(1);
-    game.Screenshot("link");
-    game.Key(Key::Back); // collects, as the only button does
-    game.WaitGone("GeneralBonusPopup");
+    m_game.Wait("GeneralBonusPopup", "You get free coins!");
+    m_game.Run(1);
+    m_game.Screenshot("link");
+    m_game.Key(Key::Back); // collects, as the only button does
+    m_game.WaitGone("GeneralBonusPopup");
     ExpectCoins(60'000);
 
-    server::WireClient joined(server);
+    server::WireClient joined(m_server);
     joined.SignIn(Json::Object({{"dId", "a friend's phone"}}));
     const Json referral =
-        Json::Object({{"bTe", 25}, {"iCe", RummyModelManager::Instance()->m_user->GetReferralCode()}});
+        Json::Object({{"bTe", 25}, {"iCe", RummyModelManager::Instance()->user->GetReferralCode()}});
     EXPECT_EQ(joined.Ask("/api/claimBonus", referral)["bAd"]["cGs"].Long(), 5000);
     EXPECT_FALSE(joined.Ask("/api/claimBonus", referral)["bAd"]) << "a player has one referrer";
 
-    game.Restart();
-    game.Wait("ReferRedeemBonusPopup", "Your friend joined the game!");
-    game.Run(1.5);
-    game.Screenshot("invite");
-    game.Click("ReferRedeemBonusPopup/[Collect]");
-    game.WaitGone("ReferRedeemBonusPopup");
+    m_game.Restart();
+    m_game.Wait("ReferRedeemBonusPopup", "Your friend joined the game!");
+    m_game.Run(1.5);
+    m_game.Screenshot("invite");
+    m_game.Click("ReferRedeemBonusPopup/[Collect]");
+    m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
 }
 
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
 {
     Start();
-    server.RunCampaigns({"welcome-back"});
+    m_server.RunCampaigns({"welcome-back"});
     IMSInteractionZone zone;
     zone.metadata = "welcome-back+welcome-back+0";
     zone.action.values = {std::make_shared<IMSActionValue>(IMSActionValue{"welcome-back", "", ""})};
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
-    game.Run(1);
+    m_game.Run(1);
     ExpectCoins(53'000);
-    EXPECT_EQ(RummyModelManager::Instance()->m_user->GetGemBalance(), 60);
+    EXPECT_EQ(RummyModelManager::Instance()->user->GetGemBalance(), 60);
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
     ExpectCoins(53'000);
 }
 
@@ -678,22 +678,22 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
     const auto receive = [this](const char* list, int64_t balance) {
         SCOPED_TRACE(list);
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
-        server.Grant(app::Driver::PlayerId, Json::Parse(list));
+        m_server.Grant(app::Driver::playerId, Json::Parse(list));
         PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove,
                                                          Balances::Credit(*goods, {.coins = balance}), goods);
-        game.Run(1.2);
-        EXPECT_TRUE(game.IsVisible("CometOverlay/Comet"));
-        EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup/OK"));
-        game.Screenshot(std::to_string(Account().gems) + "-" + std::to_string(balance));
-        game.Click("GoodsReceivedPopup/OK");
+        m_game.Run(1.2);
+        EXPECT_TRUE(m_game.IsVisible("CometOverlay/Comet"));
+        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup/OK"));
+        m_game.Screenshot(std::to_string(Account().gems) + "-" + std::to_string(balance));
+        m_game.Click("GoodsReceivedPopup/OK");
         ExpectCoins(balance);
-        game.WaitGone("GoodsReceivedPopup");
+        m_game.WaitGone("GoodsReceivedPopup");
     };
     receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000);
     receive(R"([{"gTe":"G","quy":30}])", 50'000);
-    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
+    EXPECT_EQ(m_game.Text("Header/GemBox/CoinsText"), "80");
     receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000);
-    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
+    EXPECT_EQ(m_game.Text("Header/GemBox/CoinsText"), "80");
 }
 
 }

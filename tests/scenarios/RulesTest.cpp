@@ -14,16 +14,16 @@ using Rules = Gin;
 TEST_F(Rules, TheTableExplainsOklahomasLimitOfTheRound)
 {
     StartInLobby();
-    player.Join(13, {.firstMover = server::North, .deals = {{.upCard = "7D"}}});
-    player.WaitForTurn();
-    game.Click("RulesButton");
-    game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK 7");
-    game.Key(Key::Back);
-    game.WaitGone("GameRulesPopup");
+    m_player.Join(13, {.firstMover = server::North, .deals = {{.upCard = "7D"}}});
+    m_player.WaitForTurn();
+    m_game.Click("RulesButton");
+    m_game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK 7");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GameRulesPopup");
 
-    RummyModelManager::Instance()->GetTable()->FirstFacedUpCardInRound = Card("AS");
-    game.Click("RulesButton");
-    game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK GIN ONLY");
+    RummyModelManager::Instance()->GetTable()->firstFacedUpCardInRound = Card("AS");
+    m_game.Click("RulesButton");
+    m_game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK GIN ONLY");
 }
 
 TEST_F(Rules, EachVariantHasItsPagesAndPictures)
@@ -31,14 +31,14 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
     StartInLobby();
     const auto open = [&](const char* table) {
         const auto models = RummyModelManager::Instance();
-        models->ActiveRummyMatch = models->GetSingleRummyMatch(table);
+        models->activeRummyMatch = models->GetSingleRummyMatch(table);
         PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndRemove);
-        game.Run(1.5);
+        m_game.Run(1.5);
     };
     const auto expectPage = [&](const std::string& picture, const std::string& rule) {
-        game.Wait("GameRulesPopup/Rule", rule);
-        EXPECT_EQ(game.Count("GameRulesPopup/Pictures/" + picture), 1);
-        game.Screenshot(picture);
+        m_game.Wait("GameRulesPopup/Rule", rule);
+        EXPECT_EQ(m_game.Count("GameRulesPopup/Pictures/" + picture), 1);
+        m_game.Screenshot(picture);
     };
     const std::array<const char*, 3> variants[] = {
         {"13", "Oklahoma", "MAX DEADWOOD*"},   {"231", "GinOnly", "*A GIN TO WIN"},
@@ -48,61 +48,61 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
     for (const auto& [table, picture, rule] : variants) {
         open(table);
         expectPage(picture, rule);
-        EXPECT_FALSE(game.IsVisible("GameRulesPopup/Next"));
+        EXPECT_FALSE(m_game.IsVisible("GameRulesPopup/Next"));
     }
 
     open("4");
     int page = 0;
     for (const char* rule : {"Win the game", "Initial Meld", "Add to melds", "Hunt"}) {
         expectPage(Format("Kalooki51_{0}", page), rule);
-        EXPECT_EQ(game.IsVisible("GameRulesPopup/Previous"), page > 0);
-        EXPECT_EQ(game.Text("GameRulesPopup/Page"), Format("{0}/4", ++page));
+        EXPECT_EQ(m_game.IsVisible("GameRulesPopup/Previous"), page > 0);
+        EXPECT_EQ(m_game.Text("GameRulesPopup/Page"), Format("{0}/4", ++page));
         if (page < 4)
-            game.Click("GameRulesPopup/Next");
+            m_game.Click("GameRulesPopup/Next");
     }
-    EXPECT_FALSE(game.IsVisible("GameRulesPopup/Next"));
-    game.Click("GameRulesPopup/Previous");
-    game.Wait("GameRulesPopup/Page", "3/4");
+    EXPECT_FALSE(m_game.IsVisible("GameRulesPopup/Next"));
+    m_game.Click("GameRulesPopup/Previous");
+    m_game.Wait("GameRulesPopup/Page", "3/4");
 }
 
 TEST_F(Rules, HowToPlayAtARummy51TableExplainsThatGame)
 {
     StartInLobby();
-    player.Join(4, {.firstMover = server::North});
-    game.Wait("Notice/Line");
-    game.Click("Table/OpenMenu");
-    game.Click("Entries/Rules");
-    game.Wait("GameRulesPopup/Rule", "Win the game");
+    m_player.Join(4, {.firstMover = server::North});
+    m_game.Wait("Notice/Line");
+    m_game.Click("Table/OpenMenu");
+    m_game.Click("Entries/Rules");
+    m_game.Wait("GameRulesPopup/Rule", "Win the game");
 }
 
 TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
 {
     const auto turnAllPages = [&] {
         std::vector<std::string> headings;
-        game.Wait("HowToPlayPopup/Heading");
-        for (game.Run(0.7);; game.Click("HowToPlayPopup/Next")) {
-            headings.push_back(game.Text("HowToPlayPopup/Heading"));
-            game.Screenshot(Format("page-{0}", headings.size()));
-            if (!game.IsVisible("HowToPlayPopup/Next"))
+        m_game.Wait("HowToPlayPopup/Heading");
+        for (m_game.Run(0.7);; m_game.Click("HowToPlayPopup/Next")) {
+            headings.push_back(m_game.Text("HowToPlayPopup/Heading"));
+            m_game.Screenshot(Format("page-{0}", headings.size()));
+            if (!m_game.IsVisible("HowToPlayPopup/Next"))
                 return headings;
         }
     };
     StartInLobby();
-    game.Click("OpenMenu");
-    game.Click("Entries/HowToPlay");
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/HowToPlay");
     EXPECT_EQ(turnAllPages().back(), "Tables with stars");
-    game.Click("HowToPlayPopup/ReadMore");
-    EXPECT_EQ(game.OpenedAddresses(), std::vector{server.Deployment()["helpUrl"].Text() + "/rules"});
+    m_game.Click("HowToPlayPopup/ReadMore");
+    EXPECT_EQ(m_game.OpenedAddresses(), std::vector{m_server.Deployment()["helpUrl"].Text() + "/rules"});
     EXPECT_EQ(server::HelpPageAt("/help/rules").status, 200);
-    game.Click("HowToPlayPopup/CloseButton");
+    m_game.Click("HowToPlayPopup/CloseButton");
 
-    RummyModelManager::Instance()->HasStarMatches = false;
-    player.Join(7);
-    player.WaitForTurn();
-    game.Click("OpenMenu");
-    game.Click("Entries/Rules");
+    RummyModelManager::Instance()->hasStarMatches = false;
+    m_player.Join(7);
+    m_player.WaitForTurn();
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/Rules");
     EXPECT_EQ(turnAllPages().back(), "Coins for points");
-    EXPECT_FALSE(game.IsVisible("HowToPlayPopup/ReadMore"));
+    EXPECT_FALSE(m_game.IsVisible("HowToPlayPopup/ReadMore"));
 }
 
 }

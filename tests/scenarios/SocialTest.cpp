@@ -17,25 +17,25 @@ protected:
     void SignIn()
     {
         StartInLobby({.coins = 1000, .testAccounts = true});
-        game.Click("InviteFriend");
-        game.Click("Tabs/[Send gifts]");
-        game.Run(0.5);
-        game.Screenshot("connect");
-        game.Click("SocialPopup/Connect/Facebook");
-        game.Wait("FBFriendItemView");
-        game.Click("SocialPopup/CloseButton");
+        m_game.Click("InviteFriend");
+        m_game.Click("Tabs/[Send gifts]");
+        m_game.Run(0.5);
+        m_game.Screenshot("connect");
+        m_game.Click("SocialPopup/Connect/Facebook");
+        m_game.Wait("FBFriendItemView");
+        m_game.Click("SocialPopup/CloseButton");
         CollectBonus();
-        game.Click("InviteFriend");
-        game.Click("Tabs/[Send gifts]");
+        m_game.Click("InviteFriend");
+        m_game.Click("Tabs/[Send gifts]");
     }
     static void HandIn(const std::string& id, const std::string& sender, Json data, double hoursAgo = 0)
     {
         FacebookController::Instance().As<FacebookControllerEditor>()->HandIn(
-            {.Sender_id = sender,
-             .Sender_name = sender,
-             .Data = data,
-             .Create_time = DateTime::LocalNow() - TimeSpan::FromHours(hoursAgo),
-             .RequestId = id});
+            {.senderId = sender,
+             .senderName = sender,
+             .data = data,
+             .createTime = DateTime::LocalNow() - TimeSpan::FromHours(hoursAgo),
+             .requestId = id});
     }
     // The ids of the requests that were handed in and are still on the social network.
     static Texts Undeleted()
@@ -43,47 +43,47 @@ protected:
         Texts ids;
         FacebookController::Instance()->GetUserAppRequests(nullptr, [&](const auto& requests) {
             for (const auto& request : *requests)
-                if (!request->RequestId.starts_with("gift-of-"))
-                    ids.push_back(request->RequestId);
+                if (!request->requestId.starts_with("gift-of-"))
+                    ids.push_back(request->requestId);
         });
         return ids;
     }
-    void Poll() { game.Run(SocialController::APP_REQUEST_REFRESH_SEC); }
+    void Poll() { m_game.Run(SocialController::appRequestRefreshSec); }
     void Erase(int letters)
     {
         while (letters-- > 0)
-            game.Key(Key::Backspace);
+            m_game.Key(Key::Backspace);
     }
 };
 
 TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
 {
     SignIn();
-    EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, app::Driver::PlayerId);
+    EXPECT_EQ(ModelManager::Instance()->user->userId, app::Driver::playerId);
     EXPECT_EQ(Account().identities.size(), 2) << "the device and the social account";
     EXPECT_EQ(Reported("attribution"), (Texts{"CL_THIRD_PARTY_LOGIN_PRE", "CL_THIRD_PARTY_LOGIN_POST"}));
-    EXPECT_EQ(game.Count("FBFriendItemView"), 26);
-    EXPECT_FALSE(game.CanClick("Send/Action"));
+    EXPECT_EQ(m_game.Count("FBFriendItemView"), 26);
+    EXPECT_FALSE(m_game.CanClick("Send/Action"));
 
     // Select all takes only what the filter lists.
-    game.Click("FBFriendItemView[Tilda Test 2]");
-    game.Screenshot("friends");
-    game.Click("Send/Filter");
-    game.Type("MAREN");
-    game.Click("SelectAll");
-    EXPECT_EQ(game.Count("FBFriendItemView"), 2);
-    game.Click("Send/Action");
-    game.Click("Send/Filter");
+    m_game.Click("FBFriendItemView[Tilda Test 2]");
+    m_game.Screenshot("friends");
+    m_game.Click("Send/Filter");
+    m_game.Type("MAREN");
+    m_game.Click("SelectAll");
+    EXPECT_EQ(m_game.Count("FBFriendItemView"), 2);
+    m_game.Click("Send/Action");
+    m_game.Click("Send/Filter");
     Erase(5);
-    EXPECT_EQ(game.Count("FBFriendItemView"), 23);
-    game.Click("SelectAll");
-    game.Click("Send/Action");
-    game.Wait("Send/Empty", "Great!*");
-    game.Screenshot("all-sent");
+    EXPECT_EQ(m_game.Count("FBFriendItemView"), 23);
+    m_game.Click("SelectAll");
+    m_game.Click("Send/Action");
+    m_game.Wait("Send/Empty", "Great!*");
+    m_game.Screenshot("all-sent");
 
     for (const auto& [hours, friends] : {std::pair{23, 0}, {2, 26}}) {
         ComeBackAfter(hours * 3600);
-        EXPECT_EQ(ModelManager::Instance()->m_social_model.AppFriends().size(), friends);
+        EXPECT_EQ(ModelManager::Instance()->socialModel.AppFriends().size(), friends);
     }
 }
 
@@ -96,60 +96,60 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     HandIn("expired", "Finn", gift, 24.1);
     Poll();
     EXPECT_EQ(Undeleted(), Texts{"newer"});
-    game.Click("Tabs/[Your gifts]");
-    EXPECT_EQ(game.Count("FBGiftItemView"), 3);
-    game.Run(0.5);
-    game.Screenshot("gifts");
+    m_game.Click("Tabs/[Your gifts]");
+    EXPECT_EQ(m_game.Count("FBGiftItemView"), 3);
+    m_game.Run(0.5);
+    m_game.Screenshot("gifts");
 
-    game.IgnoreErrors("claimBonus");
-    game.IgnoreErrors("503");
-    server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
-    game.Click("Gifts/Action");
-    game.Wait("MessagePopup");
-    game.Key(Key::Back);
-    game.WaitGone("MessagePopup");
-    server.ClearFaults();
+    m_game.IgnoreErrors("claimBonus");
+    m_game.IgnoreErrors("503");
+    m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
+    m_game.Click("Gifts/Action");
+    m_game.Wait("MessagePopup");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MessagePopup");
+    m_server.ClearFaults();
     EXPECT_EQ(Undeleted(), Texts{"newer"});
 
     SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove);
-    game.Click("FBGiftItemView[Isla]/Collect");
+    m_game.Click("FBGiftItemView[Isla]/Collect");
     ExpectCoins(11'250);
     EXPECT_EQ(Undeleted(), Texts());
-    game.Click("Gifts/Action");
+    m_game.Click("Gifts/Action");
     ExpectCoins(11'750);
     Poll();
-    game.Wait("Gifts/Empty");
-    game.Screenshot("no-gifts");
+    m_game.Wait("Gifts/Empty");
+    m_game.Screenshot("no-gifts");
     EXPECT_FALSE(SocialController::Instance()->CanSendGift("friend-1")) << "the sender got a gift in return";
 
     HandIn("second today", "Isla", gift);
     Poll();
-    game.Click("FBGiftItemView[Isla]/Collect");
-    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Click("FBGiftItemView[Isla]/Collect");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
     EXPECT_EQ(Account().coins, 11'750);
 }
 
 TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
 {
     SignIn();
-    const int first = server.CreateAccount("first inviter");
-    const int second = server.CreateAccount("second inviter");
+    const int first = m_server.CreateAccount("first inviter");
+    const int second = m_server.CreateAccount("second inviter");
     HandIn("a", "A", Json::Object({{"type", "I"}, {"userId", first}}));
     HandIn("b", "B", Json::Object({{"type", "I"}, {"userId", second}}));
-    game.IgnoreErrors("addInvitedFriend");
-    game.IgnoreErrors("503");
-    server.Inject({.where = "/api/addInvitedFriend", .times = 99, .status = 503});
+    m_game.IgnoreErrors("addInvitedFriend");
+    m_game.IgnoreErrors("503");
+    m_server.Inject({.where = "/api/addInvitedFriend", .times = 99, .status = 503});
     Poll();
     EXPECT_EQ(Sent("/api/addInvitedFriend").size(), 2);
     EXPECT_EQ(Undeleted(), (Texts{"a", "b"}));
-    EXPECT_TRUE(game.CanClick("SocialPopup/CloseButton"));
+    EXPECT_TRUE(m_game.CanClick("SocialPopup/CloseButton"));
 
-    server.ClearFaults();
+    m_server.ClearFaults();
     Poll();
     EXPECT_EQ(Undeleted(), Texts());
     int64_t paid = 0;
     for (const char* device : {"first inviter", "second inviter"}) {
-        server::WireClient inviter(server);
+        server::WireClient inviter(m_server);
         inviter.SignIn(Json::Object({{"dId", device}}));
         paid += inviter.Ask("/api/claimBonus", Json::Object({{"bTe", 10}}))["bAd"]["cGs"].Long();
     }
@@ -161,74 +161,74 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
     StartInLobby({.settings = {{"InviteTitleV2", "Cards & coins"},
                                {"InviteBodyV2", "Join {1} by {0}"},
                                {"InviteLinkV2", "https://example.org/?iNTn={2}"}}});
-    const std::string code = server::ReferralCode(app::Driver::PlayerId);
-    game.Click("InviteFriend");
-    game.Click("SocialPopup/Copy");
-    game.Run(0.5);
-    game.Screenshot("invite");
+    const std::string code = server::ReferralCode(app::Driver::playerId);
+    m_game.Click("InviteFriend");
+    m_game.Click("SocialPopup/Copy");
+    m_game.Run(0.5);
+    m_game.Screenshot("invite");
     EXPECT_EQ(engine::device::Machine::Clipboard(), code);
-    EXPECT_FALSE(game.CanClick("Channels/WhatsApp"));
+    EXPECT_FALSE(m_game.CanClick("Channels/WhatsApp"));
 
-    game.Click("Channels/Mail");
-    EXPECT_EQ(game.OpenedAddresses().back(),
+    m_game.Click("Channels/Mail");
+    EXPECT_EQ(m_game.OpenedAddresses().back(),
               "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%0A"
               "https%3A%2F%2Fexample.org%2F%3FiNTn%3D" +
                   code);
-    game.Click("Channels/Sms");
-    game.Wait("Toasts", "Copied to the clipboard");
+    m_game.Click("Channels/Sms");
+    m_game.Wait("Toasts", "Copied to the clipboard");
     EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
 }
 
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
 {
     StartInLobby({.level = 19, .coins = 1000});
-    std::string friendsCode = server::ReferralCode(server.CreateAccount("a friend"));
+    std::string friendsCode = server::ReferralCode(m_server.CreateAccount("a friend"));
     friendsCode[0] = char(std::toupper(friendsCode[0]));
-    game.IgnoreErrors("claimBonus");
-    game.Click("InviteFriend");
-    game.Click("Subtabs/[Enter a code]");
+    m_game.IgnoreErrors("claimBonus");
+    m_game.Click("InviteFriend");
+    m_game.Click("Subtabs/[Enter a code]");
     const auto enter = [&](const std::string& code) {
-        game.Click("Form/Code");
-        game.Key(Key::End);
+        m_game.Click("Form/Code");
+        m_game.Key(Key::End);
         Erase(6);
-        game.Type(code);
+        m_game.Type(code);
     };
 
     enter("ab");
-    game.Type("1");
-    game.Wait("Form/Error", "*letters only*");
-    EXPECT_EQ(game.Text("Form/Code"), "ab");
-    EXPECT_FALSE(game.CanClick("Form/Redeem"));
+    m_game.Type("1");
+    m_game.Wait("Form/Error", "*letters only*");
+    EXPECT_EQ(m_game.Text("Form/Code"), "ab");
+    EXPECT_FALSE(m_game.CanClick("Form/Redeem"));
     for (const auto& [code, error] :
-         {std::pair{server::ReferralCode(app::Driver::PlayerId), "Share this code*"},
+         {std::pair{server::ReferralCode(app::Driver::playerId), "Share this code*"},
           {"nobody", "Invalid redeem code*"}}) {
         enter(code);
-        game.Click("Form/Redeem");
-        game.Wait("Form/Error", error);
+        m_game.Click("Form/Redeem");
+        m_game.Wait("Form/Error", error);
     }
-    game.Screenshot("redeem");
+    m_game.Screenshot("redeem");
     enter(friendsCode);
-    game.Click("Form/Redeem");
-    game.Click("ReferRedeemBonusPopup/Collect");
-    game.WaitGone("ReferRedeemBonusPopup");
+    m_game.Click("Form/Redeem");
+    m_game.Click("ReferRedeemBonusPopup/Collect");
+    m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(6000);
 
-    game.Click("InviteFriend");
-    game.Wait("SocialPopup/Copy");
-    EXPECT_FALSE(game.IsVisible("Subtabs"));
+    m_game.Click("InviteFriend");
+    m_game.Wait("SocialPopup/Copy");
+    EXPECT_FALSE(m_game.IsVisible("Subtabs"));
 }
 
 TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
 {
     StartInLobby({.coins = 1000});
-    const std::string code = server::ReferralCode(server.CreateAccount("a friend"));
-    game.CurrentSetup().link = "marrowfell://open?iNTn=" + code;
-    game.Restart();
+    const std::string code = server::ReferralCode(m_server.CreateAccount("a friend"));
+    m_game.CurrentSetup().link = "marrowfell://open?iNTn=" + code;
+    m_game.Restart();
     WaitForLobby();
-    game.Wait("ReferRedeemBonusPopup", "WELCOME!");
-    game.Click("ReferRedeemBonusPopup/Collect");
+    m_game.Wait("ReferRedeemBonusPopup", "WELCOME!");
+    m_game.Click("ReferRedeemBonusPopup/Collect");
     ExpectCoins(6000);
-    EXPECT_EQ(game.Log().find(code), std::string::npos);
+    EXPECT_EQ(m_game.Log().find(code), std::string::npos);
 }
 
 }

@@ -79,46 +79,46 @@ struct Listener : Owner {
 
 TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
 {
-    game.Start({.isNew = true});
-    game.Wait("SignIn/Guest");
-    game.Screenshot("choices");
-    game.Click("SignIn/Guest");
-    game.Wait("SearchingForPlayerPopup");
+    m_game.Start({.isNew = true});
+    m_game.Wait("SignIn/Guest");
+    m_game.Screenshot("choices");
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("SearchingForPlayerPopup");
 
-    const Requests requests = server.TakeReceived();
+    const Requests requests = m_server.TakeReceived();
     std::vector<int> expected = Range(4, 36);
     expected.insert(expected.begin(), 1);
     EXPECT_EQ(Milestones(requests), expected);
     for (const auto& report : To(requests, "/funnel"))
         EXPECT_EQ(report.body["iNu"].Int(), report.body["eId"].Int() <= 32);
     EXPECT_EQ(Account().avatar["n"].Text(), "Guest");
-    EXPECT_EQ(game.Log().find(Account().device), std::string::npos) << "the device id is a credential";
+    EXPECT_EQ(m_game.Log().find(Account().device), std::string::npos) << "the device id is a credential";
 }
 
 TEST_F(Lobby, AReturningPlayerIsInTheLobbyWithinThreeSeconds)
 {
-    game.Start({.coins = 4321});
-    game.Wait("WelcomeOverlay");
-    game.Run(1.2);
-    game.Screenshot("progress");
+    m_game.Start({.coins = 4321});
+    m_game.Wait("WelcomeOverlay");
+    m_game.Run(1.2);
+    m_game.Screenshot("progress");
     WaitForLobby();
     EXPECT_LT(Clock::Now(), 3);
-    game.Wait("Header/CoinsText", "4,321");
-    game.Run(1);
-    EXPECT_EQ(Milestones(server.TakeReceived()), Range(1, 33));
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_game.Run(1);
+    EXPECT_EQ(Milestones(m_server.TakeReceived()), Range(1, 33));
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Lobby, WithoutAChoiceThePlayerBecomesAGuest)
 {
-    game.Start({.isNew = true});
-    game.Wait("SignIn/Guest");
-    game.Run(9);
-    game.ExpectError("Google sign-in exception");
-    game.Click("SignIn/Google");
-    game.Run(9);
-    EXPECT_TRUE(game.IsVisible("SignIn/Guest")) << "a failed sign-in starts the countdown again";
-    EXPECT_TRUE(To(server.TakeReceived(), login).empty());
+    m_game.Start({.isNew = true});
+    m_game.Wait("SignIn/Guest");
+    m_game.Run(9);
+    m_game.ExpectError("Google sign-in exception");
+    m_game.Click("SignIn/Google");
+    m_game.Run(9);
+    EXPECT_TRUE(m_game.IsVisible("SignIn/Guest")) << "a failed sign-in starts the countdown again";
+    EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
     WaitForLobby(3);
     EXPECT_EQ(Preferences::Instance().Text("sign_in_provider"), "Guest");
 }
@@ -126,13 +126,13 @@ TEST_F(Lobby, WithoutAChoiceThePlayerBecomesAGuest)
 TEST_F(Lobby, TheBackKeyAsksBeforeLeaving)
 {
     StartInLobby();
-    game.Key(Key::Back);
-    game.Click("QuestionPopup/[Stay]");
-    game.Run(0.5);
-    game.Key(Key::Back);
-    game.Click("QuestionPopup/[Leave]");
-    game.Run(0.1);
-    EXPECT_FALSE(game.IsRunning());
+    m_game.Key(Key::Back);
+    m_game.Click("QuestionPopup/[Stay]");
+    m_game.Run(0.5);
+    m_game.Key(Key::Back);
+    m_game.Click("QuestionPopup/[Leave]");
+    m_game.Run(0.1);
+    EXPECT_FALSE(m_game.IsRunning());
 }
 
 // --- the player is never stuck under the welcome overlay
@@ -170,22 +170,22 @@ class StartupFaults : public Scenario, public testing::WithParamInterface<const 
 
 TEST_P(StartupFaults, EndInTheLobby)
 {
-    game.IgnoreErrors("");
+    m_game.IgnoreErrors("");
     StartInLobby();
     for (auto [name, fault] : faults) {
         SCOPED_TRACE(name);
-        game.Stop();
-        server.ClearFaults();
-        server.TakeReceived();
+        m_game.Stop();
+        m_server.ClearFaults();
+        m_server.TakeReceived();
         fault.where = GetParam();
         fault.times = 99;
-        server.Inject(fault);
-        game.Restart();
-        const int messages = InsistOnLobby(game);
-        EXPECT_FALSE(To(server.TakeReceived(), GetParam()).empty()) << "the start makes no such request";
+        m_server.Inject(fault);
+        m_game.Restart();
+        const int messages = InsistOnLobby(m_game);
+        EXPECT_FALSE(To(m_server.TakeReceived(), GetParam()).empty()) << "the start makes no such request";
         if (fault.where == login)
             EXPECT_EQ(messages, 1);
-        EXPECT_EQ(game.Count("Pages/MatchView"), 4);
+        EXPECT_EQ(m_game.Count("Pages/MatchView"), 4);
     }
 }
 
@@ -204,114 +204,114 @@ INSTANTIATE_TEST_SUITE_P(Lobby, StartupFaults,
 
 TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
 {
-    game.IgnoreErrors("");
-    game.Start({.scene = ""});
+    m_game.IgnoreErrors("");
+    m_game.Start({.scene = ""});
     const Deployment deployment = Deployment::Current();
-    game.Stop();
-    game.CurrentSetup() = {.settings = {{deployment.mainBackend.prodUrlConfigKey, "http://127.0.0.1:1"}}};
+    m_game.Stop();
+    m_game.CurrentSetup() = {.settings = {{deployment.mainBackend.prodUrlConfigKey, "http://127.0.0.1:1"}}};
     for (const char* file : {"Splash/splash_config.json", "FakeGoods/fake_goods_files.json",
                              "Popups/V4/popups_bundles_list.json", "AvatarBundles_2/avatar_bundles_list.json",
                              "AvatarBundles_2/avatar_items_percent.json"})
-        server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
-    game.Restart();
+        m_server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
+    m_game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
-        game.Wait("MessagePopup/OK", "TRY AGAIN");
+        m_game.Wait("MessagePopup/OK", "TRY AGAIN");
 
-        game.Run(0.6);
-        game.Screenshot("login");
-        game.Click("MessagePopup/OK");
-        game.WaitGone("MessagePopup");
+        m_game.Run(0.6);
+        m_game.Screenshot("login");
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MessagePopup");
     }
-    game.Wait("MessagePopup/OK", "TRY AGAIN");
+    m_game.Wait("MessagePopup/OK", "TRY AGAIN");
 }
 
 TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
 {
-    game.ExpectError("Cannot load remote config");
-    game.IgnoreErrors("Failed to load dynamic files");
+    m_game.ExpectError("Cannot load remote config");
+    m_game.IgnoreErrors("Failed to load dynamic files");
     for (const char* file : {"FakeGoods/fake_goods_files.json", "AlbumFooter/album_footer_files.json",
                              "AlbumsArchive/albums_archive_files.json", "Popups/V4/popups_bundles_list.json"})
-        server.Inject({.where = std::string("/content/") + file, .status = 404});
-    game.Start();
-    game.Wait("LobbyErrorMessage/OK");
-    game.Screenshot("message");
-    server.TakeReceived();
-    game.Click("LobbyErrorMessage/OK");
+        m_server.Inject({.where = std::string("/content/") + file, .status = 404});
+    m_game.Start();
+    m_game.Wait("LobbyErrorMessage/OK");
+    m_game.Screenshot("message");
+    m_server.TakeReceived();
+    m_game.Click("LobbyErrorMessage/OK");
     WaitForLobby();
-    game.Run(1);
-    EXPECT_FALSE(game.IsVisible("LobbyErrorMessage/OK"));
-    EXPECT_EQ(To(server.TakeReceived(), "/content/Popups/V4/popups_bundles_list.json").size(), 1u);
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("LobbyErrorMessage/OK"));
+    EXPECT_EQ(To(m_server.TakeReceived(), "/content/Popups/V4/popups_bundles_list.json").size(), 1u);
 }
 
 TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)
 {
-    server.Inject({.where = login, .reply = R"({"login":{"sts":"F","eNr":17}})"});
-    game.Start({.link = "marrowfell://open?bc=SECRET&mesID=7"});
-    EXPECT_EQ(InsistOnLobby(game), 1);
+    m_server.Inject({.where = login, .reply = R"({"login":{"sts":"F","eNr":17}})"});
+    m_game.Start({.link = "marrowfell://open?bc=SECRET&mesID=7"});
+    EXPECT_EQ(InsistOnLobby(m_game), 1);
     LobbyController::Instance()->ShowWelcomeOverlay();
     WaitForLobby();
 
     std::string codes;
-    for (const auto& request : To(server.TakeReceived(), login))
+    for (const auto& request : To(m_server.TakeReceived(), login))
         codes += request.body["bTn"].Text("none") + request.body["mId"].Text() + " ";
     EXPECT_EQ(codes, "SECRET7 SECRET7 none ");
-    EXPECT_EQ(game.Log().find("SECRET"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("SECRET"), std::string::npos);
 }
 
 TEST_F(Lobby, MaintenanceAndABanEndTheStart)
 {
-    server.SetMaintenance(true);
-    game.Start();
-    game.Wait("MaintenancePopup");
-    game.Run(1);
-    game.Screenshot("maintenance");
+    m_server.SetMaintenance(true);
+    m_game.Start();
+    m_game.Wait("MaintenancePopup");
+    m_game.Run(1);
+    m_game.Screenshot("maintenance");
 
-    server.SetMaintenance(false);
-    server.Change(app::Driver::PlayerId, [](server::Player& player) { player.isBanned = true; });
-    game.Restart();
-    game.Wait("BanUserPopup/Title", "Failed to connect");
-    game.Key(Key::Back);
-    game.Click("BanUserPopup/Support");
-    game.Run(1);
-    game.Screenshot("ban");
-    EXPECT_TRUE(game.IsVisible("BanUserPopup") && game.IsVisible("WelcomeOverlay"));
-    EXPECT_FALSE(game.IsVisible("BanUserPopup/CloseButton"));
-    EXPECT_EQ(game.OpenedAddresses().size(), 1u);
+    m_server.SetMaintenance(false);
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.isBanned = true; });
+    m_game.Restart();
+    m_game.Wait("BanUserPopup/Title", "Failed to connect");
+    m_game.Key(Key::Back);
+    m_game.Click("BanUserPopup/Support");
+    m_game.Run(1);
+    m_game.Screenshot("ban");
+    EXPECT_TRUE(m_game.IsVisible("BanUserPopup") && m_game.IsVisible("WelcomeOverlay"));
+    EXPECT_FALSE(m_game.IsVisible("BanUserPopup/CloseButton"));
+    EXPECT_EQ(m_game.OpenedAddresses().size(), 1u);
 }
 
 // --- a second login
 
 TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {
-    game.Start({.settings = {{"LatestVersion", 9'001'002}}});
-    game.Wait("NewVersionPopup/Cancel");
-    EXPECT_TRUE(game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
-    game.Screenshot("offered");
-    EXPECT_TRUE(To(server.TakeReceived(), login).empty());
-    game.Click("NewVersionPopup/Cancel");
+    m_game.Start({.settings = {{"LatestVersion", 9'001'002}}});
+    m_game.Wait("NewVersionPopup/Cancel");
+    EXPECT_TRUE(m_game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
+    m_game.Screenshot("offered");
+    EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
+    m_game.Click("NewVersionPopup/Cancel");
     WaitForLobby();
 
-    server.TakeReceived();
-    game.CurrentSetup().settings["ForceUpdate"] = true;
-    game.Restart();
-    game.Click("NewVersionPopup/Update");
-    game.Screenshot("required");
-    game.Key(Key::Back);
-    game.Run(5);
-    EXPECT_TRUE(game.IsVisible("NewVersionPopup"));
-    EXPECT_FALSE(game.IsVisible("NewVersionPopup/Cancel"));
-    EXPECT_TRUE(game.OpenedAddresses().back().starts_with(server.Deployment()["storeUrl"].Text()));
-    EXPECT_TRUE(To(server.TakeReceived(), login).empty()) << "nobody gets past a required update";
+    m_server.TakeReceived();
+    m_game.CurrentSetup().settings["ForceUpdate"] = true;
+    m_game.Restart();
+    m_game.Click("NewVersionPopup/Update");
+    m_game.Screenshot("required");
+    m_game.Key(Key::Back);
+    m_game.Run(5);
+    EXPECT_TRUE(m_game.IsVisible("NewVersionPopup"));
+    EXPECT_FALSE(m_game.IsVisible("NewVersionPopup/Cancel"));
+    EXPECT_TRUE(m_game.OpenedAddresses().back().starts_with(m_server.Deployment()["storeUrl"].Text()));
+    EXPECT_TRUE(To(m_server.TakeReceived(), login).empty()) << "nobody gets past a required update";
 }
 
 TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 {
     Listener feature;
     const auto expectOneLogin = [&](const char* occasion) {
-        game.Wait("WelcomeOverlay");
+        m_game.Wait("WelcomeOverlay");
         WaitForLobby();
-        game.Run(1);
-        const Requests requests = server.TakeReceived();
+        m_game.Run(1);
+        const Requests requests = m_server.TakeReceived();
         EXPECT_EQ(To(requests, login).size(), 1u) << occasion;
         EXPECT_EQ(std::exchange(feature.heard, ""), "in shown started entered ") << occasion;
         EXPECT_EQ(std::exchange(feature.answers, 0), 1) << occasion;
@@ -319,40 +319,40 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
         return Milestones(requests);
     };
     const auto stayAway = [&](double seconds) {
-        game.Minimise();
-        game.Skip(seconds);
-        game.Restore();
+        m_game.Minimise();
+        m_game.Skip(seconds);
+        m_game.Restore();
     };
-    game.Start();
+    m_game.Start();
     expectOneLogin("the start");
 
     stayAway(290);
-    game.Run(1);
-    EXPECT_FALSE(game.IsVisible("WelcomeOverlay"));
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
     stayAway(301);
     EXPECT_EQ(expectOneLogin("a time-out"), std::vector<int>());
 
-    server.EndSessions();
+    m_server.EndSessions();
     CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
-    game.Wait("DisconnectPopup/Message", "*another device");
-    game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("DisconnectPopup/Message", "*another device");
+    m_game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");
 
-    game.Skip(3700);
-    game.Wait("MessagePopup", "*inactive for more than 60 minutes*");
+    m_game.Skip(3700);
+    m_game.Wait("MessagePopup", "*inactive for more than 60 minutes*");
 }
 
 TEST_F(Lobby, LoginsDoNotOverlap)
 {
-    server.Inject({.where = login, .delay = 5s});
-    game.Start({.testAccounts = true});
-    game.Run(4);
+    m_server.Inject({.where = login, .delay = 5s});
+    m_game.Start({.testAccounts = true});
+    m_game.Run(4);
     LobbyController::Instance()->ContinueLogin();
     LobbyController::Instance()->FacebookLogin({}, false, false);
-    game.Run(1);
-    EXPECT_EQ(To(server.TakeReceived(), login).size(), 1u);
+    m_game.Run(1);
+    EXPECT_EQ(To(m_server.TakeReceived(), login).size(), 1u);
     WaitForLobby();
-    const Requests later = To(server.TakeReceived(), login);
+    const Requests later = To(m_server.TakeReceived(), login);
     ASSERT_EQ(later.size(), 1u);
     EXPECT_TRUE(later[0].body.Has("eUy"));
 }
@@ -361,19 +361,19 @@ TEST_F(Lobby, LoginsDoNotOverlap)
 
 TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
 {
-    GinPlayer player(game);
-    game.Start({.isNew = true, .experiments = {{"33", 7}}});
-    game.Click("SignIn/Guest");
-    game.Wait("TableView");
+    GinPlayer player(m_game);
+    m_game.Start({.isNew = true, .experiments = {{"33", 7}}});
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("TableView");
     EXPECT_EQ(GameController::Instance()->experimentFTUE, 11);
     const auto match = player.Match().id;
 
-    game.Stop(Exit::Kill);
-    server.TakeReceived();
-    game.Restart();
-    game.Wait("TableView");
-    game.Run(5);
-    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 32)
+    m_game.Stop(Exit::Kill);
+    m_server.TakeReceived();
+    m_game.Restart();
+    m_game.Wait("TableView");
+    m_game.Run(5);
+    EXPECT_EQ(Milestones(m_server.TakeReceived()).back(), 32)
         << "neither popups nor the first game come between";
     EXPECT_EQ(player.Match().id, match);
     player.ExpectScreenEqualsServer();
@@ -381,44 +381,44 @@ TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
 
 TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
 {
-    GinPlayer player(game);
+    GinPlayer player(m_game);
     StartInLobby();
     player.Join(7);
     player.WaitForTurn();
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    game.Wait("WelcomeOverlay");
-    game.Wait("Lobby Canvas");
-    game.WaitGone("Lobby Canvas");
-    game.Wait("TableView");
+    m_game.Wait("WelcomeOverlay");
+    m_game.Wait("Lobby Canvas");
+    m_game.WaitGone("Lobby Canvas");
+    m_game.Wait("TableView");
     player.PlayMove();
 }
 
 TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
 {
-    GinPlayer player(game);
-    game.IgnoreErrors("");
+    GinPlayer player(m_game);
+    m_game.IgnoreErrors("");
     StartInLobby();
     player.Join(7);
     player.WaitForTurn();
     const int port = std::exchange(Deployment::Current().gamePort, 1);
-    server.DropConnections();
-    game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
-    game.Key(Key::Back);
-    game.Run(0.6);
-    game.Screenshot("trying");
-    game.Wait("DisconnectedPopup/Stop");
-    game.Run(12);
-    game.Screenshot("still trying");
+    m_server.DropConnections();
+    m_game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    m_game.Key(Key::Back);
+    m_game.Run(0.6);
+    m_game.Screenshot("trying");
+    m_game.Wait("DisconnectedPopup/Stop");
+    m_game.Run(12);
+    m_game.Screenshot("still trying");
     Deployment::Current().gamePort = port;
-    game.WaitGone("DisconnectedPopup");
+    m_game.WaitGone("DisconnectedPopup");
     player.PlayMove();
 
     Deployment::Current().gamePort = 1;
-    server.DropConnections();
-    game.Click("DisconnectedPopup/Stop");
-    game.Wait("Lobby Canvas");
+    m_server.DropConnections();
+    m_game.Click("DisconnectedPopup/Stop");
+    m_game.Wait("Lobby Canvas");
     Deployment::Current().gamePort = port;
-    game.Wait("TableView"); // The match still runs, and the login has found it.
+    m_game.Wait("TableView"); // The match still runs, and the login has found it.
     player.PlayMove();
 }
 
@@ -430,8 +430,8 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
     const auto tables = LobbyEntry::TablesUnlockedSince(1);
     std::set<std::tuple<int, Variant, SubVariant>> kinds;
     for (const auto& table : tables) {
-        EXPECT_TRUE(table->m_min_level > 1 && table->m_min_level <= 10) << table->m_id;
-        EXPECT_TRUE(kinds.emplace(table->m_buy_in, table->Variant, table->SubVariant).second) << table->m_id;
+        EXPECT_TRUE(table->minLevel > 1 && table->minLevel <= 10) << table->id;
+        EXPECT_TRUE(kinds.emplace(table->buyIn, table->variant, table->subVariant).second) << table->id;
     }
     EXPECT_GT(kinds.size(), 1u);
 }
@@ -441,51 +441,51 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
 TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
-    game.Screenshot("guest");
-    game.Click("SocialButtons/Google");
-    game.Wait("Header/SignedIn", "*Google*");
-    game.WaitGone("SocialButtons/Google");
-    game.Run(1);
-    server.TakeReceived();
+    m_game.Screenshot("guest");
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/SignedIn", "*Google*");
+    m_game.WaitGone("SocialButtons/Google");
+    m_game.Run(1);
+    m_server.TakeReceived();
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    const Json body = To(server.TakeReceived(), login).at(0).body;
+    const Json body = To(m_server.TakeReceived(), login).at(0).body;
     EXPECT_EQ(body["eUy3"].Text(), engine::device::StandInId("Google_user_id.txt"));
     EXPECT_TRUE(body.Has("eUTn3"));
-    game.Wait("Header/CoinsText", "777");
-    game.Wait("Header/Name", "Rowan");
+    m_game.Wait("Header/CoinsText", "777");
+    m_game.Wait("Header/Name", "Rowan");
 
     // The service no longer knows the account.
-    game.CurrentSetup().testAccounts = false;
-    game.Restart();
-    game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
-    game.ExpectError("Google sign-in exception");
-    game.Click("PlatformsReconnectPopup/Connect");
-    game.Run(2);
-    game.Screenshot("reconnect");
-    game.Click("PlatformsReconnectPopup/CloseButton");
-    game.Restart();
+    m_game.CurrentSetup().testAccounts = false;
+    m_game.Restart();
+    m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
+    m_game.ExpectError("Google sign-in exception");
+    m_game.Click("PlatformsReconnectPopup/Connect");
+    m_game.Run(2);
+    m_game.Screenshot("reconnect");
+    m_game.Click("PlatformsReconnectPopup/CloseButton");
+    m_game.Restart();
     WaitForLobby();
-    game.Run(1);
-    EXPECT_FALSE(game.IsVisible("PlatformsReconnectPopup"));
-    EXPECT_TRUE(game.IsVisible("SocialButtons/Google"));
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("PlatformsReconnectPopup"));
+    EXPECT_TRUE(m_game.IsVisible("SocialButtons/Google"));
 }
 
 TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
-    game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
-    game.Click("SignIn/Facebook");
+    m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
+    m_game.Click("SignIn/Facebook");
     WaitForLobby();
-    game.Wait("Header/Name", "Robin");
-    EXPECT_FALSE(game.IsVisible("SocialButtons/Facebook"));
+    m_game.Wait("Header/Name", "Robin");
+    EXPECT_FALSE(m_game.IsVisible("SocialButtons/Facebook"));
     EXPECT_EQ(Account().avatar["n"].Text(), "Robin");
 
     std::optional<bool> signedOut;
-    server.TakeReceived();
+    m_server.TakeReceived();
     LobbyController::Instance()->FBLogOut(Unowned([&](bool success) { signedOut = success; }));
-    game.WaitUntil([&] { return signedOut == true; }, "the sign-out");
-    EXPECT_FALSE(To(server.TakeReceived(), login).at(0).body.Has("eUy"));
+    m_game.WaitUntil([&] { return signedOut == true; }, "the sign-out");
+    EXPECT_FALSE(To(m_server.TakeReceived(), login).at(0).body.Has("eUy"));
 }
 
 TEST_F(Lobby, SilentServicesHoldNobodyUp)
@@ -493,14 +493,14 @@ TEST_F(Lobby, SilentServicesHoldNobodyUp)
     struct SlowAccounts : engine::device::LocalAccountSignIn {
         void SignInSilently(Answer) override {}
     };
-    game.Start();
+    m_game.Start();
     const SlowAccounts accounts;
     const ScriptedSocialNetwork network; // signed in, but never tells who
     Preferences::Instance().Set("GoogleID", "7");
-    game.ExpectError("Google sign-in exception");
-    game.ExpectError("Cannot get FB user details");
-    game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Facebook");
-    EXPECT_EQ(To(server.TakeReceived(), login).size(), 1u);
+    m_game.ExpectError("Google sign-in exception");
+    m_game.ExpectError("Cannot get FB user details");
+    m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Facebook");
+    EXPECT_EQ(To(m_server.TakeReceived(), login).size(), 1u);
 }
 
 // --- the account
@@ -509,34 +509,34 @@ TEST_F(Lobby, DeletingTheAccountTakesACodeAndTenSeconds)
 {
     const auto confirm = [&] {
         PopupManager::Instance()->Show<DeleteAccountPopup>(PopupManager::AddMode::ShowAndRemove);
-        game.Run(0.6);
-        game.Screenshot("explanation");
-        game.Click("DeleteAccountPopup/Delete");
-        game.Click("Code/Field");
-        game.Type("1");
-        game.Run(0.1);
-        EXPECT_FALSE(game.CanClick("DeleteAccountPopup/Delete"));
-        game.Key(Key::Backspace);
-        game.Type(game.Text("Code/Digits"));
-        game.Wait("Code/Tick");
-        game.Screenshot("code");
-        game.Click("DeleteAccountPopup/Delete");
-        game.Wait("Countdown/Time", "*9 seconds.");
+        m_game.Run(0.6);
+        m_game.Screenshot("explanation");
+        m_game.Click("DeleteAccountPopup/Delete");
+        m_game.Click("Code/Field");
+        m_game.Type("1");
+        m_game.Run(0.1);
+        EXPECT_FALSE(m_game.CanClick("DeleteAccountPopup/Delete"));
+        m_game.Key(Key::Backspace);
+        m_game.Type(m_game.Text("Code/Digits"));
+        m_game.Wait("Code/Tick");
+        m_game.Screenshot("code");
+        m_game.Click("DeleteAccountPopup/Delete");
+        m_game.Wait("Countdown/Time", "*9 seconds.");
     };
     StartInLobby();
     confirm();
-    game.Run(7);
-    game.Screenshot("countdown");
-    game.Click("CancelDeletion");
-    game.Run(10);
-    EXPECT_TRUE(To(server.TakeReceived(), "/api/revokeUser").empty());
+    m_game.Run(7);
+    m_game.Screenshot("countdown");
+    m_game.Click("CancelDeletion");
+    m_game.Run(10);
+    EXPECT_TRUE(To(m_server.TakeReceived(), "/api/revokeUser").empty());
 
     confirm();
-    game.Wait("MessagePopup", "*Thank you for playing*", 11);
-    game.Run(3.1);
-    EXPECT_FALSE(game.IsRunning());
-    game.Restart();
-    game.Wait("SignIn/Guest");
+    m_game.Wait("MessagePopup", "*Thank you for playing*", 11);
+    m_game.Run(3.1);
+    EXPECT_FALSE(m_game.IsRunning());
+    m_game.Restart();
+    m_game.Wait("SignIn/Guest");
 }
 
 }

@@ -32,46 +32,46 @@ protected:
     {
         StartInLobby({.level = 19, .coins = coins});
         ClosePopups();
-        CashierController::Instance()->PurchaseCompleted.Add(nullptr, [this] { events += "completed "; });
+        CashierController::Instance()->PurchaseCompleted.Add(nullptr, [this] { m_events += "completed "; });
         CashierController::Instance()->PurchaseCanceled.Add(
-            nullptr, [this](const std::string& id) { events += id + ' '; });
+            nullptr, [this](const std::string& id) { m_events += id + ' '; });
     }
     void ClosePopups()
     {
         do {
             PopupManager::Instance()->RemoveAllPopups();
-            game.Run(1);
+            m_game.Run(1);
         } while (PopupManager::Instance()->IsPopupShown());
     }
     void Restart(Exit exit = Exit::Kill)
     {
-        game.Restart(exit);
+        m_game.Restart(exit);
         WaitForLobby();
-        game.Run(2);
+        m_game.Run(2);
     }
     // Opens the store and presses a package, so that the dialog of the test store is up.
     void Choose(int item)
     {
-        game.Click("BuyCoins");
-        game.Click(Format("CashierItem{0}/Button", item));
-        game.Wait("TestStoreDialog");
+        m_game.Click("BuyCoins");
+        m_game.Click(Format("CashierItem{0}/Button", item));
+        m_game.Wait("TestStoreDialog");
     }
-    static int64_t Coins() { return ModelManager::Instance()->m_user->GetCoins(); }
+    static int64_t Coins() { return ModelManager::Instance()->user->GetCoins(); }
     static int Vouchers()
     {
         int count = 0;
-        for (const auto& group : ModelManager::Instance()->m_vouchers)
+        for (const auto& group : ModelManager::Instance()->vouchers)
             count += group->Count();
         return count;
     }
     static Json Unconfirmed()
     {
-        return Json::Parse(engine::data::ReadFile(TestStore::PendingFile).value_or("[]"));
+        return Json::Parse(engine::data::ReadFile(TestStore::pendingFile).value_or("[]"));
     }
     void ExpectCredited(int64_t coins)
     {
-        game.WaitUntil([&] { return Unconfirmed().IsEmpty(); }, "the confirmation", 120);
-        game.Run(20);
+        m_game.WaitUntil([&] { return Unconfirmed().IsEmpty(); }, "the confirmation", 120);
+        m_game.Run(20);
         EXPECT_EQ(Account().coins, startingCoins + coins);
         EXPECT_EQ(Coins(), Account().coins);
     }
@@ -80,7 +80,7 @@ protected:
         return IMSModelParser::ParseInteractionZone("zone", Json::Parse(json));
     }
 
-    std::string events;
+    std::string m_events;
 };
 
 }
@@ -88,122 +88,122 @@ protected:
 TEST_F(Store, SellsCoinsFromTheHeader)
 {
     Start(3'000'000'000);
-    game.Click("BuyCoins");
-    game.Wait("CashierItem2/CoinsAmount", "50,000");
-    EXPECT_EQ(game.Text("CashierItem2/WasText"), "WAS 40,000");
-    EXPECT_EQ(game.Text("LevelGroupText"), "LEVELS 1-19");
-    game.Run(1);
-    game.Screenshot("coins");
-    game.Click("CashierItem2/Button[$1.99]");
-    game.Wait("TestStoreDialog/Price", "$1.99");
-    game.Screenshot("dialog");
-    game.Click("TestStoreDialog/Buy");
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem2/CoinsAmount", "50,000");
+    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "WAS 40,000");
+    EXPECT_EQ(m_game.Text("LevelGroupText"), "LEVELS 1-19");
+    m_game.Run(1);
+    m_game.Screenshot("coins");
+    m_game.Click("CashierItem2/Button[$1.99]");
+    m_game.Wait("TestStoreDialog/Price", "$1.99");
+    m_game.Screenshot("dialog");
+    m_game.Click("TestStoreDialog/Buy");
     // The coins fly into the box while the popup is still open.
-    game.Wait("Header/CoinBox", "3,000,050,000");
-    game.Screenshot("received");
-    game.Click("GoodsReceivedPopup/OK");
-    game.Run(1);
+    m_game.Wait("Header/CoinBox", "3,000,050,000");
+    m_game.Screenshot("received");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Run(1);
     EXPECT_EQ(Coins(), 3'000'000'000 + secondPackage);
     EXPECT_EQ(Account().coins, Coins());
     EXPECT_TRUE(Unconfirmed().IsEmpty());
-    EXPECT_EQ(events, "completed ");
+    EXPECT_EQ(m_events, "completed ");
     EXPECT_FALSE(CashierController::Instance()->IsPurchaseLocked());
 
     // A player who has paid finds the support in the menu.
     Restart(Exit::Quit);
     ClosePopups();
-    game.Click("OpenMenu");
-    game.Click("Entries/Support");
-    game.WaitUntil([&] { return !game.OpenedAddresses().empty(); }, "the support form");
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/Support");
+    m_game.WaitUntil([&] { return !m_game.OpenedAddresses().empty(); }, "the support form");
 }
 
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
     StartInLobby({.level = 1, .coins = 100});
-    game.Wait("Table2/BuyIn", "*250");
-    game.Click("Table2");
-    game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    m_game.Wait("Table2/BuyIn", "*250");
+    m_game.Click("Table2");
+    m_game.Wait("InsufficientFundsPopup/Missing", "*150*");
     const auto popups = CardGamesPopupManager::Instance();
     // The store recommends its second package. Any other must have more than is missing.
     for (const auto& [missing, offered] :
          {std::pair(100, "50,000"), std::pair(50'000, "50,000"), std::pair(150'000, "400,000"),
           std::pair(900'000'000, "3,000,000")}) {
         popups->Show<InsufficientFundsPopup>(AddMode::ShowAndRemove, {}, missing);
-        game.Run(1);
-        EXPECT_EQ(game.Text("InsufficientFundsPopup/Coins"), offered);
+        m_game.Run(1);
+        EXPECT_EQ(m_game.Text("InsufficientFundsPopup/Coins"), offered);
     }
-    game.Screenshot("missing");
-    game.Click("InsufficientFundsPopup/Buy");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("Header/CoinBox", "3,000,100");
+    m_game.Screenshot("missing");
+    m_game.Click("InsufficientFundsPopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("Header/CoinBox", "3,000,100");
     EXPECT_EQ(Account().coins, 3'000'100);
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
-    game.Run(1);
-    game.Screenshot("other-form");
-    game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
-    game.Wait("TestStoreDialog/Price", "$1.99");
+    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    m_game.Run(1);
+    m_game.Screenshot("other-form");
+    m_game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
+    m_game.Wait("TestStoreDialog/Price", "$1.99");
 }
 
 TEST_F(Store, TheDeckOfAPackageKeepsItsPictureWhenABonusIsClaimed)
 {
     Start();
     BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::Hourly}, {});
-    game.WaitUntil([] { return ModelManager::Instance()->m_user->GetCoins() > startingCoins; }, "the bonus");
-    const auto& decks = ModelManager::Instance()->m_cashier->m_cashier_packages.at(3)->m_goodsList->m_decks;
+    m_game.WaitUntil([] { return ModelManager::Instance()->user->GetCoins() > startingCoins; }, "the bonus");
+    const auto& decks = ModelManager::Instance()->cashier->cashierPackages.at(3)->goodsList->decks;
     ASSERT_EQ(decks.size(), 1u);
-    EXPECT_NE(decks[0].GoodsViewAddr, "");
+    EXPECT_NE(decks[0].goodsViewAddr, "");
 }
 
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
-    game.Click("BuyGems");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
-    EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
-    game.Run(1);
-    game.Screenshot("gems");
-    game.Click("CoinStore");
-    game.Wait("CashierItem3/CoinsAmount", "150,000");
-    game.Click("GemStore");
-    game.Wait("CashierItem3/GV_Placeholder", "300x");
-    EXPECT_EQ(game.Count("CashierItem3/GoodsList"), 1);
+    m_game.Click("BuyGems");
+    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    EXPECT_EQ(m_game.Text("CashierItem3/CostText"), "$4.99");
+    m_game.Run(1);
+    m_game.Screenshot("gems");
+    m_game.Click("CoinStore");
+    m_game.Wait("CashierItem3/CoinsAmount", "150,000");
+    m_game.Click("GemStore");
+    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    EXPECT_EQ(m_game.Count("CashierItem3/GoodsList"), 1);
     const int64_t gems = Account().gems;
-    game.Click("CashierItem3/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
+    m_game.Click("CashierItem3/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(Account().gems, gems + 300);
-    EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), gems + 300);
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), gems + 300);
 
-    game.Wait("CometOverlay/Comet");
-    game.Key(Key::Back);
-    game.WaitGone("GoodsReceivedPopup", 1);
-    game.Run(3);
-    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "350") << "the receipt was closed while the gems flew";
+    m_game.Wait("CometOverlay/Comet");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsReceivedPopup", 1);
+    m_game.Run(3);
+    EXPECT_EQ(m_game.Text("Header/GemBox/CoinsText"), "350") << "the receipt was closed while the gems flew";
 }
 
 TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
 {
     Start();
     Choose(2);
-    game.Click("TestStoreDialog/Decline");
-    game.Wait("PurchaseFailedPopup", "*cannot be completed*");
-    game.Click("PurchaseFailedPopup/TryAgain");
+    m_game.Click("TestStoreDialog/Decline");
+    m_game.Wait("PurchaseFailedPopup", "*cannot be completed*");
+    m_game.Click("PurchaseFailedPopup/TryAgain");
     for (int time = 1; time <= 2; ++time) {
-        game.Wait("TestStoreDialog/Cancel");
-        game.Key(Key::Back); // cancels the dialog, and not the popup behind it
-        game.Wait("PurchaseFailedPopup", "Purchase Canceled");
-        game.Run(1);
-        game.Screenshot("cancelled");
-        game.Click("PurchaseFailedPopup/CompletePurchase");
+        m_game.Wait("TestStoreDialog/Cancel");
+        m_game.Key(Key::Back); // cancels the dialog, and not the popup behind it
+        m_game.Wait("PurchaseFailedPopup", "Purchase Canceled");
+        m_game.Run(1);
+        m_game.Screenshot("cancelled");
+        m_game.Click("PurchaseFailedPopup/CompletePurchase");
     }
-    game.Click("TestStoreDialog/Cancel");
-    game.Wait("PurchaseFailedPopup/Help");
-    game.Click("PurchaseFailedPopup/OK");
-    game.Click("IMSCashierPopup/CloseButton");
-    EXPECT_EQ(events, "p2 p2 p2 p2 ");
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Wait("PurchaseFailedPopup/Help");
+    m_game.Click("PurchaseFailedPopup/OK");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    EXPECT_EQ(m_events, "p2 p2 p2 p2 ");
     Restart();
     ExpectCredited(0);
 }
@@ -211,21 +211,21 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
 TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversIt)
 {
     Start();
-    server.Inject({.where = purchasePath, .delay = 3s});
+    m_server.Inject({.where = purchasePath, .delay = 3s});
     Choose(2);
-    EXPECT_FALSE(game.IsVisible("Waiting/Spinner"));
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("Waiting/Spinner");
+    EXPECT_FALSE(m_game.IsVisible("Waiting/Spinner"));
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("Waiting/Spinner");
 }
 
 TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
 {
     Start();
     Choose(2);
-    game.Click("TestStoreDialog/LeavePending");
-    game.Wait("PurchaseFailedPopup", "Purchase Pending");
-    game.Run(30);
-    game.Screenshot("pending");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Wait("PurchaseFailedPopup", "Purchase Pending");
+    m_game.Run(30);
+    m_game.Screenshot("pending");
     EXPECT_EQ(Account().coins, startingCoins);
     Restart(Exit::Quit);
     ExpectCredited(secondPackage);
@@ -245,9 +245,9 @@ TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
     for (int frames = 0; frames <= 4; ++frames) {
         ClosePopups();
         Choose(3);
-        game.Press(game.PointOn("TestStoreDialog/Buy"));
-        game.Release();
-        game.Run(frames * Clock::Step);
+        m_game.Press(m_game.PointOn("TestStoreDialog/Buy"));
+        m_game.Release();
+        m_game.Run(frames * Clock::step);
         Restart();
         ExpectCredited(150'000 * (frames + 1));
         EXPECT_EQ(Vouchers(), 2 * (frames + 1)) << "killed after " << frames << " frames";
@@ -266,14 +266,14 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
     for (const bool restarts : {false, true}) {
         for (server::Fault fault : faults) {
             fault.times = 99;
-            server.Inject(fault);
+            m_server.Inject(fault);
             ClosePopups();
             Choose(2);
-            game.Click("TestStoreDialog/Buy");
-            game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
+            m_game.Click("TestStoreDialog/Buy");
+            m_game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
             EXPECT_EQ(Account().coins, startingCoins + bought);
-            game.Click("PurchaseFailedPopup/OK");
-            server.ClearFaults();
+            m_game.Click("PurchaseFailedPopup/OK");
+            m_server.ClearFaults();
             if (restarts)
                 Restart();
             ExpectCredited(bought += secondPackage);
@@ -285,15 +285,15 @@ TEST_F(Store, AReceiptCountsOnceAndAForgedOneNotAtAll)
 {
     Start();
     Choose(3);
-    game.Click("TestStoreDialog/LeavePending");
+    m_game.Click("TestStoreDialog/LeavePending");
     const Json genuine = Unconfirmed();
     Restart();
     ExpectCredited(150'000);
 
     const Json forged = Json(genuine[0]).Set("transaction", "forged");
-    engine::data::WriteFile(TestStore::PendingFile, Json(genuine).Add(forged).Write());
+    engine::data::WriteFile(TestStore::pendingFile, Json(genuine).Add(forged).Write());
     Restart();
-    game.Run(60);
+    m_game.Run(60);
     EXPECT_EQ(Account().coins, startingCoins + 150'000);
     EXPECT_EQ(Vouchers(), 2);
     ASSERT_EQ(Unconfirmed().Count(), 1u);
@@ -304,7 +304,7 @@ TEST_F(Store, APurchaseWithoutAKnownPackageIsCreditedByItsProduct)
 {
     Start();
     Choose(2);
-    game.Click("TestStoreDialog/LeavePending");
+    m_game.Click("TestStoreDialog/LeavePending");
     engine::data::Preferences::Instance().Delete("1001_PurchaseDataExtId" +
                                                  Unconfirmed()[0]["product"].Text());
     Restart(Exit::Quit);
@@ -315,8 +315,8 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
 {
     constexpr int64_t othersCoins = 4321;
     StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
-    const int other = server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
-    server.Change(other, [](server::Player& account) {
+    const int other = m_server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
+    m_server.Change(other, [](server::Player& account) {
         account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
 
@@ -331,27 +331,27 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
         SCOPED_TRACE(&faults - cases);
         ClosePopups();
         for (const server::Fault& fault : faults)
-            server.Inject(fault);
+            m_server.Inject(fault);
         Choose(2);
-        game.Click("TestStoreDialog/Buy");
-        game.Run(31); // Until then, the player has to wait.
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Run(31); // Until then, the player has to wait.
         ClosePopups();
-        game.Click("SocialButtons/Google");
-        game.Wait("Header/CoinsText", "4,321");
-        server.ClearFaults();
-        game.Run(70);
+        m_game.Click("SocialButtons/Google");
+        m_game.Wait("Header/CoinsText", "4,321");
+        m_server.ClearFaults();
+        m_game.Run(70);
         EXPECT_EQ(Coins(), othersCoins);
         Restart(Exit::Quit);
-        game.Run(20);
+        m_game.Run(20);
         EXPECT_EQ(Coins(), othersCoins);
-        EXPECT_EQ(server.Account(other).coins, othersCoins);
+        EXPECT_EQ(m_server.Account(other).coins, othersCoins);
 
         ClosePopups();
-        game.Click("OpenMenu");
-        game.Click("Entries/Settings");
-        game.Click("GoogleRow/Google");
-        game.WaitUntil([] { return ModelManager::Instance()->m_user->m_user_id == app::Driver::PlayerId; },
-                       "the first player");
+        m_game.Click("OpenMenu");
+        m_game.Click("Entries/Settings");
+        m_game.Click("GoogleRow/Google");
+        m_game.WaitUntil([] { return ModelManager::Instance()->user->userId == app::Driver::playerId; },
+                         "the first player");
         ExpectCredited(bought += secondPackage);
     }
 }
@@ -360,58 +360,58 @@ TEST_F(Store, ASecondPackageIsRefusedHoweverLongTheFirstTakes)
 {
     Start();
     Choose(2);
-    game.Run(40);
+    m_game.Run(40);
     CashierController::Instance()->BuyPackage("p5", {}, false, AddMode::ShowAndRemove);
-    EXPECT_EQ(events, "p5 ");
-    game.Click("TestStoreDialog/Cancel");
-    game.Click("PurchaseFailedPopup/CompletePurchase");
-    game.Click("TestStoreDialog/Buy");
+    EXPECT_EQ(m_events, "p5 ");
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Click("PurchaseFailedPopup/CompletePurchase");
+    m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
-    EXPECT_EQ(events, "p5 p2 completed ");
+    EXPECT_EQ(m_events, "p5 p2 completed ");
 }
 
 TEST_F(Store, APlatformThatStaysSilentReleasesTheLockAndLosesNothing)
 {
     Start();
     Choose(2);
-    game.Skip(301);
-    game.Run(2);
-    EXPECT_EQ(events, "p2 ");
+    m_game.Skip(301);
+    m_game.Run(2);
+    EXPECT_EQ(m_events, "p2 ");
     EXPECT_FALSE(CashierController::Instance()->IsPurchaseLocked());
-    game.Click("TestStoreDialog/Buy");
+    m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
 }
 
 TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
 {
     Start();
-    game.ExpectError("does not exists in external packages map");
+    m_game.ExpectError("does not exists in external packages map");
     CashierController::Instance()->BuyPackage("p99", {}, true, AddMode::ShowAndRemove);
-    game.Click("PurchaseFailedPopup/CloseButton");
-    game.Run(1);
-    ModelManager::Instance()->m_user->m_account_status = CommonUser::AccountStatus::BanFromVideoAndPurchase;
+    m_game.Click("PurchaseFailedPopup/CloseButton");
+    m_game.Run(1);
+    ModelManager::Instance()->user->accountStatus = CommonUser::AccountStatus::BanFromVideoAndPurchase;
     CashierController::Instance()->BuyPackage("p1", {}, true, AddMode::ShowAndRemove);
-    game.Wait("BanUserPopup");
-    EXPECT_FALSE(game.IsVisible("TestStoreDialog"));
-    EXPECT_EQ(events, "p99 p1 ");
+    m_game.Wait("BanUserPopup");
+    EXPECT_FALSE(m_game.IsVisible("TestStoreDialog"));
+    EXPECT_EQ(m_events, "p99 p1 ");
 }
 
 TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
 {
     Start();
-    game.IgnoreErrors("harvest.bundle");
-    ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/harvest.bundle";
+    m_game.IgnoreErrors("harvest.bundle");
+    ModelManager::Instance()->cashier->customBundlePath = "Store/harvest.bundle";
     const auto path = "/content/Store/harvest.bundle";
     for (const server::Fault& fault :
          {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
-        server.Inject(fault);
-        game.Click("BuyCoins");
-        game.Run(7);
+        m_server.Inject(fault);
+        m_game.Click("BuyCoins");
+        m_game.Run(7);
         EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     }
     Choose(2);
-    EXPECT_EQ(game.Text("IMSCashierPopup/Title"), "Harvest Market");
-    game.Click("TestStoreDialog/Buy");
+    EXPECT_EQ(m_game.Text("IMSCashierPopup/Title"), "Harvest Market");
+    m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
 }
 
@@ -433,39 +433,40 @@ TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
                 <label name="VoucherQuantityText"/></object></object></object></object></object>)",
         price, coins);
     Start();
-    ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/old.bundle";
-    server.Inject({.where = "/content/Store/old.bundle", .reply = MakeZip({{"Content.xml", content}})});
-    game.Click("BuyCoins");
-    game.Wait("OldStore");
-    game.Run(1);
-    EXPECT_EQ(game.Text("CashierItem1"), "$0.99\n20,000");
-    EXPECT_EQ(game.Text("CashierItem2"), "$1.99\n25%\n50,000\nWAS 40,000");
-    EXPECT_EQ(game.Text("CashierItem3"), "$4.99\n50%\n150,000\nWAS 100,000\n500\n2");
-    EXPECT_FALSE(game.IsVisible("VoucherPanel") || game.IsVisible("Panels/Coins"));
-    game.Click("CashierItem3/Button");
-    game.Click("TestStoreDialog/Buy");
+    ModelManager::Instance()->cashier->customBundlePath = "Store/old.bundle";
+    m_server.Inject({.where = "/content/Store/old.bundle", .reply = MakeZip({{"Content.xml", content}})});
+    m_game.Click("BuyCoins");
+    m_game.Wait("OldStore");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("CashierItem1"), "$0.99\n20,000");
+    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n25%\n50,000\nWAS 40,000");
+    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n50%\n150,000\nWAS 100,000\n500\n2");
+    EXPECT_FALSE(m_game.IsVisible("VoucherPanel") || m_game.IsVisible("Panels/Coins"));
+    m_game.Click("CashierItem3/Button");
+    m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(150'000);
 }
 
 TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
 {
     Start();
-    ModelManager::Instance()->m_cashier->intervalTimer = 300;
+    ModelManager::Instance()->cashier->intervalTimer = 300;
     PurchaseController::Instance()->UpdatePurchaser();
     EXPECT_NEAR(PurchaseController::Instance()->TimeUntilUpdate(), 332, 22);
-    game.Click("BuyCoins");
-    game.Wait("BP_Timer/TimerText", "00:05:*");
+    m_game.Click("BuyCoins");
+    m_game.Wait("BP_Timer/TimerText", "00:05:*");
 
-    server.Inject({.where = "/api/ims", .times = 3, .status = 503});
-    server.Inject({.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
+    m_server.Inject({.where = "/api/ims", .times = 3, .status = 503});
+    m_server.Inject(
+        {.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
         {"pId": "new", "cot": "2.99", "aSd": "a_b_c", "gLt": [{"gTe": "C", "quy": 777}]}]}}}})"});
-    game.Skip(360);
-    game.Wait("MessagePopup", "*network error*");
-    game.Click("MessagePopup/OK");
-    game.Wait("CashierItem1/CoinsAmount", "777");
-    EXPECT_FALSE(game.IsVisible("CashierItem2"));
-    game.Click("CashierItem1/Button");
-    game.Wait("TestStoreDialog/Price", "$2.99");
+    m_game.Skip(360);
+    m_game.Wait("MessagePopup", "*network error*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("CashierItem1/CoinsAmount", "777");
+    EXPECT_FALSE(m_game.IsVisible("CashierItem2"));
+    m_game.Click("CashierItem1/Button");
+    m_game.Wait("TestStoreDialog/Price", "$2.99");
 }
 
 TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
@@ -476,45 +477,45 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
     zone->viewLimit = std::make_shared<IMSViewLimit>(Clock::UnixSeconds() + 26 * 3600 + 30, "", true);
     const auto popups = CardGamesPopupManager::Instance();
     popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
-    game.Wait("TimerText", "26:00:2*");
-    EXPECT_EQ(game.Text("UseLimitText"), "2/3 Available");
-    EXPECT_EQ(game.Text("Coins_Goods_Small/CoinsAmount"), "2,500");
-    game.Screenshot("bonus");
+    m_game.Wait("TimerText", "26:00:2*");
+    EXPECT_EQ(m_game.Text("UseLimitText"), "2/3 Available");
+    EXPECT_EQ(m_game.Text("CoinsGoodsSmall/CoinsAmount"), "2,500");
+    m_game.Screenshot("bonus");
 
     popups->ShowMessagePopup("In front", AddMode::ShowAndKeepVisible);
     zone->viewLimit->expires = Clock::UnixSeconds() + 2;
-    game.Run(5);
-    game.Click("MessagePopup/OK");
-    game.WaitGone("IMSBonusPopup");
+    m_game.Run(5);
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("IMSBonusPopup");
 }
 
 TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
 {
     Start();
-    server.Grant(app::Driver::PlayerId,
-                 Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
+    m_server.Grant(app::Driver::playerId,
+                   Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
     Restart(Exit::Quit);
     ClosePopups();
-    while (game.IsVisible("PreviousRoom")) {
-        game.Click("PreviousRoom");
-        game.Run(1);
+    while (m_game.IsVisible("PreviousRoom")) {
+        m_game.Click("PreviousRoom");
+        m_game.Run(1);
     }
-    game.Wait("Voucher/Value", "250");
-    game.Screenshot("voucher");
-    game.Run(90);
-    EXPECT_FALSE(game.IsVisible("Voucher/Value"));
+    m_game.Wait("Voucher/Value", "250");
+    m_game.Screenshot("voucher");
+    m_game.Run(90);
+    EXPECT_FALSE(m_game.IsVisible("Voucher/Value"));
     EXPECT_EQ(Vouchers(), 0);
 }
 
 TEST_F(Store, VouchersPayForATableAndARematchThatThePlayerCannotAfford)
 {
     constexpr int tableFor250 = 11;
-    game.Start({.level = 19, .coins = 100, .isTester = true});
-    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
+    m_game.Start({.level = 19, .coins = 100, .isTester = true});
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
     WaitForLobby();
     ClosePopups();
     ASSERT_EQ(Vouchers(), 2);
-    GinPlayer player(game);
+    GinPlayer player(m_game);
     player.Join(tableFor250, {.firstMover = server::North});
     for (const int left : {1, 0}) {
         SCOPED_TRACE(left);
@@ -525,10 +526,10 @@ TEST_F(Store, VouchersPayForATableAndARematchThatThePlayerCannotAfford)
         EXPECT_EQ(Account().coins, 100);
 
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(false, 30);
-        server.PrepareMatch({.firstMover = server::North});
-        game.Click("Controls/Rematch");
+        m_server.PrepareMatch({.firstMover = server::North});
+        m_game.Click("Controls/Rematch");
         if (left > 0)
-            game.WaitGone("Results");
+            m_game.WaitGone("Results");
     }
-    game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    m_game.Wait("InsufficientFundsPopup/Missing", "*150*");
 }

@@ -12,24 +12,24 @@ using TableArt = Scenario;
 std::shared_ptr<RummySitAndGoMatch> Offer(Variant variant, SubVariant subVariant = SubVariant::Regular)
 {
     const auto offer = std::make_shared<RummySitAndGoMatch>();
-    offer->Variant = variant;
-    offer->SubVariant = subVariant;
-    offer->world_id = "3";
+    offer->variant = variant;
+    offer->subVariant = subVariant;
+    offer->worldId = "3";
     return offer;
 }
 
 TEST_F(TableArt, EveryKindOfTableHasABuiltInCloth)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     const auto loader = TableGraphicsLoader::Instance();
     for (const Variant variant :
          {Variant::Regular, Variant::Oklahoma, Variant::GinOnly, Variant::Faceless, Variant::Go7,
           Variant::Jokers, Variant::JokersGinOnly, Variant::Kalooki51}) {
         for (int subVariant = 0; subVariant <= int(SubVariant::C4PQ); ++subVariant) {
             const auto offer = Offer(variant, SubVariant(subVariant));
-            loader->Loaded_table = nullptr;
+            loader->loadedTable = nullptr;
             loader->LoadTableSprites(offer);
-            EXPECT_TRUE(loader->Loaded_table) << TableGraphicsLoader::GetTableSpriteKey(*offer);
+            EXPECT_TRUE(loader->loadedTable) << TableGraphicsLoader::GetTableSpriteKey(*offer);
         }
     }
     EXPECT_THROW(loader->LoadTableSprites(Offer(Variant::GoBig)), Error);
@@ -37,56 +37,56 @@ TEST_F(TableArt, EveryKindOfTableHasABuiltInCloth)
 
 TEST_F(TableArt, AFailedDownloadIsReportedAndDoesNotShowTheLastRoom)
 {
-    game.Start({.settings = {{"TableVersion_room3", "_v2"}}});
+    m_game.Start({.settings = {{"TableVersion_room3", "_v2"}}});
     WaitForLobby();
     const auto loader = TableGraphicsLoader::Instance();
     loader->LoadTableSprites(Offer(Variant::Oklahoma));
-    ASSERT_TRUE(loader->Loaded_table);
+    ASSERT_TRUE(loader->loadedTable);
 
     const Owner listener;
     std::vector<bool> reports;
     loader->OnGraphicsLoaded.Add(&listener, [&](bool loaded, const auto&) { reports.push_back(loaded); });
-    game.ExpectError("HTTP status 404");
+    m_game.ExpectError("HTTP status 404");
     loader->LoadTableSprites(Offer(Variant::Regular));
     EXPECT_TRUE(reports.empty());
-    game.Run(10);
+    m_game.Run(10);
     EXPECT_EQ(reports, std::vector{false});
-    EXPECT_FALSE(loader->Loaded_table);
+    EXPECT_FALSE(loader->loadedTable);
 
     // The player has chosen another table meanwhile.
-    game.ExpectError("HTTP status 404");
+    m_game.ExpectError("HTTP status 404");
     loader->LoadTableSprites(Offer(Variant::Regular));
     loader->LoadTableSprites(Offer(Variant::Oklahoma));
-    game.Run(10);
+    m_game.Run(10);
     EXPECT_EQ(reports, (std::vector{false, true}));
 }
 
 TEST_F(TableArt, ADownloadedClothLiesOnTheTableAndIsFetchedOnce)
 {
     StartInLobby({.settings = {{"TableVersion_room1", "_v2"}}});
-    server.Inject({.where = "/content/tableGraphics/Dynamic/room1_v2.jpg",
-                   .delay = std::chrono::seconds(2),
-                   .reply = MakePng(32, 18)});
+    m_server.Inject({.where = "/content/tableGraphics/Dynamic/room1_v2.jpg",
+                     .delay = std::chrono::seconds(2),
+                     .reply = MakePng(32, 18)});
     const auto expectCloth = [this] {
-        const auto cloth = game.Find("Play/Graphics/Cloth")->Get<ui::Image>();
+        const auto cloth = m_game.Find("Play/Graphics/Cloth")->Get<ui::Image>();
         EXPECT_EQ(cloth->Sprite()->Size(), Vector2(32, 18));
         EXPECT_GT(cloth->Object()->Width(), 1800) << "it is stretched over the table";
     };
-    GinPlayer player(game);
+    GinPlayer player(m_game);
     player.Join(7, {.firstMover = server::North});
     player.WaitForTurn();
     expectCloth();
 
     // The server does not have the file, so after a restart only the cache can supply it.
-    game.Restart();
-    game.Wait("TableView");
+    m_game.Restart();
+    m_game.Wait("TableView");
     player.WaitForTurn();
     expectCloth();
 }
 
 TEST_F(TableArt, EachCardHasItsOwnFace)
 {
-    game.Start({.scene = ""});
+    m_game.Start({.scene = ""});
     for (const Card card : CardsList("2DAD2C0HAS")) {
         EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(card)->Name(),
                   "card/" + card.ToString());

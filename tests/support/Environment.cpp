@@ -13,8 +13,8 @@ public:
     void SetUp() override
     {
         engine::data::SetDataFolder(m_folder.path);
-        engine::content::SetAssetsFolder(AssetsFolder); // wherever the program is started
-        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+        engine::content::SetAssetsFolder(assetsFolder); // wherever the program is started
+        engine::content::SetMadeAssetsFolder(madeAssetsFolder);
     }
 
 private:
@@ -27,8 +27,8 @@ testing::Environment* const dataFolder = testing::AddGlobalTestEnvironment(new D
 class AssetFolders : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override
     {
-        engine::content::SetAssetsFolder(AssetsFolder);
-        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+        engine::content::SetAssetsFolder(assetsFolder);
+        engine::content::SetMadeAssetsFolder(madeAssetsFolder);
     }
 };
 

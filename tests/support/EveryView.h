@@ -16,7 +16,7 @@ public:
     // The views that the program can open, or those of the dormant classes.
     static std::vector<std::string> Names(bool areDormant = false)
     {
-        engine::content::SetAssetsFolder(AssetsFolder);
+        engine::content::SetAssetsFolder(assetsFolder);
         std::vector<std::string> names = app::ViewStage::AllNames();
         std::erase_if(names,
                       [=](const std::string& name) { return name.starts_with("dormant/") != areDormant; });
@@ -24,16 +24,16 @@ public:
     }
 
 protected:
-    static void TearDownTestSuite() { game.reset(); }
+    static void TearDownTestSuite() { s_game.reset(); }
 
     void Check()
     {
-        if (game && ProblemsOf(GetParam(), *game).empty())
+        if (s_game && ProblemsOf(GetParam(), *s_game).empty())
             return;
         // An earlier view may be to blame, so only a fresh game decides.
-        game.emplace("EveryView." + GetParam());
-        game->Start({.scene = ""});
-        for (const std::string& problem : ProblemsOf(GetParam(), *game))
+        s_game.emplace("EveryView." + GetParam());
+        s_game->Start({.scene = ""});
+        for (const std::string& problem : ProblemsOf(GetParam(), *s_game))
             ADD_FAILURE() << problem;
     }
 
@@ -50,7 +50,7 @@ private:
                 game.Run(0.6);
             game.CheckLabels("at 16:9");
             engine::Screen::SetWindow(1024, 768);
-            game.Run(2 * engine::Clock::Step);
+            game.Run(2 * engine::Clock::step);
             game.CheckLabels("at 4:3");
 
             const auto isClosed = [&] { return !popup || popup->IsClosing(); };
@@ -59,7 +59,7 @@ private:
                 game.WaitUntil(isClosed, "the close button to close the popup", 3);
             }
             engine::Destroy(view);
-            game.Run(engine::Clock::Step);
+            game.Run(engine::Clock::step);
             return game.TakeProblems();
         } catch (const app::DriverFailure& failure) {
             auto problems = game.TakeProblems();
@@ -69,7 +69,7 @@ private:
     }
 
     // The views share one game, because a start costs far more than a view.
-    static inline std::optional<TestDriver> game;
+    static inline std::optional<TestDriver> s_game;
 };
 
 inline std::string TestName(const testing::TestParamInfo<std::string>& info)

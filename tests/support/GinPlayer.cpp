@@ -28,7 +28,7 @@ void GinPlayer::Knock()
     Expect({Turn::Discard});
     m_game.Click("PassKnock/Button");
     m_game.WaitUntil([this] { return CurrentTurn() >= Turn::RoundOver; }, "the knock");
-    m_game.Run(2 * Clock::Step);
+    m_game.Run(2 * Clock::step);
 }
 
 bool GinPlayer::WantsTopOfPile() const
@@ -37,10 +37,10 @@ bool GinPlayer::WantsTopOfPile() const
     if (top.IsJoker() || TableViews::Animation()->pileView->IsTopCardPassedOn())
         return false;
     CardsList cards = Hand();
-    const int deadwood = Best(cards, false).Deadwood;
+    const int deadwood = Best(cards, false).deadwood;
     cards.push_back(top);
     const GinHand withTop = Best(cards, true);
-    return !withTop.Leftovers.Contains(top) && withTop.Deadwood < deadwood;
+    return !withTop.leftovers.Contains(top) && withTop.deadwood < deadwood;
 }
 
 GinPlayer::Turn GinPlayer::PlayMove()
@@ -57,7 +57,7 @@ GinPlayer::Turn GinPlayer::PlayMove()
         if (TableViews::Animation()->passKnockView->IsShown())
             Knock();
         else
-            Discard(Best(Hand(), true).DiscardCard.ToString(), by);
+            Discard(Best(Hand(), true).discardCard.ToString(), by);
     }
     return turn;
 }

@@ -29,5 +29,5 @@ protected:
     using Turn = GinPlayer::Turn;
     using By = GinPlayer::By;
 
-    GinPlayer player{game};
+    GinPlayer m_player{m_game};
 };

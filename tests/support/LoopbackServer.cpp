@@ -16,7 +16,7 @@ namespace engine::net {
 
 namespace {
 
-constexpr timeval Patience{10, 0};
+constexpr timeval patience{10, 0};
 
 }
 
@@ -96,10 +96,10 @@ bool LoopbackServer::HasCaller(int milliseconds) const
 
 LoopbackPeer LoopbackServer::Accept()
 {
-    if (!HasCaller(int(Patience.tv_sec) * 1000))
+    if (!HasCaller(int(patience.tv_sec) * 1000))
         throw std::runtime_error("Nobody called");
     int socket = accept4(m_socket, nullptr, nullptr, SOCK_CLOEXEC);
-    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &Patience, sizeof Patience);
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     return LoopbackPeer(socket);
 }
 

@@ -13,7 +13,7 @@ class MatchScenario : public Scenario {
 protected:
     using Scenario::Scenario;
 
-    void Join(int table, server::MatchSetup setup = {}) { Join(player, table, std::move(setup)); }
+    void Join(int table, server::MatchSetup setup = {}) { Join(m_player, table, std::move(setup)); }
     void Join(TablePlayer& atTable, int table, server::MatchSetup setup = {})
     {
         setup.firstMover = server::North;
@@ -24,19 +24,19 @@ protected:
     void EndMatch(bool wins = true, int gap = 30)
     {
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(wins, gap);
-        game.Wait("Results", 60);
+        m_game.Wait("Results", 60);
     }
     void WaitForControl(double limit = 60)
     {
-        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results",
-                       limit);
+        m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons of the results",
+                         limit);
     }
     void BackToLobby()
     {
         WaitForControl();
-        game.Click("Controls/Lobby");
-        game.WaitGone("Results");
+        m_game.Click("Controls/Lobby");
+        m_game.WaitGone("Results");
         WaitForLobby();
     }
-    GinPlayer player{game};
+    GinPlayer m_player{m_game};
 };

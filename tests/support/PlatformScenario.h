@@ -21,7 +21,7 @@ protected:
     static Texts Reported(std::string_view service, std::string_view key = "event")
     {
         Texts values;
-        std::istringstream file(engine::data::ReadFile(engine::device::ReportFile).value_or(""));
+        std::istringstream file(engine::data::ReadFile(engine::device::reportFile).value_or(""));
         for (std::string line; std::getline(file, line);)
             if (const Json report = Json::Parse(line); report["service"].Text() == service && report.Has(key))
                 values.push_back(report[key].IsText() ? report[key].Text() : report[key].Write());
@@ -38,7 +38,7 @@ protected:
     std::vector<Json> Sent(std::string_view path)
     {
         std::vector<Json> bodies;
-        for (const auto& request : server.TakeReceived())
+        for (const auto& request : m_server.TakeReceived())
             if (request.path == path && !request.isRetry)
                 bodies.push_back(request.body);
         return bodies;
@@ -47,14 +47,14 @@ protected:
     // The server, the model and the coin box agree.
     void ExpectCoins(int64_t coins)
     {
-        game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(coins));
+        m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(coins));
         EXPECT_EQ(Account().coins, coins);
-        EXPECT_EQ(cardGames::ModelManager::Instance()->m_user->GetCoins(), coins);
+        EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), coins);
     }
 
     void CollectBonus()
     {
-        game.Click("GeneralBonusPopup/Collect");
-        game.WaitGone("GeneralBonusPopup");
+        m_game.Click("GeneralBonusPopup/Collect");
+        m_game.WaitGone("GeneralBonusPopup");
     }
 };

@@ -25,7 +25,7 @@ CardViews FindInOrder(const CardsList& cards)
 {
     CardViews found;
     for (const auto& view : TableViews::Hand()->Cards())
-        if (found.size() < cards.size() && view->CardModel == cards[found.size()])
+        if (found.size() < cards.size() && view->cardModel == cards[found.size()])
             found.push_back(view);
     return found;
 }
@@ -67,7 +67,7 @@ void Rummy51Player::Lay(std::string_view cards, By by)
 {
     const CardViews views = Select(cards);
     by == By::Tap ? Tap(MeldAreaPoint()) : Drag(PointOn(*views[1]), MeldAreaPoint());
-    m_game.Run(2 * Clock::Step);
+    m_game.Run(2 * Clock::step);
 }
 
 void Rummy51Player::Put(std::string_view card, const std::string& meldId, Slot slot, By by)
@@ -80,9 +80,9 @@ void Rummy51Player::Put(std::string_view card, const std::string& meldId, Slot s
         throw app::DriverFailure(Format("the meld {0} has no such slot for {1}", meldId, std::string(card)));
     const Vector2 point = Screen::FromWorld(place->Object()->Position());
     by == By::Tap ? m_game.Press(point) : m_game.MoveTo(point);
-    m_game.Run(Clock::Step);
+    m_game.Run(Clock::step);
     m_game.Release();
-    m_game.Run(2 * Clock::Step);
+    m_game.Run(2 * Clock::step);
 }
 
 void Rummy51Player::Undo()
@@ -108,10 +108,10 @@ TablePlayer::Turn Rummy51Player::PlayMove()
     else if (move.kind == Kind::Meld)
         Lay(cards, by);
     else if (move.kind == Kind::Add)
-        Put(cards.substr(isLeft ? cards.size() - 2 : 0, 2), move.meldId, isLeft ? Slot::LEFT : Slot::RIGHT,
+        Put(cards.substr(isLeft ? cards.size() - 2 : 0, 2), move.meldId, isLeft ? Slot::LEFT : Slot::Right,
             by);
     else if (move.kind == Kind::Switch)
-        Put(cards, move.meldId, Slot::TAKE_JOKER, by);
+        Put(cards, move.meldId, Slot::TakeJoker, by);
     else if (move.kind == Kind::Undo)
         Undo();
     else
@@ -140,7 +140,7 @@ std::string Rummy51Player::Selected() const
 Ref<Rummy51MeldView> Rummy51Player::MeldView(const std::string& meldId) const
 {
     const auto melds = Rummy51MeldManager::Instance();
-    const auto view = melds->GetMeldViewByMeldId(melds->GetRummmy51IdByMeldID(meldId));
+    const auto view = melds->GetMeldViewByMeldId(melds->GetRummy51IdByMeldID(meldId));
     if (!view)
         throw app::DriverFailure("the table has no meld " + meldId);
     return view;
@@ -155,7 +155,7 @@ void Rummy51Player::ExpectScreenEqualsServer()
 {
     TablePlayer::ExpectScreenEqualsServer();
     ExpectMeldsEqualServer();
-    EXPECT_EQ(TableViews::Hand()->AuxiliryHand()->ChildCount(), 0);
+    EXPECT_EQ(TableViews::Hand()->AuxiliaryHand()->ChildCount(), 0);
 }
 
 void Rummy51Player::ExpectMeldsEqualServer() const

@@ -8,7 +8,7 @@
 // would in its seat.
 class Rummy51Player final : public TablePlayer {
 public:
-    using Slot = rummy::ADD_TO_MELD_MODE;
+    using Slot = rummy::AddToMeldMode;
     using TablePlayer::TablePlayer;
 
     // Taps these cards, after dragging them into this order if the hand has them in another.
@@ -37,5 +37,5 @@ protected:
     using By = TablePlayer::By;
     using Slot = Rummy51Player::Slot;
 
-    Rummy51Player player{game};
+    Rummy51Player m_player{m_game};
 };

@@ -20,7 +20,7 @@ app::Driver::Options Complete(app::Driver::Options options, const std::string& n
     if (const char* seed = std::getenv("SCENARIO_SEED"))
         options.seed = std::strtoull(seed, nullptr, 10);
 
-    const auto build = std::filesystem::path(MadeAssetsFolder).parent_path();
+    const auto build = std::filesystem::path(madeAssetsFolder).parent_path();
     options.screenshots = build / "screenshots" / name;
     options.artCache = build / "art";
     std::filesystem::remove_all(options.screenshots);
@@ -55,12 +55,12 @@ TestDriver::~TestDriver()
     common::Deployment::Current() = {};
 }
 
-Scenario::Scenario(app::Driver::Options options) : game(NameOfTest(), std::move(options)) {}
+Scenario::Scenario(app::Driver::Options options) : m_game(NameOfTest(), std::move(options)) {}
 
 void Scenario::TearDown()
 {
-    game.Stop();
-    for (const std::string& problem : game.TakeProblems())
+    m_game.Stop();
+    for (const std::string& problem : m_game.TakeProblems())
         ADD_FAILURE() << problem;
 }
 
@@ -75,7 +75,8 @@ int64_t Scenario::Owned(std::string_view code, int id)
 void Scenario::ChangeRecord(const std::string& service,
                             const std::function<void(engine::data::Json&)>& change)
 {
-    server.Change(app::Driver::PlayerId, [&](server::Player& account) { change(account.records[service]); });
+    m_server.Change(app::Driver::playerId,
+                    [&](server::Player& account) { change(account.records[service]); });
 }
 
 void Scenario::ExpectBalancesOfServer()
@@ -87,54 +88,54 @@ void Scenario::ExpectBalancesOfServer()
 
 void Scenario::ApproachNextLevel()
 {
-    server.Access([](server::World& world) {
-        server::Player& account = *world.players.Find(app::Driver::PlayerId);
+    m_server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(app::Driver::playerId);
         account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
     });
 }
 
 void Scenario::StartInLobby(app::Setup setup)
 {
-    game.Start(std::move(setup));
+    m_game.Start(std::move(setup));
     WaitForLobby();
 }
 
 void Scenario::ComeBackAfter(double seconds, const std::function<void()>& meanwhile)
 {
-    game.Stop();
-    game.Skip(seconds);
+    m_game.Stop();
+    m_game.Skip(seconds);
     if (meanwhile)
         meanwhile();
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
 }
 
 void Scenario::Save(const std::string& name, double after)
 {
-    game.Run(after);
-    game.Screenshot(name);
+    m_game.Run(after);
+    m_game.Screenshot(name);
 }
 
 void Scenario::FailRequest(const std::string& service, const std::string& command)
 {
-    server.Inject({.where = "/services/" + service + "/" + command,
-                   .times = command.starts_with("get") ? 3 : 1,
-                   .status = 500});
+    m_server.Inject({.where = "/services/" + service + "/" + command,
+                     .times = command.starts_with("get") ? 3 : 1,
+                     .status = 500});
 }
 
 void Scenario::Feast()
 {
-    game.Wait("FeastOverlay/Collect");
-    game.Run(0.5);
-    game.Screenshot("feast");
-    game.Click("FeastOverlay/Collect");
-    game.Run(1);
-    game.Screenshot("feast-flight");
-    game.WaitGone("FeastOverlay");
+    m_game.Wait("FeastOverlay/Collect");
+    m_game.Run(0.5);
+    m_game.Screenshot("feast");
+    m_game.Click("FeastOverlay/Collect");
+    m_game.Run(1);
+    m_game.Screenshot("feast-flight");
+    m_game.WaitGone("FeastOverlay");
 }
 
 void Scenario::WaitForLobby(double limit)
 {
-    game.Wait("Lobby Canvas", limit);
-    game.WaitGone("WelcomeOverlay", limit);
+    m_game.Wait("Lobby Canvas", limit);
+    m_game.WaitGone("WelcomeOverlay", limit);
 }

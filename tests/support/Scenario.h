@@ -33,7 +33,7 @@ protected:
 
     // Starts the game for a returning player and waits until the welcome overlay has gone.
     void StartInLobby(app::Setup setup = {});
-    void WaitForLobby(double limit = app::Driver::Patience);
+    void WaitForLobby(double limit = app::Driver::patience);
     // Signs in again after some time, and after what happens meanwhile.
     void ComeBackAfter(double seconds, const std::function<void()>& meanwhile = {});
     // Takes a screenshot once the screen has come to rest.
@@ -45,7 +45,7 @@ protected:
     void FailRequest(const std::string& service, const std::string& command);
 
     // What the server knows of the player.
-    server::Player Account() { return server.Account(app::Driver::PlayerId); }
+    server::Player Account() { return m_server.Account(app::Driver::playerId); }
     // The player's goods of this code.
     int64_t Owned(std::string_view code, int id = 0);
     // Changes what a service keeps of the player.
@@ -55,6 +55,6 @@ protected:
     // The next match that the player wins brings a level.
     void ApproachNextLevel();
 
-    TestDriver game;
-    server::LocalServer& server = game.Server();
+    TestDriver m_game;
+    server::LocalServer& m_server = m_game.Server();
 };

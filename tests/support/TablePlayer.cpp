@@ -18,7 +18,7 @@ using engine::Screen;
 
 namespace {
 
-constexpr double frame = Clock::Step;
+constexpr double frame = Clock::step;
 constexpr double cardsComeToRest = 0.3;
 constexpr double longestWait = 120;
 
@@ -27,8 +27,8 @@ CardsList FacesOf(const CardViews& views)
     CardsList cards;
     for (const auto& view : views) {
         const bool showsIt =
-            view->GetImage()->Sprite() == TableGraphicsLoader::Instance()->CardModelToSprite(view->CardModel);
-        cards.push_back(showsIt ? view->CardModel : Card());
+            view->GetImage()->Sprite() == TableGraphicsLoader::Instance()->CardModelToSprite(view->cardModel);
+        cards.push_back(showsIt ? view->cardModel : Card());
     }
     return cards;
 }
@@ -56,15 +56,15 @@ void TablePlayer::Join(int table, const server::MatchSetup& setup)
 
 std::optional<TablePlayer::Turn> TablePlayer::CurrentTurn() const
 {
-    const auto match = m_game.Server().MatchOf(app::Driver::PlayerId);
+    const auto match = m_game.Server().MatchOf(app::Driver::playerId);
     if (!match || match->winner)
         return Turn::MatchOver;
     if (match->round.phase == server::Phase::BetweenRounds)
         return Turn::RoundOver;
 
     const auto view = TableViews::Animation();
-    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->CardInTransit ||
-        view->ShuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
+    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->cardInTransit ||
+        view->shuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
         match->round.toMove != OwnSeat() || IsTableBusy())
         return std::nullopt;
     switch (view->GetTableModel()->State()) {
@@ -210,7 +210,7 @@ CardsList TablePlayer::Hand() const
 
 CardsList TablePlayer::Pile() const
 {
-    return FacesOf(CardsUnder(*TableViews::Animation()->pileView->PileHolder));
+    return FacesOf(CardsUnder(*TableViews::Animation()->pileView->pileHolder));
 }
 
 int TablePlayer::Stock() const
@@ -226,7 +226,7 @@ Vector2 TablePlayer::PointOn(const CardView& card)
 Vector2 TablePlayer::PointOn(std::string_view card) const
 {
     for (const auto& view : TableViews::Hand()->Cards())
-        if (view->CardModel == Card(card))
+        if (view->cardModel == Card(card))
             return PointOn(*view);
     throw app::DriverFailure(std::string(card) + " is not in the hand " + Hand().ToString());
 }
@@ -243,12 +243,12 @@ Vector2 TablePlayer::PilePoint() const
 
 server::MatchState TablePlayer::Match() const
 {
-    return m_game.Server().MatchOf(app::Driver::PlayerId).value();
+    return m_game.Server().MatchOf(app::Driver::playerId).value();
 }
 
 server::Seat TablePlayer::OwnSeat() const
 {
-    return Match().seats[server::West].player == app::Driver::PlayerId ? server::West : server::North;
+    return Match().seats[server::West].player == app::Driver::playerId ? server::West : server::North;
 }
 
 void TablePlayer::ExpectScreenEqualsServer()

@@ -7,7 +7,7 @@ namespace testModels {
 
 class Player final : public cardGames::User {
 public:
-    explicit Player(int id = 0) { m_user_id = id; }
+    explicit Player(int id = 0) { userId = id; }
     bool IsNeverPlayedInThisApp() const override { return false; }
     bool IsNeverPlayedInAnyApp() const override { return false; }
 };
@@ -16,7 +16,7 @@ class Models final : public cardGames::ModelManager {
     COMPONENT(Models)
 
 public:
-    void SetUser(std::shared_ptr<cardGames::User> user) override { m_user = std::move(user); }
+    void SetUser(std::shared_ptr<cardGames::User> user) override { this->user = std::move(user); }
     std::shared_ptr<cardGames::Match> GetSingleMatch(const std::string&) const override { return nullptr; }
 };
 

@@ -6,5 +6,5 @@
 #include <gtest/gtest.h>
 
 // The folders of the shipped assets and of those that the build makes.
-extern const char* const AssetsFolder;
-extern const char* const MadeAssetsFolder;
+extern const char* const assetsFolder;
+extern const char* const madeAssetsFolder;

@@ -34,7 +34,7 @@ constexpr int64_t startTime = 1'767'355'200; // noon of Friday, 2 January 2026, 
 constexpr const char* deviceId = "driven-device";
 constexpr const char* noMatch = "nothing matches";
 constexpr int framesBetweenAttempts = 6;
-constexpr double timeBetweenClicks = Input::DoubleClickTime + 0.05; // so that two clicks stay two
+constexpr double timeBetweenClicks = Input::doubleClickTime + 0.05; // so that two clicks stay two
 
 // The local server on the driver's thread and clock.
 class SteppedServer final : public Lockstep::Server {
@@ -323,17 +323,17 @@ const std::vector<std::string>& Driver::OpenedAddresses() const
 void Driver::Step()
 {
     Parts& parts = *m_parts;
-    parts.network.Advance(Clock::Step);
+    parts.network.Advance(Clock::step);
     if (IsRunning() && !parts.isMinimised)
-        parts.wrapFrame([&parts] { parts.game->Step(Clock::Step); });
+        parts.wrapFrame([&parts] { parts.game->Step(Clock::step); });
     else
-        Clock::PassReal(Clock::Step);
+        Clock::PassReal(Clock::step);
     parts.lockstep.Settle();
 }
 
 void Driver::Run(double seconds)
 {
-    for (auto frames = std::llround(seconds / Clock::Step); frames > 0; --frames)
+    for (auto frames = std::llround(seconds / Clock::step); frames > 0; --frames)
         Step();
 }
 
@@ -457,7 +457,7 @@ void Driver::ScrollTo(const Path& path)
 {
     constexpr float unitsPerNotch = 400; // more than a notch moves, so that the list does not overshoot
     const ObjectRef target = Find(path);
-    Await(path, "cannot scroll to", Patience, [&]() -> std::string {
+    Await(path, "cannot scroll to", patience, [&]() -> std::string {
         if (!target)
             return "it has gone";
         for (auto above = target->Parent(); above; above = above->Parent()) {
@@ -491,7 +491,7 @@ void Driver::Key(engine::render::Key key)
 
 void Driver::Await(const Path& path, const std::string& action, double limit, const Attempt& attempt)
 {
-    const double end = m_parts->network.Elapsed() + limit - Clock::Slack;
+    const double end = m_parts->network.Elapsed() + limit - Clock::slack;
     while (true) {
         std::string obstacle = m_parts->game ? attempt() : "the game is not running";
         if (obstacle.empty())
@@ -555,7 +555,7 @@ void Driver::WaitUntil(const std::function<bool()>& condition, const std::string
 ObjectRef Driver::Find(const Path& path)
 {
     Objects found;
-    Await(path, "cannot find one", Patience, [&] { return WhyNotOne(found = FindCandidates(path.text)); });
+    Await(path, "cannot find one", patience, [&] { return WhyNotOne(found = FindCandidates(path.text)); });
     return found.front();
 }
 

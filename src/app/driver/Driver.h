@@ -82,8 +82,8 @@ public:
         Quit, // as the window's close button does
         Kill  // nothing more is saved or sent
     };
-    static constexpr double Patience = 30;
-    static constexpr int PlayerId = 1001; // the server's first account
+    static constexpr double patience = 30;
+    static constexpr int playerId = 1001; // the server's first account
 
     Driver() : Driver(Options()) {}
     explicit Driver(Options options);
@@ -111,7 +111,7 @@ public:
     void WrapFrames(FrameWrapper wrapper);
 
     // --- Input. Each waits until its path has exactly one match that the pointer can reach and use.
-    void Click(const Path& path, double limit = Patience);
+    void Click(const Path& path, double limit = patience);
     void DoubleClick(const Path& path);
     void Drag(const Path& from, const Path& to);
     void Drag(const Path& from, engine::Vector2 way);
@@ -119,7 +119,7 @@ public:
     void Type(const std::string& letters);
     void Key(engine::render::Key key);
     // The parts of a gesture. Points count in units from the lower left corner.
-    engine::Vector2 PointOn(const Path& path, double limit = Patience);
+    engine::Vector2 PointOn(const Path& path, double limit = patience);
     engine::Vector2 MiddleOf(const Path& path); // it need not take input
     void Press(engine::Vector2 point);
     void MoveTo(engine::Vector2 point);
@@ -127,10 +127,10 @@ public:
     void Wheel(engine::Vector2 point, float notches);
 
     // --- Waiting and reading. A star in a text stands for any letters.
-    ObjectRef Wait(const Path& path, double limit = Patience); // until a match is in sight
-    ObjectRef Wait(const Path& path, const std::string& text, double limit = Patience);
-    void WaitGone(const Path& path, double limit = Patience);
-    void WaitUntil(const std::function<bool()>& condition, const std::string& what, double limit = Patience);
+    ObjectRef Wait(const Path& path, double limit = patience); // until a match is in sight
+    ObjectRef Wait(const Path& path, const std::string& text, double limit = patience);
+    void WaitGone(const Path& path, double limit = patience);
+    void WaitUntil(const std::function<bool()>& condition, const std::string& what, double limit = patience);
     ObjectRef Find(const Path& path);   // waits for exactly one match, in sight or scrolled away
     std::string Text(const Path& path); // of that match; several labels give a line each
     bool IsVisible(const Path& path) const;

@@ -49,7 +49,7 @@ public:
     }
     std::string Rest() { return engine::data::Join(std::exchange(m_words, {}), " "); }
     Path NextPath() { return {Next(), {}}; }
-    double Limit() { return IsEmpty() ? Driver::Patience : Number(); }
+    double Limit() { return IsEmpty() ? Driver::patience : Number(); }
 
     template <class T = double>
     T Number()

@@ -76,10 +76,10 @@ Task<> LocalAds::CountDown()
     if (isRewarded)
         caption->SetText("Leave without reward");
 
-    const double end = Clock::Now() + AdSeconds;
-    for (double left = AdSeconds; left > 0; left = end - Clock::Now()) {
+    const double end = Clock::Now() + adSeconds;
+    for (double left = adSeconds; left > 0; left = end - Clock::Now()) {
         status->SetText(Format(isRewarded ? "Your reward in {0} s" : "Ends in {0} s", int(std::ceil(left))));
-        bar->SetValue(float(1 - left / AdSeconds));
+        bar->SetValue(float(1 - left / adSeconds));
         co_await NextFrame();
     }
     bar->SetValue(1);

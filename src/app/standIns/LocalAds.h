@@ -14,7 +14,7 @@ namespace app {
 // closed after the countdown. Without a key there are no ads.
 class LocalAds final : public engine::device::Ads, public engine::device::StandIn {
 public:
-    static constexpr int AdSeconds = 5;
+    static constexpr int adSeconds = 5;
 
     void SetKey(const std::string& key) override { m_hasKey = !key.empty(); }
     void SetUserId(const std::string& id) override;

@@ -8,7 +8,7 @@ namespace app {
 TesterSettings::TesterSettings(engine::device::LocalRemoteSettings& settings)
 {
     cardGames::LobbyLife::SignedIn.Add(this, [&settings](const cardGames::LobbyLife::Login&) {
-        const std::string id = std::to_string(cardGames::SignedInPlayer()->m_user_id);
+        const std::string id = std::to_string(cardGames::SignedInPlayer()->userId);
         for (const char* list : {"LoginAsOtherUserEnabledIds", "UserLogEnabledIds"})
             settings.SetDefault(list, id);
     });

@@ -40,7 +40,7 @@ constexpr Notice notices[] = {
 
 }
 
-REGISTER_COMPONENT(BanUserPopup, m_closeBtn, m_titleText, m_descText, ContactSupportClick)
+REGISTER_COMPONENT(BanUserPopup, m_closeBtn, m_titleText, m_descText, OnContactSupport)
 
 void BanUserPopup::Init(CommonUser::AccountStatus status)
 {
@@ -53,12 +53,12 @@ void BanUserPopup::Init(CommonUser::AccountStatus status)
     m_descText->SetText(notice->description);
 }
 
-void BanUserPopup::ContactSupportClick()
+void BanUserPopup::OnContactSupport()
 {
     WebExternalController::OpenSupportPage(1, "");
 }
 
-void BanUserPopup::CloseButtonClicked()
+void BanUserPopup::OnClose()
 {
     if (m_canClose)
         HideThis();

@@ -12,8 +12,8 @@ class BanUserPopup final : public PopupBase {
 
 public:
     void Init(CommonUser::AccountStatus status);
-    void ContactSupportClick();
-    void CloseButtonClicked() override;
+    void OnContactSupport();
+    void OnClose() override;
 
 private:
     Ref<SceneObject> m_closeBtn;

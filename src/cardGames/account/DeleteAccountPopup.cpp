@@ -12,15 +12,15 @@ namespace cardGames {
 
 namespace {
 
-constexpr double COUNTDOWN_TIME = 10;
+constexpr double countdownTime = 10;
 
 }
 
 REGISTER_COMPONENT(DeleteAccountPopup, m_deleteTitle, m_page1, m_page2, m_page3, m_deleteButton,
                    m_cancelButton, m_codeInputField, m_randomText, m_inputTick, m_countdownTimer, m_infoUrl,
-                   Button_Delete, Button_LearnMore, VerifyInputField)
+                   OnDelete, OnLearnMore, VerifyInputField)
 
-void DeleteAccountPopup::Button_Delete()
+void DeleteAccountPopup::OnDelete()
 {
     if (m_randomGeneratedCode.empty())
         ShowCodePage();
@@ -57,7 +57,7 @@ void DeleteAccountPopup::ShowCountdownPage()
 // Real time runs on in the background, so the countdown follows the wall clock.
 Routine DeleteAccountPopup::CountDownTimer()
 {
-    const double end = Clock::RealNow() + COUNTDOWN_TIME;
+    const double end = Clock::RealNow() + countdownTime;
     const auto secondsLeft = [end] { return int(std::round(end - Clock::RealNow())); };
     while (secondsLeft() > 0) {
         m_countdownTimer->SetText(Format(m_countdownTimer->Pattern(), secondsLeft() - 1));
@@ -72,7 +72,7 @@ void DeleteAccountPopup::Close()
     PopupBase::Close();
 }
 
-void DeleteAccountPopup::Button_LearnMore()
+void DeleteAccountPopup::OnLearnMore()
 {
     WebExternalController::OpenHelpPage(Deployment::Current().helpUrl + m_infoUrl);
 }

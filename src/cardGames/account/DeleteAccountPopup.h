@@ -16,9 +16,9 @@ class DeleteAccountPopup final : public PopupBase {
     COMPONENT(DeleteAccountPopup)
 
 public:
-    void Button_Delete(); // goes on to the next page
-    void Button_LearnMore();
-    void CloseButtonClicked() override { HideThis(); }
+    void OnDelete(); // goes on to the next page
+    void OnLearnMore();
+    void OnClose() override { HideThis(); }
     void Close() override;
 
 private:

@@ -4,15 +4,14 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_stopButton,
-                   Button_Stop_Clicked)
+REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_stopButton, OnStop)
 
 void DisconnectedPopup::OnCreated()
 {
     PopupBase::OnCreated();
     if (const auto server = GameServerManager::Instance()) {
-        server->Socket_Reconnected_Event.Add(this, &DisconnectedPopup::HidePopup);
-        server->Socket_Disconnected_Event.Add(this, [this](bool stillTrying) {
+        server->SocketReconnectedEvent.Add(this, &DisconnectedPopup::HidePopup);
+        server->SocketDisconnectedEvent.Add(this, [this](bool stillTrying) {
             if (!stillTrying)
                 ShowStopButton();
         });
@@ -42,7 +41,7 @@ void DisconnectedPopup::ShowStopButton()
     m_stopButton->SetActive(true);
 }
 
-void DisconnectedPopup::Button_Stop_Clicked()
+void DisconnectedPopup::OnStop()
 {
     m_stop();
     HideThis();

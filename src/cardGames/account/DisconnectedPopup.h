@@ -12,8 +12,8 @@ class DisconnectedPopup final : public PopupBase {
 
 public:
     void Init(Callback<> stop);
-    void Button_Stop_Clicked();
-    void OnBackButtonClicked() override {}
+    void OnStop();
+    void OnBack() override {}
 
 protected:
     void OnCreated() override;

@@ -36,14 +36,14 @@ bool IsPlayerListedIn(const std::string& setting)
 {
     const auto player = SignedInPlayer();
     const auto ids = engine::data::Split(LocalDataController::Instance()->GetSetting(setting, ""), ",");
-    return player && std::ranges::count(ids, std::to_string(player->m_user_id)) > 0;
+    return player && std::ranges::count(ids, std::to_string(player->userId)) > 0;
 }
 
 // Players who have come far or paid much delete their account through the support.
 bool MayDeleteAccount(const User& player)
 {
     const auto settings = LocalDataController::Instance();
-    return player.m_uvs_level <= settings->GetSettingAsInt("MaxDelUVS", 1) &&
+    return player.uvsLevel <= settings->GetSettingAsInt("MaxDelUVS", 1) &&
            player.GetLevel() < settings->GetSettingAsInt("MaxDelLvl", 15) && !IsGameSceneActive() &&
            !StateController::Instance()->IsOtherPlayer();
 }
@@ -54,15 +54,14 @@ REGISTER_COMPONENT(SettingsPopup, m_sfxSlider, m_musicSlider, m_notificationsTog
                    m_facebookButton, m_googleButton, m_appleButton, m_facebookText, m_googleText, m_appleRow,
                    m_gameCenterRow, m_gameCenterButton, m_gameCenterButtonText, m_gameCenterLoadingIndication,
                    m_gameCenterPlayerText, m_userIdText, m_deleteAccountText, m_sendLogBtn,
-                   m_loginAsUserButton, UpdateSFXSlider, UpdateMusicSlider, OnPointerUp,
-                   NotificationsButtonClicked, FullScreenClicked, FacebookButtonClicked, GoogleButtonClicked,
-                   AppleButtonClicked, Button_GameCenterClicked, Button_SendPlayerLog,
-                   ButtonLoginAsUserIDClicked)
+                   m_loginAsUserButton, UpdateSFXSlider, UpdateMusicSlider, OnPointerUp, OnNotificationsClick,
+                   OnFullScreenClick, OnFacebookClick, OnGoogleClick, OnAppleClick, OnGameCenterClick,
+                   OnSendPlayerLog, OnLoginAsUserID)
 
 void SettingsPopup::OnFirstFrame()
 {
     PopupBase::OnFirstFrame();
-    m_sfxSlider->OnReleased.Add(this, [] { CardGamesSoundsController::Instance()->SliderValueChangedSFX(); });
+    m_sfxSlider->OnReleased.Add(this, [] { CardGamesSoundsController::Instance()->sliderValueChangedSFX(); });
     for (const auto& slider : {m_sfxSlider, m_musicSlider}) {
         const auto row = slider->Object()->Parent();
         row->Need<ui::Button>("Quiet")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMin, slider);
@@ -120,28 +119,28 @@ void SettingsPopup::OnPointerUp()
 void SettingsPopup::PlaySliderSetToMin(const Ref<ui::Slider>& slider)
 {
     slider->SetValue(slider->Minimum());
-    CardGamesSoundsController::Instance()->ButtonSetSliderClickedMin();
+    CardGamesSoundsController::Instance()->buttonSetSliderClickedMin();
     OnPointerUp();
 }
 
 void SettingsPopup::PlaySliderSetToMax(const Ref<ui::Slider>& slider)
 {
     slider->SetValue(slider->Maximum());
-    CardGamesSoundsController::Instance()->ButtonSetSliderClickedMax();
+    CardGamesSoundsController::Instance()->buttonSetSliderClickedMax();
     OnPointerUp();
 }
 
-void SettingsPopup::NotificationsButtonClicked(bool isOn)
+void SettingsPopup::OnNotificationsClick(bool isOn)
 {
-    CardGamesSoundsController::Instance()->ButtonToggle();
+    CardGamesSoundsController::Instance()->buttonToggle();
     if (!isOn)
         NotificationController::Instance()->CancelPendingNotifications();
     StateController::Instance()->SaveNotifications(isOn);
 }
 
-void SettingsPopup::FullScreenClicked(bool isOn)
+void SettingsPopup::OnFullScreenClick(bool isOn)
 {
-    CardGamesSoundsController::Instance()->ButtonToggle();
+    CardGamesSoundsController::Instance()->buttonToggle();
     engine::render::SetFullScreen(isOn);
 }
 
@@ -153,8 +152,8 @@ void SettingsPopup::SetButtons()
     ShowFacebookRow();
     const auto& google = GoogleController::Instance()->GoogleData();
     m_googleButton->SetMode(google ? GoogleButton::ButtonMode::SignOut : GoogleButton::ButtonMode::Connect);
-    if (google && !google->DisplayName.empty())
-        m_googleText->SetText(google->DisplayName);
+    if (google && !google->displayName.empty())
+        m_googleText->SetText(google->displayName);
     m_appleRow->SetActive(AppleController::IsAvailable());
     const bool hasApple = AppleController::Instance()->IsSignedIn();
     m_appleButton->SetMode(hasApple ? AppleButton::ButtonMode::Connected : AppleButton::ButtonMode::Connect);
@@ -162,14 +161,14 @@ void SettingsPopup::SetButtons()
         m_appleRow->Need<ui::LabelBase>("Text")->SetText("Signed in with Apple");
 
     const auto isUsable = [this](SignInProvider provider) {
-        return !Disable_fb_connect_button &&
+        return !disableFbConnectButton &&
                (SignIns::IsGuest() ||
                 StateController::Instance()->GetSignedInProvider() == engine::NameOf(provider));
     };
     m_facebookButton->SetInteractable(isUsable(SignInProvider::Facebook));
     m_googleButton->SetInteractable(isUsable(SignInProvider::Google));
     m_appleButton->SetInteractable(isUsable(SignInProvider::Apple));
-    m_gameCenterButton->SetInteractable(!Disable_fb_connect_button);
+    m_gameCenterButton->SetInteractable(!disableFbConnectButton);
 }
 
 void SettingsPopup::ShowFacebookRow()
@@ -183,12 +182,12 @@ void SettingsPopup::ShowFacebookRow()
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
     const bool isOffered = bonus && !bonus->isEntitled;
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
-    m_facebookText->SetText(isOffered ? Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
-                                               FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()))
-                                      : FACEBOOK_CONNECT_TEXT_MSG);
+    m_facebookText->SetText(isOffered ? Format(facebookConnectBonusEntitledTextMsg,
+                                               FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue()))
+                                      : facebookConnectTextMsg);
 }
 
-void SettingsPopup::Button_GameCenterClicked()
+void SettingsPopup::OnGameCenterClick()
 {
     const auto service = GameCentersManager::Instance();
     if (service->IsLoggedIn()) {
@@ -216,7 +215,7 @@ void SettingsPopup::GameCenterLoginEnded(bool success)
     if (!success)
         return;
     m_gameCenterPlayerText->SetText(GameCentersManager::Instance()->UserName());
-    m_gameCenterButtonText->SetText(SignInButton::SIGN_OUT_TEXT);
+    m_gameCenterButtonText->SetText(SignInButton::signOutText);
 }
 
 void SettingsPopup::ShowAccount()
@@ -224,7 +223,7 @@ void SettingsPopup::ShowAccount()
     const auto player = SignedInPlayer();
     if (!player)
         return;
-    m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->m_user_id));
+    m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->userId));
     m_deleteAccountText->SetActive(MayDeleteAccount(*player));
     m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
     // Whoever is signed in as another player needs the button to return.
@@ -235,13 +234,13 @@ void SettingsPopup::ShowAccount()
 
 // --- for testers
 
-void SettingsPopup::ButtonLoginAsUserIDClicked()
+void SettingsPopup::OnLoginAsUserID()
 {
     Log("Login as user popup");
     PopupManager::Instance()->ShowChooseUserIDPopup();
 }
 
-void SettingsPopup::Button_SendPlayerLog()
+void SettingsPopup::OnSendPlayerLog()
 {
     LoggerController::Instance()->SendLogOfPlayer("User log sent from settings");
 }

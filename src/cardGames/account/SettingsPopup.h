@@ -21,33 +21,33 @@ class SettingsPopup : public PopupBase {
     COMPONENT(SettingsPopup)
 
 public:
-    static constexpr const char* FACEBOOK_CONNECT_TEXT_MSG = "Sign in with Facebook";
-    static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG =
+    static constexpr const char* facebookConnectTextMsg = "Sign in with Facebook";
+    static constexpr const char* facebookConnectBonusEntitledTextMsg =
         "Sign in with Facebook\n& get <color=#e9c063>{0}</color> free coins!";
 
-    void Init(bool disableSignIn = false) { Disable_fb_connect_button = disableSignIn; }
+    void Init(bool disableSignIn = false) { disableFbConnectButton = disableSignIn; }
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
     // --- sound. A channel follows its slider at once, and its volume is saved on release.
     void UpdateSFXSlider(float volume);
     void UpdateMusicSlider(float volume);
     void OnPointerUp();
-    void NotificationsButtonClicked(bool isOn);
-    void FullScreenClicked(bool isOn);
+    void OnNotificationsClick(bool isOn);
+    void OnFullScreenClick(bool isOn);
 
     // --- signing in and out
-    virtual void FacebookButtonClicked() {}
-    virtual void GoogleButtonClicked() {}
-    virtual void AppleButtonClicked() {}
+    virtual void OnFacebookClick() {}
+    virtual void OnGoogleClick() {}
+    virtual void OnAppleClick() {}
     // Signs in to the platform's game service, or out of it. Show hides the row of this button.
-    void Button_GameCenterClicked();
+    void OnGameCenterClick();
 
     // --- for testers
-    void Button_SendPlayerLog();
-    void ButtonLoginAsUserIDClicked();
+    void OnSendPlayerLog();
+    void OnLoginAsUserID();
 
-    bool Disable_fb_connect_button = false; // disables the buttons of all services
+    bool disableFbConnectButton = false; // disables the buttons of all services
 
 protected:
     void OnFirstFrame() override;

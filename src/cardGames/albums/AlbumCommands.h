@@ -26,12 +26,12 @@ public:
     static Query<Albums> GetActiveAlbums()
     {
         return {JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}), [](const Json& reply) {
-                    return Albums{Collectibles::ParseColleciblesActiveAlbums(reply),
+                    return Albums{Collectibles::ParseCollectiblesActiveAlbums(reply),
                                   Collectibles::ParseReactivationAlbums(reply),
                                   Collectibles::ParseCollectiblesLobbyFilterConfig(reply)};
                 }};
     }
-    // Collectibles::ParseColleciblesAlbumData fills the album.
+    // Collectibles::ParseCollectiblesAlbumData fills the album.
     static Request GetAlbumData(int albumId)
     {
         return JavaCommand("collectibles", "getAlbumData", {{"aId", albumId}, ThePlayer()});
@@ -39,7 +39,7 @@ public:
     static Query<Collectibles::Albums> GetAlbumsArchive()
     {
         return {JavaCommand("collectibles", "getAlbumsArchive", {ThePlayer()}),
-                Collectibles::ParseColleciblesActiveAlbums};
+                Collectibles::ParseCollectiblesActiveAlbums};
     }
     static Request GetAssignReactivatedAlbum(int albumId)
     {

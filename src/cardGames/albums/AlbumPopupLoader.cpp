@@ -46,7 +46,7 @@ void AlbumPopupLoader::OnFirstFrame()
 void AlbumPopupLoader::ReadLocalPopupBundleConfig()
 {
     if (const auto text = engine::content::ReadAsset("data/popup_bundle_config.json"))
-        popupBundlesData.AddShipped(Json::Parse(*text));
+        m_popupBundlesData.AddShipped(Json::Parse(*text));
     else
         Log("No popup_bundle_config file in resources.");
 }
@@ -60,18 +60,18 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
         return;
     const auto loaded = [this](bool success, const Json& list) {
         if (success)
-            popupBundlesData.Merge(list);
+            m_popupBundlesData.Merge(list);
         else
             CallLater("ReadRemotePopupBundleConfig",
                       std::exchange(m_patience, std::min(2 * m_patience, 60.0)));
     };
-    assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", CDN_POPUP_VERSION),
-                     RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
+    assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", cdnPopupVersion),
+                     RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
 }
 
 const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const
 {
-    return popupBundlesData.Find("album_" + std::to_string(albumId));
+    return m_popupBundlesData.Find("album_" + std::to_string(albumId));
 }
 
 // --- opening an album
@@ -105,11 +105,11 @@ void AlbumPopupLoader::Load()
 {
     const int id = m_request->albumId;
     const auto* known = GetBundleData(id);
-    const BundleVersion version(known ? known->m_imageVersion : "-1");
-    const bool isShipped = known && known->m_local;
+    const BundleVersion version(known ? known->imageVersion : "-1");
+    const bool isShipped = known && known->local;
     const auto assets = RemoteAssetManager::Instance();
     const std::string folder =
-        isShipped ? "Album/" : assets->CdnBase() + Format("Popups/{0}/{1}/", CDN_POPUP_VERSION, id);
+        isShipped ? "Album/" : assets->CdnBase() + Format("Popups/{0}/{1}/", cdnPopupVersion, id);
     const std::string name = Format("android_album{0}.bundle", id);
 
     if (isShipped || BundleLoader::IsCached(folder + name, version)) {
@@ -153,7 +153,7 @@ void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
                                         {}, "", {});
     }
     const auto fill = [=](const Ref<SceneObject>& popup) {
-        AlbumSounds::PlayAlbumButtonClicked();
+        AlbumSounds::playAlbumButtonClicked();
         request->fill(popup, art);
     };
     popups->AddPopupToQueue(common::ViewNameOf<CollectiblesPopup>(), request->mode, {}, true, fill);

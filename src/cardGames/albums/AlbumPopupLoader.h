@@ -15,7 +15,7 @@ public:
     using BundlePointer = engine::content::BundlePointer;
     using Fill = std::function<void(const Ref<SceneObject>& popup, const BundlePointer& art)>;
 
-    static constexpr const char* CDN_POPUP_VERSION = "V4"; // the folder of popups on the content server
+    static constexpr const char* cdnPopupVersion = "V4"; // the folder of popups on the content server
 
     // Shows a loading popup that the player can cancel, and a message if the download fails. A newer request
     // replaces an older one. `fill` gets the popup before it is shown. `failed` is called before the message.
@@ -37,7 +37,7 @@ private:
     static void EndWaiting();
     void OnArtLoaded(const BundlePointer& art);
 
-    BundlesList popupBundlesData;
+    BundlesList m_popupBundlesData;
     double m_patience = 0.25;           // seconds until the server's list is asked for again
     std::shared_ptr<Request> m_request; // until the album has loaded
 };

@@ -12,7 +12,7 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 {
     PopupManager::Instance()->AddPopupToQueue(
         "CollectiblesUnlockedPopup", afterOthers, std::move(closed), true,
-        [](const Ref<SceneObject>&) { AlbumSounds::UnlockCollectibles(); });
+        [](const Ref<SceneObject>&) { AlbumSounds::unlockCollectibles(); });
 }
 
 void AlbumPopups::ShowTimesUp()

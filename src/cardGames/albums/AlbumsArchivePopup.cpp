@@ -9,9 +9,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(AlbumsArchiveItem, Button_SelectAlbum)
+REGISTER_COMPONENT(AlbumsArchiveItem, OnSelectAlbum)
 REGISTER_COMPONENT(AlbumsArchivePopup, m_noAlbumMessage, m_waiting, m_btnLeft, m_btnRight, m_pageIndications,
-                   Button_NextPage, Button_PreviousPage, ShowPage)
+                   OnNextPage, OnPreviousPage, ShowPage)
 
 void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& album)
 {
@@ -24,10 +24,10 @@ void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& a
     Need<ui::Image>("Progress/Fill")->SetFill(progress);
     Need<ui::Label>("Progress/Text")->SetText(Format("{0}/{1}", album->collectedNumberOfCards, total));
     Need("Completed")->SetActive(progress >= 1);
-    Need("Current")->SetActive(album->state != "R" && !album->isAlbumEnded());
+    Need("Current")->SetActive(album->state != "R" && !album->IsAlbumEnded());
 }
 
-void AlbumsArchiveItem::Button_SelectAlbum()
+void AlbumsArchiveItem::OnSelectAlbum()
 {
     CardGamesCollectiblesController::Instance()->OpenAlbumFromArchive(m_album);
 }
@@ -51,7 +51,7 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
             PopupManager::AddMode::ShowAndRemove);
     m_albums = *albums;
     const auto current =
-        std::ranges::find_if(m_albums, [](const auto& album) { return !album->isAlbumEnded(); });
+        std::ranges::find_if(m_albums, [](const auto& album) { return !album->IsAlbumEnded(); });
     if (current != m_albums.end())
         std::rotate(m_albums.begin(), current, current + 1);
     m_noAlbumMessage->SetActive(m_albums.empty());

@@ -16,7 +16,7 @@ class AlbumsArchiveItem final : public Component {
 
 public:
     void SetData(const std::shared_ptr<CollectiblesAlbumModel>& album);
-    void Button_SelectAlbum();
+    void OnSelectAlbum();
 
 private:
     std::shared_ptr<CollectiblesAlbumModel> m_album;
@@ -29,9 +29,9 @@ class AlbumsArchivePopup final : public PopupBase {
 public:
     static constexpr bool hasLargeAssets = true;
 
-    void Button_NextPage() { ShowPage(m_currentPage + 1); }
-    void Button_PreviousPage() { ShowPage(m_currentPage - 1); }
-    void CloseButtonClicked() override { HideThis(); }
+    void OnNextPage() { ShowPage(m_currentPage + 1); }
+    void OnPreviousPage() { ShowPage(m_currentPage - 1); }
+    void OnClose() override { HideThis(); }
 
 protected:
     void OnFirstFrame() override;

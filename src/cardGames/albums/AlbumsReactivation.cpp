@@ -9,7 +9,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(AlbumReactivationItem, Button_SelectAlbum)
+REGISTER_COMPONENT(AlbumReactivationItem, OnSelectAlbum)
 REGISTER_COMPONENT(CardGamesAlbumsReactivationPopup, m_timer, m_animator, ClosePopup, PlayIntroSfx)
 
 namespace {
@@ -32,12 +32,12 @@ void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel
     Need<ui::Image>("Ribbon")->SetSprite(album->numberOfSets >= hardSets     ? "album/ribbon-4"
                                          : album->numberOfSets >= mediumSets ? "album/ribbon-2"
                                                                              : "album/ribbon-1");
-    Need<GoodsListPanelsView>("Goods")->SetData(album->AlbumGoods, true, true);
+    Need<GoodsListPanelsView>("Goods")->SetData(album->albumGoods, true, true);
     Need("Open")->SetActive(isOpen);
     Need("Completed")->SetActive(!isOpen);
 }
 
-void AlbumReactivationItem::Button_SelectAlbum()
+void AlbumReactivationItem::OnSelectAlbum()
 {
     if (std::exchange(m_isChosen, true) || Object()->GetAbove<CollectiblesView>()->CheckForEndOfAlbum())
         return;
@@ -79,7 +79,7 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
 
 void CardGamesAlbumsReactivationPopup::PlayIntroSfx()
 {
-    AlbumSounds::ReactivationIntroSfx();
+    AlbumSounds::reactivationIntroSfx();
 }
 
 }

@@ -17,7 +17,7 @@ class AlbumReactivationItem final : public Component {
 
 public:
     void SetData(const std::shared_ptr<CollectiblesAlbumModel>& album);
-    void Button_SelectAlbum();
+    void OnSelectAlbum();
 
 private:
     int m_albumId = 0;

@@ -70,11 +70,11 @@ void CardGamesCollectiblesController::OnCreated()
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         int packs = 0;
-        for (const PackModel& pack : goods.m_packs)
+        for (const PackModel& pack : goods.packs)
             packs += pack.quantity;
         if (packs > 0)
             NewPacksAdded(packs);
-        if (!goods.m_collectiblesBoosters.empty())
+        if (!goods.collectiblesBoosters.empty())
             RefreshUserBooster();
     });
     AddOpeners();
@@ -88,23 +88,23 @@ void CardGamesCollectiblesController::AddOpeners()
         StartingPage page;
     };
     for (const auto& [decision, action, page] :
-         {Opener{MESBase::DECISION_SHOW_COLLECTIBLES_POPUP, MESBase::ACTION_SHOW_COLLECTIBLES_POPUP,
+         {Opener{marketing::Decision::ShowCollectiblesPopup, marketing::Action::ShowCollectiblesPopup,
                  StartingPage::Main},
-          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_INFO, MESBase::ACTION_SHOW_COLLECTIBLES_INFO,
+          Opener{marketing::Decision::ShowCollectiblesInfo, marketing::Action::ShowCollectiblesInfo,
                  StartingPage::Info},
-          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_GIFT, MESBase::ACTION_SHOW_COLLECTIBLES_GIFT,
+          Opener{marketing::Decision::ShowCollectiblesGift, marketing::Action::ShowCollectiblesGift,
                  StartingPage::Gift},
-          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_INVENTORY, MESBase::ACTION_SHOW_COLLECTIBLES_INVENTORY,
+          Opener{marketing::Decision::ShowCollectiblesInventory, marketing::Action::ShowCollectiblesInventory,
                  StartingPage::Inventory}}) {
-        Openers::Decisions.Add(this, decision, [this, page = page](const auto&) {
+        Openers::decisions.Add(this, decision, [this, page = page](const auto&) {
             if (IsLiveAlbumOpenToUser())
                 ShowAlbumPopup(AddMode::DontShowIfPopupShown, page);
         });
-        Openers::Actions.Add(this, action, [this, page = page](const auto&, int) {
+        Openers::actions.Add(this, action, [this, page = page](const auto&, int) {
             ShowAlbumPopup(AddMode::ShowAndRemove, page);
         });
     }
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_JOKER_INVENTORY, [this](const auto&, int) {
+    Openers::actions.Add(this, marketing::Action::OpenJokerInventory, [this](const auto&, int) {
         ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::WildCard);
     });
 }
@@ -125,7 +125,7 @@ bool CardGamesCollectiblesController::IsLiveAlbumOpenToUser()
 const BoosterUserData* CardGamesCollectiblesController::ActiveBooster() const
 {
     const bool isRunning =
-        !m_boosters.empty() && m_boosters.front().BoosterExpiration > DateUtils::UnixTimestamp();
+        !m_boosters.empty() && m_boosters.front().boosterExpiration > DateUtils::UnixTimestamp();
     return isRunning ? &m_boosters.front() : nullptr;
 }
 
@@ -167,7 +167,7 @@ Task<std::optional<Result>> CardGamesCollectiblesController::Ask(Query<Result> q
     RequestSignature request = query.Then(this, [=](const std::optional<Result>& result) {
         answered.Set(Reply{result, *isReported});
     });
-    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+    request.onResponse = [isReported, respond = request.onResponse](const Response& response) {
         *isReported = response.isReported;
         respond(response);
     };
@@ -189,7 +189,7 @@ Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::s
             for (const auto& card : set.setCards)
                 if (card.isNew)
                     unseen.insert(card.id);
-        CollectiblesModelParser::ParseColleciblesAlbumData(reply, *album);
+        CollectiblesModelParser::ParseCollectiblesAlbumData(reply, *album);
         for (auto& set : album->sets)
             for (auto& card : set.setCards)
                 card.isNew |= unseen.contains(card.id);
@@ -233,7 +233,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
         co_return;
     }
     m_model = {
-        .albums = list->active, .reactivationAlbums = list->reactivation, .LobbyconfigFilter = list->tables};
+        .albums = list->active, .reactivationAlbums = list->reactivation, .lobbyConfigFilter = list->tables};
     m_shouldRefreshAlbumData = true;
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
@@ -244,7 +244,7 @@ Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
     const auto data = co_await Ask(AlbumCommands::RequestInGameConfigurations(), "");
     if (!data)
         co_return;
-    m_model.LobbyconfigFilter = data->tables;
+    m_model.lobbyConfigFilter = data->tables;
     m_boosters = data->boosters;
     OnAlbumBoosterArrived.Raise();
     OnCollectibleLobbyDataArrived.Raise();
@@ -269,7 +269,7 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
         ShowTimesUp();
     const auto album = GetCurrentAlbum();
     const auto popups = CardGamesPopupManager::Instance();
-    if (!album || album->isAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
+    if (!album || album->IsAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
         popups->IsActive("CollectiblesUnlockedPopup"))
         return;
     // The popup waits for others, and may be dropped before the player has seen it.
@@ -409,10 +409,10 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
         auto& cards = result.collectiblesDrawingsData;
         const auto& before = all->result.collectiblesDrawingsData;
         cards.insert(cards.begin(), before.begin(), before.end());
-        if (const auto& rewards = all->result.AdditionalRewards) {
-            if (!result.AdditionalRewards)
-                result.AdditionalRewards.emplace();
-            result.AdditionalRewards->insert(result.AdditionalRewards->end(), rewards->begin(),
+        if (const auto& rewards = all->result.additionalRewards) {
+            if (!result.additionalRewards)
+                result.additionalRewards.emplace();
+            result.additionalRewards->insert(result.additionalRewards->end(), rewards->begin(),
                                              rewards->end());
         }
         all->result = std::move(result);
@@ -459,7 +459,7 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
     CollectiblesModel::OnPackOpened(*album, *result);
     if (const int balls = result->BingoItems(); balls > 0) {
         IMSGoodsList goods;
-        goods.m_bingoItems.push_back({.Amount = balls});
+        goods.bingoItems.push_back({.amount = balls});
         Balances::AddGoods(goods);
     }
     co_return std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars});

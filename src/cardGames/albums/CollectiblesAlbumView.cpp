@@ -24,11 +24,11 @@ void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, const 
     icon->SetSprite(view.SetIcon(set));
     icon->SetColour(isOpen ? Colour() : Colour{0.6F, 0.6F, 0.6F, 0.7F});
     Need<ui::Label>("Name")->SetText(set.setName);
-    Need("New")->SetActive(set.hasNewCard());
+    Need("New")->SetActive(set.HasNewCard());
     Need("Completed")->SetActive(set.IsCompleted() && !wildCard);
     Need("Progress")->SetActive(!set.IsCompleted());
-    Need<ui::Image>("Progress/Fill")->SetFill(cards > 0 ? float(set.setCounter()) / float(cards) : 0);
-    Need<ui::Label>("Progress/Text")->SetText(Format("{0}/{1}", set.setCounter(), cards));
+    Need<ui::Image>("Progress/Fill")->SetFill(cards > 0 ? float(set.SetCounter()) / float(cards) : 0);
+    Need<ui::Label>("Progress/Text")->SetText(Format("{0}/{1}", set.SetCounter(), cards));
     Need("CompletesSet")->SetActive(fitting == 1 && set.CardsLeft() == 1);
     Need("TooRare")->SetActive(!isOpen && !set.IsCompleted());
 }
@@ -38,7 +38,7 @@ void CollectiblesSetItemView::OpenSetView()
     if (m_opening.IsRunning())
         return;
     if (Object()->GetAbove<CollectiblesView>()->WildCard())
-        AlbumSounds::WildcardSwapClick();
+        AlbumSounds::wildcardSwapClick();
     Get<motion::Animator>()->Play("click", 0);
     Need<ui::Shine>("Icon")->Play();
     m_opening = OpenAfterClick();
@@ -81,7 +81,7 @@ void CollectiblesAlbumView::PlayOpening()
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
     const std::string ofAsset = Format("albumOpen{0}", album->clientAsset);
     m_animator->Play(m_animator->HasState(ofAsset) ? ofAsset : "albumOpen");
-    AlbumSounds::CollectibleUnlocked();
+    AlbumSounds::collectibleUnlocked();
 }
 
 Ref<CollectiblesSetItemView> CollectiblesAlbumView::SetTile(int setId) const

@@ -10,7 +10,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesButton)
 REGISTER_COMPONENT(CollectiblesPrizesView)
-REGISTER_COMPONENT(CollectiblesPacksBtnView, Button_HideTooltip)
+REGISTER_COMPONENT(CollectiblesPacksBtnView, OnHideTooltip)
 REGISTER_COMPONENT(CollectiblesGiftsBtnView, OnTooltipClick)
 REGISTER_COMPONENT(WildCardBtnView)
 
@@ -22,7 +22,7 @@ CollectiblesView& CollectiblesButton::View() const
 void CollectiblesPrizesView::UpdateView()
 {
     CollectiblesAlbumModel& album = *View().Album();
-    Object()->SetActive(!album.isAlbumEnded());
+    Object()->SetActive(!album.IsAlbumEnded());
     const auto show = [this](const char* title, int64_t coins, bool isCollected) {
         Need<ui::LabelBase>("Title")->SetText(title);
         Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
@@ -34,9 +34,9 @@ void CollectiblesPrizesView::UpdateView()
     if (set)
         show("SET'S PRIZE", set->prizes->CoinsValue(), set->IsCompleted());
     else if (album.IsCompleted())
-        show("YOU'VE WON IT ALL", album.AlbumAndSetsGoods->CoinsValue(), true);
+        show("YOU'VE WON IT ALL", album.albumAndSetsGoods->CoinsValue(), true);
     else
-        show("COMPLETE TO WIN", album.AlbumAndSetsGoods->CoinsValue() - album.collectedPrizesAmount(), false);
+        show("COMPLETE TO WIN", album.albumAndSetsGoods->CoinsValue() - album.CollectedPrizesAmount(), false);
 }
 
 void CollectiblesPacksBtnView::UpdateView()
@@ -46,7 +46,7 @@ void CollectiblesPacksBtnView::UpdateView()
     Need<ui::Badge>("Count")->SetCount(packs);
     Need("Light")->SetActive(packs > 0);
     if (View().Album()->collectedNumberOfCards > 0)
-        Button_HideTooltip();
+        OnHideTooltip();
 }
 
 void CollectiblesPacksBtnView::SetToolTip()
@@ -54,7 +54,7 @@ void CollectiblesPacksBtnView::SetToolTip()
     Need("Tooltip")->SetActive(true);
 }
 
-void CollectiblesPacksBtnView::Button_HideTooltip()
+void CollectiblesPacksBtnView::OnHideTooltip()
 {
     Need("Tooltip")->SetActive(false);
 }

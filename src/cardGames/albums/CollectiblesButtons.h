@@ -40,7 +40,7 @@ class CollectiblesPacksBtnView final : public CollectiblesButton {
 public:
     void UpdateView() override;
     void SetToolTip(); // for an album without cards
-    void Button_HideTooltip();
+    void OnHideTooltip();
 };
 
 // The gift, with the stars that the player has for it or the time until the next one.

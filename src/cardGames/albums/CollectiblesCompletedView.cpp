@@ -9,8 +9,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon,
-                   OnCollectClick, Leave)
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon, OnCollect,
+                   Leave)
 
 namespace {
 constexpr double timeForCoins = 2.5;
@@ -22,7 +22,7 @@ void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
     Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
     Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(set.prizes->CoinsValue()));
     Need<ui::Label>("Name")->SetText(set.setName);
-    AlbumSounds::SetCompleted();
+    AlbumSounds::setCompleted();
 }
 
 void CollectiblesCompletedView::OpenForAlbum()
@@ -31,7 +31,7 @@ void CollectiblesCompletedView::OpenForAlbum()
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
     Open("ALBUM COMPLETE!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
-    AlbumSounds::AlbumCompleted();
+    AlbumSounds::albumCompleted();
 }
 
 void CollectiblesCompletedView::Open(const char* title, const SpritePointer& icon)
@@ -49,7 +49,7 @@ void CollectiblesCompletedView::Open(const char* title, const SpritePointer& ico
     m_animator->Play("open", 0);
 }
 
-void CollectiblesCompletedView::OnCollectClick()
+void CollectiblesCompletedView::OnCollect()
 {
     m_collectBtn->SetInteractable(false);
     CardGamesCollectiblesController::Instance()->ClaimPrize(
@@ -76,14 +76,14 @@ void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> cred
         return;
     }
     const auto album = Object()->GetAbove<CollectiblesView>()->Album();
-    FeastOverlay::Open(*album->AlbumGoods, std::move(*credited), album->albumName + " is complete!",
+    FeastOverlay::Open(*album->albumGoods, std::move(*credited), album->albumName + " is complete!",
                        {this, &CollectiblesCompletedView::Close});
 }
 
 Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
 {
     m_animator->Play("collect", 0);
-    PrizeFlight::Album.Fly(m_coinIcon, std::move(credited));
+    PrizeFlight::album.Fly(m_coinIcon, std::move(credited));
     co_await Seconds(timeForCoins);
     Close();
 }

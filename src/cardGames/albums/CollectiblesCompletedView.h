@@ -20,7 +20,7 @@ class CollectiblesCompletedView final : public Component {
 public:
     void OpenForSet(const CollectiblesSetModel& set);
     void OpenForAlbum();
-    void OnCollectClick();
+    void OnCollect();
     void Leave(); // after a failure
 
 private:

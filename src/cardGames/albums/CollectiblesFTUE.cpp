@@ -6,10 +6,10 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesInfoFTUE, OnClicked, AllowToProceed, OverlayClicked)
+REGISTER_COMPONENT(CollectiblesInfoFTUE, OnClicked, AllowToProceed, OnOverlayClick)
 REGISTER_COMPONENT(CollectiblesFTUE, PlayNextStep, OpenPacks, OpenPack)
 
-void CollectiblesInfoFTUE::OverlayClicked()
+void CollectiblesInfoFTUE::OnOverlayClick()
 {
     if (m_canMoveToNextStep)
         OnClicked.Raise();

@@ -8,7 +8,7 @@ class CollectiblesInfoFTUE final : public Component {
 
 public:
     void AllowToProceed() { m_canMoveToNextStep = true; } // is called by the clip
-    void OverlayClicked();
+    void OnOverlayClick();
 
 private:
     Event<> OnClicked;

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(CollectiblesGiftItemView, m_index, m_animator, m_goods, m_goo
 REGISTER_COMPONENT(CollectiblesGiftLevelUpOverlay, m_animator, Close)
 REGISTER_COMPONENT(CollectiblesGiftView, m_title, m_timerText, m_collectText, m_winUpTo, m_balanceTxt,
                    m_maxGoodsPrize, m_collectBtn, m_backButton, m_giftLevelUpOverlay, m_level, m_fill,
-                   m_levelTitle, m_levelText, m_currGift, m_nextGift, OnCollectClick)
+                   m_levelTitle, m_levelText, m_currGift, m_nextGift, OnCollect)
 
 namespace {
 
@@ -104,7 +104,7 @@ std::vector<Ref<CollectiblesGiftItemView>> CollectiblesGiftView::Boxes() const
 
 void CollectiblesGiftView::OnEnabled()
 {
-    AlbumSounds::GiftPage();
+    AlbumSounds::giftPage();
     if (const auto view = Object()->GetAbove<CollectiblesView>(); view && view->Album())
         UpdateView();
 }
@@ -187,7 +187,7 @@ Routine CollectiblesGiftView::Reveal(std::shared_ptr<OpenedGift> opened)
     m_level->SetActive(false);
     m_title->SetText("");
     m_selectedGift->PlayOpenAnimation();
-    AlbumSounds::GiftOpened();
+    AlbumSounds::giftOpened();
     co_await Seconds(openingTime);
 
     m_selectedGift->ShowPrize(opened->gift.receivedGoods, true);
@@ -206,7 +206,7 @@ Routine CollectiblesGiftView::Reveal(std::shared_ptr<OpenedGift> opened)
     motion::MoveAnchored(button, place, 0.5).From(place - Vector2{0, 200}).Ease(motion::Ease::OutCubic);
 }
 
-void CollectiblesGiftView::OnCollectClick()
+void CollectiblesGiftView::OnCollect()
 {
     if (!m_opened)
         return;
@@ -217,7 +217,7 @@ void CollectiblesGiftView::OnCollectClick()
 Routine CollectiblesGiftView::Collect()
 {
     const auto opened = std::exchange(m_opened, nullptr);
-    PrizeFlight::Album.Fly(m_selectedGift->Object(), opened->credited);
+    PrizeFlight::album.Fly(m_selectedGift->Object(), opened->credited);
     const bool hasRisen = opened->gift.giftLevel > opened->levelBefore;
     m_collectBtn->Object()->SetActive(false);
     m_level->SetActive(true);

@@ -55,7 +55,7 @@ class CollectiblesGiftView final : public Component {
 public:
     void UpdateView();
     void SelectGift(const Ref<CollectiblesGiftItemView>& box);
-    void OnCollectClick();
+    void OnCollect();
 
 protected:
     void OnEnabled() override;

@@ -5,7 +5,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesInfoView, m_pages, m_indicators, m_backBtn, m_nextBtn, ChangePage, ShowPage,
-                   Button_Close)
+                   OnClose)
 
 void CollectiblesInfoView::OnEnabled()
 {

@@ -13,7 +13,7 @@ class CollectiblesInfoView final : public Component {
 
 public:
     void ChangePage(int change);
-    void Button_Close() { Object()->SetActive(false); }
+    void OnClose() { Object()->SetActive(false); }
 
 protected:
     void OnEnabled() override;

@@ -28,8 +28,8 @@ int64_t UnixTimeIn(int32_t seconds)
 // Parses the fields that the album list and the album's own reply share.
 void ParseCommonData(const Json& json, CollectiblesAlbumModel& album)
 {
-    album.AlbumAndSetsGoods = ParseItems(json["cAGs"]);
-    album.AlbumGoods = ParseItems(json["aGs"]);
+    album.albumAndSetsGoods = ParseItems(json["cAGs"]);
+    album.albumGoods = ParseItems(json["aGs"]);
     album.clientDisplayOrder = json["cDOr"].Int();
     album.endDate = json["eDe"].Long();
     album.albumName = json["nAe"].Text();
@@ -88,25 +88,25 @@ CollectiblesSetModel ParseSet(const Json& json)
     };
 }
 
-CollectiblesConfigModelDefliterEdition ParseConfiguration(const Json& json)
+CollectiblesConfigModelDefilterEdition ParseConfiguration(const Json& json)
 {
-    CollectiblesConfigModelDefliterEdition configuration{
-        .m_numberOfGuaranteedPacks = json["nGp"].Int(),
-        .m_hasCardsBonus = json["hCb"].Int() == 1,
-        .m_rarityBoostType = json["rBt"].Int(),
-        .m_rarityMania = json["rMb"].Int(),
-        .m_rarity = ReadEach(json["gRs"], [](const Json& rarity) { return rarity.Need<int32_t>(); }),
-        .m_tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]),
+    CollectiblesConfigModelDefilterEdition configuration{
+        .numberOfGuaranteedPacks = json["nGp"].Int(),
+        .hasCardsBonus = json["hCb"].Int() == 1,
+        .rarityBoostType = json["rBt"].Int(),
+        .rarityMania = json["rMb"].Int(),
+        .rarity = ReadEach(json["gRs"], [](const Json& rarity) { return rarity.Need<int32_t>(); }),
+        .tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]),
     };
-    if (configuration.m_rarity.empty())
+    if (configuration.rarity.empty())
         throw Error("it has no rarities");
-    std::ranges::sort(configuration.m_rarity);
+    std::ranges::sort(configuration.rarity);
 
     // Rarities above 100 are wild cards.
-    int32_t& boost = configuration.m_rarityBoostType;
-    configuration.m_hasWildBoost = configuration.m_rarity.back() > 100;
-    configuration.m_hasStarsBoost = !configuration.m_hasWildBoost && boost >= 4 && boost <= 6;
-    if (configuration.m_hasWildBoost)
+    int32_t& boost = configuration.rarityBoostType;
+    configuration.hasWildBoost = configuration.rarity.back() > 100;
+    configuration.hasStarsBoost = !configuration.hasWildBoost && boost >= 4 && boost <= 6;
+    if (configuration.hasWildBoost)
         boost = 100;
     return configuration;
 }
@@ -121,12 +121,12 @@ CollectiblesModelParser::Albums CollectiblesModelParser::ParseReactivationAlbums
     return albums;
 }
 
-CollectiblesModelParser::Albums CollectiblesModelParser::ParseColleciblesActiveAlbums(const Json& reply)
+CollectiblesModelParser::Albums CollectiblesModelParser::ParseCollectiblesActiveAlbums(const Json& reply)
 {
     return ReadEach(reply["aALt"], ParseListedAlbum);
 }
 
-void CollectiblesModelParser::ParseColleciblesAlbumData(const Json& reply, Album& album)
+void CollectiblesModelParser::ParseCollectiblesAlbumData(const Json& reply, Album& album)
 {
     album.sets = ReadEach(reply["cSDa"], ParseSet);
     album.giftGoodsPrize = ParseItems(reply["mGs"]);
@@ -183,10 +183,10 @@ CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId
                                   return CollectiblesSetState{set["sId"].Int(), set["sts"].Text()};
                               }),
         .albumState = reply["aSe"].Text(),
-        .AdditionalRewards = {},
+        .additionalRewards = {},
     };
     if (reply["pARs"]) {
-        pack.AdditionalRewards = ReadEach(reply["pARs"], [](const Json& reward) {
+        pack.additionalRewards = ReadEach(reply["pARs"], [](const Json& reward) {
             return AdditionalCollectibleRewards{
                 reward["pRty"].Int(), reward["quy"].Int(),
                 AdditionalCollectibleRewards::AdditionalRewardTypes(reward["tPe"].Int())};

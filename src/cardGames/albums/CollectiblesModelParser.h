@@ -2,7 +2,7 @@
 
 #include "common/albums/CollectiblesAlbumModel.h"
 #include "common/albums/CollectiblesConfigModel.h"
-#include "common/albums/CollectiblesConfigModelDefliterEdition.h"
+#include "common/albums/CollectiblesConfigModelDefilterEdition.h"
 #include "common/albums/CollectiblesOpenPackModel.h"
 
 #include "engine/data/Json.h"
@@ -15,15 +15,15 @@ class CollectiblesModelParser {
 public:
     using Album = CollectiblesAlbumModel;
     using Albums = std::vector<std::shared_ptr<Album>>;
-    using Configurations = std::vector<CollectiblesConfigModelDefliterEdition>;
+    using Configurations = std::vector<CollectiblesConfigModelDefilterEdition>;
 
     static Albums ParseReactivationAlbums(const Json& reply);
-    static Albums ParseColleciblesActiveAlbums(const Json& reply);
-    static Albums ParseColleciblesAlbumsArchiveData(const Json& reply)
+    static Albums ParseCollectiblesActiveAlbums(const Json& reply);
+    static Albums ParseCollectiblesAlbumsArchiveData(const Json& reply)
     {
-        return ParseColleciblesActiveAlbums(reply);
+        return ParseCollectiblesActiveAlbums(reply);
     }
-    static void ParseColleciblesAlbumData(const Json& reply, Album& album);
+    static void ParseCollectiblesAlbumData(const Json& reply, Album& album);
 
     // Values that the reply does not repeat are taken from the request.
     static GiftModel ParseOpenGift(int32_t albumId, const Json& reply);

@@ -190,7 +190,7 @@ void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, 
     m_isOpening = m_isDistributing = true;
     m_selectedPack = pack;
     ShowButtons(false);
-    AlbumSounds::PackClicked();
+    AlbumSounds::packClicked();
     const auto albums = CardGamesCollectiblesController::Instance();
     if (count > 1)
         albums->OpenPacks(View().Album(), pack->Rarity(), count,
@@ -236,10 +236,10 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     }
     m_selectedPack->Object()->SetLastSibling();
     m_selectedPack->Glow();
-    AlbumSounds::PackGlows();
+    AlbumSounds::packGlows();
     co_await Pause(glowDuration);
 
-    AlbumSounds::PackMoves();
+    AlbumSounds::packMoves();
     const auto pack = Ref<SceneObject>(m_selectedPack->Object());
     motion::MoveInWorld(pack, m_openingPosition->Position(), packFlySpeed).Ease(motion::Ease::InSine);
     motion::Rotate(pack, openingRotation, packFlySpeed).Ease(motion::Ease::InSine);
@@ -249,7 +249,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     const int total = int(drawings.size());
     m_cardsCounter->SetText(std::to_string(total));
     m_cardsCounter->Object()->Parent()->SetActive(true);
-    AlbumSounds::PackTears();
+    AlbumSounds::packTears();
     m_selectedPack->TearOpen();
     co_await Seconds(tearDuration);
 
@@ -267,7 +267,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
         m_cardsCounter->Object()->Parent()->SetActive(int(i) + 1 < total);
         if (m_isHurried)
             continue;
-        AlbumSounds::CardRevealed();
+        AlbumSounds::cardRevealed();
         co_await Seconds(pause);
     }
     co_await Pause(cardFlyDuration);

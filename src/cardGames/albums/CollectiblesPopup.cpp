@@ -18,10 +18,10 @@ void CollectiblesPopup::PlayOpenAnimation()
     motion::Fade(Object(), 1, 0.3).From(0.F).Then(this, &CollectiblesPopup::OnEnterAnimDone);
 }
 
-void CollectiblesPopup::OnBackButtonClicked()
+void CollectiblesPopup::OnBack()
 {
     if (IsInFront())
-        m_collectiblesView->OnBackClick();
+        m_collectiblesView->OnBack();
 }
 
 void CollectiblesPopup::Close()

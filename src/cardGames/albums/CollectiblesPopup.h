@@ -13,7 +13,7 @@ class CollectiblesPopup final : public PopupBase {
 public:
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
-    void OnBackButtonClicked() override;
+    void OnBack() override;
     void Close() override;
     void ClosePopup() { HideThis(); }
 

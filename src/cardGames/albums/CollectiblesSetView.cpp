@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCardItemView, OnSwapWithWildClick, OnWildTooltipPress)
+REGISTER_COMPONENT(CollectiblesCardItemView, OnSwapWithWild, OnWildTooltipPress)
 REGISTER_COMPONENT(CollectiblesSetView, m_setTitle, m_setIcon, m_completed, m_leftBtn, m_rightBtn, m_animator,
                    OpenNextPage, OpenPreviousPage, ShowLeftPage, ShowRightPage)
 
@@ -58,14 +58,14 @@ void CollectiblesCardItemView::SetupSwapWithWild(const CollectiblesPackModel* wi
     Need<ui::Image>("Swap/Offer/Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
 }
 
-void CollectiblesCardItemView::OnSwapWithWildClick()
+void CollectiblesCardItemView::OnSwapWithWild()
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
     const CollectiblesPackModel* wildCard = view->WildCard();
     if (!wildCard)
         return;
     if (m_model.counter == 0 && m_model.rarity <= wildCard->maxRarity) {
-        AlbumSounds::WildcardSwapClick();
+        AlbumSounds::wildcardSwapClick();
         return view->SetView()->OpenWildConfirmPanel(m_model);
     }
     Need("Swap/Tooltip")->SetActive(true);
@@ -148,7 +148,7 @@ void CollectiblesSetView::Turn(int pages)
     const int page = Page() + pages;
     if (m_turning.IsRunning() || page < 0 || page >= int(sets.size()) || view->CheckForEndOfAlbum())
         return;
-    AlbumSounds::TurnPage();
+    AlbumSounds::turnPage();
     m_turning = TurnTo(sets[size_t(page)].id, pages > 0);
 }
 

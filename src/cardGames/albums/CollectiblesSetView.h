@@ -24,7 +24,7 @@ public:
     void Init(const CollectiblesView& view, const CollectiblesSetModel& set,
               const CollectiblesCardModel& card, bool showCardBoom = false);
     // Choosing it for a wild card.
-    void OnSwapWithWildClick();
+    void OnSwapWithWild();
     void OnWildTooltipPress();
     int CardId() const { return m_model.id; }
 

@@ -23,7 +23,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesView, m_albumView, m_setView, m_packsView, m_giftView, m_infoView,
                    m_completedView, m_wildcardView, m_swapView, m_mainHeader, m_wildCardHeader, m_wildGlow,
-                   m_reactivation, m_guide, m_ofCurrentAlbum, OnBackClick, OnInfoClick, OpenPacksView,
+                   m_reactivation, m_guide, m_ofCurrentAlbum, OnBack, OnInfoClick, OpenPacksView,
                    ClosePacksView, OpenGiftView, CloseGiftView, OpenArchive, OpenWildCardPopup,
                    CloseWildCardPopup)
 
@@ -32,7 +32,7 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     m_album = std::move(album);
     m_art = std::move(art);
     m_art->DecodeImages("set_icon_");
-    m_hasEnded = m_album->isAlbumEnded() || m_album->state == "R";
+    m_hasEnded = m_album->IsAlbumEnded() || m_album->state == "R";
     CardGamesCollectiblesController::Instance()->OnAlbumDataRefreshed.Add(this,
                                                                           &CollectiblesView::UpdateViews);
     m_albumView->PlayOpening();
@@ -111,19 +111,19 @@ void CollectiblesView::UpdateViews()
         m_packsView->UpdatePacksView();
 }
 
-void CollectiblesView::OnBackClick()
+void CollectiblesView::OnBack()
 {
     if (m_infoView->Object()->IsActive())
         return m_infoView->Object()->SetActive(false);
     if (m_wildcardView->Object()->IsActive())
         return CloseWildCardPopup();
     if (m_swapView->Object()->IsActive())
-        return m_swapView->Button_OnWildConfirmCancel();
+        return m_swapView->OnCancelSwap();
     if (m_wildCard) {
-        AlbumSounds::WildcardSwapClick();
+        AlbumSounds::wildcardSwapClick();
         if (m_state == State::Set)
             return CloseSetView();
-        CloseWilcardAlbumView();
+        CloseWildcardAlbumView();
         return OpenWildCardPopup(); // for another choice
     }
     switch (m_state) {
@@ -141,7 +141,7 @@ void CollectiblesView::OnBackClick()
 void CollectiblesView::CloseAlbum()
 {
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_ALBUM, false);
+    IMSController::Instance()->TriggerEvent(IMSController::CloseAlbum, false);
 }
 
 void CollectiblesView::OnInfoClick()
@@ -214,11 +214,11 @@ void CollectiblesView::OpenWildcardAlbumView(const CollectiblesPackModel& wildCa
     m_wildCard = wildCard;
     CloseWildCardPopup();
     AlbumSounds::StartWildcardSwapMusic();
-    AlbumSounds::WildcardSwapIntro();
+    AlbumSounds::wildcardSwapIntro();
     Show(State::Album);
 }
 
-void CollectiblesView::CloseWilcardAlbumView()
+void CollectiblesView::CloseWildcardAlbumView()
 {
     m_wildCard.reset();
     AlbumSounds::StopWildcardSwapMusic(true);
@@ -242,7 +242,7 @@ void CollectiblesView::CheckForCompletedPopups()
 
 bool CollectiblesView::CheckForEndOfAlbum()
 {
-    if (!m_album || m_hasEnded || !m_album->isAlbumEnded())
+    if (!m_album || m_hasEnded || !m_album->IsAlbumEnded())
         return false;
     m_hasEnded = true;
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();

@@ -42,7 +42,7 @@ public:
 
     void UpdateViews();
 
-    void OnBackClick();
+    void OnBack();
     void CloseAlbum();
     void OnInfoClick();
     void OpenPacksView();
@@ -56,7 +56,7 @@ public:
     void OpenWildCardPopup();
     void CloseWildCardPopup();
     void OpenWildcardAlbumView(const CollectiblesPackModel& wildCard); // to choose a card for it
-    void CloseWilcardAlbumView();
+    void CloseWildcardAlbumView();
 
     // Shows the next prize that the player can collect.
     void CheckForCompletedPopups();

@@ -9,12 +9,11 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(WildCardItem, m_rarity, ButtonClick, OnTooltipBlockerClick)
+REGISTER_COMPONENT(WildCardItem, m_rarity, OnClick, OnTooltipBlockerClick)
 REGISTER_COMPONENT(WildCardPopupView, m_blocker, m_infoScreen, ToggleInfo)
 REGISTER_COMPONENT(CollectiblesViewWildHeaderView)
 REGISTER_COMPONENT(CardGamesWildCardSwapPopup, m_question, m_flight, m_swapCard, m_swapCardAnimation,
-                   m_animator, m_confirmButton, m_exitButton, Button_OnWildConfirmSwap,
-                   Button_OnWildConfirmCancel)
+                   m_animator, m_confirmButton, m_exitButton, OnConfirmSwap, OnCancelSwap)
 
 namespace {
 
@@ -55,7 +54,7 @@ void WildCardItem::TimerEnds()
         Need("Tooltip")->SetActive(true);
 }
 
-void WildCardItem::ButtonClick()
+void WildCardItem::OnClick()
 {
     const auto jokers = JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity);
     if (!jokers.empty())
@@ -143,20 +142,20 @@ void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardMod
                                              card.cardName, card.rarity));
 }
 
-void CardGamesWildCardSwapPopup::Button_OnWildConfirmCancel()
+void CardGamesWildCardSwapPopup::OnCancelSwap()
 {
     if (m_isSwapping)
         return;
-    AlbumSounds::WildcardSwapClick();
+    AlbumSounds::wildcardSwapClick();
     Object()->SetActive(false);
 }
 
-void CardGamesWildCardSwapPopup::Button_OnWildConfirmSwap()
+void CardGamesWildCardSwapPopup::OnConfirmSwap()
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
     if (m_isSwapping || !view->WildCard() || view->CheckForEndOfAlbum())
         return;
-    AlbumSounds::WildcardSwapClick();
+    AlbumSounds::wildcardSwapClick();
     m_isSwapping = true;
     m_confirmButton->SetInteractable(false);
     m_exitButton->SetInteractable(false);
@@ -182,9 +181,9 @@ Routine CardGamesWildCardSwapPopup::FlyToLocation()
     m_question->SetActive(false);
     m_flight->SetActive(true);
     m_animator->Play("swap", 0);
-    AlbumSounds::SpinWildcard();
+    AlbumSounds::spinWildcard();
     co_await Seconds(spinTime);
-    AlbumSounds::WildcardWhoosh();
+    AlbumSounds::wildcardWhoosh();
     co_await Seconds(whooshTime);
 
     const auto view = Object()->GetAbove<CollectiblesView>();
@@ -194,7 +193,7 @@ Routine CardGamesWildCardSwapPopup::FlyToLocation()
         motion::Scale(flying, 1, flyTime).Ease(motion::Ease::InSine);
         co_await motion::MoveInWorld(flying, place->Position(), flyTime).Ease(motion::Ease::InSine);
     }
-    view->CloseWilcardAlbumView();
+    view->CloseWildcardAlbumView();
     view->OpenSetView(m_setId);
     flying->SetAnchoredPosition(home);
     m_isSwapping = false;

@@ -21,7 +21,7 @@ class WildCardItem final : public Component {
 
 public:
     void UpdateView();
-    void ButtonClick();
+    void OnClick();
     void OnTooltipBlockerClick();
 
 private:
@@ -63,8 +63,8 @@ class CardGamesWildCardSwapPopup final : public Component {
 
 public:
     void UpdateView(int setId, const CollectiblesCardModel& card);
-    void Button_OnWildConfirmSwap();
-    void Button_OnWildConfirmCancel();
+    void OnConfirmSwap();
+    void OnCancelSwap();
 
 protected:
     void OnDisabled() override;

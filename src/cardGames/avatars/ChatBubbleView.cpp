@@ -4,16 +4,16 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ChatBubbleView, Message, Bubble)
+REGISTER_COMPONENT(ChatBubbleView, message, bubble)
 
 void ChatBubbleView::SetData(const std::string& message, MessageDirection messageDirection, int overrideOrder)
 {
-    Message->SetText(message);
+    this->message->SetText(message);
     const Vector3 rotation = messageDirection == MessageDirection::North  ? Vector3{0, 180, 180}
                              : messageDirection == MessageDirection::East ? Vector3{0, 180, 0}
                                                                           : Vector3{};
-    Bubble->Object()->SetLocalRotation(Bubble->Object()->LocalRotation() + rotation);
-    if (overrideOrder == ParentOrder)
+    bubble->Object()->SetLocalRotation(bubble->Object()->LocalRotation() + rotation);
+    if (overrideOrder == parentOrder)
         return;
     const auto canvas = Get<ui::Canvas>();
     canvas->SetOverrides(true);

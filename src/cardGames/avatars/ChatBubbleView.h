@@ -8,13 +8,13 @@ class ChatBubbleView final : public Component {
 
 public:
     enum class MessageDirection { North, South, West, East }; // the side of the avatar on which it sits
-    static constexpr int ParentOrder = -1000;
+    static constexpr int parentOrder = -1000;
 
-    // With ParentOrder the bubble is drawn in its parent's order.
+    // With parentOrder the bubble is drawn in its parent's order.
     void SetData(const std::string& message, MessageDirection messageDirection, int overrideOrder);
 
-    Ref<ui::LabelBase> Message;
-    Ref<ui::Image> Bubble;
+    Ref<ui::LabelBase> message;
+    Ref<ui::Image> bubble;
 };
 
 ENUM_NAMES(ChatBubbleView::MessageDirection, North, South, West, East)

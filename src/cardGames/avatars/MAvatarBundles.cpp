@@ -12,7 +12,7 @@ namespace cardGames {
 
 using engine::content::BundleLoader;
 using engine::content::BundleVersion;
-using Refresh = RemoteAssetManager::CahceRefreshInterval;
+using Refresh = RemoteAssetManager::CacheRefreshInterval;
 
 // Keeps the bundle of an item's view loaded for as long as the view exists.
 class AvatarBundleUse final : public Component {
@@ -37,7 +37,7 @@ std::string BundleOf(const std::string& itemId)
 
 int64_t VersionOf(const MAvatarBundles::BundleData& bundle)
 {
-    return engine::data::ParseNumber<int64_t>(bundle.Version).value_or(0);
+    return engine::data::ParseNumber<int64_t>(bundle.version).value_or(0);
 }
 
 // An id becomes part of a path, so it must be a plain word.
@@ -143,7 +143,7 @@ Task<std::vector<MAvatarBundles::BundleData>> MAvatarBundles::FetchRemoteList()
 
 void MAvatarBundles::Merge(const BundleData& bundle)
 {
-    const auto known = std::ranges::find(m_bundlesData, bundle.Id, &BundleData::Id);
+    const auto known = std::ranges::find(m_bundlesData, bundle.id, &BundleData::id);
     if (known == m_bundlesData.end())
         m_bundlesData.push_back(bundle);
     else if (VersionOf(*known) < VersionOf(bundle))
@@ -163,9 +163,9 @@ Task<> MAvatarBundles::FetchCatalogues(Task<std::vector<BundleData>> list)
     const auto bundles = co_await list;
     std::vector<Task<Json>> files;
     for (const BundleData& bundle : bundles)
-        files.push_back(Fetch(*this, "catalogue_" + bundle.Id + ".json", Refresh::Always));
+        files.push_back(Fetch(*this, "catalogue_" + bundle.id + ".json", Refresh::Always));
     for (size_t i = 0; i < bundles.size(); ++i)
-        ParseCatalogue(co_await files[i], bundles[i].Id, bundles[i].Action);
+        ParseCatalogue(co_await files[i], bundles[i].id, bundles[i].action);
     --m_catalogueLoads;
 }
 
@@ -183,37 +183,37 @@ MAvatarTypes::ItemType MAvatarBundles::TypeOfLetter(char letter)
 MavatarItem MAvatarBundles::ParseItem(const Json& entry, const std::string& bundleId) const
 {
     MavatarItem item(entry["ID"].Text(), ItemType::Featured);
-    item.StoreOrder = entry["StoreOrder"].Int();
-    item.MinLevel = entry["MinLevel"].Int();
-    item.InventoryID = entry["InventoryID"].Text();
-    item.PrefabName = entry["Prefab"].Text();
-    item.BundleName = bundleId;
+    item.storeOrder = entry["StoreOrder"].Int();
+    item.minLevel = entry["MinLevel"].Int();
+    item.inventoryID = entry["InventoryID"].Text();
+    item.prefabName = entry["Prefab"].Text();
+    item.bundleName = bundleId;
 
     const std::string type = entry["Type"].Text();
     if (type == "I") // It is shown among goods, and cannot be worn.
         return item;
     const std::string gender = entry["Gender"].Text();
-    item.ItemType = TypeOfLetter(type.size() == 1 ? type.front() : 'A');
-    item.Gender = gender == "M" ? GenderType::Male : gender == "F" ? GenderType::Female : GenderType::Unisex;
-    item.Animated = entry["Animated"].Bool();
-    item.Featured = entry["Featured"].Bool();
-    if (const auto percentage = m_itemsBotPercentage.find(item.InventoryID);
+    item.itemType = TypeOfLetter(type.size() == 1 ? type.front() : 'A');
+    item.gender = gender == "M" ? GenderType::Male : gender == "F" ? GenderType::Female : GenderType::Unisex;
+    item.animated = entry["Animated"].Bool();
+    item.featured = entry["Featured"].Bool();
+    if (const auto percentage = m_itemsBotPercentage.find(item.inventoryID);
         percentage != m_itemsBotPercentage.end())
-        item.BotRandomPercentage = float(percentage->second);
+        item.botRandomPercentage = float(percentage->second);
     return item;
 }
 
 void MAvatarBundles::ParseCatalogue(const Json& items, const std::string& bundleId, const std::string& action)
 {
-    MAvatarData& catalogue = ModelManager::Instance()->m_avatarData;
+    MAvatarData& catalogue = ModelManager::Instance()->avatarData;
     for (const Json& entry : items) {
         MavatarItem item = ParseItem(entry, bundleId);
-        if (item.ID.empty())
+        if (item.id.empty())
             continue;
         if (action == "replace")
-            item.ID = std::string(baseBundleID) + "_" + item.ID.substr(item.ID.find('_') + 1);
+            item.id = std::string(baseBundleID) + "_" + item.id.substr(item.id.find('_') + 1);
         if (action == "remove" || action == "replace") {
-            const auto known = catalogue.GetItemByID(item.ID);
+            const auto known = catalogue.GetItemByID(item.id);
             catalogue.RemoveItemFromModel(known ? *known : item);
         }
         if (action == "remove")
@@ -233,7 +233,7 @@ std::string MAvatarBundles::CreateBundleNameById(const std::string& bundleId)
 
 const MAvatarBundles::BundleData* MAvatarBundles::FindBundleData(const std::string& bundleId) const
 {
-    const auto found = std::ranges::find(m_bundlesData, bundleId, &BundleData::Id);
+    const auto found = std::ranges::find(m_bundlesData, bundleId, &BundleData::id);
     return found == m_bundlesData.end() ? nullptr : &*found;
 }
 
@@ -245,36 +245,36 @@ MAvatarBundles::BundlePointer MAvatarBundles::LoadedBundle(const std::string& bu
 
 Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
 {
-    if (const auto loaded = LoadedBundle(data.Id))
+    if (const auto loaded = LoadedBundle(data.id))
         co_return loaded;
 
     const auto assets = RemoteAssetManager::Instance();
-    const std::string name = CreateBundleNameById(data.Id);
-    const std::string folder = data.IsLocal ? localFolder : assets->CdnBase() + remoteFolder;
-    const BundleVersion version(data.Version);
-    if (data.IsLocal) {
-        Log(Format("Loading local avatars bundle {0} with version {1}", name, data.Version));
+    const std::string name = CreateBundleNameById(data.id);
+    const std::string folder = data.isLocal ? localFolder : assets->CdnBase() + remoteFolder;
+    const BundleVersion version(data.version);
+    if (data.isLocal) {
+        Log(Format("Loading local avatars bundle {0} with version {1}", name, data.version));
     } else if (BundleLoader::IsCached(folder + name, version)) {
-        Log(Format("Remote avatars bundle {0} version {1} found in cache", name, data.Version));
+        Log(Format("Remote avatars bundle {0} version {1} found in cache", name, data.version));
     } else {
         Log(Format("Remote avatars bundle {0} version {1} not found in cache. Clearing old versions...", name,
-                   data.Version));
+                   data.version));
         BundleLoader::ForgetAllVersions(folder + name);
     }
 
     const Completion<BundlePointer> answer;
     const auto arrived = [answer](const BundlePointer& bundle, const std::string&) { answer.Set(bundle); };
-    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version, this,
+    assets->LoadAssetBundle(folder, data.isLocal ? name : name + "?v=" + version.ToText(), version, this,
                             arrived);
     const BundlePointer bundle = co_await answer;
     if (!bundle)
         co_return nullptr;
 
-    m_loadedBundles[data.Id] = bundle;
-    if (data.Id == baseBundleID || data.Id == defaultBundleID) {
-        m_baseBundles[data.Id] = bundle;
-        if (data.IsLocal)
-            ParseCatalogue(Json::TryParse(bundle->Text("catalogue").value_or("")), data.Id, data.Action);
+    m_loadedBundles[data.id] = bundle;
+    if (data.id == baseBundleID || data.id == defaultBundleID) {
+        m_baseBundles[data.id] = bundle;
+        if (data.isLocal)
+            ParseCatalogue(Json::TryParse(bundle->Text("catalogue").value_or("")), data.id, data.action);
     }
     co_return bundle;
 }
@@ -291,9 +291,7 @@ void MAvatarBundles::GetPrefabByIDAsync(const std::string& itemId, const Ref<Sce
 Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, GenderType gender,
                                Ref<const Owner> owner, ItemDelivered completed, bool shopDisplay)
 {
-    const auto isKnown = [&] {
-        return ModelManager::Instance()->m_avatarData.GetItemByID(itemId) != nullptr;
-    };
+    const auto isKnown = [&] { return ModelManager::Instance()->avatarData.GetItemByID(itemId) != nullptr; };
     co_await Until([&] { return isKnown() || m_catalogueLoads == 0; });
 
     BundlePointer bundle; // It has to stay loaded until the view holds it.
@@ -308,11 +306,11 @@ Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, Gend
 Ref<SceneObject> MAvatarBundles::GetPrefabByIDLate(const std::string& itemId, const Ref<SceneObject>& parent,
                                                    GenderType gender, bool shopDisplay)
 {
-    const auto item = ModelManager::Instance()->m_avatarData.GetItemByID(itemId);
+    const auto item = ModelManager::Instance()->avatarData.GetItemByID(itemId);
     if (!item || !parent)
         return nullptr;
     const BundlePointer bundle = LoadedBundle(BundleOf(itemId));
-    const TemplatePointer prefab = bundle ? bundle->View(item->PrefabName) : nullptr;
+    const TemplatePointer prefab = bundle ? bundle->View(item->prefabName) : nullptr;
     const Ref<SceneObject> object = prefab ? prefab->Make(parent.Get()) : nullptr;
     if (!object) {
         Log("Can't find prefab with id: " + itemId);
@@ -327,7 +325,7 @@ Ref<SceneObject> MAvatarBundles::GetPrefabByIDLate(const std::string& itemId, co
 Ref<SceneObject> MAvatarBundles::GetPrefabByInventoryID(int inventoryId, const Ref<SceneObject>& parent,
                                                         GenderType gender, bool shopDisplay)
 {
-    if (const auto itemId = ModelManager::Instance()->m_avatarData.GetClientIdFromItemId(inventoryId))
+    if (const auto itemId = ModelManager::Instance()->avatarData.GetClientIdFromItemId(inventoryId))
         return GetPrefabByIDLate(*itemId, parent, gender, shopDisplay);
     LogError(Format("Supplied InventoryID does not exist in client: {0}", inventoryId));
     return nullptr;

@@ -26,11 +26,11 @@ public:
     using BundlePointer = std::shared_ptr<const engine::content::Bundle>;
 
     struct BundleData {
-        std::string Id;
-        std::string Version; // a whole number
-        std::string ImageVersion;
-        std::string Action; // what its catalogue does: "add", "remove" or "replace"
-        bool IsLocal = false;
+        std::string id;
+        std::string version; // a whole number
+        std::string imageVersion;
+        std::string action; // what its catalogue does: "add", "remove" or "replace"
+        bool isLocal = false;
     };
 
     static constexpr const char* baseBundleID = "1";

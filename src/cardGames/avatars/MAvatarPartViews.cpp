@@ -117,7 +117,7 @@ REGISTER_COMPONENT(MAvatarItemView, m_ground)
 
 void MAvatarItemView::SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy)
 {
-    onlyDestroy ? Clear() : Load(item.ID, item.ItemType, gender);
+    onlyDestroy ? Clear() : Load(item.id, item.itemType, gender);
 }
 
 void MAvatarItemView::ContinueSetData(SceneObject& item)
@@ -131,7 +131,7 @@ REGISTER_COMPONENT(MAvatarHairView, m_staticBackHair)
 
 void MAvatarHairView::SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy)
 {
-    onlyDestroy ? Clear() : Load(item.ID, ItemType::Hair, gender);
+    onlyDestroy ? Clear() : Load(item.id, ItemType::Hair, gender);
 }
 
 void MAvatarHairView::ContinueSetData(SceneObject& item)
@@ -139,8 +139,8 @@ void MAvatarHairView::ContinueSetData(SceneObject& item)
     const auto root = ImageRoot(item);
     if (m_staticBackHair)
         return MoveToLayer(root->Find("BackHairHolder"), m_staticBackHair);
-    DrawAt(root->Find("BackHairHolder"), BACK_SORT);
-    DrawAt(root->Find("FrontHairHolder"), FRONT_SORT);
+    DrawAt(root->Find("BackHairHolder"), backSort);
+    DrawAt(root->Find("FrontHairHolder"), frontSort);
 }
 
 // --- faces
@@ -149,8 +149,8 @@ REGISTER_COMPONENT(MAvatarStaticFaceView)
 
 void MAvatarStaticFaceView::SetData(const MAvatarModel& avatar, GenderType gender, bool onlyDestroy)
 {
-    m_isFat = avatar.HeadShape == HeadShapeType::Fat;
-    onlyDestroy ? Clear() : Load(avatar.Face.ID, ItemType::Face, gender);
+    m_isFat = avatar.headShape == HeadShapeType::Fat;
+    onlyDestroy ? Clear() : Load(avatar.face.id, ItemType::Face, gender);
     if (Shown()) // The face may have stayed while the head has changed.
         ContinueSetData(*Shown());
 }
@@ -172,7 +172,7 @@ REGISTER_COMPONENT(MAvatarCostumeView, m_costumeBust)
 
 void MAvatarCostumeView::SetData(const MavatarItem& item, bool onlyDestroy, GenderType gender)
 {
-    onlyDestroy ? Clear() : Load(item.ID, ItemType::Costume, gender);
+    onlyDestroy ? Clear() : Load(item.id, ItemType::Costume, gender);
 }
 
 void MAvatarCostumeView::ContinueSetData(SceneObject& item)
@@ -190,12 +190,12 @@ void MAvatarBodyItemView::SetData(const MAvatarModel& avatar, bool onlyDestroy)
         image->Object()->SetActive(!onlyDestroy);
     if (onlyDestroy)
         return;
-    const char* gender = avatar.Gender == MAvatarTypes::GenderType::Male ? "Male" : "Female";
+    const char* gender = avatar.gender == MAvatarTypes::GenderType::Male ? "Male" : "Female";
     m_skullRight->SetSprite(MAvatarController::GetStaticSprite(
-        true, Format("{0}_{1}_{2}", gender, avatar.HeadShape, avatar.SkinColor)));
+        true, Format("{0}_{1}_{2}", gender, avatar.headShape, avatar.skinColor)));
     m_baseRight->SetSprite(
-        MAvatarController::GetStaticSprite(false, Format("{0}_{1}", gender, avatar.SkinColor)));
-    m_eyelid->SetSprite(MAvatarController::GetStaticSprite(true, Format("Eyelid_{0}", avatar.SkinColor)));
+        MAvatarController::GetStaticSprite(false, Format("{0}_{1}", gender, avatar.skinColor)));
+    m_eyelid->SetSprite(MAvatarController::GetStaticSprite(true, Format("Eyelid_{0}", avatar.skinColor)));
 }
 
 }

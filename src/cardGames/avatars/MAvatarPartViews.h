@@ -67,8 +67,8 @@ class MAvatarHairView final : public MAvatarPartView {
     COMPONENT(MAvatarHairView)
 
 public:
-    static constexpr int FRONT_SORT = 39;
-    static constexpr int BACK_SORT = 33;
+    static constexpr int frontSort = 39;
+    static constexpr int backSort = 33;
 
     void SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy = false);
 

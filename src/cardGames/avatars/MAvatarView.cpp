@@ -14,8 +14,8 @@ using Trigger = MAvatarView::AvatarAnimationStateTrigger;
 REGISTER_COMPONENT(MAvatarView, m_loadingIndication, m_avatarBody, m_bodyItemView, m_staticFaceView,
                    m_hairView, m_outfitView, m_accessoryView, m_trophyView, m_costumeView,
                    m_facebookDisplayLarge, m_facebookImageLarge, m_facebookDisplaySmall, m_facebookImageSmall,
-                   m_default_facebook_image, m_isItem, m_baseSortingOrder, m_messageDirection,
-                   TL_SetIdleStateActive, InvokeArenaTweenJump, InvokeArenaAvatarDropped)
+                   m_defaultFacebookImage, m_isItem, m_baseSortingOrder, m_messageDirection,
+                   TLSetIdleStateActive, InvokeArenaTweenJump, InvokeArenaAvatarDropped)
 
 void MAvatarView::OnCreated()
 {
@@ -54,14 +54,14 @@ void MAvatarView::Redraw(common::MAvatarModel& avatar, bool fullChange)
 void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar, bool)
 {
     using Mode = common::MAvatarModel::MAvatarMode;
-    const bool isPictureOnly = avatar.Mode == Mode::Facebook;
+    const bool isPictureOnly = avatar.mode == Mode::Facebook;
     m_facebookDisplayLarge->SetActive(isPictureOnly);
-    m_facebookDisplaySmall->SetActive(avatar.Mode == Mode::FacebookAndAvatar);
-    if (isPictureOnly || avatar.Mode == Mode::FacebookAndAvatar)
+    m_facebookDisplaySmall->SetActive(avatar.mode == Mode::FacebookAndAvatar);
+    if (isPictureOnly || avatar.mode == Mode::FacebookAndAvatar)
         SetFacebookImage(avatar, isPictureOnly ? m_facebookImageLarge : m_facebookImageSmall);
 
-    m_costumeView->SetData(avatar.Costume, isPictureOnly, avatar.Gender);
-    m_trophyView->SetData(avatar.Trophy, avatar.Gender, m_isItem);
+    m_costumeView->SetData(avatar.costume, isPictureOnly, avatar.gender);
+    m_trophyView->SetData(avatar.trophy, avatar.gender, m_isItem);
     DrawPerson();
 }
 
@@ -72,25 +72,25 @@ void MAvatarView::DrawPerson()
         return;
     const common::MAvatarModel& avatar = *m_avatar;
     const bool isHidden =
-        avatar.Mode == common::MAvatarModel::MAvatarMode::Facebook || m_costumeView->Shown();
+        avatar.mode == common::MAvatarModel::MAvatarMode::Facebook || m_costumeView->Shown();
     m_bodyItemView->SetData(avatar, isHidden);
-    m_staticFaceView->SetData(avatar, avatar.Gender, isHidden);
-    m_hairView->SetData(avatar.Hair, avatar.Gender, isHidden);
-    m_accessoryView->SetData(avatar.Accessory, avatar.Gender, isHidden);
-    m_outfitView->SetData(avatar.Outfit, avatar.Gender, isHidden);
+    m_staticFaceView->SetData(avatar, avatar.gender, isHidden);
+    m_hairView->SetData(avatar.hair, avatar.gender, isHidden);
+    m_accessoryView->SetData(avatar.accessory, avatar.gender, isHidden);
+    m_outfitView->SetData(avatar.outfit, avatar.gender, isHidden);
 }
 
 void MAvatarView::SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image)
 {
-    image->SetSprite(m_default_facebook_image);
-    if (avatar.FB_ID.empty())
+    image->SetSprite(m_defaultFacebookImage);
+    if (avatar.fbId.empty())
         return;
-    const auto arrived = [this, image, id = avatar.FB_ID](const SpritePointer& picture) {
-        if (picture && m_avatar && m_avatar->FB_ID == id) // The view may show another player by now.
+    const auto arrived = [this, image, id = avatar.fbId](const SpritePointer& picture) {
+        if (picture && m_avatar && m_avatar->fbId == id) // The view may show another player by now.
             image->SetSprite(picture);
     };
     constexpr int pixels = 200;
-    FacebookController::Instance()->GetUserPicture(avatar.FB_ID, pixels, pixels, true, this, arrived);
+    FacebookController::Instance()->GetUserPicture(avatar.fbId, pixels, pixels, true, this, arrived);
 }
 
 void MAvatarView::AvatarLoadedAssetsCounter(int delta)
@@ -147,25 +147,25 @@ void MAvatarView::PlaySoundEffect(Trigger trigger) const
     const auto sounds = CardGamesSoundsController::Instance();
     if (!sounds || !m_avatar)
         return;
-    const bool isMale = m_avatar->Gender == MAvatarTypes::GenderType::Male;
+    const bool isMale = m_avatar->gender == MAvatarTypes::GenderType::Male;
     switch (trigger) {
     case Trigger::Crying:
-        sounds->AvatarSad(isMale);
+        sounds->avatarSad(isMale);
         break;
     case Trigger::Angry:
-        sounds->AvatarAngry(isMale);
+        sounds->avatarAngry(isMale);
         break;
-    case Trigger::Love_1:
-        sounds->AvatarHappy(isMale);
+    case Trigger::Love1:
+        sounds->avatarHappy(isMale);
         break;
-    case Trigger::Love_2:
-        sounds->AvatarInLove(isMale);
+    case Trigger::Love2:
+        sounds->avatarInLove(isMale);
         break;
     case Trigger::Sleepy:
-        sounds->AvatarSleepy(isMale);
+        sounds->avatarSleepy(isMale);
         break;
     case Trigger::Curses:
-        sounds->AvatarCursing(isMale);
+        sounds->avatarCursing(isMale);
         break;
     default:
         break;
@@ -184,7 +184,7 @@ Routine MAvatarView::SetTimeDelayedIdleState(double delay)
 void MAvatarView::ShowChat(const std::string& message, int overrideOrder)
 {
     HideChat();
-    const bool isLong = engine::text::Utf16Length(message) > NUM_CHARACTERS_LONG_MESSAGE;
+    const bool isLong = engine::text::Utf16Length(message) > numCharactersLongMessage;
     m_bubble = Template::Make(isLong ? "avatars/ChatBubbleBig" : "avatars/ChatBubbleSmall", Object());
 
     static const Vector2 sides[] = {
@@ -195,13 +195,13 @@ void MAvatarView::ShowChat(const std::string& message, int overrideOrder)
     m_bubble->SetAnchoredPosition({});
     m_bubble->Get<ChatBubbleView>()->SetData(message, m_messageDirection, overrideOrder);
     if (const auto sounds = CardGamesSoundsController::Instance())
-        sounds->ChatBubble();
+        sounds->chatBubble();
     RemoveAfterItsTime(m_bubble);
 }
 
 Task<> MAvatarView::RemoveAfterItsTime(Ref<SceneObject> bubble)
 {
-    co_await Seconds(SHOW_MESSAGE_TIME);
+    co_await Seconds(showMessageTime);
     engine::Destroy(bubble);
 }
 

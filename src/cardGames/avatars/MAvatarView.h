@@ -24,8 +24,8 @@ public:
         EnterIdleState,
         Crying,
         Angry,
-        Love_1,
-        Love_2,
+        Love1,
+        Love2,
         Sleepy,
         Curses,
         LogicState,
@@ -65,7 +65,7 @@ public:
     Routine SetTimeDelayedIdleState(double delay);
     void PlayTrickTakingAnim() { m_avatarAnimator->Play("Trick take"); }
     bool IsIdle() const { return m_isIdleStateActive; }
-    void TL_SetIdleStateActive() { m_isIdleStateActive = true; }
+    void TLSetIdleStateActive() { m_isIdleStateActive = true; }
     void InvokeArenaTweenJump() { OnArenaAvatarStartJumpEvent.Raise(); }
     void InvokeArenaAvatarDropped() { OnArenaAvatarDroppedEvent.Raise(); }
     Event<> OnArenaAvatarStartJumpEvent;
@@ -73,9 +73,9 @@ public:
 
     // --- chat
     using MessageDirection = ChatBubbleView::MessageDirection;
-    static constexpr double SHOW_MESSAGE_TIME = 3;
-    static constexpr int NUM_CHARACTERS_LONG_MESSAGE = 19;
-    void ShowChat(const std::string& message, int overrideOrder = ChatBubbleView::ParentOrder);
+    static constexpr double showMessageTime = 3;
+    static constexpr int numCharactersLongMessage = 19;
+    void ShowChat(const std::string& message, int overrideOrder = ChatBubbleView::parentOrder);
     void HideChat();
 
 protected:
@@ -102,7 +102,7 @@ private:
     Ref<ui::Image> m_facebookImageLarge;
     Ref<SceneObject> m_facebookDisplaySmall;
     Ref<ui::Image> m_facebookImageSmall;
-    SpritePointer m_default_facebook_image;
+    SpritePointer m_defaultFacebookImage;
     bool m_isItem = false; // a cell of the editor, which shows no trophy
     int m_baseSortingOrder = 0;
     MessageDirection m_messageDirection = MessageDirection::East;
@@ -114,7 +114,7 @@ private:
     bool m_isIdleStateActive = true;
 };
 
-ENUM_NAMES(MAvatarView::AvatarAnimationStateTrigger, EnterIdleState, Crying, Angry, Love_1, Love_2, Sleepy,
+ENUM_NAMES(MAvatarView::AvatarAnimationStateTrigger, EnterIdleState, Crying, Angry, Love1, Love2, Sleepy,
            Curses, LogicState, Idle, Teleport, ArenaJumpNext, Drop, DropLeftJump, DropRightJump, ItemChange,
            StaticIdle, Shuffle, TrickTake, ArenaDrop, Direct, ResetDrop)
 

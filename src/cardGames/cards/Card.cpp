@@ -6,13 +6,13 @@ namespace cardGames {
 
 namespace {
 
-constexpr std::string_view SuitCodes = "CDHSJ";
-constexpr std::string_view RankCodes = "234567890JQKA*$";
+constexpr std::string_view suitCodes = "CDHSJ";
+constexpr std::string_view rankCodes = "234567890JQKA*$";
 
 Card::RankType ParseRankChar(char code)
 {
-    const auto index = RankCodes.find(code);
-    if (index == RankCodes.npos)
+    const auto index = rankCodes.find(code);
+    if (index == rankCodes.npos)
         throw Error(std::string("No valid rank found for ") + (code == '1' ? '1' : '0'));
     return Card::RankType(Card::Two + index);
 }
@@ -28,31 +28,31 @@ Card::Card(std::string_view code)
 {
     if (code.size() != 2)
         throw Error("card code string is null or length is not 2");
-    Rank = ParseRankChar(code[0]);
-    Suit = ParseSuitChar(code[1]);
+    rank = ParseRankChar(code[0]);
+    suit = ParseSuitChar(code[1]);
 }
 
 Card::SuitType Card::ParseSuitChar(char code)
 {
-    const auto index = SuitCodes.find(code);
-    if (index == SuitCodes.npos)
+    const auto index = suitCodes.find(code);
+    if (index == suitCodes.npos)
         throw Error(std::string("No suit found for ") + code);
     return SuitType(index);
 }
 
 std::string Card::ToString() const
 {
-    return IsNone() ? "NA" : SingleChar(Rank) + SingleChar(Suit);
+    return IsNone() ? "NA" : SingleChar(rank) + SingleChar(suit);
 }
 
 std::string SingleChar(Card::RankType rank)
 {
-    return CodeAt(RankCodes, rank - Card::Two);
+    return CodeAt(rankCodes, rank - Card::Two);
 }
 
 std::string SingleChar(Card::SuitType suit)
 {
-    return CodeAt(SuitCodes, suit);
+    return CodeAt(suitCodes, suit);
 }
 
 }

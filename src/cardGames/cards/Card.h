@@ -32,20 +32,20 @@ public:
     };
 
     constexpr Card() = default;
-    constexpr Card(SuitType suit, RankType rank) : Suit(suit), Rank(rank) {}
+    constexpr Card(SuitType suit, RankType rank) : suit(suit), rank(rank) {}
     explicit Card(std::string_view code);
 
     static SuitType ParseSuitChar(char code);
 
-    bool IsNone() const { return Rank == RankType{}; }
-    bool IsJoker() const { return Suit == Joker; }
+    bool IsNone() const { return rank == RankType{}; }
+    bool IsJoker() const { return suit == Joker; }
 
     std::string ToString() const;
-    int GetHashCode() const { return Rank + 100 * Suit; }
+    int GetHashCode() const { return rank + 100 * suit; }
     bool operator==(const Card&) const = default;
 
-    SuitType Suit{};
-    RankType Rank{};
+    SuitType suit{};
+    RankType rank{};
 };
 
 // These return the one-character code, or an empty text for an invalid rank or suit.

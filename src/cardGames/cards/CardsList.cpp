@@ -20,7 +20,7 @@ char UpperCase(char letter)
 
 bool HigherRankFirst(Card a, Card b)
 {
-    return std::tie(a.Rank, a.Suit) > std::tie(b.Rank, b.Suit);
+    return std::tie(a.rank, a.suit) > std::tie(b.rank, b.suit);
 }
 
 template <class Test>
@@ -143,7 +143,7 @@ CardsList CardsList::RemoveCardsFromBeginning(int count)
 void CardsList::SortHighToLowSuitFirst()
 {
     std::sort(begin(), end(),
-              [](Card a, Card b) { return std::tie(a.Suit, a.Rank) > std::tie(b.Suit, b.Rank); });
+              [](Card a, Card b) { return std::tie(a.suit, a.rank) > std::tie(b.suit, b.rank); });
 }
 
 void CardsList::SortHighToLowRankFirst()
@@ -154,13 +154,13 @@ void CardsList::SortHighToLowRankFirst()
 void CardsList::SortHighToLowRankFirstSpadesFirst()
 {
     SortHighToLowRankFirst();
-    std::stable_partition(begin(), end(), [](Card card) { return card.Suit == Card::Spades; });
+    std::stable_partition(begin(), end(), [](Card card) { return card.suit == Card::Spades; });
 }
 
 void CardsList::SortLowToHighSuitFirst()
 {
     std::sort(begin(), end(),
-              [](Card a, Card b) { return std::tie(b.Suit, a.Rank) < std::tie(a.Suit, b.Rank); });
+              [](Card a, Card b) { return std::tie(b.suit, a.rank) < std::tie(a.suit, b.rank); });
 }
 
 void CardsList::Shuffle()
@@ -171,7 +171,7 @@ void CardsList::Shuffle()
 
 CardsList CardsList::CardsBySuit(Card::SuitType suit) const
 {
-    return Where(*this, [=](Card card) { return card.Suit == suit; });
+    return Where(*this, [=](Card card) { return card.suit == suit; });
 }
 
 CardsList CardsList::CardsBySuits(std::span<const Card::SuitType> suits) const
@@ -185,22 +185,22 @@ CardsList CardsList::CardsBySuits(std::span<const Card::SuitType> suits) const
 
 bool CardsList::HasRank(Card::RankType rank) const
 {
-    return std::any_of(begin(), end(), [=](Card card) { return card.Rank == rank; });
+    return std::any_of(begin(), end(), [=](Card card) { return card.rank == rank; });
 }
 
-Card CardsList::getCard(Card::RankType rank, Card::SuitType suit) const
+Card CardsList::GetCard(Card::RankType rank, Card::SuitType suit) const
 {
     return Contains({suit, rank}) ? Card(suit, rank) : Card();
 }
 
 int CardsList::CountGreaterThan(Card::RankType rank) const
 {
-    return int(std::count_if(begin(), end(), [=](Card card) { return card.Rank > rank; }));
+    return int(std::count_if(begin(), end(), [=](Card card) { return card.rank > rank; }));
 }
 
 int CardsList::CountLowerThan(Card::RankType rank) const
 {
-    return int(std::count_if(begin(), end(), [=](Card card) { return card.Rank < rank; }));
+    return int(std::count_if(begin(), end(), [=](Card card) { return card.rank < rank; }));
 }
 
 int CardsList::CountSuit(Card::SuitType suit) const
@@ -222,7 +222,7 @@ Card CardsList::GetSecondWeakestCard() const
 
 Card CardsList::GetMediumCard() const
 {
-    const auto fromEight = [](Card card) { return std::abs(card.Rank - Card::Eight); };
+    const auto fromEight = [](Card card) { return std::abs(card.rank - Card::Eight); };
     const auto nearest =
         std::min_element(begin(), end(), [&](Card a, Card b) { return fromEight(a) < fromEight(b); });
     return nearest == end() ? Card() : *nearest;
@@ -230,17 +230,17 @@ Card CardsList::GetMediumCard() const
 
 Card CardsList::GetWeakestAboveRank(Card::RankType rank) const
 {
-    return Where(*this, [=](Card card) { return card.Rank > rank; }).GetWeakest();
+    return Where(*this, [=](Card card) { return card.rank > rank; }).GetWeakest();
 }
 
 Card CardsList::GetStrongestBelowRank(Card::RankType rank) const
 {
-    return Highest(Where(*this, [=](Card card) { return card.Rank < rank; }));
+    return Highest(Where(*this, [=](Card card) { return card.rank < rank; }));
 }
 
 Card CardsList::GetStrongestBelowOrEqualRank(Card::RankType rank) const
 {
-    return Highest(Where(*this, [=](Card card) { return card.Rank <= rank; }));
+    return Highest(Where(*this, [=](Card card) { return card.rank <= rank; }));
 }
 
 Card CardsList::GetStrongestBelowRankBelowSecondHighest(Card::RankType rank, bool deckHasJokers) const
@@ -250,7 +250,7 @@ Card CardsList::GetStrongestBelowRankBelowSecondHighest(Card::RankType rank, boo
 
 std::optional<CardsList> CardsList::GetAllCardsAboveRank(Card::RankType rank) const
 {
-    CardsList above = Where(*this, [=](Card card) { return card.Rank > rank; });
+    CardsList above = Where(*this, [=](Card card) { return card.rank > rank; });
     if (above.empty())
         return std::nullopt;
     above.SortHighToLowRankFirst();

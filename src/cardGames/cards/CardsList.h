@@ -47,7 +47,7 @@ public:
     CardsList CardsBySuit(Card::SuitType suit) const;
     CardsList CardsBySuits(std::span<const Card::SuitType> suits) const;
     bool HasRank(Card::RankType rank) const;
-    Card getCard(Card::RankType rank, Card::SuitType suit) const;
+    Card GetCard(Card::RankType rank, Card::SuitType suit) const;
     int CountGreaterThan(Card::RankType rank) const;
     int CountLowerThan(Card::RankType rank) const;
     int CountSuit(Card::SuitType suit) const;

@@ -35,12 +35,12 @@ void CardGamesCommManager::DeleteUserAccount()
     };
     const auto apple = AppleController::Instance();
     if (!apple->AppleData() ||
-        StateController::Instance()->GetAppleUserValue(AppleController::AppleUserIdKey).empty())
+        StateController::Instance()->GetAppleUserValue(AppleController::appleUserIdKey).empty())
         return send(CardGamesCommands::DeleteUserAccount());
     // The server needs fresh tokens to revoke the sign-in.
     apple->ForceLogin(this, [this, send](const std::optional<AppleData>& data) {
-        if (data->SignedIn)
-            send(CardGamesCommands::DeleteUserAccount(data->AuthorizationCode, data->IdentityToken));
+        if (data->signedIn)
+            send(CardGamesCommands::DeleteUserAccount(data->authorizationCode, data->identityToken));
         else
             OnDeleteUserResponse(false, {});
     });
@@ -70,7 +70,7 @@ void CardGamesCommManager::SendLoggingData(const std::string& logType, const std
     const int version =
         FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
     const auto models = ModelManager::Instance();
-    const Json userId = models && models->m_user ? Json(models->m_user->m_user_id) : Json(nullptr);
+    const Json userId = models && models->user ? Json(models->user->userId) : Json(nullptr);
     SendRequest(CardGamesCommands::SendLoggingData(version, StateController::GetPlatformCode(), userId,
                                                    logType, log));
 }

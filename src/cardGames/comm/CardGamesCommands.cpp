@@ -17,9 +17,9 @@ RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const T
 {
     Request request = Plain("updateUserInfo", {{"avr", avatar}}).ThatMovesNothing();
     if (!nickName.empty())
-        request.RequestData.Set("nie", nickName);
+        request.requestData.Set("nie", nickName);
     if (withFacebookPicture)
-        request.RequestData.Set("uFA", true);
+        request.requestData.Set("uFA", true);
     return request;
 }
 
@@ -42,13 +42,13 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
                                             {"nFs", bonus.numOfFriends},
                                             {"iCe", bonus.referralToken}});
     if (!bonus.token.empty())
-        request.RequestData.Set("bTn", bonus.token);
+        request.requestData.Set("bTn", bonus.token);
     Json source = Json::Object({{"uRe", bonus.leaderboardRank}});
     if (!bonus.senderIds.empty())
         source.Set("sId", bonus.senderIds);
-    request.RequestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
+    request.requestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
-        request.RequestData.Set("mDa", bonus.imsMetadata);
+        request.requestData.Set("mDa", bonus.imsMetadata);
     return WithOffers(request, ReadClaim);
 }
 

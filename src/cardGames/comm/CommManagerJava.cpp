@@ -32,15 +32,15 @@ Response PartOfBatch(const Json& reply, const std::string& command)
 Json::Member ThePlayer()
 {
     const auto models = ModelManager::Instance();
-    return {"uId", models && models->m_user ? models->m_user->m_user_id : 0};
+    return {"uId", models && models->user ? models->user->userId : 0};
 }
 
 RequestSignature JavaCommand(std::string service, std::string command, std::vector<Json::Member> body)
 {
-    return {.Command = std::move(command),
-            .RequestData = Json::Object(std::move(body)),
-            .SignRequest = true,
-            .CommandPrefix = std::move(service)};
+    return {.command = std::move(command),
+            .requestData = Json::Object(std::move(body)),
+            .signRequest = true,
+            .commandPrefix = std::move(service)};
 }
 
 RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, const std::string& tableId,
@@ -56,8 +56,8 @@ REGISTER_COMPONENT(CommManagerJava)
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
-    m_client.ErrorIgnoreCommands = {"getAll", "login"};
-    m_client.ShortTimeoutCommands = {"endGameSingle", "getAll"};
+    m_client.errorIgnoreCommands = {"getAll", "login"};
+    m_client.shortTimeoutCommands = {"endGameSingle", "getAll"};
 }
 
 void CommManagerJava::OnCreated()
@@ -79,25 +79,25 @@ void CommManagerJava::OnFirstFrame()
 {
     const auto main = CommManager::Instance();
     if (main->LoginToken())
-        m_client.SetLogin_token(*main->LoginToken());
-    main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLogin_token(token); });
+        m_client.SetLoginToken(*main->LoginToken());
+    main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLoginToken(token); });
 }
 
 void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
 {
     Json bodies = Json::Object();
     for (const RequestSignature& request : requests)
-        bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
+        bodies.Set("/" + request.commandPrefix + "/" + request.command, request.requestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
-    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
-    batch.OnResponse = [requests = std::move(requests)](const Response& response) {
+    batch.movesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
+    batch.onResponse = [requests = std::move(requests)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");
         for (const RequestSignature& request : requests) {
             const Response part =
-                response.Succeeded() ? PartOfBatch(response.reply, request.Command) : response;
-            if (request.OnResponse)
-                engine::Guarded(nullptr, "answer to " + request.Command, [&] { request.OnResponse(part); });
+                response.Succeeded() ? PartOfBatch(response.reply, request.command) : response;
+            if (request.onResponse)
+                engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(part); });
         }
     };
     SendRequest(std::move(batch));
@@ -108,12 +108,12 @@ bool CommManagerJava::SendAdminRequest(RequestSignature request)
     if (m_isAdminRequestInProcess) {
         LogError("previous admin request must be cleared first\n"
                  "if previous request failed log-in again to try fresh");
-        if (request.OnResponse)
-            engine::Post([respond = std::move(request.OnResponse)] { respond({RequestEnd::Refused}); });
+        if (request.onResponse)
+            engine::Post([respond = std::move(request.onResponse)] { respond({RequestEnd::Refused}); });
         return false;
     }
     m_isAdminRequestInProcess = true;
-    request.OnResponse = [this, respond = std::move(request.OnResponse)](const Response& response) {
+    request.onResponse = [this, respond = std::move(request.onResponse)](const Response& response) {
         m_isAdminRequestInProcess = false;
         if (respond)
             respond(response);

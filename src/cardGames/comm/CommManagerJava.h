@@ -18,7 +18,7 @@ class CommManagerJava : public Component,
 public:
     CommManagerJava();
 
-    RestClient& Rest_Client() { return m_client; }
+    RestClient& GetRestClient() { return m_client; }
 
     void SendRequest(RequestSignature request) { m_client.SendRequest(std::move(request)); }
     // Sends the requests as one. Each request's callback receives its own part of the reply.

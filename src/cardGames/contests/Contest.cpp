@@ -19,72 +19,72 @@ ContestsList::ContestPointer HighestPrize(const ContestsList::Contests& contests
 
 }
 
-void ContestJackpot::InitContestJackpot(int64_t prev_value, int64_t curr_value)
+void ContestJackpot::InitContestJackpot(int64_t prevValue, int64_t currValue)
 {
-    m_prev_value = prev_value;
-    m_curr_value = curr_value;
-    m_data_update_time = DateTime::LocalNow();
+    this->prevValue = prevValue;
+    this->currValue = currValue;
+    dataUpdateTime = DateTime::LocalNow();
 }
 
-void ContestJackpot::UpdateContestJackpot(int64_t new_curr_value)
+void ContestJackpot::UpdateContestJackpot(int64_t newCurrValue)
 {
-    InitContestJackpot(m_curr_value, new_curr_value);
+    InitContestJackpot(currValue, newCurrValue);
     Log(Format("UpdateContestJackpot{{ m_prev_value: {0}m_curr_value: "
                "{1}m_data_update_time: {2}}}",
-               m_prev_value, m_curr_value, m_data_update_time),
+               prevValue, currValue, dataUpdateTime),
         Module::Contest);
 }
 
 int64_t ContestJackpot::ShownValue() const
 {
     constexpr double countTime = 60;
-    const double part = (DateTime::LocalNow() - m_data_update_time).TotalSeconds() / countTime;
-    if (m_prev_value < 0 || m_prev_value > m_curr_value || part < 0 || part >= 1)
-        return m_curr_value;
-    return m_prev_value + int64_t(part * double(m_curr_value - m_prev_value));
+    const double part = (DateTime::LocalNow() - dataUpdateTime).TotalSeconds() / countTime;
+    if (prevValue < 0 || prevValue > currValue || part < 0 || part >= 1)
+        return currValue;
+    return prevValue + int64_t(part * double(currValue - prevValue));
 }
 
-void Contest::UpdateDynamicData(int64_t curr_jackpot_value, int32_t rank, int32_t total_players)
+void Contest::UpdateDynamicData(int64_t currJackpotValue, int32_t rank, int32_t totalPlayers)
 {
-    m_rank = rank;
-    m_total_players = total_players;
-    m_contest_jackpot.UpdateContestJackpot(curr_jackpot_value);
+    this->rank = rank;
+    this->totalPlayers = totalPlayers;
+    contestJackpot.UpdateContestJackpot(currJackpotValue);
     OnContestDynamicDataUpdated();
 }
 
 void Contest::SetContestPlayers(Players players)
 {
-    m_contest_players = std::move(players);
+    m_contestPlayers = std::move(players);
     OnContestPlayersUpdated();
 }
 
 bool Contest::IsCalculatingResults() const
 {
-    return m_status == ContestStatus::Ongoing && m_time_to_switch_status < DateTime::LocalNow();
+    return status == ContestStatus::Ongoing && timeToSwitchStatus < DateTime::LocalNow();
 }
 
 const ContestPaytableColumn* Contest::FindActivePaytable() const
 {
-    if (!m_contest_paytable)
+    if (!contestPaytable)
         return nullptr;
-    const auto& columns = m_contest_paytable->m_columns;
+    const auto& columns = contestPaytable->columns;
     const auto column = std::ranges::find_if(columns, [this](const ContestPaytableColumn& each) {
-        return each.m_minPlayers <= m_total_players && m_total_players <= each.m_maxPlayers;
+        return each.minPlayers <= totalPlayers && totalPlayers <= each.maxPlayers;
     });
     return column == columns.end() ? nullptr : &*column;
 }
 
 int64_t Contest::CalculatePrize(const ContestPaytableLine& line) const
 {
-    const auto coins = int64_t(double(PoolPrize()) * line.m_prize / 100);
+    const auto coins = int64_t(double(PoolPrize()) * line.prize / 100);
     return (coins + 5) / 10 * 10;
 }
 
 int64_t Contest::FindPrizeMatch(int32_t rank) const
 {
     if (const ContestPaytableColumn* column = FindActivePaytable())
-        for (const ContestPaytableLine& line : column->m_lines)
-            if (line.m_minRank <= rank && rank <= line.m_maxRank)
+        for (const ContestPaytableLine& line : column->lines)
+            if (line.minRank <= rank && rank <= line.maxRank)
                 return CalculatePrize(line);
     return 0;
 }
@@ -92,10 +92,10 @@ int64_t Contest::FindPrizeMatch(int32_t rank) const
 const ContestPaytableLine* Contest::FindNextRankAndPrize(int32_t rank) const
 {
     const ContestPaytableColumn* column = FindActivePaytable();
-    if (!column || column->m_lines.empty())
+    if (!column || column->lines.empty())
         return nullptr;
-    const auto& lines = column->m_lines;
-    const auto own = std::ranges::find_if(lines, [=](const auto& line) { return line.m_maxRank >= rank; });
+    const auto& lines = column->lines;
+    const auto own = std::ranges::find_if(lines, [=](const auto& line) { return line.maxRank >= rank; });
     if (rank == 0 || own == lines.end())
         return &lines.back();
     return own == lines.begin() ? nullptr : &own[-1];
@@ -112,7 +112,7 @@ void ContestsList::SetContests(const Contests& contests)
 
 void ContestsList::AddContestToList(const ContestPointer& contest)
 {
-    switch (contest->m_status) {
+    switch (contest->status) {
     case Contest::ContestStatus::Completed:
         return m_completedContests.push_back(contest);
     case Contest::ContestStatus::Ongoing:
@@ -133,7 +133,7 @@ ContestsList::Contests ContestsList::AllContests() const
 ContestsList::ContestPointer ContestsList::GetContestByID(int32_t id) const
 {
     for (const auto& contest : AllContests()) {
-        if (contest->m_id == id)
+        if (contest->id == id)
             return contest;
     }
     return nullptr;

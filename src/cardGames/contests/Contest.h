@@ -15,48 +15,48 @@ namespace cardGames {
 struct ContestPlayer {
     enum class RankMovement : int32_t { None, Up, Down };
 
-    int32_t m_id = 0; // below 0 for bots
-    std::shared_ptr<MAvatarModel> m_avatar_data;
-    int32_t m_rank = 0;
-    int64_t m_points = 0;
-    int64_t m_prize = 0;
-    bool m_isMe = false;
-    RankMovement m_rank_movement = RankMovement::None; // since the list was last shown
+    int32_t id = 0; // below 0 for bots
+    std::shared_ptr<MAvatarModel> avatarData;
+    int32_t rank = 0;
+    int64_t points = 0;
+    int64_t prize = 0;
+    bool isMe = false;
+    RankMovement rankMovement = RankMovement::None; // since the list was last shown
 };
 
 struct ContestPaytableLine {
-    int32_t m_minRank = 0;
-    int32_t m_maxRank = 0;
-    float m_prize = 0; // the share of the pool
-    bool m_isLast = false;
+    int32_t minRank = 0;
+    int32_t maxRank = 0;
+    float prize = 0; // the share of the pool
+    bool isLast = false;
 };
 
 // The prizes for a number of players.
 struct ContestPaytableColumn {
     // A contest starts without players, so the column for one player also covers zero.
-    void SetMinPlayers(int32_t players) { m_minPlayers = players == 1 ? 0 : players; }
-    const ContestPaytableLine* LastLine() const { return m_lines.empty() ? nullptr : &m_lines.back(); }
+    void SetMinPlayers(int32_t players) { minPlayers = players == 1 ? 0 : players; }
+    const ContestPaytableLine* LastLine() const { return lines.empty() ? nullptr : &lines.back(); }
 
-    int32_t m_minPlayers = 0;
-    int32_t m_maxPlayers = 0;
-    std::vector<ContestPaytableLine> m_lines; // the best ranks come first
+    int32_t minPlayers = 0;
+    int32_t maxPlayers = 0;
+    std::vector<ContestPaytableLine> lines; // the best ranks come first
 };
 
 struct ContestPaytable {
-    int32_t m_id = 0;
-    std::vector<ContestPaytableColumn> m_columns;
+    int32_t id = 0;
+    std::vector<ContestPaytableColumn> columns;
 };
 
 // The prize pool, which views count up from its previous value.
 struct ContestJackpot {
-    void InitContestJackpot(int64_t prev_value, int64_t curr_value);
-    void UpdateContestJackpot(int64_t new_curr_value);
+    void InitContestJackpot(int64_t prevValue, int64_t currValue);
+    void UpdateContestJackpot(int64_t newCurrValue);
     // Counts from the previous value to the present one during the minute after an update.
     int64_t ShownValue() const;
 
-    int64_t m_curr_value = -1; // -1 while unknown, like the other
-    int64_t m_prev_value = -1;
-    DateTime m_data_update_time; // local
+    int64_t currValue = -1; // -1 while unknown, like the other
+    int64_t prevValue = -1;
+    DateTime dataUpdateTime; // local
 };
 
 class Contest {
@@ -64,11 +64,11 @@ public:
     enum class ContestStatus : int32_t { Completed, Ongoing, Future };
     using Players = std::vector<ContestPlayer>;
 
-    void UpdateDynamicData(int64_t curr_jackpot_value, int32_t rank, int32_t total_players);
+    void UpdateDynamicData(int64_t currJackpotValue, int32_t rank, int32_t totalPlayers);
     void SetContestPlayers(Players players);
-    const std::optional<Players>& ContestPlayers() const { return m_contest_players; } // once fetched
-    int64_t PoolPrize() const { return m_contest_jackpot.m_curr_value; }
-    int32_t CoinsPaytableId() const { return m_paytable_Ids.empty() ? 0 : m_paytable_Ids.front(); }
+    const std::optional<Players>& ContestPlayers() const { return m_contestPlayers; } // once fetched
+    int64_t PoolPrize() const { return contestJackpot.currValue; }
+    int32_t CoinsPaytableId() const { return paytableIds.empty() ? 0 : paytableIds.front(); }
     // Returns whether the contest is over by the client's clock while the server has not announced the
     // winners.
     bool IsCalculatingResults() const;
@@ -84,27 +84,27 @@ public:
     Event<> OnContestPlayersUpdated;
     Event<> OnContestDynamicDataUpdated;
 
-    int32_t m_id = 0;
-    ContestStatus m_status{};
-    int32_t m_duration_sec = 0;
-    DateTime m_time_to_switch_status; // local
-    int32_t m_grace_time = 0;         // seconds from its end to the prizes
-    int32_t m_rank = 0;               // the player's own
-    int32_t m_total_players = 0;
-    Players m_contest_players_mini_leaderboard_rank; // around the player
-    Players m_contest_players_mini_leaderboard_top3;
-    std::shared_ptr<const ContestPaytable> m_contest_paytable; // once loaded
-    ContestJackpot m_contest_jackpot;
-    std::vector<int32_t> m_paytable_Ids; // the first is that of the coins
-    int32_t m_endTime = 0;               // in Unix seconds
-    bool m_remind_me = true;
-    float m_winFactor = 0; // of the points for a match
-    float m_loseFactor = 0;
-    std::map<std::string, std::pair<float, float>> m_tableFactors; // other ones, by the tables' sub-variants
-    std::shared_ptr<TableFilterData> m_tableFilterData;
+    int32_t id = 0;
+    ContestStatus status{};
+    int32_t durationSec = 0;
+    DateTime timeToSwitchStatus; // local
+    int32_t graceTime = 0;       // seconds from its end to the prizes
+    int32_t rank = 0;            // the player's own
+    int32_t totalPlayers = 0;
+    Players contestPlayersMiniLeaderboardRank; // around the player
+    Players contestPlayersMiniLeaderboardTop3;
+    std::shared_ptr<const ContestPaytable> contestPaytable; // once loaded
+    ContestJackpot contestJackpot;
+    std::vector<int32_t> paytableIds; // the first is that of the coins
+    int32_t endTime = 0;              // in Unix seconds
+    bool remindMe = true;
+    float winFactor = 0; // of the points for a match
+    float loseFactor = 0;
+    std::map<std::string, std::pair<float, float>> tableFactors; // other ones, by the tables' sub-variants
+    std::shared_ptr<TableFilterData> tableFilterData;
 
 private:
-    std::optional<Players> m_contest_players;
+    std::optional<Players> m_contestPlayers;
 };
 
 // The player's standing in a contest during a match.
@@ -113,15 +113,15 @@ struct ActiveContest {
 
     int64_t PointsDelta() const
     {
-        return m_current_player_in_contest ? m_current_player_in_contest->m_points - m_startGamePoints : 0;
+        return currentPlayerInContest ? currentPlayerInContest->points - startGamePoints : 0;
     }
 
-    int32_t m_startGameRank = 0;
-    int64_t m_startGamePoints = 0;
-    std::optional<ContestPlayer> m_current_player_in_contest;
-    Ranks m_full_player_ids_snapshot;
-    Ranks m_top3_player_ids_snapshot;
-    Ranks m_rank_player_ids_snapshot;
+    int32_t startGameRank = 0;
+    int64_t startGamePoints = 0;
+    std::optional<ContestPlayer> currentPlayerInContest;
+    Ranks fullPlayerIdsSnapshot;
+    Ranks top3PlayerIdsSnapshot;
+    Ranks rankPlayerIdsSnapshot;
 };
 
 class ContestsList {
@@ -157,17 +157,17 @@ private:
 
 // A prize that waits to be claimed.
 struct ClaimContestData {
-    int32_t m_contest_id = 0;
-    int64_t m_contest_coins_prize = 0;
-    int32_t m_contest_rank = 0;
+    int32_t contestId = 0;
+    int64_t contestCoinsPrize = 0;
+    int32_t contestRank = 0;
 };
 
 // What changes while a contest runs.
 struct ContestDynamicData {
-    int32_t m_contest_id = 0;
-    int64_t m_curr_jackpot_value = 0;
-    int32_t m_rank = 0;
-    int32_t m_total_players = 0;
+    int32_t contestId = 0;
+    int64_t currJackpotValue = 0;
+    int32_t rank = 0;
+    int32_t totalPlayers = 0;
 };
 
 }

@@ -12,7 +12,7 @@ Query<std::vector<std::shared_ptr<Contest>>> ContestCommands::GetContests(bool o
     return {Plain("getContests", {{"fUe", int(future)}, {"oGg", int(ongoing)}, {"cOd", int(completed)}}),
             [](const Json& reply) {
                 auto contests = ContestModelParser::ParseContests(reply["cOts"]);
-                ModelManager::Instance()->m_contestList->SetContests(contests);
+                ModelManager::Instance()->contestList->SetContests(contests);
                 return contests;
             }};
 }
@@ -48,9 +48,9 @@ Query<std::vector<ClaimContestData>> ContestCommands::GetContestAwards()
                 const auto awards = ContestModelParser::ParseAwards(reply["cAd"]);
                 const auto tracking = TrackingManager::Instance();
                 for (const ClaimContestData& award : awards) {
-                    if (tracking && award.m_contest_rank == 1)
+                    if (tracking && award.contestRank == 1)
                         tracking->AppsFlyerTrackOneTimeEvent("ContestWinner");
-                    if (tracking && award.m_contest_coins_prize > 0)
+                    if (tracking && award.contestCoinsPrize > 0)
                         tracking->AppsFlyerTrackOneTimeEvent("ContestInTheMoney");
                 }
                 return awards;

@@ -16,12 +16,12 @@ public:
     };
     static Query<Paytable> GetContestsPaytable(int paytableId);
     struct Leaderboard {
-        int contest_id = 0;
+        int contestId = 0;
         Contest::Players contestPlayers;
     };
     static Query<Leaderboard> GetContestsLeaderboard(int contestId);
     struct MiniLeaderboard {
-        int contest_id = 0;
+        int contestId = 0;
         Contest::Players top3;
         Contest::Players ranking; // around the player
     };

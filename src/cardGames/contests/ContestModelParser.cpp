@@ -45,26 +45,26 @@ ModelParser::FilterPointer ParseFilter(const Json& contest)
 std::shared_ptr<Contest> ParseContest(const Json& json, Contest::ContestStatus contestStatus)
 {
     auto contest = std::make_shared<Contest>();
-    contest->m_status = contestStatus;
-    contest->m_id = json["ctId"].Int();
-    contest->m_paytable_Ids = ReadValues<int32_t>(json["pOTs"]);
-    contest->m_duration_sec = json["dRn"].Int();
-    contest->m_time_to_switch_status = DateTime::LocalNow() + TimeSpan::FromSeconds(json["tTs"].Int());
-    contest->m_winFactor = json["wFr"].Float();
-    contest->m_loseFactor = json["lFr"].Float();
+    contest->status = contestStatus;
+    contest->id = json["ctId"].Int();
+    contest->paytableIds = ReadValues<int32_t>(json["pOTs"]);
+    contest->durationSec = json["dRn"].Int();
+    contest->timeToSwitchStatus = DateTime::LocalNow() + TimeSpan::FromSeconds(json["tTs"].Int());
+    contest->winFactor = json["wFr"].Float();
+    contest->loseFactor = json["lFr"].Float();
     for (const auto& [letter, factors] : json["sFs"].Members())
-        contest->m_tableFactors[letter] = {factors[0].Float(), factors[1].Float()};
-    contest->m_endTime = json["eAt"].Int();
-    contest->m_grace_time = json["gTe"].Int();
-    contest->m_rank = json["rak"].Int();
-    contest->m_total_players = json["tPs"].Int();
+        contest->tableFactors[letter] = {factors[0].Float(), factors[1].Float()};
+    contest->endTime = json["eAt"].Int();
+    contest->graceTime = json["gTe"].Int();
+    contest->rank = json["rak"].Int();
+    contest->totalPlayers = json["tPs"].Int();
 
     // Views count a running contest's pool up from where it was.
     const bool isOngoing = contestStatus == Contest::ContestStatus::Ongoing;
-    contest->m_contest_jackpot.InitContestJackpot(json[isOngoing ? "pTPPl" : "tPPl"].Long(),
-                                                  json["tPPl"].Long());
+    contest->contestJackpot.InitContestJackpot(json[isOngoing ? "pTPPl" : "tPPl"].Long(),
+                                               json["tPPl"].Long());
 
-    contest->m_tableFilterData = ParseFilter(json);
+    contest->tableFilterData = ParseFilter(json);
     return contest;
 }
 
@@ -99,16 +99,16 @@ ContestPaytable ContestModelParser::ParsePaytable(const Json& json)
         ContestPaytableColumn column;
         const auto [minPlayers, maxPlayers] = GetIntRangeFromString(players);
         column.SetMinPlayers(minPlayers);
-        column.m_maxPlayers = maxPlayers;
+        column.maxPlayers = maxPlayers;
         if (prizes.Count() > places.size())
             throw Error("a paytable with more prizes than places");
         for (const Json& prize : prizes) {
-            const auto& [minRank, maxRank] = places[column.m_lines.size()];
-            column.m_lines.push_back({minRank, maxRank, prize.Float()});
+            const auto& [minRank, maxRank] = places[column.lines.size()];
+            column.lines.push_back({minRank, maxRank, prize.Float()});
         }
-        if (!column.m_lines.empty())
-            column.m_lines.back().m_isLast = true;
-        paytable.m_columns.push_back(std::move(column));
+        if (!column.lines.empty())
+            column.lines.back().isLast = true;
+        paytable.columns.push_back(std::move(column));
     }
     return paytable;
 }
@@ -118,11 +118,11 @@ Contest::Players ContestModelParser::ParseContestPlayers(const Json& players)
     const auto models = ModelManager::Instance();
     return ReadEach(players, [&](const Json& json) {
         ContestPlayer player;
-        player.m_id = json["uky"].Int();
-        player.m_rank = json["rak"].Int();
-        player.m_points = json.Need<int64_t>("pts");
-        player.m_avatar_data = MAvatarController::DeserializeAvatarData(json["avr"], player.m_id < 0, 0);
-        player.m_isMe = models && models->m_user && models->m_user->m_user_id == player.m_id;
+        player.id = json["uky"].Int();
+        player.rank = json["rak"].Int();
+        player.points = json.Need<int64_t>("pts");
+        player.avatarData = MAvatarController::DeserializeAvatarData(json["avr"], player.id < 0, 0);
+        player.isMe = models && models->user && models->user->userId == player.id;
         return player;
     });
 }
@@ -131,12 +131,12 @@ std::shared_ptr<Contest> ContestModelParser::ParseMiniLeaderBoard(const Json& le
 {
     const auto models = ModelManager::Instance();
     const auto contest =
-        models && leaderBoard ? models->m_contestList->GetContestByID(leaderBoard["ctId"].Int()) : nullptr;
+        models && leaderBoard ? models->contestList->GetContestByID(leaderBoard["ctId"].Int()) : nullptr;
     if (contest) {
         OrLeaveOut("leaderboard", [&] {
             auto players = ParseContestPlayers(leaderBoard["pLs"]);
-            contest->m_contest_players_mini_leaderboard_top3 = ParseContestPlayers(leaderBoard["tOp3"]);
-            contest->m_contest_players_mini_leaderboard_rank = std::move(players);
+            contest->contestPlayersMiniLeaderboardTop3 = ParseContestPlayers(leaderBoard["tOp3"]);
+            contest->contestPlayersMiniLeaderboardRank = std::move(players);
         });
     }
     return contest;

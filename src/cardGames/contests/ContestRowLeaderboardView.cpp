@@ -8,13 +8,13 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ContestRowLeaderboardView, m_rank, m_medals, m_me_row, m_up, m_down, m_mavatar, m_player,
+REGISTER_COMPONENT(ContestRowLeaderboardView, m_rank, m_medals, m_meRow, m_up, m_down, m_mavatar, m_player,
                    m_points, m_prize)
 REGISTER_COMPONENT(LeaderBoardPrefab, m_leaderboardViews)
 
 std::string ContestNickname(const ContestPlayer& player)
 {
-    return player.m_avatar_data->NickName.empty() ? "Guest" : player.m_avatar_data->NickName;
+    return player.avatarData->nickName.empty() ? "Guest" : player.avatarData->nickName;
 }
 
 void ShowContestMedal(int rank, const std::vector<Ref<SceneObject>>& medals, const Ref<ui::LabelBase>& label)
@@ -26,18 +26,18 @@ void ShowContestMedal(int rank, const std::vector<Ref<SceneObject>>& medals, con
 
 void ContestRowLeaderboardView::SetData(const Contest& contest, const ContestPlayer& player)
 {
-    m_rank->SetText(std::to_string(player.m_rank));
-    ShowContestMedal(player.m_rank, m_medals, m_rank);
-    m_me_row->SetActive(player.m_isMe);
-    m_up->SetActive(player.m_rank_movement == ContestPlayer::RankMovement::Up);
-    m_down->SetActive(player.m_rank_movement == ContestPlayer::RankMovement::Down);
-    m_mavatar->SetAvatarModel(player.m_avatar_data);
+    m_rank->SetText(std::to_string(player.rank));
+    ShowContestMedal(player.rank, m_medals, m_rank);
+    m_meRow->SetActive(player.isMe);
+    m_up->SetActive(player.rankMovement == ContestPlayer::RankMovement::Up);
+    m_down->SetActive(player.rankMovement == ContestPlayer::RankMovement::Down);
+    m_mavatar->SetAvatarModel(player.avatarData);
     m_player->SetText(ContestNickname(player));
     TextBidiHelper::MakeRTL(m_player);
-    m_points->SetText(FormatUtils::FormatBalance(player.m_points));
+    m_points->SetText(FormatUtils::FormatBalance(player.points));
     if (!m_prize)
         return;
-    const int64_t prize = contest.FindPrizeMatch(player.m_rank);
+    const int64_t prize = contest.FindPrizeMatch(player.rank);
     m_prize->SetText(prize > 0 ? "<sprite=1> " + FormatUtils::FormatBalance(prize) : "");
 }
 

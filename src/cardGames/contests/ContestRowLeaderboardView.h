@@ -19,7 +19,7 @@ public:
 private:
     Ref<ui::LabelBase> m_rank;
     std::vector<Ref<SceneObject>> m_medals; // for the first three ranks
-    Ref<SceneObject> m_me_row;              // marks the player's own row
+    Ref<SceneObject> m_meRow;               // marks the player's own row
     Ref<SceneObject> m_up;
     Ref<SceneObject> m_down;
     Ref<MAvatarView> m_mavatar;

@@ -8,13 +8,13 @@ namespace cardGames {
 
 namespace {
 
-constexpr const char* ContestReminders = "_ContestRemindMe";
+constexpr const char* contestReminders = "_ContestRemindMe";
 
 }
 
 std::set<int> ContestStoredValues::GetRemindMeContestIdSet()
 {
-    const std::string text = StateController::Instance()->TextOfPlayer(ContestReminders);
+    const std::string text = StateController::Instance()->TextOfPlayer(contestReminders);
     const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
     return {ids.begin(), ids.end()};
 }
@@ -23,7 +23,7 @@ void ContestStoredValues::RemovedOldContestRemindMe(const std::set<int>& futureC
 {
     auto ids = GetRemindMeContestIdSet();
     std::erase_if(ids, [&](int id) { return !futureContests.contains(id); });
-    StateController::Instance()->SetOfPlayer(ContestReminders, engine::data::Join(ids, ","));
+    StateController::Instance()->SetOfPlayer(contestReminders, engine::data::Join(ids, ","));
 }
 
 }

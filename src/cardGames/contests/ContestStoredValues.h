@@ -7,7 +7,7 @@ namespace cardGames {
 // What is stored for the player about the contests.
 struct ContestStoredValues {
     // The contests of which the player wants to be reminded.
-    static bool IsContestRemindMe(int contest_id) { return GetRemindMeContestIdSet().contains(contest_id); }
+    static bool IsContestRemindMe(int contestId) { return GetRemindMeContestIdSet().contains(contestId); }
     static std::set<int> GetRemindMeContestIdSet();
     static void RemovedOldContestRemindMe(const std::set<int>& futureContests);
 

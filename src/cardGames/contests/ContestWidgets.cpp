@@ -8,7 +8,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(ContestJackPotView)
-REGISTER_COMPONENT(ContestTimerView, m_timer_text, m_length_text, m_calculating_mask)
+REGISTER_COMPONENT(ContestTimerView, m_timerText, m_lengthText, m_calculatingMask)
 REGISTER_COMPONENT(ContestTableView, m_buyIns, m_infoBubbleContainer)
 
 using Status = Contest::ContestStatus;
@@ -40,10 +40,10 @@ Routine ContestJackPotView::CountUp()
     constexpr double step = 0.03;
     const auto label = Get<ui::LabelBase>();
     while (true) {
-        const ContestJackpot& jackpot = m_contest->m_contest_jackpot;
+        const ContestJackpot& jackpot = m_contest->contestJackpot;
         const int64_t value = jackpot.ShownValue();
         label->SetText("<sprite=1> " + FormatUtils::FormatJackpot(double(value)));
-        if (m_contest->m_status != Status::Ongoing || value == jackpot.m_curr_value)
+        if (m_contest->status != Status::Ongoing || value == jackpot.currValue)
             co_return;
         co_await Seconds(step);
     }
@@ -54,8 +54,8 @@ Routine ContestJackPotView::CountUp()
 void ContestTimerView::SetData(const std::shared_ptr<Contest>& contest)
 {
     m_contest = contest;
-    if (m_length_text)
-        m_length_text->SetText("DURATION: " + DateUtils::FormatDurationLong(contest->m_duration_sec));
+    if (m_lengthText)
+        m_lengthText->SetText("DURATION: " + DateUtils::FormatDurationLong(contest->durationSec));
     OnEnabled();
 }
 
@@ -67,22 +67,22 @@ void ContestTimerView::OnEnabled()
 
 Routine ContestTimerView::CountDown()
 {
-    if (m_calculating_mask)
-        m_calculating_mask->SetActive(false);
-    m_timer_text->Object()->SetActive(true);
-    const bool isOver = m_contest->m_status == Status::Completed;
-    m_timer_text->SetColour(ui::Theme::GetColour(isOver ? "sand" : "cream"));
+    if (m_calculatingMask)
+        m_calculatingMask->SetActive(false);
+    m_timerText->Object()->SetActive(true);
+    const bool isOver = m_contest->status == Status::Completed;
+    m_timerText->SetColour(ui::Theme::GetColour(isOver ? "sand" : "cream"));
     while (!isOver) {
-        const int64_t seconds = DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
+        const int64_t seconds = DateUtils::TotalSeconds(m_contest->timeToSwitchStatus);
         if (seconds <= 0)
             break;
-        m_timer_text->SetText(DateUtils::ConvertSecondsToDate(seconds));
+        m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
         co_await engine::data::NextFullSecond();
     }
-    m_timer_text->SetText("---");
-    if (m_contest->m_status == Status::Ongoing && m_calculating_mask) {
-        m_calculating_mask->SetActive(true);
-        m_timer_text->Object()->SetActive(false);
+    m_timerText->SetText("---");
+    if (m_contest->status == Status::Ongoing && m_calculatingMask) {
+        m_calculatingMask->SetActive(true);
+        m_timerText->Object()->SetActive(false);
     }
 }
 
@@ -90,10 +90,10 @@ Routine ContestTimerView::CountDown()
 
 void ContestTableView::SetData(const Contest& contest)
 {
-    const TableFilterData& filter = *contest.m_tableFilterData;
-    std::string text = FormatUtils::FormatBuyIn(filter.m_minBuyIn);
-    if (filter.m_minBuyIn != filter.m_maxBuyIn)
-        text += " - " + FormatUtils::FormatBuyIn(filter.m_maxBuyIn);
+    const TableFilterData& filter = *contest.tableFilterData;
+    std::string text = FormatUtils::FormatBuyIn(filter.minBuyIn);
+    if (filter.minBuyIn != filter.maxBuyIn)
+        text += " - " + FormatUtils::FormatBuyIn(filter.maxBuyIn);
     m_buyIns->SetText(Format(m_buyIns->Pattern(), text));
 }
 

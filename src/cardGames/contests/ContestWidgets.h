@@ -44,9 +44,9 @@ private:
     Routine CountDown();
 
     std::shared_ptr<Contest> m_contest;
-    Ref<ui::LabelBase> m_timer_text;
-    Ref<ui::LabelBase> m_length_text;    // or null
-    Ref<SceneObject> m_calculating_mask; // is shown in place of the time while the results are awaited
+    Ref<ui::LabelBase> m_timerText;
+    Ref<ui::LabelBase> m_lengthText;    // or null
+    Ref<SceneObject> m_calculatingMask; // is shown in place of the time while the results are awaited
     Routine m_timer;
 };
 

@@ -9,8 +9,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ContestWinPopup, m_flight_source, m_trophies, m_rank, m_prize_text, m_claim_button,
-                   m_waiting, BT_ClickToContinueClicked, StartClaimProcess, Trigger_Play_Sound)
+REGISTER_COMPONENT(ContestWinPopup, m_flightSource, m_trophies, m_rank, m_prizeText, m_claimButton, m_waiting,
+                   OnContinue, StartClaimProcess, PlaySound)
 
 namespace {
 
@@ -25,31 +25,31 @@ void ContestWinPopup::Show(PopupManager* manager)
         StartClaimProcess();
 }
 
-void ContestWinPopup::OnBackButtonClicked()
+void ContestWinPopup::OnBack()
 {
-    if (m_claim_button->Object()->IsActive() && m_claim_button->IsInteractable())
-        BT_ClickToContinueClicked();
+    if (m_claimButton->Object()->IsActive() && m_claimButton->IsInteractable())
+        OnContinue();
 }
 
 void ContestWinPopup::StartClaimProcess()
 {
     const auto& prizes = ContestsController::Instance()->ToClaimContests();
     if (!prizes.empty())
-        return SetGraphicsAndPlayAnim(prizes.front().m_contest_rank, prizes.front().m_contest_coins_prize);
+        return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
     HideThis();
     m_manager->ShowMessagePopup("This bonus can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }
 
-void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coins_prize)
+void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize)
 {
     const size_t trophy = rank >= 1 && rank <= 3 ? size_t(rank) - 1 : m_trophies.size() - 1;
     for (size_t i = 0; i < m_trophies.size(); ++i)
         m_trophies[i]->SetActive(i == trophy);
     m_rank->SetText(GetPrefix(rank) + " Place");
-    m_prize_text->SetText("<sprite=1> " + FormatUtils::FormatBalance(coins_prize));
-    m_claim_button->Object()->SetActive(true);
-    m_claim_button->SetInteractable(true);
+    m_prizeText->SetText("<sprite=1> " + FormatUtils::FormatBalance(coinsPrize));
+    m_claimButton->Object()->SetActive(true);
+    m_claimButton->SetInteractable(true);
     m_waiting->SetActive(false);
     Get<motion::Animator>()->Play(rank <= 3 ? "Win_1_3" : "Win_ITM");
 }
@@ -60,30 +60,30 @@ std::string ContestWinPopup::GetPrefix(int place)
     return std::to_string(place) + (last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
 }
 
-void ContestWinPopup::Trigger_Play_Sound(const std::string& soundName)
+void ContestWinPopup::PlaySound(const std::string& soundName)
 {
     if (soundName == "BigWin")
-        ContestSounds::Trigger_BigWing();
+        ContestSounds::triggerBigWing();
     else if (soundName == "SmallWin")
-        ContestSounds::Trigger_SmallWin();
+        ContestSounds::triggerSmallWin();
 }
 
-void ContestWinPopup::BT_ClickToContinueClicked()
+void ContestWinPopup::OnContinue()
 {
     const auto controller = ContestsController::Instance();
     if (controller->ToClaimContests().empty())
         return HideThis();
     m_isClaiming = true;
-    m_claim_button->SetInteractable(false);
+    m_claimButton->SetInteractable(false);
     m_waiting->SetActive(true);
     controller->ClaimContest({this, &ContestWinPopup::OnClaimCompleted});
 }
 
 void ContestWinPopup::OnClaimCompleted(const std::optional<BalanceHold>& credited)
 {
-    m_claim_button->Object()->SetActive(false);
+    m_claimButton->Object()->SetActive(false);
     if (credited)
-        return flight.Fly(m_flight_source, *credited, {this, &ContestWinPopup::TrailCompleted});
+        return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     m_isClaiming = false;
     HideThis();
     m_manager->ShowMessagePopup("This reward can no longer be collected.",

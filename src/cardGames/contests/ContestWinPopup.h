@@ -16,24 +16,24 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override;
-    void BT_ClickToContinueClicked();
+    void OnBack() override;
+    void OnContinue();
     static std::string GetPrefix(int place); // 1st, 2nd, 3rd
 
     // The clip calls these.
-    void Trigger_Play_Sound(const std::string& soundName);
+    void PlaySound(const std::string& soundName);
     void StartClaimProcess();
 
 private:
-    void SetGraphicsAndPlayAnim(int rank, int64_t coins_prize);
+    void SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize);
     void OnClaimCompleted(const std::optional<BalanceHold>& credited);
     void TrailCompleted();
 
-    Ref<SceneObject> m_flight_source;
+    Ref<SceneObject> m_flightSource;
     std::vector<Ref<SceneObject>> m_trophies; // for the first three places, and for all others
     Ref<ui::LabelBase> m_rank;
-    Ref<ui::LabelBase> m_prize_text;
-    Ref<ui::Button> m_claim_button;
+    Ref<ui::LabelBase> m_prizeText;
+    Ref<ui::Button> m_claimButton;
     Ref<SceneObject> m_waiting;
     bool m_isClaiming = false;
 };

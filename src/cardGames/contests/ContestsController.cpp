@@ -28,14 +28,14 @@ namespace {
 
 using AddMode = PopupManager::AddMode;
 
-constexpr double DATA_REFRESH_INTERVAL = 60;
-constexpr double LEADERBOARD_REFRESH_INTERVAL = 30;
+constexpr double dataRefreshInterval = 60;
+constexpr double leaderboardRefreshInterval = 30;
 constexpr double longestRefreshInterval = 15 * 60;
 constexpr double refreshIntervalAfterFailure = 30;
 
 ContestsList& List()
 {
-    return *ModelManager::Instance()->m_contestList;
+    return *ModelManager::Instance()->contestList;
 }
 
 std::string PaytableFile(int id)
@@ -52,7 +52,7 @@ std::shared_ptr<ContestPaytable> ReadPaytable(int id)
         return nullptr;
     try {
         auto paytable = std::make_shared<ContestPaytable>(ContestModelParser::ParsePaytable(json));
-        return paytable->m_id == id && !paytable->m_columns.empty() ? paytable : nullptr;
+        return paytable->id == id && !paytable->columns.empty() ? paytable : nullptr;
     } catch (const Error& error) {
         LogWarning(Format("Paytable {0} cannot be read: {1}", id, error.what()), Module::Contest);
         return nullptr;
@@ -72,9 +72,9 @@ void ContestsController::OnCreated()
     });
     LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
     EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST,
+    Openers::actions.Add(this, marketing::Action::OpenContest,
                          [this](const auto&, int) { ShowContestsPopup(); });
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST_INFO,
+    Openers::actions.Add(this, marketing::Action::OpenContestInfo,
                          [this](const auto&, int) { ShowContestsPopup(true); });
 }
 
@@ -85,7 +85,7 @@ void ContestsController::OnFirstFrame()
 
 void ContestsController::ReadSettings()
 {
-    Min_contests_level = LocalDataController::Instance()->GetSettingAsInt("MinContestsLevel", 10);
+    minContestsLevel = LocalDataController::Instance()->GetSettingAsInt("MinContestsLevel", 10);
 }
 
 void ContestsController::Reset()
@@ -124,7 +124,7 @@ void ContestsController::OnContestsDataArrived()
 {
     std::set<int> future;
     for (const auto& contest : List().FutureContests())
-        future.insert(contest->m_id);
+        future.insert(contest->id);
     ContestStoredValues::RemovedOldContestRemindMe(future);
 
     PlanRefresh();
@@ -140,7 +140,7 @@ void ContestsController::PlanRefresh()
     DateTime earliest = now + TimeSpan::FromSeconds(longestRefreshInterval);
     std::optional<DateTime> final;
     for (const auto& contest : List().OngoingContests()) {
-        const DateTime end = contest->m_time_to_switch_status + TimeSpan::FromSeconds(contest->m_grace_time);
+        const DateTime end = contest->timeToSwitchStatus + TimeSpan::FromSeconds(contest->graceTime);
         if (end < earliest) {
             earliest = end + TimeSpan::FromSeconds(2);
             final = end;
@@ -149,8 +149,8 @@ void ContestsController::PlanRefresh()
     if (final)
         m_awards = RequestAwardsAfter((*final - now).TotalSeconds());
     for (const auto& contest : List().FutureContests()) {
-        if (contest->m_time_to_switch_status < earliest + TimeSpan::FromSeconds(10))
-            earliest = contest->m_time_to_switch_status + TimeSpan::FromSeconds(2);
+        if (contest->timeToSwitchStatus < earliest + TimeSpan::FromSeconds(10))
+            earliest = contest->timeToSwitchStatus + TimeSpan::FromSeconds(2);
     }
     const double seconds = std::max(0.0, std::floor((earliest - now).TotalSeconds()));
     m_refresh = RefreshAfter(seconds + engine::data::Random::Shared().Next(1, 60));
@@ -165,10 +165,10 @@ Routine ContestsController::RefreshAfter(double seconds)
 Routine ContestsController::PollDynamicData()
 {
     while (true) {
-        co_await Seconds(DATA_REFRESH_INTERVAL);
+        co_await Seconds(dataRefreshInterval);
         std::vector<int> ids;
         for (const auto& contest : List().OngoingContests())
-            ids.push_back(contest->m_id);
+            ids.push_back(contest->id);
         if (ids.empty())
             continue;
         const auto answered = [this](const std::optional<std::vector<ContestDynamicData>>& changes) {
@@ -185,8 +185,8 @@ Routine ContestsController::PollDynamicData()
 void ContestsController::OnDynamicData(const std::vector<ContestDynamicData>& changes)
 {
     for (const ContestDynamicData& each : changes)
-        if (const auto contest = List().GetContestByID(each.m_contest_id))
-            contest->UpdateDynamicData(each.m_curr_jackpot_value, each.m_rank, each.m_total_players);
+        if (const auto contest = List().GetContestByID(each.contestId))
+            contest->UpdateDynamicData(each.currJackpotValue, each.rank, each.totalPlayers);
 }
 
 // --- paytables, which never change and are kept in files
@@ -199,7 +199,7 @@ void ContestsController::LoadPaytables()
         const auto [paytable, isNew] = paytables.try_emplace(id);
         if (isNew && id != 0)
             paytable->second = ReadPaytable(id);
-        contest->m_contest_paytable = paytable->second;
+        contest->contestPaytable = paytable->second;
     }
     for (const auto& [id, paytable] : paytables)
         if (id != 0 && !paytable)
@@ -212,13 +212,13 @@ void ContestsController::RequestPaytable(int id)
         return;
     const auto answered = [this, id](const std::optional<ContestCommands::Paytable>& reply) {
         m_requestedPaytables.erase(id);
-        if (!reply || reply->contestPaytable.m_id != id)
+        if (!reply || reply->contestPaytable.id != id)
             return;
         engine::data::WriteFile(PaytableFile(id), reply->paytableJson.Write());
         const auto paytable = std::make_shared<ContestPaytable>(reply->contestPaytable);
         for (const auto& contest : List().AllContests())
             if (contest->CoinsPaytableId() == id)
-                contest->m_contest_paytable = paytable;
+                contest->contestPaytable = paytable;
     };
     CommManager::Instance()->SendRequest(ContestCommands::GetContestsPaytable(id).Then(this, answered));
 }
@@ -227,28 +227,28 @@ void ContestsController::RequestPaytable(int id)
 
 void ContestsController::RequestLeaderboard(const ContestPointer& contest)
 {
-    const auto last = m_leaderboardRequests.find(contest->m_id);
+    const auto last = m_leaderboardRequests.find(contest->id);
     const bool isRecent =
         last != m_leaderboardRequests.end() &&
-        DateTime::LocalNow() - last->second <= TimeSpan::FromSeconds(LEADERBOARD_REFRESH_INTERVAL);
+        DateTime::LocalNow() - last->second <= TimeSpan::FromSeconds(leaderboardRefreshInterval);
     if (!contest->ContestPlayers() || !isRecent)
         RequestLeaderboard(contest, {});
 }
 
 void ContestsController::RequestLeaderboard(const ContestPointer& contest, Callback<> done)
 {
-    m_leaderboardRequests[contest->m_id] = DateTime::LocalNow();
+    m_leaderboardRequests[contest->id] = DateTime::LocalNow();
     const auto answered = [contest, done](std::optional<ContestCommands::Leaderboard> reply) {
         if (reply) {
-            ActiveContest& active = List().GetActiveContest(contest->m_id);
-            active.m_full_player_ids_snapshot =
-                SetPlayersRanksMovement(active.m_full_player_ids_snapshot, reply->contestPlayers, true);
+            ActiveContest& active = List().GetActiveContest(contest->id);
+            active.fullPlayerIdsSnapshot =
+                SetPlayersRanksMovement(active.fullPlayerIdsSnapshot, reply->contestPlayers, true);
             contest->SetContestPlayers(std::move(reply->contestPlayers));
         }
         done();
     };
     CommManager::Instance()->SendRequest(
-        ContestCommands::GetContestsLeaderboard(contest->m_id).Then(this, answered));
+        ContestCommands::GetContestsLeaderboard(contest->id).Then(this, answered));
 }
 
 ActiveContest::Ranks ContestsController::SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,
@@ -257,12 +257,12 @@ ActiveContest::Ranks ContestsController::SetPlayersRanksMovement(const ActiveCon
     using Movement = ContestPlayer::RankMovement;
     ActiveContest::Ranks ranks;
     for (ContestPlayer& player : players) {
-        const auto before = snapshot.find(player.m_id);
-        if (before != snapshot.end() && before->second != player.m_rank)
-            player.m_rank_movement = before->second < player.m_rank ? Movement::Down : Movement::Up;
+        const auto before = snapshot.find(player.id);
+        if (before != snapshot.end() && before->second != player.rank)
+            player.rankMovement = before->second < player.rank ? Movement::Down : Movement::Up;
         else if (before == snapshot.end() && !snapshot.empty() && newIsUp)
-            player.m_rank_movement = Movement::Up;
-        ranks[player.m_id] = player.m_rank;
+            player.rankMovement = Movement::Up;
+        ranks[player.id] = player.rank;
     }
     return ranks;
 }
@@ -274,10 +274,10 @@ Routine ContestsController::RequestAwardsAfter(double seconds)
     co_await RealSeconds(std::max(0.0, seconds));
     const auto hasWon = [](const ContestPointer& contest) {
         const bool isOver =
-            contest->m_status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
-        const auto& player = List().GetActiveContest(contest->m_id).m_current_player_in_contest;
+            contest->status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
+        const auto& player = List().GetActiveContest(contest->id).currentPlayerInContest;
         // The player may have scored before the game was started.
-        return isOver && contest->IsInTheMoney(player ? player->m_rank : contest->m_rank);
+        return isOver && contest->IsInTheMoney(player ? player->rank : contest->rank);
     };
     if (!std::ranges::any_of(List().AllContests(), hasWon))
         co_return;
@@ -292,9 +292,9 @@ void ContestsController::AddAwards(const std::vector<ClaimContestData>& awards)
 {
     std::vector<ClaimContestData> prizes = m_toClaim;
     for (const ClaimContestData& award : awards) {
-        const bool isKnown = std::ranges::find(m_toClaim, award.m_contest_id,
-                                               &ClaimContestData::m_contest_id) != m_toClaim.end();
-        if (!isKnown && award.m_contest_coins_prize > 0)
+        const bool isKnown =
+            std::ranges::find(m_toClaim, award.contestId, &ClaimContestData::contestId) != m_toClaim.end();
+        if (!isKnown && award.contestCoinsPrize > 0)
             prizes.push_back(award);
     }
     SetContestsToClaim(std::move(prizes));
@@ -305,19 +305,19 @@ void ContestsController::SetContestsToClaim(std::vector<ClaimContestData> prizes
     m_toClaim = std::move(prizes);
     OneSignalNotificator::Instance()->SendTags(
         {{"contest_not_ collected", m_toClaim.empty() ? "false" : "true"}});
-    On_ClaimDataAvailble.Raise();
+    OnClaimDataAvailable.Raise();
 }
 
 void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>& done)
 {
-    const int id = m_toClaim.front().m_contest_id;
+    const int id = m_toClaim.front().contestId;
     const auto answered = [this, id, done](const std::optional<CardGamesCommands::Claim>& claim) {
         std::optional<BalanceHold> credited;
         std::vector<ClaimContestData> others;
         if (claim) {
             credited = Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance});
             others = m_toClaim;
-            std::erase_if(others, [=](const auto& prize) { return prize.m_contest_id == id; });
+            std::erase_if(others, [=](const auto& prize) { return prize.contestId == id; });
         }
         SetContestsToClaim(std::move(others));
         done(credited);
@@ -329,7 +329,7 @@ void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>
 
 bool ContestsController::UserOverContestMinLevel() const
 {
-    return SignedInLevel() >= Min_contests_level;
+    return SignedInLevel() >= minContestsLevel;
 }
 
 void ContestsController::ShowContestsPopup(bool openInfoPage)
@@ -338,7 +338,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
     if (!UserOverContestMinLevel())
         popups->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   Min_contests_level),
+                   minContestsLevel),
             AddMode::ShowAndRemove);
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
@@ -356,7 +356,7 @@ void ContestsController::UpdateContestsLock()
         return;
     ContestStoredValues::ClearShouldShowContestsUnlocked();
     PopupManager::Instance()->ShowView<PopupBase>("ContestsUnlockPopup", AddMode::DontShowIfPopupShown);
-    CardGamesSoundsController::Instance()->TableUnlocked();
+    CardGamesSoundsController::Instance()->tableUnlocked();
 }
 
 }

@@ -9,7 +9,7 @@
 
 namespace cardGames {
 
-// Keeps the contests of ModelManager::m_contestList up to date, announces them, and claims the prizes.
+// Keeps the contests of ModelManager::contestList up to date, announces them, and claims the prizes.
 class ContestsController : public Component, public SingleInstance<ContestsController> {
     COMPONENT(ContestsController)
 
@@ -35,9 +35,9 @@ public:
     static ActiveContest::Ranks SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,
                                                         Contest::Players& players, bool newIsUp);
 
-    Event<> On_ClaimDataAvailble; // prizes wait, or fewer than before
+    Event<> OnClaimDataAvailable; // prizes wait, or fewer than before
 
-    int Min_contests_level = 20; // until the settings have arrived
+    int minContestsLevel = 20; // until the settings have arrived
 
 protected:
     void OnCreated() override;

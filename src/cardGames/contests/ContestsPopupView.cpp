@@ -11,15 +11,15 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ContestRowView, m_contest_table, m_contest_jackpot, m_contest_players,
-                   m_contest_player_rank, m_contest_timer, BT_RankingClicked)
-REGISTER_COMPONENT(ContestsGroupView, m_group_name, m_titles, m_title_players, m_title_rank, m_title_time,
-                   m_title_no_contests, m_arrow_down, m_arrow_right, m_row_completed, m_row_ongoing,
-                   m_row_future, btn_ExpandOrShrink)
-REGISTER_COMPONENT(ContestsPopupView, m_contests, m_leaderboard, m_info, m_contestsScroll, m_contest_type,
-                   m_jackpot, m_paytable_view, m_contestTimerView, m_bet_range, m_waiting_indication,
-                   m_title_no_leaderboard, m_title_not_begun, m_scroll_rect, m_contest_row_leaderboard,
-                   me_row, m_infoPages, m_button_text, ShowContests, Button_InfoClicked, TurnInfoPage)
+REGISTER_COMPONENT(ContestRowView, m_contestTable, m_contestJackpot, m_contestPlayers, m_contestPlayerRank,
+                   m_contestTimer, OnRankingClick)
+REGISTER_COMPONENT(ContestsGroupView, m_groupName, m_titles, m_titlePlayers, m_titleRank, m_titleTime,
+                   m_titleNoContests, m_arrowDown, m_arrowRight, m_rowCompleted, m_rowOngoing, m_rowFuture,
+                   OnExpandOrShrink)
+REGISTER_COMPONENT(ContestsPopupView, m_contests, m_leaderboard, m_info, m_contestsScroll, m_contestType,
+                   m_jackpot, m_paytableView, m_contestTimerView, m_betRange, m_waitingIndication,
+                   m_titleNoLeaderboard, m_titleNotBegun, m_scrollRect, m_contestRowLeaderboard, m_meRow,
+                   m_infoPages, m_buttonText, ShowContests, OnInfoClick, TurnInfoPage)
 
 using Status = Contest::ContestStatus;
 
@@ -27,7 +27,7 @@ namespace {
 
 const ContestsList::Contests& ContestsOf(Status status)
 {
-    const ContestsList& contests = *ModelManager::Instance()->m_contestList;
+    const ContestsList& contests = *ModelManager::Instance()->contestList;
     return status == Status::Completed ? contests.CompletedContests()
            : status == Status::Ongoing ? contests.OngoingContests()
                                        : contests.FutureContests();
@@ -40,15 +40,15 @@ const ContestsList::Contests& ContestsOf(Status status)
 void ContestRowView::SetData(const std::shared_ptr<Contest>& contest)
 {
     m_contest = contest;
-    const bool hasBegun = contest->m_status != Status::Future;
-    m_contest_table->SetData(*contest);
-    m_contest_jackpot->SetData(contest);
-    m_contest_players->SetText(hasBegun ? std::to_string(contest->m_total_players) : "");
-    m_contest_player_rank->SetText(hasBegun ? ContestRankText(contest->m_rank) : "");
-    m_contest_timer->SetData(contest);
+    const bool hasBegun = contest->status != Status::Future;
+    m_contestTable->SetData(*contest);
+    m_contestJackpot->SetData(contest);
+    m_contestPlayers->SetText(hasBegun ? std::to_string(contest->totalPlayers) : "");
+    m_contestPlayerRank->SetText(hasBegun ? ContestRankText(contest->rank) : "");
+    m_contestTimer->SetData(contest);
 }
 
-void ContestRowView::BT_RankingClicked()
+void ContestRowView::OnRankingClick()
 {
     Object()->GetAbove<ContestsPopupView>()->ShowContestLeaderboardPopup(m_contest);
 }
@@ -62,17 +62,17 @@ void ContestsGroupView::SetData(Status contestStatus)
     const bool isFuture = contestStatus == Status::Future;
     if (contests.empty() && !isFuture)
         return Object()->Destroy();
-    m_group_name->SetText(isFuture                             ? "UPCOMING CONTESTS"
-                          : contestStatus == Status::Completed ? "COMPLETED CONTESTS"
-                                                               : "LIVE CONTESTS");
+    m_groupName->SetText(isFuture                             ? "UPCOMING CONTESTS"
+                         : contestStatus == Status::Completed ? "COMPLETED CONTESTS"
+                                                              : "LIVE CONTESTS");
     if (isFuture) {
-        m_title_players->SetText("");
-        m_title_rank->SetText("");
-        m_title_time->SetText("STARTS IN");
+        m_titlePlayers->SetText("");
+        m_titleRank->SetText("");
+        m_titleTime->SetText("STARTS IN");
     }
-    const TemplatePointer& row = isFuture                             ? m_row_future
-                                 : contestStatus == Status::Completed ? m_row_completed
-                                                                      : m_row_ongoing;
+    const TemplatePointer& row = isFuture                             ? m_rowFuture
+                                 : contestStatus == Status::Completed ? m_rowCompleted
+                                                                      : m_rowOngoing;
     for (const auto& contest : contests) {
         m_rows.push_back(row->Make(Object())->Get<ContestRowView>());
         m_rows.back()->SetData(contest);
@@ -80,19 +80,19 @@ void ContestsGroupView::SetData(Status contestStatus)
     SetExpanded(contestStatus != Status::Completed);
 }
 
-void ContestsGroupView::btn_ExpandOrShrink()
+void ContestsGroupView::OnExpandOrShrink()
 {
-    SetExpanded(!m_is_expanded);
+    SetExpanded(!m_isExpanded);
 }
 
 void ContestsGroupView::SetExpanded(bool isExpanded)
 {
-    m_is_expanded = isExpanded;
+    m_isExpanded = isExpanded;
     m_titles->SetActive(isExpanded && !m_rows.empty());
-    m_title_no_contests->SetActive(isExpanded && m_rows.empty());
-    m_group_name->SetColour(ui::Theme::GetColour(isExpanded ? "cream" : "sand"));
-    m_arrow_down->SetActive(isExpanded);
-    m_arrow_right->SetActive(!isExpanded);
+    m_titleNoContests->SetActive(isExpanded && m_rows.empty());
+    m_groupName->SetColour(ui::Theme::GetColour(isExpanded ? "cream" : "sand"));
+    m_arrowDown->SetActive(isExpanded);
+    m_arrowRight->SetActive(!isExpanded);
     for (const auto& row : m_rows) {
         row->Object()->SetActive(isExpanded);
         if (isExpanded)
@@ -105,16 +105,16 @@ void ContestsGroupView::SetExpanded(bool isExpanded)
 void ContestsPopupView::OnCreated()
 {
     PopupBase::OnCreated();
-    ModelManager::Instance()->m_contestList->OnContestDataChanged.Add(this, &ContestsPopupView::ShowContests);
+    ModelManager::Instance()->contestList->OnContestDataChanged.Add(this, &ContestsPopupView::ShowContests);
     m_contestsScroll->OnScrolled.Add(this, &ContestsPopupView::HideBubbles);
-    m_scroll_rect->OnScrolled.Add(this, &ContestsPopupView::ShowOwnRow);
+    m_scrollRect->OnScrolled.Add(this, &ContestsPopupView::ShowOwnRow);
 }
 
 void ContestsPopupView::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     if (m_openInfoPage)
-        Button_InfoClicked();
+        OnInfoClick();
     else
         ShowContests();
 }
@@ -140,7 +140,7 @@ void ContestsPopupView::ShowContests()
         group->Destroy();
     m_groups.clear();
     for (const Status status : {Status::Completed, Status::Ongoing, Status::Future}) {
-        m_groups.push_back(m_contest_type->Make(list)->Get<ContestsGroupView>());
+        m_groups.push_back(m_contestType->Make(list)->Get<ContestsGroupView>());
         m_groups.back()->SetData(status);
     }
     m_contestsScroll->SetVerticalPosition(1);
@@ -151,7 +151,7 @@ void ContestsPopupView::HideBubbles()
     for (const auto& group : m_groups)
         if (group)
             for (const auto& row : group->ContestRows())
-                row->Contest_table()->HideAvailable();
+                row->ContestTable()->HideAvailable();
 }
 
 // --- the leaderboard
@@ -163,11 +163,11 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
     SetPageToShow(ShowPage::Leaderboard);
     m_jackpot->SetData(contest);
     m_contestTimerView->SetData(contest);
-    const TableFilterData& filter = *contest->m_tableFilterData;
-    const std::string cheapest = FormatUtils::FormatBuyIn(filter.m_minBuyIn);
-    m_bet_range->SetText(filter.m_minBuyIn == filter.m_maxBuyIn
-                             ? "TABLE: " + cheapest
-                             : "TABLES: " + cheapest + "-" + FormatUtils::FormatBuyIn(filter.m_maxBuyIn));
+    const TableFilterData& filter = *contest->tableFilterData;
+    const std::string cheapest = FormatUtils::FormatBuyIn(filter.minBuyIn);
+    m_betRange->SetText(filter.minBuyIn == filter.maxBuyIn
+                            ? "TABLE: " + cheapest
+                            : "TABLES: " + cheapest + "-" + FormatUtils::FormatBuyIn(filter.maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);
     ContestsController::Instance()->RequestLeaderboard(contest);
@@ -177,18 +177,18 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
 void ContestsPopupView::ShowLeaderboardRows()
 {
     const auto& players = m_contest->ContestPlayers();
-    m_paytable_view->SetData(*m_contest);
-    m_waiting_indication->SetActive(!players);
+    m_paytableView->SetData(*m_contest);
+    m_waitingIndication->SetActive(!players);
     // Its prizes depend on how many players come.
-    const bool isToCome = m_contest->m_status == Status::Future;
-    m_paytable_view->Object()->SetActive(!isToCome);
-    m_title_not_begun->SetActive(isToCome);
-    m_title_no_leaderboard->SetActive(!isToCome && players && players->empty());
-    for (const auto& row : m_scroll_rect->Content()->Children())
+    const bool isToCome = m_contest->status == Status::Future;
+    m_paytableView->Object()->SetActive(!isToCome);
+    m_titleNotBegun->SetActive(isToCome);
+    m_titleNoLeaderboard->SetActive(!isToCome && players && players->empty());
+    for (const auto& row : m_scrollRect->Content()->Children())
         row->Destroy();
     m_selfRow = nullptr;
     ShowOwnRow();
-    m_scroll_rect->SetVerticalPosition(1);
+    m_scrollRect->SetVerticalPosition(1);
     if (players)
         m_rows = FillRows(m_contest);
 }
@@ -198,15 +198,15 @@ Routine ContestsPopupView::FillRows(std::shared_ptr<Contest> contest)
 {
     constexpr size_t rowsPerFrame = 4;
     const Contest::Players players = *contest->ContestPlayers();
-    const auto list = m_scroll_rect->Content();
+    const auto list = m_scrollRect->Content();
     for (size_t i = 0; i < players.size(); ++i) {
         if (i > 0 && i % rowsPerFrame == 0)
             co_await NextFrame();
-        const auto row = m_contest_row_leaderboard->Make(list);
+        const auto row = m_contestRowLeaderboard->Make(list);
         row->Get<ContestRowLeaderboardView>()->SetData(*contest, players[i]);
-        if (players[i].m_isMe) {
+        if (players[i].isMe) {
             m_selfRow = row;
-            me_row->SetData(*contest, players[i]);
+            m_meRow->SetData(*contest, players[i]);
         }
     }
     ui::Layout::Update(*list);
@@ -216,15 +216,15 @@ Routine ContestsPopupView::FillRows(std::shared_ptr<Contest> contest)
 // The copy lies at the edge of the list behind which the player's own place has scrolled.
 void ContestsPopupView::ShowOwnRow()
 {
-    me_row->Object()->SetActive(false);
+    m_meRow->Object()->SetActive(false);
     if (!m_selfRow)
         return;
-    const auto view = m_scroll_rect->Object();
+    const auto view = m_scrollRect->Object();
     const float place = view->ToLocal(m_selfRow->Position()).y;
     const float edge = (view->Size().y - m_selfRow->Size().y) / 2;
     if (std::abs(place) <= edge)
         return;
-    const auto copy = me_row->Object();
+    const auto copy = m_meRow->Object();
     copy->SetActive(true);
     copy->SetPosition(
         {copy->Position().x, view->ToWorld({0, place > 0 ? edge : -edge, 0}).y, copy->Position().z});
@@ -232,7 +232,7 @@ void ContestsPopupView::ShowOwnRow()
 
 // --- the rules
 
-void ContestsPopupView::Button_InfoClicked()
+void ContestsPopupView::OnInfoClick()
 {
     SetPageToShow(ShowPage::Info);
 }
@@ -242,7 +242,7 @@ void ContestsPopupView::TurnInfoPage()
     m_infoPage = 1 - m_infoPage;
     for (size_t i = 0; i < m_infoPages.size(); ++i)
         m_infoPages[i]->SetActive(i == m_infoPage);
-    m_button_text->SetText(m_infoPage == 0 ? "Next" : "Previous");
+    m_buttonText->SetText(m_infoPage == 0 ? "Next" : "Previous");
 }
 
 }

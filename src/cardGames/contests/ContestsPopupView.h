@@ -22,16 +22,16 @@ class ContestRowView final : public Component {
 public:
     void SetData(const std::shared_ptr<Contest>& contest);
     void RefreshData() { SetData(m_contest); }
-    void BT_RankingClicked();
-    const Ref<ContestTableView>& Contest_table() const { return m_contest_table; }
+    void OnRankingClick();
+    const Ref<ContestTableView>& ContestTable() const { return m_contestTable; }
 
 private:
     std::shared_ptr<Contest> m_contest;
-    Ref<ContestTableView> m_contest_table;
-    Ref<ContestJackPotView> m_contest_jackpot;
-    Ref<ui::LabelBase> m_contest_players;
-    Ref<ui::LabelBase> m_contest_player_rank;
-    Ref<ContestTimerView> m_contest_timer;
+    Ref<ContestTableView> m_contestTable;
+    Ref<ContestJackPotView> m_contestJackpot;
+    Ref<ui::LabelBase> m_contestPlayers;
+    Ref<ui::LabelBase> m_contestPlayerRank;
+    Ref<ContestTimerView> m_contestTimer;
 };
 
 // The contests that are over, running or to come, below a heading that folds them away.
@@ -40,26 +40,26 @@ class ContestsGroupView final : public Component {
 
 public:
     void SetData(Contest::ContestStatus contestStatus);
-    void btn_ExpandOrShrink();
+    void OnExpandOrShrink();
     const std::vector<Ref<ContestRowView>>& ContestRows() const { return m_rows; }
 
 private:
     void SetExpanded(bool isExpanded);
 
     Contest::ContestStatus m_contestStatus{};
-    Ref<ui::LabelBase> m_group_name;
+    Ref<ui::LabelBase> m_groupName;
     Ref<SceneObject> m_titles; // of the columns
-    Ref<ui::LabelBase> m_title_players;
-    Ref<ui::LabelBase> m_title_rank;
-    Ref<ui::LabelBase> m_title_time;
-    Ref<SceneObject> m_title_no_contests;
-    Ref<SceneObject> m_arrow_down;
-    Ref<SceneObject> m_arrow_right;
-    TemplatePointer m_row_completed;
-    TemplatePointer m_row_ongoing;
-    TemplatePointer m_row_future;
+    Ref<ui::LabelBase> m_titlePlayers;
+    Ref<ui::LabelBase> m_titleRank;
+    Ref<ui::LabelBase> m_titleTime;
+    Ref<SceneObject> m_titleNoContests;
+    Ref<SceneObject> m_arrowDown;
+    Ref<SceneObject> m_arrowRight;
+    TemplatePointer m_rowCompleted;
+    TemplatePointer m_rowOngoing;
+    TemplatePointer m_rowFuture;
     std::vector<Ref<ContestRowView>> m_rows;
-    bool m_is_expanded = true;
+    bool m_isExpanded = true;
 };
 
 // The contests, the leaderboard of one of them, and the rules.
@@ -72,11 +72,11 @@ public:
     void Init(bool openInfoPage) { m_openInfoPage = openInfoPage; }
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
     void ShowContests();
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);
-    void Button_InfoClicked();
+    void OnInfoClick();
     void TurnInfoPage();
 
 protected:
@@ -96,25 +96,25 @@ private:
     Ref<SceneObject> m_info;
 
     Ref<ui::ScrollView> m_contestsScroll;
-    TemplatePointer m_contest_type;
+    TemplatePointer m_contestType;
     std::vector<Ref<ContestsGroupView>> m_groups;
 
     std::shared_ptr<Contest> m_contest; // whose leaderboard is shown
     Ref<ContestJackPotView> m_jackpot;
-    Ref<PaytableView> m_paytable_view;
+    Ref<PaytableView> m_paytableView;
     Ref<ContestTimerView> m_contestTimerView;
-    Ref<ui::LabelBase> m_bet_range;
-    Ref<SceneObject> m_waiting_indication;
-    Ref<SceneObject> m_title_no_leaderboard;
-    Ref<SceneObject> m_title_not_begun;
-    Ref<ui::ScrollView> m_scroll_rect;
-    TemplatePointer m_contest_row_leaderboard;
-    Ref<ContestRowLeaderboardView> me_row; // stays in sight when the player's place in the list does not
+    Ref<ui::LabelBase> m_betRange;
+    Ref<SceneObject> m_waitingIndication;
+    Ref<SceneObject> m_titleNoLeaderboard;
+    Ref<SceneObject> m_titleNotBegun;
+    Ref<ui::ScrollView> m_scrollRect;
+    TemplatePointer m_contestRowLeaderboard;
+    Ref<ContestRowLeaderboardView> m_meRow; // stays in sight when the player's place in the list does not
     Routine m_rows;
     Ref<SceneObject> m_selfRow; // the player's place in the list
 
     std::vector<Ref<SceneObject>> m_infoPages;
-    Ref<ui::LabelBase> m_button_text;
+    Ref<ui::LabelBase> m_buttonText;
     size_t m_infoPage = 0;
 };
 

@@ -5,17 +5,17 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PaytableLineRowView, m_rank_range, m_winning_prize, m_medals)
+REGISTER_COMPONENT(PaytableLineRowView, m_rankRange, m_winningPrize, m_medals)
 REGISTER_COMPONENT(PaytableView, m_line)
 
 void PaytableLineRowView::SetData(const ContestPaytableLine& line, const Contest& contest)
 {
-    ShowContestMedal(line.m_minRank, m_medals, m_rank_range);
-    std::string range = std::to_string(line.m_minRank);
-    if (line.m_maxRank != line.m_minRank)
-        range += "-" + std::to_string(line.m_maxRank);
-    m_rank_range->SetText(range);
-    m_winning_prize->SetText("<sprite=1> " + FormatUtils::FormatContestPrize(contest.CalculatePrize(line)));
+    ShowContestMedal(line.minRank, m_medals, m_rankRange);
+    std::string range = std::to_string(line.minRank);
+    if (line.maxRank != line.minRank)
+        range += "-" + std::to_string(line.maxRank);
+    m_rankRange->SetText(range);
+    m_winningPrize->SetText("<sprite=1> " + FormatUtils::FormatContestPrize(contest.CalculatePrize(line)));
 }
 
 void PaytableView::SetData(const Contest& contest)
@@ -23,7 +23,7 @@ void PaytableView::SetData(const Contest& contest)
     for (const auto& line : Object()->Children())
         line->Destroy();
     if (const ContestPaytableColumn* column = contest.FindActivePaytable())
-        for (const ContestPaytableLine& line : column->m_lines)
+        for (const ContestPaytableLine& line : column->lines)
             m_line->Make(Object())->Get<PaytableLineRowView>()->SetData(line, contest);
 }
 

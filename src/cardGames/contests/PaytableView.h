@@ -16,8 +16,8 @@ public:
     void SetData(const ContestPaytableLine& line, const Contest& contest);
 
 private:
-    Ref<ui::LabelBase> m_rank_range;
-    Ref<ui::LabelBase> m_winning_prize;
+    Ref<ui::LabelBase> m_rankRange;
+    Ref<ui::LabelBase> m_winningPrize;
     std::vector<Ref<SceneObject>> m_medals; // for the first three ranks
 };
 

@@ -8,7 +8,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(CardDeckSelectionItem, m_deckInventoryImage, m_deckTitle, m_builtInTitles, m_deckName,
-                   m_activeGlow, m_activeButton, m_selectButton, Button_SelectDeck)
+                   m_activeGlow, m_activeButton, m_selectButton, OnSelectDeck)
 
 REGISTER_RECORD(CardDeckSelectionItem::Title, deck, sprite)
 
@@ -18,23 +18,23 @@ void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
     m_deck = deck;
     m_picked = std::move(picked);
     m_loaded = std::move(loaded);
-    m_deckName->SetText(deck->Name);
+    m_deckName->SetText(deck->name);
     SetSelected(false);
-    if (deck->InventoryViewAddr.empty()) // The template's image stays.
+    if (deck->inventoryViewAddr.empty()) // The template's image stays.
         LoadTitle();
     else
-        LoadImage(deck->InventoryViewAddr, m_deckInventoryImage, "Failed to get deck image from - ",
+        LoadImage(deck->inventoryViewAddr, m_deckInventoryImage, "Failed to get deck image from - ",
                   {this, &CardDeckSelectionItem::LoadTitle});
 }
 
 void CardDeckSelectionItem::LoadTitle()
 {
-    if (!m_deck->InventoryTitleAddr.empty())
-        return LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
+    if (!m_deck->inventoryTitleAddr.empty())
+        return LoadImage(m_deck->inventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
                          {this, &CardDeckSelectionItem::ShowTitle});
-    const auto builtIn = std::ranges::find(m_builtInTitles, m_deck->ID, &Title::deck);
+    const auto builtIn = std::ranges::find(m_builtInTitles, m_deck->id, &Title::deck);
     if (builtIn == m_builtInTitles.end())
-        return m_loaded(!m_deck->Name.empty());
+        return m_loaded(!m_deck->name.empty());
     m_deckTitle->SetSprite(builtIn->sprite);
     ShowTitle();
 }
@@ -63,7 +63,7 @@ void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::
 
 void CardDeckSelectionItem::SetSelected(bool isSelected)
 {
-    m_deck->IsSelected = isSelected;
+    m_deck->isSelected = isSelected;
     m_selectButton->SetActive(!isSelected);
     m_activeButton->SetActive(isSelected);
     m_activeGlow->SetActive(isSelected);
@@ -71,12 +71,12 @@ void CardDeckSelectionItem::SetSelected(bool isSelected)
     if (!isSelected)
         return shine->Stop();
     shine->Play();
-    CardGamesSoundsController::Instance()->PlayShine();
+    CardGamesSoundsController::Instance()->playShine();
 }
 
-void CardDeckSelectionItem::Button_SelectDeck()
+void CardDeckSelectionItem::OnSelectDeck()
 {
-    CardGamesSoundsController::Instance()->PlayDeckSwish();
+    CardGamesSoundsController::Instance()->playDeckSwish();
     m_picked(this);
 }
 

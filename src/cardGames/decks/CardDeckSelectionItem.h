@@ -17,7 +17,7 @@ public:
                  Callback<bool> loaded);
     const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
     void SetSelected(bool isSelected);
-    void Button_SelectDeck();
+    void OnSelectDeck();
 
 private:
     struct Title {

@@ -14,7 +14,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(CardDeckSelectionPopup, m_itemPrefab, m_container, m_comingSoonDeck, m_list, m_loader,
-                   m_btnLeft, m_btnRight, m_pageDots, Button_NextPage, Button_PreviousPage, TurnTo)
+                   m_btnLeft, m_btnRight, m_pageDots, OnNextPage, OnPreviousPage, TurnTo)
 
 void CardDeckSelectionPopup::OnFirstFrame()
 {
@@ -42,14 +42,14 @@ void CardDeckSelectionPopup::Init(const Deck& newDeck)
 void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
 {
     const Deck classic = decks.emplace_back(std::make_shared<CardDeckModel>());
-    classic->ID = DeckController::DEFAULT_DECK_ID;
-    classic->Name = "Classic";
+    classic->id = DeckController::defaultDeckId;
+    classic->name = "Classic";
     std::ranges::reverse(decks); // The newest deck follows the default one.
 
     m_itemsLoading = int(decks.size());
     for (const Deck& deck : decks) {
         const auto item = m_deckItems.emplace_back(m_itemPrefab->Make<CardDeckSelectionItem>(m_container));
-        item->Object()->SetName("Deck " + deck->ID);
+        item->Object()->SetName("Deck " + deck->id);
         item->SetData(deck, {this, &CardDeckSelectionPopup::UpdateVisualActiveDeckCallback},
                       {this, &CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted});
     }
@@ -57,13 +57,13 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
 
     const auto indexOf = [&](const Deck& wanted) {
         const auto found =
-            std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->ID == wanted->ID; });
+            std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->id == wanted->id; });
         return found == decks.end() ? std::nullopt : std::optional(int(found - decks.begin()));
     };
     const int highlighted =
-        indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->m_activeDeck).value_or(0));
+        indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->activeDeck).value_or(0));
     UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
-    ShowPage(indexOf(newDeck).value_or(0) / DECKS_PER_PAGE);
+    ShowPage(indexOf(newDeck).value_or(0) / decksPerPage);
 }
 
 void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted(bool success)
@@ -90,15 +90,15 @@ void CardDeckSelectionPopup::Fail(const std::string& message)
 void CardDeckSelectionPopup::TurnTo(int page)
 {
     ShowPage(page);
-    CardGamesSoundsController::Instance()->PlayDeckSwitch();
+    CardGamesSoundsController::Instance()->playDeckSwitch();
 }
 
 void CardDeckSelectionPopup::ShowPage(int page)
 {
-    const int pages = (m_container->ChildCount() - 1) / DECKS_PER_PAGE + 1;
+    const int pages = (m_container->ChildCount() - 1) / decksPerPage + 1;
     m_currentPage = std::clamp(page, 0, pages - 1);
     for (int index = 0; index < m_container->ChildCount(); ++index)
-        m_container->Child(index)->SetActive(index / DECKS_PER_PAGE == m_currentPage);
+        m_container->Child(index)->SetActive(index / decksPerPage == m_currentPage);
     m_btnLeft->SetActive(m_currentPage > 0);
     m_btnRight->SetActive(m_currentPage < pages - 1);
     m_pageDots->Object()->SetActive(pages > 1);
@@ -118,7 +118,7 @@ void CardDeckSelectionPopup::ClosePopup()
 {
     if (!IsInFront() || IsClosing())
         return;
-    CardGamesSoundsController::Instance()->PlayDeckButton();
+    CardGamesSoundsController::Instance()->playDeckButton();
     HideThis();
     if (m_activeDeckItem)
         DeckController::Instance()->ChooseDeck(m_activeDeckItem->DeckModel());

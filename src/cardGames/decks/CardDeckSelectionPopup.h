@@ -21,15 +21,15 @@ class CardDeckSelectionPopup final : public PopupBase {
 
 public:
     using Deck = std::shared_ptr<CardDeckModel>;
-    static constexpr int DECKS_PER_PAGE = 3;
+    static constexpr int decksPerPage = 3;
 
     // With a new deck it opens on that deck's page and highlights it.
     void Init(const Deck& newDeck);
-    void Button_NextPage() { TurnTo(m_currentPage + 1); }
-    void Button_PreviousPage() { TurnTo(m_currentPage - 1); }
+    void OnNextPage() { TurnTo(m_currentPage + 1); }
+    void OnPreviousPage() { TurnTo(m_currentPage - 1); }
     void TurnTo(int page);
     void ClosePopup();
-    void CloseButtonClicked() override { ClosePopup(); }
+    void OnClose() override { ClosePopup(); }
 
 protected:
     void OnFirstFrame() override;

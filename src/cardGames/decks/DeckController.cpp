@@ -20,7 +20,7 @@ REGISTER_COMPONENT(DeckController, m_goodsItemPrefab, m_basicDeckInventory, m_ba
 void DeckController::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
-        background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimout);
+        background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimeout);
 }
 
 // --- the active deck
@@ -30,20 +30,20 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     if (!deck)
         return;
     const int serial = ++m_loadSerial;
-    const bool isApplied = deck->ID == m_lastLoadedDeckID;
-    const bool isDefault = deck->ID == DEFAULT_DECK_ID || deck->BundleAddress.empty();
+    const bool isApplied = deck->id == m_lastLoadedDeckID;
+    const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
     SetWaiting(!isApplied && !isDefault);
     if (isApplied)
         return;
     if (isDefault)
-        return Apply(deck, DEFAULT_DECK_ID, DefaultCards(), completed);
+        return Apply(deck, defaultDeckId, DefaultCards(), completed);
 
     const auto arrived = [this, serial, deck, completed](const engine::content::BundlePointer& bundle,
                                                          const std::string&) {
         DecodeAndApply(serial, deck, bundle, completed);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
+    assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),
                             this, arrived);
 }
 
@@ -63,7 +63,7 @@ Routine DeckController::DecodeAndApply(int serial, Deck deck, engine::content::B
     if (serial != m_loadSerial)
         co_return;
     SetWaiting(false);
-    Apply(deck, deck->ID, images, completed);
+    Apply(deck, deck->id, images, completed);
 }
 
 // Only the images are kept, so the previous deck is freed as soon as the table stops showing it.
@@ -90,10 +90,9 @@ void DeckController::ChooseDeck(const Deck& deck)
 {
     // The active deck differs from the applied one if its art could not be loaded at the login.
     const auto models = ModelManager::Instance();
-    if (deck && deck->ID == m_lastLoadedDeckID && models->m_activeDeck &&
-        models->m_activeDeck->ID != deck->ID) {
+    if (deck && deck->id == m_lastLoadedDeckID && models->activeDeck && models->activeDeck->id != deck->id) {
         models->SetActiveDeck(deck);
-        LoadDeckCompleted(deck->ID);
+        LoadDeckCompleted(deck->id);
         OnDeckChanged.Raise();
     }
     LoadDeck(deck, [this](const std::string& deckId) { LoadDeckCompleted(deckId); });
@@ -111,13 +110,13 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
 void DeckController::LoadDefaultDeckFromLocal()
 {
     SetManagerViewSprites(DefaultCards());
-    m_lastLoadedDeckID = DEFAULT_DECK_ID;
+    m_lastLoadedDeckID = defaultDeckId;
 }
 
-void DeckController::RefreshDeckOnSessionTimout()
+void DeckController::RefreshDeckOnSessionTimeout()
 {
     const auto deck = std::make_shared<CardDeckModel>();
-    deck->ID = DEFAULT_DECK_ID;
+    deck->id = defaultDeckId;
     LoadDeck(deck);
 }
 
@@ -137,16 +136,16 @@ void DeckController::RequestOwnedDecks()
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
 {
-    const auto user = ModelManager::Instance()->m_user;
+    const auto user = ModelManager::Instance()->user;
     const auto basic = std::make_shared<CardDeckModel>();
-    basic->ID = DEFAULT_DECK_ID;
-    basic->Name = "Basic";
+    basic->id = defaultDeckId;
+    basic->name = "Basic";
     std::vector<User::DeckData> owned{{basic, m_basicDeckTitle, m_basicDeckInventory}};
     for (const Deck& deck : decks) {
         const auto title =
-            FetchImage(deck->InventoryTitleAddr, "Failed to get deck TITLE image from - " + deck->Name);
+            FetchImage(deck->inventoryTitleAddr, "Failed to get deck TITLE image from - " + deck->name);
         const auto view =
-            FetchImage(deck->InventoryViewAddr, "Failed to get deck INVENTORY image from - " + deck->Name);
+            FetchImage(deck->inventoryViewAddr, "Failed to get deck INVENTORY image from - " + deck->name);
         const SpritePointer titleImage = co_await title;
         const SpritePointer viewImage = co_await view;
         owned.push_back({deck, titleImage, viewImage});
@@ -172,13 +171,13 @@ Completion<SpritePointer> DeckController::FetchImage(const std::string& address,
     return image;
 }
 
-void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediatly)
+void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediately)
 {
     const auto state = CardGamesStateController::Instance();
     state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
     const auto models = ModelManager::Instance();
     models->SetNewDecks(models->NewDecks() + 1);
-    ShowNewDeck(deck, showAwardPopupImmediatly ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
+    ShowNewDeck(deck, showAwardPopupImmediately ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
     RequestOwnedDecks();
 }
 
@@ -195,7 +194,7 @@ void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
             popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
+    assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),
                             popups.Get(), loaded);
 }
 
@@ -210,14 +209,14 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
         return object;
     }
     const auto item = object->Get<CardDeckGoodsViewItem>();
-    const auto arrived = [item, id = deck.ID](const SpritePointer& sprite, bool) {
+    const auto arrived = [item, id = deck.id](const SpritePointer& sprite, bool) {
         if (sprite)
             item->SetImage(sprite);
         else
             Log("Can't find deck image with id: " + id);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, item.Get(), arrived);
+    assets->GetImage(assets->CdnBase(), deck.goodsViewAddr, item.Get(), arrived);
     return object;
 }
 

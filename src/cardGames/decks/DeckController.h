@@ -24,8 +24,8 @@ public:
     using Deck = std::shared_ptr<CardDeckModel>;
     using CardImages = std::map<std::string, SpritePointer>; // by their names in a deck's bundle
 
-    static constexpr const char* DEFAULT_DECK_ID = "0";
-    static constexpr int NUMBER_OF_CARDS_IN_DECK = 52;
+    static constexpr const char* defaultDeckId = "0";
+    static constexpr int numberOfCardsInDeck = 52;
 
     // Makes the deck the active one and applies its art. The completion gets the deck's id, or an empty one
     // after a failure. It does not come if the deck is applied already, or if another is chosen meanwhile.
@@ -35,12 +35,12 @@ public:
     void ChooseDeck(const Deck& deck);
     void LoadDeckCompleted(const std::string& deckId);
     void LoadDefaultDeckFromLocal(); // leaves the active deck as it is
-    void RefreshDeckOnSessionTimout();
+    void RefreshDeckOnSessionTimeout();
     Event<> OnDeckChanged; // after every attempt
 
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();
-    void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediatly);
+    void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediately);
     // The deck's image for a list of goods. It shows a spinner until the image has arrived.
     Ref<SceneObject> CreateDeckGoodObject(const CardDeckModel& deck, const Ref<SceneObject>& parent);
 
@@ -73,7 +73,7 @@ private:
     SpritePointer m_basicDeckInventory;
     SpritePointer m_basicDeckTitle; // without it, views show the deck's name
 
-    std::string m_lastLoadedDeckID = DEFAULT_DECK_ID;
+    std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
     bool m_isWaiting = false;
     std::optional<Task<>> m_ownedDecksLoad;

@@ -14,16 +14,15 @@ namespace {
 
 std::string ActiveDeckId()
 {
-    const auto& deck = ModelManager::Instance()->m_activeDeck;
-    return deck ? deck->ID : DeckController::DEFAULT_DECK_ID;
+    const auto& deck = ModelManager::Instance()->activeDeck;
+    return deck ? deck->id : DeckController::defaultDeckId;
 }
 
 }
 
 // --- a row
 
-REGISTER_COMPONENT(InGameDecksMenuItem, m_titleImage, m_nameText, m_viewImage, m_selectedState,
-                   Button_OnClick)
+REGISTER_COMPONENT(InGameDecksMenuItem, m_titleImage, m_nameText, m_viewImage, m_selectedState, OnClick)
 
 void InGameDecksMenuItem::SetData(const std::string& id, const std::string& name, const SpritePointer& title,
                                   const SpritePointer& view)
@@ -60,8 +59,7 @@ void InGameDecksMenuSlider::Slide(bool open, bool immediately)
 // --- the button
 
 REGISTER_COMPONENT(InGameDecksButton, m_deckImage, m_spinner, m_tooltip, m_blocker, m_menuSlider,
-                   m_scrollView, m_menuItemPrefab, Button_Clicked, Button_CloseMenu, Button_ScrollUp,
-                   Button_ScrollDown)
+                   m_scrollView, m_menuItemPrefab, OnClick, OnCloseMenu, OnScrollUp, OnScrollDown)
 
 void InGameDecksButton::SetDeckImage(const SpritePointer& currentDeck)
 {
@@ -72,7 +70,7 @@ void InGameDecksButton::SetDeckImage(const SpritePointer& currentDeck)
 
 void InGameDecksButton::ShowTooltip()
 {
-    if (!m_tooltip->IsActive() && ServerPlayerStateController::Instance()->GetInt(PLAYER_PREFS_KEY, -1) == 0)
+    if (!m_tooltip->IsActive() && ServerPlayerStateController::Instance()->GetInt(playerPrefsKey, -1) == 0)
         ShowAndHideTooltip();
 }
 
@@ -81,20 +79,20 @@ Task<> InGameDecksButton::ShowAndHideTooltip()
     m_tooltip->SetActive(true);
     co_await Seconds(3);
     m_tooltip->SetActive(false);
-    ServerPlayerStateController::Instance()->Set(PLAYER_PREFS_KEY, 1);
+    ServerPlayerStateController::Instance()->Set(playerPrefsKey, 1);
 }
 
 void InGameDecksButton::CreateMenuItems()
 {
-    auto decks = ModelManager::Instance()->m_user->deckIDtoData;
+    auto decks = ModelManager::Instance()->user->deckIDtoData;
     if (!m_menuItems.empty() || decks.empty())
         return;
     std::reverse(decks.begin() + 1, decks.end()); // The newest deck follows the default one.
     for (const auto& [deck, title, view] : decks) {
         const auto item =
             m_menuItems.emplace_back(m_menuItemPrefab->Make<InGameDecksMenuItem>(m_scrollView->Content()));
-        item->Object()->SetName("Deck " + deck->ID);
-        item->SetData(deck->ID, deck->Name, title, view);
+        item->Object()->SetName("Deck " + deck->id);
+        item->SetData(deck->id, deck->name, title, view);
         item->SetSelected.Add(this, &InGameDecksButton::SetSelected);
     }
     SetMenuItemsState(ActiveDeckId());
@@ -115,22 +113,22 @@ void InGameDecksButton::SnapTo(const std::string& id)
     m_scrollView->SetVerticalPosition(1 - float(row - m_menuItems.begin()) / float(m_menuItems.size() - 1));
 }
 
-void InGameDecksButton::Button_Clicked()
+void InGameDecksButton::OnClick()
 {
     if (IsMenuOpen())
         return;
     SetMenuItemsState(ActiveDeckId());
     SnapTo(ActiveDeckId());
-    CardGamesSoundsController::Instance()->PlayDeckButton();
+    CardGamesSoundsController::Instance()->playDeckButton();
     m_menuSlider->OpenPanel();
     m_blocker->SetActive(true);
 }
 
 // The table calls this at every change of turn, which must not be heard while the menu is closed.
-void InGameDecksButton::Button_CloseMenu()
+void InGameDecksButton::OnCloseMenu()
 {
     if (IsMenuOpen())
-        CardGamesSoundsController::Instance()->PlayDeckButton();
+        CardGamesSoundsController::Instance()->playDeckButton();
     HideMenu();
 }
 
@@ -143,7 +141,7 @@ void InGameDecksButton::HideMenu()
 void InGameDecksButton::ScrollBy(float direction)
 {
     const float step = 2 / float(std::max<size_t>(m_menuItems.size(), 1));
-    CardGamesSoundsController::Instance()->PlayDeckSwitch();
+    CardGamesSoundsController::Instance()->playDeckSwitch();
     motion::Scroll(m_scrollView, std::clamp(m_scrollView->VerticalPosition() + direction * step, 0.F, 1.F),
                    0.2);
 }
@@ -151,10 +149,10 @@ void InGameDecksButton::ScrollBy(float direction)
 void InGameDecksButton::SetSelected(const std::string& id)
 {
     SetMenuItemsState(id);
-    CardGamesSoundsController::Instance()->PlayDeckSwish();
+    CardGamesSoundsController::Instance()->playDeckSwish();
     HideMenu();
-    if (const User::DeckData* deck = ModelManager::Instance()->m_user->FindDeck(id))
-        DeckController::Instance()->ChooseDeck(deck->CardDeckModel);
+    if (const User::DeckData* deck = ModelManager::Instance()->user->FindDeck(id))
+        DeckController::Instance()->ChooseDeck(deck->cardDeckModel);
 }
 
 }

@@ -20,7 +20,7 @@ public:
                  const SpritePointer& view);
     const std::string& ID() const { return m_id; }
     void SetState(bool isSelected) { m_selectedState->SetActive(isSelected); }
-    void Button_OnClick() { SetSelected.Raise(m_id); }
+    void OnClick() { SetSelected.Raise(m_id); }
     Event<const std::string&> SetSelected;
 
 private:
@@ -57,7 +57,7 @@ class InGameDecksButton : public Component {
     COMPONENT(InGameDecksButton)
 
 public:
-    static constexpr const char* PLAYER_PREFS_KEY = "IN_GAME_DECKS_BUTTON_SHOWN";
+    static constexpr const char* playerPrefsKey = "IN_GAME_DECKS_BUTTON_SHOWN";
 
     // The face shows a spinner until it gets an image. Null stands for the default deck's.
     void SetDeckImage(const SpritePointer& currentDeck);
@@ -67,10 +67,10 @@ public:
 
     void CreateMenuItems(); // only the first call has an effect
     bool IsMenuOpen() const { return m_menuSlider->IsOpen(); }
-    virtual void Button_Clicked();
-    void Button_CloseMenu();
-    void Button_ScrollUp() { ScrollBy(1); }
-    void Button_ScrollDown() { ScrollBy(-1); }
+    virtual void OnClick();
+    void OnCloseMenu();
+    void OnScrollUp() { ScrollBy(1); }
+    void OnScrollDown() { ScrollBy(-1); }
     void SetSelected(const std::string& id);
 
 private:

@@ -9,13 +9,13 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(NewDeckOpeningPopup, m_deckName, m_packTop, m_packLeft, m_packRight, m_packFront,
-                   m_clickToOpen, m_clickToContinue, OpenDeckClicked, ContinueClicked)
+                   m_clickToOpen, m_clickToContinue, OnOpenDeck, OnContinue)
 
 void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
                                const engine::content::BundlePointer& bundle)
 {
     m_deck = deck;
-    m_deckName->SetText(deck->Name);
+    m_deckName->SetText(deck->name);
 
     bool isComplete = true;
     const auto show = [&](const Ref<ui::Image>& image, const std::string& name) {
@@ -35,16 +35,16 @@ void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
     show(m_packRight, "Pack_Side");
     show(m_packFront, "Pack_Front");
     if (!isComplete)
-        LogError("Deck " + deck->Name + " has misconfigured bundle and cannot be shown");
+        LogError("Deck " + deck->name + " has misconfigured bundle and cannot be shown");
 }
 
-void NewDeckOpeningPopup::OpenDeckClicked()
+void NewDeckOpeningPopup::OnOpenDeck()
 {
     m_clickToOpen->SetActive(false);
     Get<motion::Animator>()->SetTrigger("OpenDeck");
 }
 
-void NewDeckOpeningPopup::ContinueClicked()
+void NewDeckOpeningPopup::OnContinue()
 {
     if (!IsInFront() || IsClosing())
         return;
@@ -54,14 +54,14 @@ void NewDeckOpeningPopup::ContinueClicked()
                                                                   m_deck);
 }
 
-void NewDeckOpeningPopup::OnBackButtonClicked()
+void NewDeckOpeningPopup::OnBack()
 {
-    m_clickToOpen->IsActive() ? OpenDeckClicked() : ContinueClicked();
+    m_clickToOpen->IsActive() ? OnOpenDeck() : OnContinue();
 }
 
 // --- sounds
 
-REGISTER_COMPONENT(NewDeckOpeningPopupSoundPlayer, IdleBackgroundSFX, OpenDeckClicked, OpenDeckPackSFX,
+REGISTER_COMPONENT(NewDeckOpeningPopupSoundPlayer, IdleBackgroundSFX, OnOpenDeck, OpenDeckPackSFX,
                    DeckSpreadSFX, DeckRevealSFX, ShineSFX)
 
 void NewDeckOpeningPopupSoundPlayer::IdleBackgroundSFX()
@@ -69,31 +69,31 @@ void NewDeckOpeningPopupSoundPlayer::IdleBackgroundSFX()
     CardGamesSoundsController::Instance()->PlayDeckRevealIntro(true);
 }
 
-void NewDeckOpeningPopupSoundPlayer::OpenDeckClicked()
+void NewDeckOpeningPopupSoundPlayer::OnOpenDeck()
 {
     CardGamesSoundsController::Instance()->PlayDeckRevealIntro(false);
-    CardGamesSoundsController::Instance()->PlayDeckClick();
+    CardGamesSoundsController::Instance()->playDeckClick();
 }
 
 void NewDeckOpeningPopupSoundPlayer::OpenDeckPackSFX()
 {
-    CardGamesSoundsController::Instance()->PlayCardsOut();
+    CardGamesSoundsController::Instance()->playCardsOut();
 }
 
 void NewDeckOpeningPopupSoundPlayer::DeckSpreadSFX()
 {
-    CardGamesSoundsController::Instance()->PlayDeckCardsSpread();
+    CardGamesSoundsController::Instance()->playDeckCardsSpread();
 }
 
 void NewDeckOpeningPopupSoundPlayer::DeckRevealSFX()
 {
-    CardGamesSoundsController::Instance()->PlayDeckCardsReveal();
+    CardGamesSoundsController::Instance()->playDeckCardsReveal();
 }
 
 Routine NewDeckOpeningPopupSoundPlayer::ShineSFX()
 {
     for (;;) {
-        CardGamesSoundsController::Instance()->PlayCardShine();
+        CardGamesSoundsController::Instance()->playCardShine();
         co_await RealSeconds(7);
     }
 }

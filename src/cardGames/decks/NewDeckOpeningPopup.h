@@ -20,9 +20,9 @@ class NewDeckOpeningPopup : public PopupBase {
 public:
     void Init(const std::shared_ptr<CardDeckModel>& deck,
               const std::shared_ptr<const engine::content::Bundle>& bundle);
-    void OpenDeckClicked();
-    void ContinueClicked();
-    void OnBackButtonClicked() override;
+    void OnOpenDeck();
+    void OnContinue();
+    void OnBack() override;
     float GetBGDarkness() const override { return 0.95F; } // It has no panel of its own.
 
 protected:
@@ -48,7 +48,7 @@ class NewDeckOpeningPopupSoundPlayer final : public Component {
 
 public:
     void IdleBackgroundSFX();
-    void OpenDeckClicked();
+    void OnOpenDeck();
     void OpenDeckPackSFX();
     void DeckSpreadSFX();
     void DeckRevealSFX();

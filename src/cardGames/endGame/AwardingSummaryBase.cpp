@@ -22,9 +22,9 @@ Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
 
 void AwardingSummaryBase::Init(const EndGameAwards& awards)
 {
-    m_hasXp = awards.XpPayout > 0;
-    m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
-    if (awards.EndAs == EndAs::Quit)
+    m_hasXp = awards.xpPayout > 0;
+    m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.xpPayout));
+    if (awards.endAs == EndAs::Quit)
         m_gameSummaryTitle->SetText("Match Over");
 }
 

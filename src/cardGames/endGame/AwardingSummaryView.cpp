@@ -15,22 +15,22 @@ REGISTER_COMPONENT(AwardingSummaryView, m_alwaysShowGameSummary, m_matchPayout, 
 void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& tooltipText)
 {
     AwardingSummaryBase::Init(awards);
-    m_won = IsWon(awards.EndAs) || awards.EndAs == EndAs::TieWin;
-    m_coinsAmount = awards.CoinsPayout;
-    if (IsTie(awards.EndAs))
+    m_won = IsWon(awards.endAs) || awards.endAs == EndAs::TieWin;
+    m_coinsAmount = awards.coinsPayout;
+    if (IsTie(awards.endAs))
         m_gameSummaryTitle->SetText("It's a Tie!");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
     m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
 
     const SideBetContainer& sideBet = awards.sideBet;
-    if (!m_won && awards.BuyInLost > 0)
-        ShowLostBuyIn(awards.BuyInLost, sideBet.HasActiveSideBet);
-    m_c4pSubPanel->SetActive(sideBet.HasActiveSideBet);
-    if (sideBet.HasActiveSideBet) {
-        m_c4pAmount = m_won ? sideBet.Payout : -sideBet.Payout;
+    if (!m_won && awards.buyInLost > 0)
+        ShowLostBuyIn(awards.buyInLost, sideBet.hasActiveSideBet);
+    m_c4pSubPanel->SetActive(sideBet.hasActiveSideBet);
+    if (sideBet.hasActiveSideBet) {
+        m_c4pAmount = m_won ? sideBet.payout : -sideBet.payout;
         m_c4pPayout->SetText((m_won ? "<color=white>" : "") + FormatUtils::FormatRoundedNumber(m_c4pAmount));
-        InitC4pTooltip(sideBet, awards.EndAs);
+        InitC4pTooltip(sideBet, awards.endAs);
     }
     m_genericTooltipButton->SetActive(!tooltipText.empty());
     m_genericTooltipText->SetText(tooltipText);
@@ -53,8 +53,8 @@ void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)
         return;
     const auto panel = m_variantsPanelsHolder->Child(variant);
     panel->SetActive(true);
-    panel->Get<PlayingVariantView>()->SetData(awards.sideBet, awards.EndAs == EndAs::Quit,
-                                              awards.EndAs == EndAs::Win || awards.EndAs == EndAs::TieWin);
+    panel->Get<PlayingVariantView>()->SetData(awards.sideBet, awards.endAs == EndAs::Quit,
+                                              awards.endAs == EndAs::Win || awards.endAs == EndAs::TieWin);
 }
 
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
@@ -65,17 +65,17 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
                              : "") +
                FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
     };
-    m_normalTooltipTexts->SetActive(!sideBet.MaximumCoinsReached);
-    m_maxReachedTooltipTexts->SetActive(sideBet.MaximumCoinsReached);
-    if (sideBet.MaximumCoinsReached)
+    m_normalTooltipTexts->SetActive(!sideBet.maximumCoinsReached);
+    m_maxReachedTooltipTexts->SetActive(sideBet.maximumCoinsReached);
+    if (sideBet.maximumCoinsReached)
         m_c4pTooltip->SetHeight(m_altTooltipHeight);
-    m_tooltipMaxTotal->SetText(coins(sideBet.Payout));
+    m_tooltipMaxTotal->SetText(coins(sideBet.payout));
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
-    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff)
+    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.pointsDiff)
                                              : "quit penalty");
-    m_tooltipFactor->SetText(coins(sideBet.Factor));
-    m_tooltipTotal->SetText(coins(sideBet.Payout));
+    m_tooltipFactor->SetText(coins(sideBet.factor));
+    m_tooltipTotal->SetText(coins(sideBet.payout));
 }
 
 void AwardingSummaryView::OpenC4pTooltip()

@@ -14,7 +14,7 @@ struct BesideResults {
     static inline Event<bool> LeftSideNeeded;
     // What features tell comes one after the other: each holds this while it speaks, and begins when it has
     // expired.
-    static inline std::weak_ptr<void> Speaking;
+    static inline std::weak_ptr<void> speaking;
 };
 
 // Puts the player's portrait into the corner while a panel needs its place.

@@ -16,12 +16,12 @@ constexpr double thinkingStep = 0.35;
 void EndGameAvatarSlot::Show(const ModularEndgameAvatarData& player)
 {
     Object()->SetActive(true);
-    m_clientAvatar->SetAvatarModel(player.AvatarModel);
-    m_playerName->SetText(player.AvatarModel ? player.AvatarModel->NickName : "");
+    m_clientAvatar->SetAvatarModel(player.avatarModel);
+    m_playerName->SetText(player.avatarModel ? player.avatarModel->nickName : "");
     TextBidiHelper::MakeRTL(m_playerName);
     m_playerPoints->SetText(Format("{0} Pt.", int(player.score)));
-    if (player.PlaceIcon) {
-        m_placeIcon->SetSprite(player.PlaceIcon);
+    if (player.placeIcon) {
+        m_placeIcon->SetSprite(player.placeIcon);
         m_placeIcon->SetNativeSize();
         m_placeIcon->Object()->SetActive(true);
     }
@@ -36,7 +36,7 @@ void EndGameAvatarSlot::Say(const std::string& text)
 
 void EndGameAvatarSlot::OpenBubble()
 {
-    CardGamesSoundsController::Instance()->ChatOpenClose(true);
+    CardGamesSoundsController::Instance()->chatOpenClose(true);
     m_playerChatBubble->SetActive(true);
     motion::Scale(m_playerChatBubble, 1, 0.3).From(0.6F).Ease(motion::Ease::OutBack);
 }

@@ -6,43 +6,43 @@ namespace cardGames {
 
 SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64_t payout,
                                    int64_t coinBalance)
-    : Factor(match.Coins4PointsFactor), Payout(std::abs(payout))
+    : factor(match.coins4PointsFactor), payout(std::abs(payout))
 {
-    if (Factor < 1) {
+    if (factor < 1) {
         LogError("current C4P match has coins factor of 0!!! CHECK THE DB");
         return;
     }
-    HasActiveSideBet = true;
-    PointsDiff = int(Payout / Factor);
-    MaximumCoinsReached = table.IsCapReachedOrOverriden;
-    if (MaximumCoinsReached)
+    hasActiveSideBet = true;
+    pointsDiff = int(this->payout / factor);
+    maximumCoinsReached = table.isCapReachedOrOverridden;
+    if (maximumCoinsReached)
         return;
 
-    Cap = std::min<int64_t>(match.Coins4PointsCap, coinBalance);
-    if (Payout == 0)
+    cap = std::min<int64_t>(match.coins4PointsCap, coinBalance);
+    if (this->payout == 0)
         LogWarning(
             "payout was 0, while possible it really shouldn't happen. bad data from server for match: " +
-            match.m_id);
-    if (Payout >= Cap) {
+            match.id);
+    if (this->payout >= cap) {
         LogWarning(Format("c4p payout of {0} is beyond the cap of {1}. bad data from server for match: {2}",
-                          Payout, Cap, match.m_id));
+                          this->payout, cap, match.id));
         Log("if the player lost all his money this will trigger but this is false-positive!");
     }
-    if (Payout < Factor)
-        LogWarning(Format("factor = {0} > cap = {1}. cap should've been set to reach? table ID: {2}", Factor,
-                          Cap, match.m_id));
+    if (this->payout < factor)
+        LogWarning(Format("factor = {0} > cap = {1}. cap should've been set to reach? table ID: {2}", factor,
+                          cap, match.id));
 }
 
 EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,
                              const StarsDataContainer& starsData, int64_t totalCoinsPayout)
-    : EndAs(endAs), XpPayout(xpPayout), CoinsPayout(totalCoinsPayout), sideBet(sideBet)
+    : endAs(endAs), xpPayout(xpPayout), coinsPayout(totalCoinsPayout), sideBet(sideBet)
 {
-    if (starsData.IsMultiplierMatch) {
-        StarsData = starsData;
-        StarsTotalLoss = starsData.TotalLoss;
-        Multiplier = starsData.Multiplier(IsQuit(endAs));
-    } else if (sideBet.HasActiveSideBet && IsWon(endAs)) {
-        CoinsPayout -= sideBet.Payout;
+    if (starsData.isMultiplierMatch) {
+        this->starsData = starsData;
+        starsTotalLoss = starsData.totalLoss;
+        multiplier = starsData.Multiplier(IsQuit(endAs));
+    } else if (sideBet.hasActiveSideBet && IsWon(endAs)) {
+        coinsPayout -= sideBet.payout;
     }
 }
 

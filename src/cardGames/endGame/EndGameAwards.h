@@ -26,14 +26,14 @@ struct SideBetContainer {
     // The payout is negative for the loser.
     SideBetContainer(const Match& match, const Table& table, int64_t payout, int64_t coinBalance);
 
-    void OverridePoints(int diff) { PointsDiff = diff; }
+    void OverridePoints(int diff) { pointsDiff = diff; }
 
-    int PointsDiff = 0;
-    int Factor = 0;     // coins for each point
-    int64_t Payout = 0; // never negative
-    bool HasActiveSideBet = false;
-    bool MaximumCoinsReached = false;
-    int64_t Cap = 0;
+    int pointsDiff = 0;
+    int factor = 0;     // coins for each point
+    int64_t payout = 0; // never negative
+    bool hasActiveSideBet = false;
+    bool maximumCoinsReached = false;
+    int64_t cap = 0;
 };
 
 // What a match has paid, as the summaries show it.
@@ -41,14 +41,14 @@ struct EndGameAwards {
     EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,
                   const StarsDataContainer& starsData, int64_t totalCoinsPayout);
 
-    cardGames::EndAs EndAs;
-    int64_t XpPayout;
-    int64_t CoinsPayout; // without the side bet
+    cardGames::EndAs endAs;
+    int64_t xpPayout;
+    int64_t coinsPayout; // without the side bet
     SideBetContainer sideBet;
-    std::optional<StarsDataContainer> StarsData; // only at a stars table
-    int64_t StarsTotalLoss = 0;
-    float Multiplier = 1;
-    int64_t BuyInLost = 0; // unless a voucher has paid it
+    std::optional<StarsDataContainer> starsData; // only at a stars table
+    int64_t starsTotalLoss = 0;
+    float multiplier = 1;
+    int64_t buyInLost = 0; // unless a voucher has paid it
 };
 
 }

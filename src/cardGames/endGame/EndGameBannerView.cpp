@@ -1,6 +1,6 @@
 #include "cardGames/endGame/EndGameBannerView.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 
 namespace cardGames {
 

@@ -2,7 +2,7 @@
 
 namespace cardGames {
 
-class IMSBannerView_v2;
+class IMSBannerViewV2;
 
 // Holds the marketing banner "E2" beside the results. It waits outside the screen until the player gets
 // control.
@@ -22,7 +22,7 @@ protected:
 private:
     void ShowBanner();
 
-    Ref<IMSBannerView_v2> m_banner;
+    Ref<IMSBannerViewV2> m_banner;
     Ref<SceneObject> m_closeButton;
     Vector2 m_finalPosition;
     bool m_isOpen = false;

@@ -11,16 +11,16 @@ namespace cardGames {
 
 void EndGamePhase::PlayPhase()
 {
-    CurrentEndGamePhaseStatus = Status::IsPlaying;
-    Callback<>{PlayAction}();
+    currentEndGamePhaseStatus = Status::IsPlaying;
+    Callback<>{playAction}();
 }
 
 void EndGamePhase::SkipPhase()
 {
-    if (SkipAction) {
-        CurrentEndGamePhaseStatus = Status::IsPlaying;
-        Callback<>{SkipAction}();
-    } else if (CurrentEndGamePhaseStatus == Status::WaitingToPlay) {
+    if (skipAction) {
+        currentEndGamePhaseStatus = Status::IsPlaying;
+        Callback<>{skipAction}();
+    } else if (currentEndGamePhaseStatus == Status::WaitingToPlay) {
         PlayPhase();
     }
 }
@@ -38,8 +38,8 @@ void EndGameController::OnCreated()
 void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
 {
     ResetPhases();
-    ShowRematchAnswers = false;
-    IsWaitingForRematch = true;
+    showRematchAnswers = false;
+    isWaitingForRematch = true;
 }
 
 void EndGameController::ResetPhases()
@@ -98,7 +98,7 @@ int EndGameController::AddFeaturePhase(const EndOfMatch::Phase& phase)
 Routine EndGameController::PlayWhenAnswered(Callback<> play)
 {
     const auto isAnswered = [this] { return m_unanswered.expired() || playMode == PlayMode::Skipping; };
-    co_await Until(isAnswered, MatchLife::AnswerLimit);
+    co_await Until(isAnswered, MatchLife::answerLimit);
     m_unanswered.reset(); // the later phases don't wait again
     play();
 }
@@ -119,7 +119,7 @@ void EndGameController::PlayNextPhase()
 {
     if (m_currentPhase >= int(m_phases.size()))
         return;
-    GetPhase(m_currentPhase++).CurrentEndGamePhaseStatus = EndGamePhase::Status::DonePlaying;
+    GetPhase(m_currentPhase++).currentEndGamePhaseStatus = EndGamePhase::Status::DonePlaying;
     RunCurrentPhase();
 }
 
@@ -174,7 +174,7 @@ void EndGameController::ProgressUnlockedContent(int remainingPopups)
 void EndGameController::InitAnswerContainer(int numOfPlayers)
 {
     m_answers.emplace(numOfPlayers);
-    ShowRematchAnswers = false;
+    showRematchAnswers = false;
     SetRematchPending(false);
 }
 
@@ -187,7 +187,7 @@ bool EndGameController::HasAnswers() const
 
 RematchAnswer EndGameController::AnswerOf(int position) const
 {
-    return m_answers ? m_answers->Answers.at(size_t(position)) : RematchAnswer::Undecided;
+    return m_answers ? m_answers->answers.at(size_t(position)) : RematchAnswer::Undecided;
 }
 
 void EndGameController::SetRematchPending(bool isPending)
@@ -201,7 +201,7 @@ void EndGameController::HandleRematchAnswer(int position, bool accept)
     if (!HasAnswers())
         return;
     const RematchAnswer state = m_answers->SetAnswerGetState(position, accept);
-    if (!ShowRematchAnswers)
+    if (!showRematchAnswers)
         return;
     OnRematchAnswer.Raise(position, accept);
     if (state != RematchAnswer::Undecided)
@@ -210,9 +210,9 @@ void EndGameController::HandleRematchAnswer(int position, bool accept)
 
 void EndGameController::ReleaseDelayedRematchAnswers()
 {
-    if (!HasAnswers() || std::exchange(ShowRematchAnswers, true))
+    if (!HasAnswers() || std::exchange(showRematchAnswers, true))
         return;
-    const std::vector<RematchAnswer> answers = m_answers->Answers;
+    const std::vector<RematchAnswer> answers = m_answers->answers;
     for (size_t position = 0; position < answers.size(); ++position)
         if (answers[position] != RematchAnswer::Undecided)
             OnRematchAnswer.Raise(int(position), answers[position] == RematchAnswer::Accept);
@@ -224,16 +224,16 @@ void EndGameController::ForceDecline()
 {
     if (!HasAnswers())
         return;
-    ShowRematchAnswers = true;
-    for (size_t opponent = 1; opponent < m_answers->Answers.size(); ++opponent)
-        if (std::exchange(m_answers->Answers[opponent], RematchAnswer::Decline) != RematchAnswer::Decline)
+    showRematchAnswers = true;
+    for (size_t opponent = 1; opponent < m_answers->answers.size(); ++opponent)
+        if (std::exchange(m_answers->answers[opponent], RematchAnswer::Decline) != RematchAnswer::Decline)
             OnRematchAnswer.Raise(int(opponent), false);
     GiveVerdict(false);
 }
 
 void EndGameController::GiveVerdict(bool accepted)
 {
-    IsWaitingForRematch = false;
+    isWaitingForRematch = false;
     SetRematchPending(false);
     OnRematchVerdict.Raise(accepted);
 }

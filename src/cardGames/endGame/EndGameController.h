@@ -22,9 +22,9 @@ struct EndGamePhase {
     void PlayPhase();
     void SkipPhase(); // one without a skip action is played instead, unless it has started
 
-    Callback<> PlayAction;
-    Callback<> SkipAction;
-    Status CurrentEndGamePhaseStatus = Status::WaitingToPlay;
+    Callback<> playAction;
+    Callback<> skipAction;
+    Status currentEndGamePhaseStatus = Status::WaitingToPlay;
 };
 
 // Runs the phases that follow a match one after the other, and keeps the answers to a rematch. The game's
@@ -65,7 +65,7 @@ public:
     virtual void RefreshTable() {}
     virtual void NewMatch() = 0;
     virtual void ReturnToLobby() = 0;
-    virtual void RematchClicked(Callback<> /* doIfRematch */) {}
+    virtual void OnRematch(Callback<> /* doIfRematch */) {}
     // The index of the summary's panel that explains the side bet, or -1 for none.
     virtual int GetGameVariant() const { return -1; }
     virtual bool IsFirstMatch() const { return false; }
@@ -77,8 +77,8 @@ public:
     Event<bool> OnRematchVerdict;
 
     PlayMode playMode = PlayMode::Normal;
-    bool IsWaitingForRematch = false; // no verdict has come yet
-    bool ShowRematchAnswers = false;
+    bool isWaitingForRematch = false; // no verdict has come yet
+    bool showRematchAnswers = false;
     bool rematchEnabled = true;
 
 protected:

@@ -8,7 +8,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchButton, m_playAgainTooltip,
-                   m_preventClickTime, NewMatchClicked, ReturnToLobby, RematchClicked)
+                   m_preventClickTime, OnNewMatchClick, ReturnToLobby, OnRematch)
 
 void EndGameUserControls::Init(bool rematchEnabled)
 {
@@ -26,8 +26,8 @@ void EndGameUserControls::Init(bool rematchEnabled)
     });
 
     // The sharers are made ready but stay hidden, because no app takes stories on this platform.
-    const User& user = *ModelManager::Instance()->m_user;
-    Need<SocialSharerViewBase>("ShareStrip")->Init(std::to_string(user.m_user_id), user.GetReferralCode());
+    const User& user = *ModelManager::Instance()->user;
+    Need<SocialSharerViewBase>("ShareStrip")->Init(std::to_string(user.userId), user.GetReferralCode());
 }
 
 void EndGameUserControls::Show()
@@ -36,27 +36,27 @@ void EndGameUserControls::Show()
     motion::Fade(Object(), 1, 0.25).From(0.F);
 }
 
-void EndGameUserControls::NewMatchClicked()
+void EndGameUserControls::OnNewMatchClick()
 {
     LockButtons();
-    CardGamesSoundsController::Instance()->PlayNewGameButton();
+    CardGamesSoundsController::Instance()->playNewGameButton();
     EndGameController::Instance()->NewMatch();
 }
 
 void EndGameUserControls::ReturnToLobby()
 {
     LockButtons();
-    CardGamesSoundsController::Instance()->PlayQuitButton();
+    CardGamesSoundsController::Instance()->playQuitButton();
     EndGameController::Instance()->ReturnToLobby();
 }
 
 // Nothing is locked if the request cannot go out, as for lack of coins.
-void EndGameUserControls::RematchClicked()
+void EndGameUserControls::OnRematch()
 {
-    EndGameController::Instance()->RematchClicked({this, [this] {
-                                                       EndGameController::Instance()->SetRematchPending(true);
-                                                       LockButtons();
-                                                   }});
+    EndGameController::Instance()->OnRematch({this, [this] {
+                                                  EndGameController::Instance()->SetRematchPending(true);
+                                                  LockButtons();
+                                              }});
 }
 
 void EndGameUserControls::DisableRematchButtonOnVerdict(bool accept)

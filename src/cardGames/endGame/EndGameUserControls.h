@@ -10,9 +10,9 @@ public:
     void Init(bool rematchEnabled);
     void Show();
 
-    void NewMatchClicked();
+    void OnNewMatchClick();
     void ReturnToLobby();
-    void RematchClicked();
+    void OnRematch();
 
     void DisableRematchButton() { m_rematchButton->SetInteractable(false); }
     void DisableRematchButtonOnVerdict(bool accept);

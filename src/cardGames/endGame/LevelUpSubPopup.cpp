@@ -16,7 +16,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_opened, m_skipButton, m_bottomText,
-                   m_videoGroup, m_videoText, FlyComet, WatchVideoClicked, Button_CloseLevelUp)
+                   m_videoGroup, m_videoText, FlyComet, WatchVideoClicked, ButtonCloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -66,16 +66,16 @@ void LevelUpSubPopup::FlyComet()
 void LevelUpSubPopup::OfferVideoOrClose()
 {
     const auto video = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoLevelUp, 0);
-    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION) &&
+    if (!m_isClosed && video && video->isEntitled && HasBannerAt(levelUpVideoBonusBannerLocation) &&
         PrivacyConsent::Current().adsConsent)
         ShowVideoButton(*video);
     else
-        Button_CloseLevelUp();
+        ButtonCloseLevelUp();
 }
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
+    m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.imsGoodsList->CoinsValue()));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No Thanks");
     m_skipButton->Object()->SetActive(true);
@@ -99,7 +99,7 @@ Routine LevelUpSubPopup::WatchVideoClicked()
     m_skipButton->SetInteractable(true);
 }
 
-Routine LevelUpSubPopup::Button_CloseLevelUp()
+Routine LevelUpSubPopup::ButtonCloseLevelUp()
 {
     if (std::exchange(m_isClosed, true))
         co_return;

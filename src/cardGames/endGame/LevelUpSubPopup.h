@@ -14,7 +14,7 @@ class LevelUpSubPopup : public Component, public ISkippablePhase {
     COMPONENT(LevelUpSubPopup)
 
 public:
-    static constexpr const char* LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION = "V3";
+    static constexpr const char* levelUpVideoBonusBannerLocation = "V3";
 
     void Setup(int level, const BonusAwarded* reward);
     void Disable() { Object()->SetActive(false); }
@@ -23,7 +23,7 @@ public:
 
     void ShowVideoButton(const Bonus& videoBonus);
     Routine WatchVideoClicked();
-    Routine Button_CloseLevelUp();
+    Routine ButtonCloseLevelUp();
 
 protected:
     virtual bool ShowsCoinSprite() const { return true; }

@@ -25,12 +25,11 @@ namespace cardGames {
 
 REGISTER_COMPONENT(ModularEndGameOverlay, m_avatars, m_playerAvatarIndex, m_opponentAvatarIndex,
                    m_canvasGroup, m_score, m_header, m_xpCometTarget, m_xpComet, m_tableGraphics, m_tableIcon,
-                   m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView, m_fadeTime, Animator,
-                   StarsSummary, m_awardingSummary, m_starsAwardingSummary, LevelUpSubPopup,
-                   EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
-                   FinishedInitalResultAnimation, ShowStarsFTUE_Tooltip, SummaryBG_FadeIn_Anim_Done,
-                   PlayWinEndGame, PlayLoseEndGame, PlayAvatarsEnterSFX_Win, PlayAvatarsEnterSFX_Lose,
-                   PlayBobblesApperance)
+                   m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView, m_fadeTime, animator,
+                   starsSummary, m_awardingSummary, m_starsAwardingSummary, levelUpSubPopup,
+                   endGameUserControls, OnSkip, ShowScore, ShowStars, FinishedInitialResultAnimation,
+                   ShowStarsFTUETooltip, SummaryBGFadeInAnimDone, PlayWinEndGame, PlayLoseEndGame,
+                   PlayAvatarsEnterSFXWin, PlayAvatarsEnterSFXLose, PlayBobblesAppearance)
 
 namespace {
 
@@ -54,10 +53,10 @@ CardGamesSoundsController& Sounds()
 CometOverlay::Flight FlightToHeader(const Ref<SceneObject>& origin, float delay, Vector2 via)
 {
     CometOverlay::Flight flight = CometOverlay::ToCoinBox();
-    flight.start_object = origin;
-    flight.initial_delay = delay;
-    flight.comet_scale_timing = 0.3F;
-    flight.path_points = {via};
+    flight.startObject = origin;
+    flight.initialDelay = delay;
+    flight.cometScaleTiming = 0.3F;
+    flight.pathPoints = {via};
     return flight;
 }
 
@@ -79,8 +78,8 @@ void ModularEndGameOverlay::OnCreated()
         if (!sessionTimeout)
             Controller().ReleaseDelayedRematchAnswers();
     });
-    GameServerManager::Instance()->Socket_Disconnected_Event.Add(this,
-                                                                 [](bool) { Controller().ForceDecline(); });
+    GameServerManager::Instance()->SocketDisconnectedEvent.Add(this,
+                                                               [](bool) { Controller().ForceDecline(); });
 }
 
 void ModularEndGameOverlay::OnDestroyed()
@@ -92,16 +91,16 @@ void ModularEndGameOverlay::Init(const Result& result)
 {
     m_result = result;
     if (result.avatars) {
-        for (const auto& [position, player] : result.avatars->Avatars)
+        for (const auto& [position, player] : result.avatars->avatars)
             if (player && size_t(position) < m_avatars.size())
                 m_avatars[size_t(position)]->Show(*player);
-        Animator->SetWhole("avatarsToShow", result.avatars->AvatarsCount());
+        animator->SetWhole("avatarsToShow", result.avatars->AvatarsCount());
     }
     m_score->SetText(Format("{0} : {1}", result.score.first, result.score.second));
-    Animator->SetFlag("player_won", IsWon(result.endAs));
-    Animator->SetFlag("stars_match", result.isStarsMatch);
-    Animator->SetFlag("quit", IsQuit(result.endAs));
-    Animator->SetFlag("tie", IsTie(result.endAs));
+    animator->SetFlag("player_won", IsWon(result.endAs));
+    animator->SetFlag("stars_match", result.isStarsMatch);
+    animator->SetFlag("quit", IsQuit(result.endAs));
+    animator->SetFlag("tie", IsTie(result.endAs));
     ShowIfGiven(m_tableGraphics, result.table);
     ShowIfGiven(m_tableIcon, result.tableIcon);
 }
@@ -115,15 +114,15 @@ void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate
         LogWarning("the table has no menu to close");
 
     const ModelManager& models = *ModelManager::Instance();
-    if (!models.m_user || !models.m_table)
+    if (!models.user || !models.table)
         return;
     ShowStarsGuideOnce();
     if (!m_result.avatars)
         ShowPlayersAtTable();
     m_unshownCoins =
-        BalanceHold(models.m_user->GetCoins() - models.m_last_progress.Coins - BalanceHold::AllCoins());
-    if (const auto& avatar = models.m_user->GetMAvatar())
-        m_header->LoadProgress(models.m_last_progress, *avatar);
+        BalanceHold(models.user->GetCoins() - models.lastProgress.coins - BalanceHold::AllCoins());
+    if (const auto& avatar = models.user->GetMAvatar())
+        m_header->LoadProgress(models.lastProgress, *avatar);
     RunDelayedSteps();
 }
 
@@ -132,10 +131,10 @@ void ModularEndGameOverlay::ShowPlayersAtTable()
     const ModelManager& models = *ModelManager::Instance();
     const auto show = [this](int slot, const std::shared_ptr<User>& user, int score) {
         if (slot >= 0 && user)
-            m_avatars.at(size_t(slot))->Show({.AvatarModel = user->GetMAvatar(), .score = float(score)});
+            m_avatars.at(size_t(slot))->Show({.avatarModel = user->GetMAvatar(), .score = float(score)});
     };
-    show(m_opponentAvatarIndex, models.m_table->GetUser(opponentSeat), m_result.score.second);
-    show(m_playerAvatarIndex, models.m_user, m_result.score.first);
+    show(m_opponentAvatarIndex, models.table->GetUser(opponentSeat), m_result.score.second);
+    show(m_playerAvatarIndex, models.user, m_result.score.first);
 }
 
 void ModularEndGameOverlay::ShowStarsGuideOnce()
@@ -143,7 +142,7 @@ void ModularEndGameOverlay::ShowStarsGuideOnce()
     if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win ||
         ServerPlayerStateController::Instance()->GetInt(starsGuideFlag, -1) != 0)
         return;
-    segFTUEoverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
+    segFtueOverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
     ServerPlayerStateController::Instance()->Set(starsGuideFlag, 1);
 }
 
@@ -158,13 +157,13 @@ Routine ModularEndGameOverlay::RunDelayedSteps()
 Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
                                                           const std::string& tooltipText)
 {
-    if (!IsWon(awards.EndAs) && awards.EndAs != EndAs::TieWin)
-        AddAmountToCoinbox(awards.CoinsPayout);
+    if (!IsWon(awards.endAs) && awards.endAs != EndAs::TieWin)
+        AddAmountToCoinbox(awards.coinsPayout);
 
-    if (awards.StarsData) {
+    if (awards.starsData) {
         // The header shows the whole loss at once, as the summary does.
-        if (!IsWon(awards.EndAs))
-            AddAmountToCoinbox(std::min<int64_t>(0, awards.StarsData->BuyIn - awards.StarsTotalLoss));
+        if (!IsWon(awards.endAs))
+            AddAmountToCoinbox(std::min<int64_t>(0, awards.starsData->buyIn - awards.starsTotalLoss));
         m_starsAwardingSummary->Init(awards, m_result.avatars.get());
         return m_starsAwardingSummary;
     }
@@ -176,28 +175,28 @@ Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& a
 
 void ModularEndGameOverlay::Play()
 {
-    Animator->SetTrigger("play_phase1");
+    animator->SetTrigger("play_phase1");
 }
 
 void ModularEndGameOverlay::Skip()
 {
-    Animator->SetTrigger("skip");
-    SummaryBG_FadeIn_Anim_Done();
+    animator->SetTrigger("skip");
+    SummaryBGFadeInAnimDone();
 }
 
-void ModularEndGameOverlay::FinishedInitalResultAnimation()
+void ModularEndGameOverlay::FinishedInitialResultAnimation()
 {
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_PRE_END_GAME, true);
+    IMSController::Instance()->TriggerEvent(IMSController::PreEndGame, true);
     EndOfMatch::ResultShown.Raise();
 }
 
-void ModularEndGameOverlay::ShowStarsFTUE_Tooltip()
+void ModularEndGameOverlay::ShowStarsFTUETooltip()
 {
-    if (segFTUEoverlay)
-        segFTUEoverlay->OpenToolTip();
+    if (segFtueOverlay)
+        segFtueOverlay->OpenToolTip();
 }
 
-void ModularEndGameOverlay::SummaryBG_FadeIn_Anim_Done()
+void ModularEndGameOverlay::SummaryBGFadeInAnimDone()
 {
     if (!std::exchange(m_isResultDone, true))
         Controller().PlayNextPhase();
@@ -205,33 +204,33 @@ void ModularEndGameOverlay::SummaryBG_FadeIn_Anim_Done()
 
 void ModularEndGameOverlay::PlayWinEndGame()
 {
-    Sounds().PlayEndGameWin();
+    Sounds().playEndGameWin();
 }
 
 void ModularEndGameOverlay::PlayLoseEndGame()
 {
-    Sounds().PlayEndGameLose();
+    Sounds().playEndGameLose();
 }
 
-void ModularEndGameOverlay::PlayAvatarsEnterSFX_Win()
+void ModularEndGameOverlay::PlayAvatarsEnterSFXWin()
 {
-    m_result.isStarsMatch ? Sounds().PlayEndGameStarsEntrance(true) : Sounds().PlayEndGameAvatarsAppearWin();
+    m_result.isStarsMatch ? Sounds().playEndGameStarsEntrance(true) : Sounds().playEndGameAvatarsAppearWin();
 }
 
-void ModularEndGameOverlay::PlayAvatarsEnterSFX_Lose()
+void ModularEndGameOverlay::PlayAvatarsEnterSFXLose()
 {
-    m_result.isStarsMatch ? Sounds().PlayEndGameStarsEntrance(false) : Sounds().GameLose();
+    m_result.isStarsMatch ? Sounds().playEndGameStarsEntrance(false) : Sounds().gameLose();
 }
 
-void ModularEndGameOverlay::PlayBobblesApperance()
+void ModularEndGameOverlay::PlayBobblesAppearance()
 {
     if (m_result.isStarsMatch)
-        Sounds().PlayEndGameStarsBobblesDiff(IsWon(m_result.endAs));
+        Sounds().playEndGameStarsBobblesDiff(IsWon(m_result.endAs));
 }
 
 // --- skipping
 
-void ModularEndGameOverlay::SkipButtonClicked()
+void ModularEndGameOverlay::OnSkip()
 {
     if (m_hasReturnedControl || std::exchange(m_isSkipping, true))
         return;
@@ -280,12 +279,12 @@ void ModularEndGameOverlay::ShowScore(float duration)
 void ModularEndGameOverlay::ShowStars()
 {
     const ModelManager& models = *ModelManager::Instance();
-    if (!m_result.isStarsMatch || !models.m_active_match)
+    if (!m_result.isStarsMatch || !models.activeMatch)
         return;
-    const auto& match = dynamic_cast<const SingleMatch&>(*models.m_active_match->match);
-    StarsSummary->SetData(true,
-                          {match, models.m_table.get(), m_result.score.first, m_result.score.second, false});
-    StarsSummary->Play();
+    const auto& match = dynamic_cast<const SingleMatch&>(*models.activeMatch->match);
+    starsSummary->SetData(true,
+                          {match, models.table.get(), m_result.score.first, m_result.score.second, false});
+    starsSummary->Play();
 }
 
 Ref<IProgressView> ModularEndGameOverlay::ProgressView() const
@@ -298,17 +297,17 @@ void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>
 {
     CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {0, 0.4F});
     flight.held = m_unshownCoins.Split(amount);
-    flight.CometsFlightDone = std::move(done);
+    flight.cometsFlightDone = std::move(done);
     m_manager->ShowCometOverlay()->FlyComets(std::move(flight));
 }
 
 void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay)
 {
     CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {-0.6F, 0.4F});
-    flight.comet_prefab = m_xpComet;
-    flight.target_object = m_xpCometTarget;
-    flight.animation_controller = nullptr;
-    flight.CometsFlightDone = std::move(done);
+    flight.cometPrefab = m_xpComet;
+    flight.targetObject = m_xpCometTarget;
+    flight.animationController = nullptr;
+    flight.cometsFlightDone = std::move(done);
     m_manager->ShowCometOverlay({}, false, false)->FlyComets(std::move(flight));
     ExperiencePointsTooltip();
 }
@@ -330,21 +329,21 @@ void ModularEndGameOverlay::ReturnControlToUser()
     m_hasReturnedControl = true;
     Controller().SetRematchPending(false);
     EnableSkipButton(false);
-    EndGameUserControls->Show();
+    endGameUserControls->Show();
     FadeInHeader(true);
     motion::Fade(m_leftPanel, 1, 0.7);
     ShowScore(0.1F);
     m_unshownCoins = {};
-    if (segFTUEoverlay)
-        segFTUEoverlay->OpenToolTip(StarsEndGameFTUE::PrizeStep);
+    if (segFtueOverlay)
+        segFtueOverlay->OpenToolTip(StarsEndGameFTUE::PrizeStep);
     if (m_starsAwardingSummary->Object()->IsShown())
         m_starsAwardingSummary->ShowCoinsLimitReached();
 
     Controller().ReleaseDelayedRematchAnswers();
-    if (!GameServerManager::Instance()->m_connected)
-        EndGameUserControls->DisableRematchButton();
+    if (!GameServerManager::Instance()->connected)
+        endGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_END_GAME, true);
+    IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
     m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();

@@ -44,7 +44,7 @@ public:
     void Skip() override;
 
     // --- skipping everything
-    void SkipButtonClicked();
+    void OnSkip();
     bool IsSkipping() const { return m_isSkipping; }
     void EnableSkipButton(bool enable);
     void DisableSkipButton(); // permanently
@@ -62,11 +62,11 @@ public:
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in
 
-    Ref<motion::Animator> Animator;
-    Ref<StarsSummaryView> StarsSummary;
-    Ref<cardGames::LevelUpSubPopup> LevelUpSubPopup;
-    Ref<cardGames::EndGameUserControls> EndGameUserControls;
-    Ref<StarsEndGameFTUE> segFTUEoverlay; // null unless it is shown
+    Ref<motion::Animator> animator;
+    Ref<StarsSummaryView> starsSummary;
+    Ref<cardGames::LevelUpSubPopup> levelUpSubPopup;
+    Ref<cardGames::EndGameUserControls> endGameUserControls;
+    Ref<StarsEndGameFTUE> segFtueOverlay; // null unless it is shown
 
 protected:
     void OnCreated() override;
@@ -80,14 +80,14 @@ private:
     void OnRematchAnswer(int position, bool accept);
 
     // The clip calls these.
-    void FinishedInitalResultAnimation();
-    void ShowStarsFTUE_Tooltip();
-    void SummaryBG_FadeIn_Anim_Done();
+    void FinishedInitialResultAnimation();
+    void ShowStarsFTUETooltip();
+    void SummaryBGFadeInAnimDone();
     void PlayWinEndGame();
     void PlayLoseEndGame();
-    void PlayAvatarsEnterSFX_Win();
-    void PlayAvatarsEnterSFX_Lose();
-    void PlayBobblesApperance();
+    void PlayAvatarsEnterSFXWin();
+    void PlayAvatarsEnterSFXLose();
+    void PlayBobblesAppearance();
 
     std::vector<Ref<EndGameAvatarSlot>> m_avatars; // by ModularEndgameAvatarPositions
     int m_playerAvatarIndex = 1;

@@ -18,11 +18,11 @@ enum class ModularEndgameAvatarPositions : int32_t {
 };
 
 struct ModularEndgameAvatarData {
-    std::shared_ptr<MAvatarModel> AvatarModel;
+    std::shared_ptr<MAvatarModel> avatarModel;
     float score = 0;
-    bool IsPlayer = false;
-    std::shared_ptr<engine::render::Sprite> PlaceIcon{};
-    bool IsSecondPlace = false;
+    bool isPlayer = false;
+    std::shared_ptr<engine::render::Sprite> placeIcon{};
+    bool isSecondPlace = false;
 };
 
 // The positions of the avatars at the end of a match.
@@ -30,16 +30,16 @@ struct ModularEndgameAvatars {
     int32_t AvatarsCount() const
     {
         return int32_t(std::ranges::count_if(
-            Avatars, [](const auto& place) { return place.first != Position::Undefined && place.second; }));
+            avatars, [](const auto& place) { return place.first != Position::Undefined && place.second; }));
     }
     bool DoesAvatarDataExist(ModularEndgameAvatarPositions pos) const
     {
-        const auto found = Avatars.find(pos);
-        return found != Avatars.end() && found->second;
+        const auto found = avatars.find(pos);
+        return found != avatars.end() && found->second;
     }
 
     using Position = ModularEndgameAvatarPositions;
-    std::map<Position, std::shared_ptr<ModularEndgameAvatarData>> Avatars;
+    std::map<Position, std::shared_ptr<ModularEndgameAvatarData>> avatars;
 };
 
 }

@@ -17,17 +17,17 @@ void StarsAwardingSummaryTooltipView::Setup(const StarsDataContainer& starsData,
                                             const ModularEndgameAvatars* avatarsData)
 {
     const bool hasTeams = avatarsData && avatarsData->AvatarsCount() > 3;
-    const bool won = starsData.PlayersPoints >= starsData.OpponentsPoints;
+    const bool won = starsData.playersPoints >= starsData.opponentsPoints;
     const auto points = [](int count) { return Format(count < 0 ? "({0})Pt" : "{0}Pt", count); };
 
     (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "My Team" : "You");
-    (won ? m_winnerPoints : m_loserPoints)->SetText(points(starsData.PlayersPoints));
+    (won ? m_winnerPoints : m_loserPoints)->SetText(points(starsData.playersPoints));
     (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Rival Team" : "Rival");
-    (won ? m_loserPoints : m_winnerPoints)->SetText(points(starsData.OpponentsPoints));
-    m_pointsGap->SetText(std::to_string(starsData.PointsGap));
+    (won ? m_loserPoints : m_winnerPoints)->SetText(points(starsData.opponentsPoints));
+    m_pointsGap->SetText(std::to_string(starsData.pointsGap));
     if (!won)
         m_pointsGap->SetMaterial(m_gapLoseFont);
-    m_bar->Init(won, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap, false);
+    m_bar->Init(won, starsData.thresholds, starsData.multipliers, starsData.pointsGap, false);
 }
 
 void StarsAwardingSummaryTooltipView::ResetData()
@@ -44,24 +44,24 @@ REGISTER_COMPONENT(StarsAwardingSummaryView, m_winPanel, m_winStarMultiplier, m_
 void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEndgameAvatars* avatarsData)
 {
     AwardingSummaryBase::Init(awards);
-    m_won = IsWon(awards.EndAs);
-    m_coinsAmount = awards.CoinsPayout;
-    m_maxCoinsReached = m_won && awards.StarsData->MaximumCoinsReached;
+    m_won = IsWon(awards.endAs);
+    m_coinsAmount = awards.coinsPayout;
+    m_maxCoinsReached = m_won && awards.starsData->maximumCoinsReached;
 
     m_winPanel->SetActive(m_won);
     m_loseStarMultiplier->Object()->SetActive(!m_won);
     (m_won ? m_winStarMultiplier : m_loseStarMultiplier)
-        ->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
-    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.StarsTotalLoss));
+        ->Init(awards.multiplier, m_won, GoldStarView::NeedsSmallFont(awards.multiplier));
+    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.starsTotalLoss));
     if (!m_won) {
         m_matchPayout->SetMaterial("raised");
         m_payoutCaption->SetText("Coins lost");
     }
 
-    m_tooltipOpQuitButton->SetActive(awards.EndAs == EndAs::OpponentQuit);
-    m_tooltipButton->SetActive(!IsQuit(awards.EndAs));
-    if (!IsQuit(awards.EndAs))
-        m_tooltip->Setup(*awards.StarsData, avatarsData);
+    m_tooltipOpQuitButton->SetActive(awards.endAs == EndAs::OpponentQuit);
+    m_tooltipButton->SetActive(!IsQuit(awards.endAs));
+    if (!IsQuit(awards.endAs))
+        m_tooltip->Setup(*awards.starsData, avatarsData);
 }
 
 void StarsAwardingSummaryView::StampStar(bool animate)
@@ -85,7 +85,7 @@ void StarsAwardingSummaryView::StampStar(bool animate)
                   m_winStarMultiplier->Sparkle();
                   if (!animate)
                       return;
-                  CardGamesSoundsController::Instance()->EndGameStarStamp();
+                  CardGamesSoundsController::Instance()->endGameStarStamp();
                   motion::PunchScale(m_matchPayout->Object(), 0.2F, 0.4, 0);
                   FlyComets();
               })

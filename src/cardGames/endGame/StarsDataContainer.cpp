@@ -7,27 +7,27 @@ StarsDataContainer::StarsDataContainer(const SingleMatch& match, const Table* ta
 {
     if (!match.IsStarsMatch())
         return;
-    IsMultiplierMatch = true;
-    BuyIn = match.m_buy_in;
-    Thresholds = match.StarsThresholds;
-    Multipliers = match.StarsMultipliers;
-    PlayersPoints = playersPoints;
-    OpponentsPoints = opponentsPoints;
-    PointsGap = std::abs(playersPoints - opponentsPoints);
-    Is2ndPlace = is2ndPlace;
+    isMultiplierMatch = true;
+    buyIn = match.buyIn;
+    thresholds = match.starsThresholds;
+    multipliers = match.starsMultipliers;
+    this->playersPoints = playersPoints;
+    this->opponentsPoints = opponentsPoints;
+    pointsGap = std::abs(playersPoints - opponentsPoints);
+    this->is2ndPlace = is2ndPlace;
     if (table) {
-        MaximumCoinsReached = table->IsCapReachedOrOverriden;
-        TotalLoss = table->StarsTotalLoss;
-        QuitMultiplier = table->QuitMultiplier;
+        maximumCoinsReached = table->isCapReachedOrOverridden;
+        totalLoss = table->starsTotalLoss;
+        quitMultiplier = table->quitMultiplier;
     }
 }
 
 float StarsDataContainer::Multiplier(bool endedByQuit) const
 {
-    if (endedByQuit || Multipliers.empty())
-        return QuitMultiplier;
-    const auto next = std::ranges::upper_bound(Thresholds, PointsGap);
-    return Multipliers[std::min(size_t(next - Thresholds.begin()), Multipliers.size() - 1)];
+    if (endedByQuit || multipliers.empty())
+        return quitMultiplier;
+    const auto next = std::ranges::upper_bound(thresholds, pointsGap);
+    return multipliers[std::min(size_t(next - thresholds.begin()), multipliers.size() - 1)];
 }
 
 }

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(StarsEndGameFTUE, m_steps, m_tapToContinueObject, m_autoClose
 
 void StarsEndGameFTUE::Init(const Ref<ModularEndGameOverlay>& endGameOverlay)
 {
-    m_endGameAnimator = endGameOverlay->Animator;
+    m_endGameAnimator = endGameOverlay->animator;
     endGameOverlay->DisableSkipButton();
 }
 

@@ -96,9 +96,9 @@ void StarsProgressBar::Init(bool playerWon, const std::vector<int>& thresholds,
             lights.emplace_back(float(star) / float(m_stars.size()), [this, star] { LightStar(star); });
         Setup(0, std::move(lights), GetSlowingPoint(thresholds, gap));
     } else {
-        Setup(std::max(m_endValue, minimumFill));
+        Setup(std::max(m_endValue, m_minimumFill));
     }
-    if (!fills || m_endValue <= minimumFill)
+    if (!fills || m_endValue <= m_minimumFill)
         m_pointsCounter->UpdatePoints(1);
 }
 
@@ -111,7 +111,7 @@ void StarsProgressBar::ResetData()
 
 void StarsProgressBar::MakeDividers(const std::vector<int>& thresholds)
 {
-    const float width = fullWidth / float(thresholds.size());
+    const float width = m_fullWidth / float(thresholds.size());
     for (size_t i = 1; i < thresholds.size(); ++i) {
         const auto divider = m_divider->Make(m_tooltipContainer);
         divider->SetAnchoredPosition({width * float(i), m_dividerYPosition});
@@ -125,7 +125,8 @@ void StarsProgressBar::MakeStars(const std::vector<float>& multipliers, bool isG
     const bool useSmallFont = std::ranges::any_of(multipliers, GoldStarView::NeedsSmallFont);
     for (int i = 0; i < count; ++i) {
         const auto star = m_star->Make<GoldStarView>(m_tooltipContainer);
-        star->Object()->SetAnchoredPosition({fullWidth * (float(i) + 0.5F) / float(count), m_starYPosition});
+        star->Object()->SetAnchoredPosition(
+            {m_fullWidth * (float(i) + 0.5F) / float(count), m_starYPosition});
         const float scale = m_starBaseScale * std::pow(m_starScaleFactor, float(count - 1 - i));
         star->Init(multipliers[size_t(i)], scale, isGold, useSmallFont, i != litStar);
         m_stars.push_back(star);
@@ -142,8 +143,8 @@ void StarsProgressBar::Fill(float segmentTime, float delay, std::function<void()
                    .onUpdate = [this](float fill) { m_pointsCounter->UpdatePoints(fill); },
                    .delay = delay,
                    .segmentFillTime = segmentTime,
-                   .OnPassingMinFill = fadeTrail(1),
-                   .OnLastSegmentStart = fadeTrail(0),
+                   .onPassingMinFill = fadeTrail(1),
+                   .onLastSegmentStart = fadeTrail(0),
                    .onDone =
                        [this, onDone = std::move(onDone)] {
                            m_pointsCounter->UpdatePoints(1);
@@ -156,7 +157,7 @@ void StarsProgressBar::Fill(float segmentTime, float delay, std::function<void()
 void StarsProgressBar::LightStar(size_t index)
 {
     m_stars[index]->LightUp();
-    const auto& sounds = CardGamesSoundsController::Instance()->EndGameStars;
+    const auto& sounds = CardGamesSoundsController::Instance()->endGameStars;
     sounds[std::min(index, std::size(sounds) - 1)]();
     if (index > 0)
         m_stars[index - 1]->DisableAnim();

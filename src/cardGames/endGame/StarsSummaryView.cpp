@@ -17,11 +17,11 @@ void StarsSummaryView::SetData(bool playerWon, const StarsDataContainer& starsDa
 {
     m_playerWon = playerWon;
     m_isFilled = false;
-    m_starsProgressBar->Init(playerWon, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap,
+    m_starsProgressBar->Init(playerWon, starsData.thresholds, starsData.multipliers, starsData.pointsGap,
                              true);
-    m_playersPoints->SetText(std::to_string(starsData.PlayersPoints));
-    m_opponentsPoints->SetText(std::to_string(starsData.OpponentsPoints));
-    m_pointsGap->SetText(std::to_string(starsData.PointsGap));
+    m_playersPoints->SetText(std::to_string(starsData.playersPoints));
+    m_opponentsPoints->SetText(std::to_string(starsData.opponentsPoints));
+    m_pointsGap->SetText(std::to_string(starsData.pointsGap));
 }
 
 void StarsSummaryView::Play()
@@ -40,7 +40,7 @@ Routine StarsSummaryView::Run()
         co_await Until(isFilled);
         co_await Seconds(m_postFillDelayTime);
 
-        const Ref<StarsEndGameFTUE> guide = Object()->GetAbove<ModularEndGameOverlay>()->segFTUEoverlay;
+        const Ref<StarsEndGameFTUE> guide = Object()->GetAbove<ModularEndGameOverlay>()->segFtueOverlay;
         if (guide)
             guide->OpenToolTip(StarsEndGameFTUE::BarStep);
         const auto isRead = [guide] { return !guide || !guide->IsTooltipOpen(); };
@@ -57,23 +57,23 @@ void StarsSummaryView::FlyGoldStarsComet()
 {
     CardGamesSoundsController::Instance()->EndGameStarsComet();
     m_starsComet = OverlaysManager::Instance()->ShowCometOverlay({}, false, false);
-    m_starsComet->FlyComets({.comet_prefab = m_goldStarsComet,
-                             .num_objects = 5,
-                             .start_object = m_cometOrigin,
-                             .target_object = m_cometTarget,
-                             .path_points = {{-0.3F, 0.22F}},
-                             .initial_delay = 0.15F,
-                             .between_items_delay = 0.15F,
-                             .flight_time = 0.55F,
-                             .comet_scale_factor = 2,
-                             .comet_scale_timing = 0.3F,
-                             .comet_scale_delay = 0.3F});
+    m_starsComet->FlyComets({.cometPrefab = m_goldStarsComet,
+                             .numObjects = 5,
+                             .startObject = m_cometOrigin,
+                             .targetObject = m_cometTarget,
+                             .pathPoints = {{-0.3F, 0.22F}},
+                             .initialDelay = 0.15F,
+                             .betweenItemsDelay = 0.15F,
+                             .flightTime = 0.55F,
+                             .cometScaleFactor = 2,
+                             .cometScaleTiming = 0.3F,
+                             .cometScaleDelay = 0.3F});
 }
 
 void StarsSummaryView::Skip()
 {
     m_run.Stop();
-    m_starsProgressBar->FillSequence.Stop();
+    m_starsProgressBar->fillSequence.Stop();
     if (m_starsComet)
         m_starsComet->HideThis();
     EndPhase();

@@ -13,19 +13,19 @@ int32_t CardGamesInventoryItemComparer::Compare(const MavatarItem& first, const 
         constexpr MAvatarTypes::ItemType order[] = {
             MAvatarTypes::ItemType::Costume, MAvatarTypes::ItemType::Hair, MAvatarTypes::ItemType::Outfit,
             MAvatarTypes::ItemType::Accessory};
-        return std::ranges::find(order, item.ItemType) - std::begin(order);
+        return std::ranges::find(order, item.itemType) - std::begin(order);
     };
     return int32_t(rank(first) > rank(second)) - int32_t(rank(first) < rank(second));
 }
 
 void CardGameGoodListView::SortInventoryItems()
 {
-    const auto& catalogue = ModelManager::Instance()->m_avatarData;
+    const auto& catalogue = ModelManager::Instance()->avatarData;
     const auto find = [&](int32_t id) {
         return catalogue.GetItemByID(catalogue.GetClientIdFromItemId(id).value_or(""));
     };
-    std::erase_if(m_iMSGoodsList.m_inventoryItems, [&](int32_t id) { return !find(id); });
-    std::ranges::stable_sort(m_iMSGoodsList.m_inventoryItems, [&](int32_t first, int32_t second) {
+    std::erase_if(m_imsGoodsList.inventoryItems, [&](int32_t id) { return !find(id); });
+    std::ranges::stable_sort(m_imsGoodsList.inventoryItems, [&](int32_t first, int32_t second) {
         return CardGamesInventoryItemComparer::Compare(*find(first), *find(second)) < 0;
     });
 }

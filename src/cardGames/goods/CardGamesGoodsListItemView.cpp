@@ -28,9 +28,9 @@ void Empty(SceneObject& holder)
 
 MAvatarTypes::GenderType PlayersGender()
 {
-    const auto& user = ModelManager::Instance()->m_user;
+    const auto& user = ModelManager::Instance()->user;
     const auto avatar = user ? user->GetMAvatar() : nullptr;
-    return avatar ? avatar->Gender : MAvatarTypes::GenderType::Male;
+    return avatar ? avatar->gender : MAvatarTypes::GenderType::Male;
 }
 
 }
@@ -39,18 +39,18 @@ void CardGamesGoodsListItemView::Fit(SceneObject& icon) const
 {
     const auto [shorter, longer] = std::minmax({icon.Width(), icon.Height()});
     const float ratio = longer > 0 ? shorter / longer : 1;
-    icon.SetSize(m_rect->Size() * Vector2(1, ratio) * PADDING_FACTOR);
+    icon.SetSize(m_rect->Size() * Vector2(1, ratio) * paddingFactor);
 }
 
 void CardGamesGoodsListItemView::HandleItems()
 {
     SceneObject& holder = *HolderOf(GoodsListType::Items);
-    const int32_t itemId = m_imsGoodsList->m_inventoryItems.at(size_t(m_itemIndex));
+    const int32_t itemId = m_imsGoodsList->inventoryItems.at(size_t(m_itemIndex));
     Empty(holder);
-    id = ModelManager::Instance()->m_avatarData.GetClientIdFromItemId(itemId).value_or("");
-    downloading = FindDeepChild(Object(), "DownloadingBundleAnimation");
-    if (downloading)
-        downloading->SetActive(true);
+    m_id = ModelManager::Instance()->avatarData.GetClientIdFromItemId(itemId).value_or("");
+    m_downloading = FindDeepChild(Object(), "DownloadingBundleAnimation");
+    if (m_downloading)
+        m_downloading->SetActive(true);
     const int load = ++m_loads;
     const auto avatars = MAvatarController::Instance();
     if (itemId == 0 || !avatars)
@@ -61,13 +61,13 @@ void CardGamesGoodsListItemView::HandleItems()
         else
             engine::Destroy(itemsObject);
     };
-    avatars->GetPrefabByIDAsync(id, &holder, PlayersGender(), this, done, m_shopDisplay);
+    avatars->GetPrefabByIDAsync(m_id, &holder, PlayersGender(), this, done, m_shopDisplay);
 }
 
 void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)
 {
-    if (downloading)
-        downloading->SetActive(false);
+    if (m_downloading)
+        m_downloading->SetActive(false);
     if (!itemsObject)
         return;
     const auto view = itemsObject->Get<ItemView>();
@@ -80,7 +80,7 @@ void CardGamesGoodsListItemView::HandleDecks()
 {
     SceneObject& holder = *HolderOf(GoodsListType::Decks);
     Empty(holder);
-    const auto& deck = m_imsGoodsList->m_decks.at(size_t(m_itemIndex));
+    const auto& deck = m_imsGoodsList->decks.at(size_t(m_itemIndex));
     const auto decks = DeckController::Instance();
     const auto object = decks ? decks->CreateDeckGoodObject(deck, &holder) : nullptr;
     const auto image = object ? object->GetBelow<Image>(true) : nullptr;
@@ -92,14 +92,14 @@ void CardGamesGoodsListItemView::HandleDecks()
 
 void CardGamesGoodsListItemView::FitTopicalItem() const
 {
-    const float side = m_rect->Height() * PADDING_FACTOR;
+    const float side = m_rect->Height() * paddingFactor;
     m_topicalItem->SetSize({side, side});
 }
 
 void CardGamesGoodsListItemView::HandleTopicalItems()
 {
     m_topicalItemAmountText->SetText(
-        std::to_string(m_imsGoodsList->m_topicalItems.at(size_t(m_itemIndex)).Amount));
+        std::to_string(m_imsGoodsList->topicalItems.at(size_t(m_itemIndex)).amount));
     if (const auto art = TopicalArt::Instance())
         m_topicalItemImage->SetSprite(art->GetTopicalIcon());
     FitTopicalItem();

@@ -34,8 +34,8 @@ private:
     void Fit(SceneObject& icon) const;
     void FitTopicalItem() const;
 
-    std::string id;
-    Ref<SceneObject> downloading;
+    std::string m_id;
+    Ref<SceneObject> m_downloading;
     int m_loads = 0; // counts requests, so that the image of an outdated one is ignored
 };
 

@@ -82,7 +82,7 @@ void LeftoversController::Claim(const std::vector<Leftover>& shown,
                 PopupManager::AddMode::ShowAndKeepVisible);
     };
     RequestSignature request = LeftoversCommands::ClaimLeftovers(shown).Then(this, answered);
-    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+    request.onResponse = [isReported, respond = request.onResponse](const Response& response) {
         *isReported = response.isReported;
         respond(response);
     };

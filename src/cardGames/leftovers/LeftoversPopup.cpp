@@ -49,7 +49,7 @@ void LeftoversPopup::Show(PopupManager* manager)
 {
     Fill();
     PopupBase::Show(manager);
-    CardGamesSoundsController::Instance()->PlayBonusReceived();
+    CardGamesSoundsController::Instance()->playBonusReceived();
 }
 
 void LeftoversPopup::Fill()
@@ -99,7 +99,7 @@ void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
     for (size_t i = 0; i < m_shown.size(); ++i) {
         const GoodsPointer& goods = m_shown[i].goods;
         const auto release = [emptied] {};
-        PrizeFlight::Bonus.Fly(m_filled[i]->Need("Prize"),
+        PrizeFlight::bonus.Fly(m_filled[i]->Need("Prize"),
                                held.Split(goods->AllCoins(), goods->AllGems(), goods), Unowned(release));
     }
 }

@@ -32,8 +32,8 @@ class LeftoversPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override { Collect(); }
-    void CloseButtonClicked() override { Collect(); }
+    void OnBack() override { Collect(); }
+    void OnClose() override { Collect(); }
     void Collect();
 
 private:

@@ -7,11 +7,11 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BalanceCoinTextbox, m_balance, m_coin_box_animator, m_coin_box_target)
+REGISTER_COMPONENT(BalanceCoinTextbox, m_balance, m_coinBoxAnimator, m_coinBoxTarget)
 
 namespace {
 
-constexpr double BALANCE_UPDATE_TIME = 0.2;
+constexpr double balanceUpdateTime = 0.2;
 
 std::vector<Ref<BalanceCoinTextbox>> counters; // the newest last
 
@@ -40,7 +40,7 @@ int64_t BalanceCoinTextbox::Balance() const
 {
     const auto player = SignedInPlayer();
     if (!player)
-        return amount;
+        return m_amount;
     const int64_t balance = m_balance == BalanceType::Coins
                                 ? player->GetCoins() - BalanceHold::AllCoins()
                                 : player->GetGemBalance() - BalanceHold::AllGems();
@@ -49,8 +49,8 @@ int64_t BalanceCoinTextbox::Balance() const
 
 void BalanceCoinTextbox::Show(int64_t value)
 {
-    amount = value;
-    Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(amount));
+    m_amount = value;
+    Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(m_amount));
 }
 
 void BalanceCoinTextbox::ShowBalance()
@@ -63,13 +63,13 @@ void BalanceCoinTextbox::ShowBalance()
 void BalanceCoinTextbox::OnLateFrame()
 {
     if (const int64_t balance = Balance(); balance != m_to) {
-        m_from = amount;
+        m_from = m_amount;
         m_to = balance;
         m_countStart = Clock::RealNow();
     }
-    if (amount == m_to)
+    if (m_amount == m_to)
         return;
-    const double share = (Clock::RealNow() - m_countStart) / BALANCE_UPDATE_TIME;
+    const double share = (Clock::RealNow() - m_countStart) / balanceUpdateTime;
     Show(share < 1 ? m_from + std::llround(double(m_to - m_from) * share) : m_to);
 }
 

@@ -19,11 +19,11 @@ public:
     // Returns the newest one that is shown, or null.
     static Ref<BalanceCoinTextbox> Shown(BalanceType type);
 
-    int64_t Amount() const { return amount; } // what it shows
-    void ShowBalance();                       // at once, without counting
+    int64_t Amount() const { return m_amount; } // what it shows
+    void ShowBalance();                         // at once, without counting
 
-    const Ref<motion::Animator>& Coin_box_animator() const { return m_coin_box_animator; }
-    const Ref<SceneObject>& Coin_box_target() const { return m_coin_box_target; }
+    const Ref<motion::Animator>& CoinBoxAnimator() const { return m_coinBoxAnimator; }
+    const Ref<SceneObject>& CoinBoxTarget() const { return m_coinBoxTarget; }
 
 protected:
     void OnCreated() override;
@@ -37,9 +37,9 @@ private:
     void Show(int64_t value);
 
     BalanceType m_balance{};
-    int64_t amount = 0;
-    Ref<motion::Animator> m_coin_box_animator; // bumps on "play"
-    Ref<SceneObject> m_coin_box_target;        // where coins land
+    int64_t m_amount = 0;
+    Ref<motion::Animator> m_coinBoxAnimator; // bumps on "play"
+    Ref<SceneObject> m_coinBoxTarget;        // where coins land
 
     int64_t m_from = 0; // of the count
     int64_t m_to = 0;

@@ -71,15 +71,15 @@ void Feature::Describe(Description description)
 
     for (const Opener& opener : m_description.openers) {
         if (opener.decision)
-            Openers::Decisions.Add(owner, *opener.decision,
+            Openers::decisions.Add(owner, *opener.decision,
                                    [open = opener.open](auto&) { open(AddMode::DontShowIfPopupShown); });
         if (opener.action)
-            Openers::Actions.Add(owner, *opener.action,
+            Openers::actions.Add(owner, *opener.action,
                                  [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
     }
     const auto fill = [owner](const std::string& place, const std::string& view) {
         if (const auto found = Template::Find(view)) // which reports a missing one
-            FeaturePlace::Views.Add(owner, place, found);
+            FeaturePlace::views.Add(owner, place, found);
     };
     if (!m_description.panel.view.empty())
         fill("Strip/" + m_description.name, m_description.panel.view);

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(FeaturePlace, m_of)
 
 void FeaturePlace::OnCreated()
 {
-    if (const TemplatePointer* view = Views.Find(m_of))
+    if (const TemplatePointer* view = views.Find(m_of))
         (*view)->Make(Object());
 }
 

@@ -12,7 +12,7 @@ class FeaturePlace final : public Component {
     COMPONENT(FeaturePlace)
 
 public:
-    static inline Registry<std::string, TemplatePointer> Views;
+    static inline Registry<std::string, TemplatePointer> views;
 
 protected:
     void OnCreated() override;

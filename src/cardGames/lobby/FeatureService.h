@@ -11,7 +11,7 @@ namespace cardGames {
 //     {
 //         if (!m_controller) {
 //             m_controller = std::make_unique<RummyBingoController>();
-//             m_controller->onPlanChanged.Add(this, [this] { OnData.Raise(); });
+//             m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
 //         }
 //         m_controller->Initialize(); // asks the server for the plan
 //     }

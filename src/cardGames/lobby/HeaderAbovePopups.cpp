@@ -44,7 +44,7 @@ void CardGamesPopupManager::SetGemOnTop(bool onTop)
 
 void CardGamesPopupManager::SetAvatarContainerOnTop(bool onTop)
 {
-    SetOnTop(LobbyAvatarContainer, onTop, "AvatarContainer");
+    SetOnTop(lobbyAvatarContainer, onTop, "AvatarContainer");
 }
 
 }

@@ -11,7 +11,7 @@ namespace cardGames {
 std::shared_ptr<User> SignedInPlayer()
 {
     const auto model = ModelManager::Instance();
-    return model ? model->m_user : nullptr;
+    return model ? model->user : nullptr;
 }
 
 int SignedInLevel()
@@ -31,7 +31,7 @@ std::vector<MarketingData::ZonePointer> BannersAt(const std::string& location)
 bool IsGameSceneActive()
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    return scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game;
+    return scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game;
 }
 
 void ReportActivity(const std::string& action)

@@ -13,12 +13,12 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ProgressView, m_progress_text, m_name_text, m_level_text, m_levelNumber, m_fill,
-                   m_xp_object, m_empty_value, m_autoSetup, LevelUpOverlayClosed)
+REGISTER_COMPONENT(ProgressView, m_progressText, m_nameText, m_levelText, m_levelNumber, m_fill, m_xpObject,
+                   m_emptyValue, m_autoSetup, LevelUpOverlayClosed)
 
 namespace {
 
-constexpr double TOTAL_FILL_TIME = 2; // for a whole bar; also the minimum before the completion
+constexpr double totalFillTime = 2; // for a whole bar; also the minimum before the completion
 
 // The levels of other players are unchecked input. Without a threshold the progress is 0.
 double Part(double xp, int64_t threshold)
@@ -63,10 +63,10 @@ void ProgressView::ShowInitialData()
 
 void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
 {
-    m_progress_bar_routine.Stop(); // the player has skipped it
+    m_progressBarRoutine.Stop(); // the player has skipped it
     SetShare(Part(double(xp), threshold));
     if (xp == 0 && threshold == 0)
-        m_progress_text->SetText("");
+        m_progressText->SetText("");
     else
         ShowProgress(double(xp), threshold);
     ShowLevel(level);
@@ -83,33 +83,33 @@ void ProgressView::ShowProgress(double xp, int64_t threshold)
 {
     // A hundred would be the next level already.
     const std::string text = FormatProgress(Part(xp, threshold) * 100);
-    m_progress_text->SetText(text == FormatProgress(100) ? "99.9%" : text);
+    m_progressText->SetText(text == FormatProgress(100) ? "99.9%" : text);
 }
 
 void ProgressView::ShowLevel(int64_t level)
 {
     if (m_levelNumber)
         m_levelNumber->SetText(level == 0 ? "" : std::to_string(level));
-    if (m_level_text)
-        m_level_text->SetText(level == 0 ? "" : Format("LVL <b>{0}</b>", level));
+    if (m_levelText)
+        m_levelText->SetText(level == 0 ? "" : Format("LVL <b>{0}</b>", level));
 }
 
 void ProgressView::SetUserNameText(const std::string& name)
 {
-    m_name_text->SetText(engine::text::Literal(name));
-    TextBidiHelper::MakeRTL(m_name_text);
+    m_nameText->SetText(engine::text::Literal(name));
+    TextBidiHelper::MakeRTL(m_nameText);
 }
 
 void ProgressView::SetShare(double share)
 {
-    m_fill->SetLocalPosition({float(m_empty_value * (1 - std::clamp(share, 0.0, 1.0))), 0, 0});
+    m_fill->SetLocalPosition({float(m_emptyValue * (1 - std::clamp(share, 0.0, 1.0))), 0, 0});
 }
 
 double ProgressView::Share() const
 {
-    return m_empty_value == 0
+    return m_emptyValue == 0
                ? 0
-               : std::clamp(1 - double(m_fill->LocalPosition().x) / double(m_empty_value), 0.0, 1.0);
+               : std::clamp(1 - double(m_fill->LocalPosition().x) / double(m_emptyValue), 0.0, 1.0);
 }
 
 // --- animating the gain
@@ -130,23 +130,23 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
         return;
     }
     auto& model = *ModelManager::Instance();
-    const int64_t start = model.m_old_xp;
-    const bool levelsUp = model.m_old_level != player->GetLevel();
+    const int64_t start = model.oldXp;
+    const bool levelsUp = model.oldLevel != player->GetLevel();
     int64_t threshold = player->GetLevelTotalXP();
     if (levelsUp) {
-        if (model.m_old_threshold != 0)
-            threshold = model.m_old_threshold;
-        model.m_old_level = player->GetLevel();
-        model.m_old_threshold = player->GetLevelTotalXP();
-        model.m_old_xp = player->GetXPInLevel();
+        if (model.oldThreshold != 0)
+            threshold = model.oldThreshold;
+        model.oldLevel = player->GetLevel();
+        model.oldThreshold = player->GetLevelTotalXP();
+        model.oldXp = player->GetXPInLevel();
     }
     ShowProgress(double(start), threshold);
-    m_progress_bar_routine = ProgressBarUpdate(start, threshold, levelsUp, std::move(done));
+    m_progressBarRoutine = ProgressBarUpdate(start, threshold, levelsUp, std::move(done));
 }
 
 void ProgressView::StopRoutineAndShowEnd()
 {
-    m_progress_bar_routine.Stop();
+    m_progressBarRoutine.Stop();
     const auto player = SignedInPlayer();
     if (!player)
         return;
@@ -161,7 +161,7 @@ void ProgressView::LevelUpOverlayClosed()
     if (!player)
         return;
     ShowInitialData(0, player->GetLevelTotalXP(), player->GetLevel());
-    m_progress_bar_routine = Fill(0, player->GetXPInLevel(), player->GetLevelTotalXP());
+    m_progressBarRoutine = Fill(0, player->GetXPInLevel(), player->GetLevelTotalXP());
 }
 
 Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp,
@@ -176,7 +176,7 @@ Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool leve
         threshold = player->GetLevelTotalXP();
     }
     const int64_t end = player->GetXPInLevel();
-    const double rest = TOTAL_FILL_TIME - TimeTo(Part(double(end), threshold));
+    const double rest = totalFillTime - TimeTo(Part(double(end), threshold));
     co_await Fill(xp, end, threshold);
     if (rest > 0)
         co_await RealSeconds(rest);
@@ -186,13 +186,13 @@ Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool leve
 
 double ProgressView::TimeTo(double share) const
 {
-    return (share - Share()) * TOTAL_FILL_TIME;
+    return (share - Share()) * totalFillTime;
 }
 
 Routine ProgressView::Fill(int64_t from, int64_t to, int64_t threshold)
 {
     if (to > from)
-        CardGamesSoundsController::Instance()->XPUpdate();
+        CardGamesSoundsController::Instance()->xpUpdate();
     const double begin = Clock::RealNow();
     const double startShare = Share();
     const double endShare = Part(double(to), threshold);

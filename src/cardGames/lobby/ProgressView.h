@@ -28,7 +28,7 @@ public:
     void StopRoutineAndShowEnd();
     void LevelUpOverlayClosed(); // fills the new level from nothing
 
-    Ref<SceneObject> Xp_object() const { return m_xp_object; }
+    Ref<SceneObject> XpObject() const { return m_xpObject; }
 
 protected:
     void OnFirstFrame() override;
@@ -44,16 +44,16 @@ private:
     Routine ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp, std::function<void(bool)> done);
     Routine Fill(int64_t from, int64_t to, int64_t threshold);
 
-    Ref<ui::RichLabel> m_progress_text;
-    Ref<ui::RichLabel> m_name_text;
-    Ref<ui::RichLabel> m_level_text;  // may be missing
+    Ref<ui::RichLabel> m_progressText;
+    Ref<ui::RichLabel> m_nameText;
+    Ref<ui::RichLabel> m_levelText;   // may be missing
     Ref<ui::LabelBase> m_levelNumber; // the bare number in the badge; may be missing
     Ref<SceneObject> m_fill;
-    Ref<SceneObject> m_xp_object; // the sign of experience
-    bool m_autoSetup = false;     // the fill and its mask share the sprite that one of them has
-    float m_empty_value = -167;   // the fill's x when the bar is empty; full is 0
+    Ref<SceneObject> m_xpObject; // the sign of experience
+    bool m_autoSetup = false;    // the fill and its mask share the sprite that one of them has
+    float m_emptyValue = -167;   // the fill's x when the bar is empty; full is 0
 
-    Routine m_progress_bar_routine;
+    Routine m_progressBarRoutine;
 };
 
 }

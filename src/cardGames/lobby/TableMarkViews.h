@@ -50,7 +50,7 @@ public:
     void HideCollectibles() { ShowPacks(std::nullopt); }
     void UpdateMultiMetaData(const Match& offer);
     void SetNoRewardGraphic(engine::Colour colour) { m_noRewardsGraphics->SetColour(colour); }
-    int GetGaranteedPaks() const { return m_guaranteedPacks; }
+    int GetGuaranteedPacks() const { return m_guaranteedPacks; }
 
 private:
     void ShowPacks(const std::optional<TableMark>& packs);

@@ -16,7 +16,7 @@ bool VariantRoomController::FireInvokeForItem(std::string_view iZoneId)
 {
     OnSelectedItem.Raise();
     for (const auto& table : m_openTableContainer->Children())
-        table->SetAnchoredPosition({0, OFFSET_OUT});
+        table->SetAnchoredPosition({0, offsetOut});
     const auto chosen = FindDeepChild(m_openTableContainer, iZoneId);
     if (chosen)
         chosen->SetAnchoredPosition({0, 0});

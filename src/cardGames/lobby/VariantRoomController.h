@@ -21,7 +21,7 @@ public:
     Event<> OnSelectedItem; // before another table is shown
 
 private:
-    static constexpr float OFFSET_OUT = 10000; // out of sight
+    static constexpr float offsetOut = 10000; // out of sight
 
     Ref<SceneObject> m_openTableContainer;
 };

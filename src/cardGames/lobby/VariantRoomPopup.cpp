@@ -2,14 +2,14 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/VariantRoomController.h"
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(VariantCategoryItem, m_selectedItem, m_banner, Button_SelectItem)
+REGISTER_COMPONENT(VariantCategoryItem, m_selectedItem, m_banner, OnSelectItem)
 REGISTER_COMPONENT(VariantRoomPopup, m_itemTemplate, m_arrowUp, m_arrowDown, m_contentPlaceholder,
                    m_scrollRect)
 
@@ -18,12 +18,12 @@ void VariantCategoryItem::SetData(MarketingData::ZonePointer iZone)
     m_iZone = std::move(iZone);
     Object()->SetName(m_iZone->id);
     const auto zones = BannersAt(VariantRoomPopup::location);
-    m_banner->Location = VariantRoomPopup::location;
-    m_banner->Index = int(std::ranges::find(zones, m_iZone) - zones.begin());
+    m_banner->location = VariantRoomPopup::location;
+    m_banner->index = int(std::ranges::find(zones, m_iZone) - zones.begin());
     VariantRoomController::Instance()->OnSelectedItem.Add(this, &VariantCategoryItem::DisableItem);
 }
 
-void VariantCategoryItem::Button_SelectItem()
+void VariantCategoryItem::OnSelectItem()
 {
     if (!m_iZone)
         return;

@@ -10,7 +10,7 @@ class ScrollView;
 
 namespace cardGames {
 
-class IMSBannerView_v2;
+class IMSBannerViewV2;
 
 // One category of the variant room: the banner of a marketing zone, which selects the zone's table offer.
 class VariantCategoryItem final : public Component {
@@ -19,12 +19,12 @@ class VariantCategoryItem final : public Component {
 public:
     void SetData(MarketingData::ZonePointer iZone);
     // An item without a zone only fills the list, and cannot be selected.
-    void Button_SelectItem();
+    void OnSelectItem();
     void DisableItem() { m_selectedItem->SetActive(false); }
 
 private:
     Ref<SceneObject> m_selectedItem;
-    Ref<IMSBannerView_v2> m_banner;
+    Ref<IMSBannerViewV2> m_banner;
     MarketingData::ZonePointer m_iZone;
 };
 
@@ -33,7 +33,7 @@ class VariantRoomPopup : public PopupBase {
     COMPONENT(VariantRoomPopup)
 
 public:
-    static constexpr int MAX_VISIBLE_ITEMS = 5;
+    static constexpr int maxVisibleItems = 5;
     static inline const std::string location = "M1";
 
     // Tells the player if marketing offers no variants.
@@ -44,7 +44,7 @@ public:
     virtual void OnScroll(Vector2 vec);
 
     void PlayOpenAnimation() override;
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -33,33 +33,33 @@ using AddMode = PopupManager::AddMode;
 // The offers of these events open over a feature's screen without hiding it.
 AddMode ModeOfEvent(marketing::Event eventId)
 {
-    const bool isOverFeature = eventId == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
-                               eventId == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
+    const bool isOverFeature = eventId == IMSController::InsufficientPickersPicker ||
+                               eventId == IMSController::InsufficientDiceMonopoly;
     return isOverFeature ? AddMode::ShowAndKeepVisible : AddMode::DontShowIfPopupShown;
 }
 
 bool IsTemplateOfFeature(const std::string& templateId)
 {
-    return templateId == IMSController::IMS_QUEST_TEMPLATE ||
-           templateId == IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE ||
-           templateId == IMSController::IMS_CHALLENGE_TEMPLATE ||
-           templateId == IMSController::IMS_BEST_PRIZE_CONTEST_TEMPLATE ||
-           templateId == IMSController::IMS_LEADER_BOARD_CONTEST_TEMPLATE;
+    return templateId == IMSController::imsQuestTemplate ||
+           templateId == IMSController::imsQuestOpenTableTemplate ||
+           templateId == IMSController::imsChallengeTemplate ||
+           templateId == IMSController::imsBestPrizeContestTemplate ||
+           templateId == IMSController::imsLeaderBoardContestTemplate;
 }
 
 // Other screens fetch these zones and show them as a part of themselves.
 bool IsTemplateOfOtherScreen(const std::string& templateId)
 {
-    return templateId == IMSController::TOPCAL_OPEN_TABLE_TEMPLATE ||
-           templateId.starts_with(IMSController::IMS_PO_MINIGAME_TEMPLATE);
+    return templateId == IMSController::topicalOpenTableTemplate ||
+           templateId.starts_with(IMSController::imsPoMinigameTemplate);
 }
 
 bool ShowsVideo(const IMSAction& action)
 {
-    return action.id == MESBase::ACTION_SHOW_REWARDED_VIDEO ||
-           action.id == MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO ||
-           action.id == MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO ||
-           action.id == MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO;
+    return action.id == marketing::Action::ShowRewardedVideo ||
+           action.id == marketing::Action::ShowDailyRewardedVideo ||
+           action.id == marketing::Action::ShowHourlyRewardedVideo ||
+           action.id == marketing::Action::ShowLevelUpRewardedVideo;
 }
 
 bool Contains(const std::vector<std::string>& ids, const std::string& id)
@@ -107,43 +107,43 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
     constexpr AddMode mode = AddMode::DontShowIfPopupShown;
     const auto popups = CardGamesPopupManager::Instance();
     // The popups and banners of zones report themselves.
-    if (decision.id != MESBase::DECISION_SHOW_POPUPS && decision.id != MESBase::DECISION_SHOW_BANNERS)
+    if (decision.id != marketing::Decision::ShowPopups && decision.id != marketing::Decision::ShowBanners)
         ReportImpressions(decision);
     switch (decision.id) {
-    case MESBase::DECISION_SHOW_POPUPS:
+    case marketing::Decision::ShowPopups:
         return ShowPopups(decision);
-    case MESBase::DECISION_SHOW_BANNERS:
+    case marketing::Decision::ShowBanners:
         return ShowBanners(decision);
-    case MESBase::DECISION_OPEN_INVITE:
+    case marketing::Decision::OpenInvite:
         return ShowSocialPopup(mode, SocialTab::Invite);
-    case MESBase::DECISION_OPEN_SEND_GIFT:
+    case marketing::Decision::OpenSendGift:
         return ShowSocialPopup(mode, SocialTab::Send);
-    case MESBase::DECISION_OPEN_INBOX:
-        return ShowSocialPopup(mode, SocialTab::App_requests);
-    case MESBase::DECISION_OPEN_CASHIER:
-        return popups->ShowCashierIMSPopup(mode, false, false, OpenType::OTHER);
-    case MESBase::SHOW_GEMS_STORE:
+    case marketing::Decision::OpenInbox:
+        return ShowSocialPopup(mode, SocialTab::AppRequests);
+    case marketing::Decision::OpenCashier:
+        return popups->ShowCashierIMSPopup(mode, false, false, OpenType::Other);
+    case marketing::Decision::ShowGemsStore:
         return popups->ShowGemStore();
-    case MESBase::DECISION_OPEN_DAILY_BONUS:
+    case marketing::Decision::OpenDailyBonus:
         return ShowDailyBonus(mode);
-    case MESBase::DECISION_SHOW_PROFILE:
+    case marketing::Decision::ShowProfile:
         return ShowProfile(mode);
-    case MESBase::DECISION_SHOW_AVATAR:
+    case marketing::Decision::ShowAvatar:
         return popups->Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
-    case MESBase::DECISION_SHOW_SETTING:
+    case marketing::Decision::ShowSetting:
         return popups->Show<SettingsPopup>(mode);
-    case MESBase::DECISION_SHOW_TROPHY:
+    case marketing::Decision::ShowTrophy:
         return ShowTrophy(mode);
-    case MESBase::DECISION_SHOW_RATE_US:
+    case marketing::Decision::ShowRateUs:
         return RateUsPopup::AskIfEntitled();
-    case MESBase::DECISION_SHOW_REDEEM_BONUS:
+    case marketing::Decision::ShowRedeemBonus:
         return ShowRedeemBonus();
-    case MESBase::DECISION_VARIANT_ROOM:
+    case marketing::Decision::VariantRoom:
         return VariantRoomPopup::Open(mode);
-    case MESBase::DECISION_SHOW_DECK_SELECTION_POPUP:
+    case marketing::Decision::ShowDeckSelectionPopup:
         return popups->ShowCardDeckSelectionPopup(mode);
     default:
-        if (!Openers::Decisions.Call(decision.id, decision))
+        if (!Openers::decisions.Call(decision.id, decision))
             LogWarning(Format("Nothing is registered for marketing decision {0}", int(decision.id)),
                        Module::IMS);
     }
@@ -164,7 +164,7 @@ void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
         if (const ZonePointer zone = FindUnexpiredZone(id)) {
             m_popupsShown = true;
             zone->openingEvent = decision.imsEvent;
-            ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::OTHER);
+            ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::Other);
         }
     }
 }
@@ -175,8 +175,8 @@ void CardGamesIMSController::ShowBanners(const IMSDecision& decision)
         const ZonePointer zone = FindIZoneById(id);
         if (!zone)
             LogError("ShowBanners decision isId not found: " + id);
-        else if (Contains({BANNER_HEADER_BUY, BANNER_HEADER_RIGHT_BUTTON, BANNER_HEADER_LEFT_BUTTON,
-                           BANNER_HEADER_END_GAME_OFFER},
+        else if (Contains({bannerHeaderBuy, bannerHeaderRightButton, bannerHeaderLeftButton,
+                           bannerHeaderEndGameOffer},
                           zone->location))
             SetLobbyIMSBanner(zone);
     }
@@ -187,13 +187,13 @@ void CardGamesIMSController::ShowBanners(const IMSDecision& decision)
 void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode, OpenType openType)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (iZone->action.id == MESBase::ACTION_OPEN_APP_STORE && iZone->closeBtnType == "N")
+    if (iZone->action.id == marketing::Action::OpenAppStore && iZone->closeBtnType == "N")
         popups->RemoveAllPopups();
     if (ShowsVideo(iZone->action))
         AppLovinAdController::Instance()->Initialize();
 
     const std::string& kind = iZone->templateId;
-    if (Openers::Templates.Call(kind, iZone, addMode) || IsTemplateOfOtherScreen(kind))
+    if (Openers::templates.Call(kind, iZone, addMode) || IsTemplateOfOtherScreen(kind))
         return;
     if (IsTemplateOfFeature(kind))
         LogWarning("Nothing is registered for marketing template " + kind, Module::IMS);
@@ -204,10 +204,10 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
 void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode addMode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (iZone->action.id == ACTION_OPEN_NOTIFICATIONS_SETTINGS &&
+    if (iZone->action.id == marketing::Action::OpenNotificationsSettings &&
         OneSignalNotificator::Instance()->IsPermitted())
         return;
-    if (iZone->action.id == ACTION_EXCHANGE_ITEM)
+    if (iZone->action.id == marketing::Action::ExchangeItem)
         popups->Show<IMSPOPopup>(addMode, {}, iZone);
     else if (iZone->isAssetBundle)
         popups->Show<IMSBundlePopup>(addMode, {}, iZone);
@@ -217,15 +217,15 @@ void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode
 
 bool CardGamesIMSController::ShouldShowForceUpdate()
 {
-    if (!HasEvent(EVENT_LOGIN)) {
+    if (!HasEvent(Login)) {
         Log("Marketing has nothing for the login", Module::IMS);
         return false;
     }
     const auto opensAppStore = [this](const std::string& id) {
         const ZonePointer zone = FindIZoneById(id);
-        return zone && zone->action.id == MESBase::ACTION_OPEN_APP_STORE;
+        return zone && zone->action.id == marketing::Action::OpenAppStore;
     };
-    const auto event = events.at(EVENT_LOGIN);
+    const auto event = events.at(Login);
     for (const IMSDecision& decision : event->decisions) {
         if (std::ranges::any_of(decision.interactionZoneIds, opensAppStore)) {
             ExecuteDecision(decision);

@@ -14,15 +14,15 @@ class CardGamesIMSController : public IMSController {
 public:
     using OpenType = PopupManager::OpenType;
 
-    static constexpr Code BANNER_LOBBY_LEFT = "L1";
-    static constexpr Code BANNER_HEADER_BUY = "H1";
-    static constexpr Code BANNER_HEADER_RIGHT_BUTTON = "H2";
-    static constexpr Code BANNER_HEADER_LEFT_BUTTON = "H3";
-    static constexpr Code BANNER_HEADER_END_GAME_OFFER = "H4";
-    static constexpr Code BANNER_FOOTER_SPECIAL_ROOM = "F1";
-    static constexpr Code BANNER_END_GAME_UPPER = "E1";
-    static constexpr Code BANNER_END_GAME_SIDE = "E2";
-    static constexpr Code IMS_AVATAR_PO_TEMPLATE = "APO";
+    static constexpr Code bannerLobbyLeft = "L1";
+    static constexpr Code bannerHeaderBuy = "H1";
+    static constexpr Code bannerHeaderRightButton = "H2";
+    static constexpr Code bannerHeaderLeftButton = "H3";
+    static constexpr Code bannerHeaderEndGameOffer = "H4";
+    static constexpr Code bannerFooterSpecialRoom = "F1";
+    static constexpr Code bannerEndGameUpper = "E1";
+    static constexpr Code bannerEndGameSide = "E2";
+    static constexpr Code imsAvatarPoTemplate = "APO";
 
     struct ExchangeCallbacks {
         Callback<bool, GoodsPointer /* charged */, GoodsPointer /* received */> onComplete{};

@@ -42,7 +42,7 @@ bool IsOnBingoScreen(const std::string& location)
 
 void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
 {
-    const std::string source = zone->action.id == MESBase::ACTION_CLAIM_REWARDED_VIDEO
+    const std::string source = zone->action.id == marketing::Action::ClaimRewardedVideo
                                    ? "IMS - Location:" + zone->location
                                    : Format("IMS:{0}", int(zone->action.id));
     AppLovinAdController::Instance()->ShowRewardVideo(source, bonus, {}, {}, zone, AddMode::ShowAndKeep);
@@ -50,7 +50,7 @@ void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
 
 void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone, int index)
 {
-    if (!Openers::Actions.Call(action, zone, index))
+    if (!Openers::actions.Call(action, zone, index))
         LogWarning(Format("Nothing is registered for marketing action {0}", int(action)), Module::IMS);
 }
 
@@ -59,7 +59,7 @@ void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone
 void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionParamIndex)
 {
     const auto endGame = EndGameController::Instance();
-    if (iZone->action.id == MESBase::ACTION_OPEN_POPUP && endGame && endGame->IsRematchPending())
+    if (iZone->action.id == marketing::Action::OpenPopup && endGame && endGame->IsRematchPending())
         return;
     const ZonePointer zone = iZone; // The action may destroy the view that holds the argument.
     RunAction(zone, actionParamIndex);
@@ -72,98 +72,98 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
 {
     const auto popups = CardGamesPopupManager::Instance();
     switch (iZone->action.id) {
-    case MESBase::ACTION_OPEN_CASHIER:
-        return popups->ShowCashierIMSPopup(baseMode, false, false, OpenType::ACTION);
-    case ACTION_OPEN_GEM_STORE:
+    case marketing::Action::OpenCashier:
+        return popups->ShowCashierIMSPopup(baseMode, false, false, OpenType::Action);
+    case marketing::Action::OpenGemStore:
         return popups->ShowGemStore();
-    case MESBase::ACTION_DIRECT_BUY:
+    case marketing::Action::DirectBuy:
         return ExecuteDirectBuyAction(iZone, index, true);
-    case ACTION_BUY_ITEM:
+    case marketing::Action::BuyItem:
         return ExecuteBuyItemAction(*iZone);
-    case ACTION_EXCHANGE_ITEM:
+    case marketing::Action::ExchangeItem:
         return Exchange(iZone, index);
-    case MESBase::ACTION_CLAIM_BONUS:
-    case MESBase::ACTION_CLAIM_DYNAMIC_BONUS:
+    case marketing::Action::ClaimBonus:
+    case marketing::Action::ClaimDynamicBonus:
         return ClaimBonus(*iZone, index);
-    case MESBase::ACTION_OPEN_DAILYBONUS:
+    case marketing::Action::OpenDailyBonus:
         return ShowDailyBonus(baseMode);
-    case MESBase::ACTION_OPEN_REDEEM_BONUS:
+    case marketing::Action::OpenRedeemBonus:
         return ShowRedeemBonus();
 
-    case MESBase::ACTION_SHOW_REWARDED_VIDEO:
-    case MESBase::ACTION_CLAIM_REWARDED_VIDEO:
+    case marketing::Action::ShowRewardedVideo:
+    case marketing::Action::ClaimRewardedVideo:
         return ShowVideo(Bonus::BonusTypes::RewardedVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO:
+    case marketing::Action::ShowDailyRewardedVideo:
         return ShowVideo(Bonus::BonusTypes::RewardedSlotVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO:
+    case marketing::Action::ShowHourlyRewardedVideo:
         return ShowVideo(Bonus::BonusTypes::RewardedHourlyVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO:
+    case marketing::Action::ShowLevelUpRewardedVideo:
         return ShowVideo(Bonus::BonusTypes::RewardedVideoLevelUp, iZone);
-    case MESBase::ACTION_SHOW_LOSEINROW_REWARDED_VIDEO:
+    case marketing::Action::ShowLoseInRowRewardedVideo:
         return ShowVideo(Bonus::BonusTypes::RewardedVideoLoseInARow, iZone);
 
-    case MESBase::ACTION_OPEN_POPUP:
+    case marketing::Action::OpenPopup:
         return OpenChildPopup(*iZone);
-    case MESBase::ACTION_CLOSE_CONTINUE:
+    case marketing::Action::CloseContinue:
         return popups->HidePopup();
-    case MESBase::ACTION_OPEN_EXTERNAL_URL:
+    case marketing::Action::OpenExternalUrl:
         return OpenExternalLink(*iZone);
-    case MESBase::ACTION_OPEN_APP_STORE:
+    case marketing::Action::OpenAppStore:
         if (iZone->closeBtnType != "N")
             popups->HidePopup();
         return VersionController::OpenAppStore();
 
-    case MESBase::ACTION_OPEN_TABLE:
+    case marketing::Action::OpenTable:
         return OpenTable(*iZone, index);
-    case MESBase::ACTION_GOTO_ROOM:
+    case marketing::Action::GotoRoom:
         return GoToRoom(0);
-    case MESBase::ACTION_GOTO_PROMO_ROOM:
+    case marketing::Action::GotoPromoRoom:
         return GoToPromoRoom(*iZone, index);
-    case MESBase::ACTION_OPEN_VARIANT_ROOM:
+    case marketing::Action::OpenVariantRoom:
         return VariantRoomPopup::Open(baseMode);
-    case MESBase::ACTION_VARIANT_TAB:
+    case marketing::Action::VariantTab:
         if (const ZonePointer child = FirstChildOf(*iZone))
             IMSOpenTablePopup::OpenInVariantRoom(child);
         return;
 
-    case MESBase::ACTION_OPEN_NATIVE_INVITE_FRIENDS:
+    case marketing::Action::OpenNativeInviteFriends:
         return SocialController::Instance()->ShowNativeInviteWithDefaults();
-    case MESBase::ACTION_OPEN_FB_INVITE_FRIENDS:
-    case MESBase::ACTION_OPEN_INVITE:
+    case marketing::Action::OpenFbInviteFriends:
+    case marketing::Action::OpenInvite:
         return ShowSocialPopup(baseMode, SocialTab::Invite);
-    case MESBase::ACTION_OPEN_SEND_GIFT:
+    case marketing::Action::OpenSendGift:
         return ShowSocialPopup(baseMode, SocialTab::Send);
-    case MESBase::ACTION_FB_CONNECT:
+    case marketing::Action::FbConnect:
         DelayedFBConnect();
         return;
-    case MESBase::ACTION_SHOW_PROFILE:
+    case marketing::Action::ShowProfile:
         return ShowProfile(baseMode);
-    case MESBase::ACTION_SHOW_AVATAR:
+    case marketing::Action::ShowAvatar:
         return popups->Show<AvatarCreationPopup>(baseMode);
-    case MESBase::ACTION_SHOW_DECKS_INVENTORY_POPUP:
+    case marketing::Action::ShowDecksInventoryPopup:
         return popups->ShowCardDeckSelectionPopup(baseMode);
-    case MESBase::ACTION_SHOW_SETTING:
+    case marketing::Action::ShowSetting:
         return popups->Show<SettingsPopup>(baseMode);
-    case ACTION_OPEN_NOTIFICATIONS_SETTINGS:
+    case marketing::Action::OpenNotificationsSettings:
         return OneSignalNotificator::Instance()->PromptForPermission();
-    case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
+    case marketing::Action::ShowIdfaAuthorization:
         return; // This platform has no such permission.
-    case MESBase::ACTION_OPEN_RATEUS:
+    case marketing::Action::OpenRateUs:
         popups->HidePopup(); // The question waits for the open popups.
         return RateUsPopup::AskIfEntitled();
 
-    case MESBase::ACTION_SHOW_TROPHY:
+    case marketing::Action::ShowTrophy:
         return LogError("Trophy room deprecated");
-    case MESBase::ACTION_OPEN_ARENA:
+    case marketing::Action::OpenArena:
         return Log("TRIED doing open arena - but no more arenas");
 
     // These screens wait for the open popups, so the clicked offer makes room for them.
-    case ACTION_OPEN_PICKER:
-    case ACTION_OPEN_BINGO:
-    case MESBase::ACTION_MINIGAME_SHOW_POPUP:
-    case MESBase::ACTION_MINIGAME_SHOW_INFO:
-    case MESBase::ACTION_OPEN_MONOPOLY_POPUP:
-    case MESBase::ACTION_OPEN_GIFTCALENDAR:
+    case marketing::Action::OpenPicker:
+    case marketing::Action::OpenBingo:
+    case marketing::Action::MinigameShowPopup:
+    case marketing::Action::MinigameShowInfo:
+    case marketing::Action::OpenMonopolyPopup:
+    case marketing::Action::OpenGiftCalendar:
         popups->HidePopup();
         [[fallthrough]];
     default:
@@ -199,7 +199,7 @@ void CardGamesIMSController::OpenChildPopup(const IMSInteractionZone& iZone)
     const AddMode mode = IsOnBingoScreen(iZone.location) ? AddMode::ShowAndKeepVisible
                          : iZone.addModeRemove           ? AddMode::ShowAndRemove
                                                          : AddMode::ShowAndKeep;
-    ShowPopup(child, mode, OpenType::ACTION);
+    ShowPopup(child, mode, OpenType::Action);
 }
 
 void CardGamesIMSController::OpenExternalLink(const IMSInteractionZone& iZone)
@@ -214,7 +214,7 @@ void CardGamesIMSController::OpenTable(IMSInteractionZone& iZone, int index)
     if (size_t(index) >= iZone.dynamicContent.content.size())
         return LogError(Format("Marketing zone {0} has no table {1}", iZone.id, index), Module::IMS);
     HandleOpenTable(iZone.dynamicContent.content[size_t(index)]);
-    iZone.questTableGraphickLink.clear();
+    iZone.questTableGraphicLink.clear();
 }
 
 void CardGamesIMSController::GoToPromoRoom(const IMSInteractionZone& iZone, int index)
@@ -222,10 +222,10 @@ void CardGamesIMSController::GoToPromoRoom(const IMSInteractionZone& iZone, int 
     const auto value = ActionValueAt(iZone, index);
     if (!value || (value->value != "1" && value->value != "2"))
         return;
-    const auto& worlds = ModelManager::Instance()->m_worlds;
+    const auto& worlds = ModelManager::Instance()->worlds;
     int room = 0; // Rooms count from 1. "1" asks for the first promotional room and "2" for the last.
     for (size_t i = 0; i < worlds.size(); ++i)
-        if (worlds[i]->m_worldType == World::WorldTypes::Promo && (room == 0 || value->value == "2"))
+        if (worlds[i]->worldType == World::WorldTypes::Promo && (room == 0 || value->value == "2"))
             room = int(i) + 1;
     GoToRoom(room);
 }
@@ -266,7 +266,7 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
     PopupClosedDelegate closed;
     if (iZone.location == miniGameIntroLocation)
         closed = {this, [zone = FindIZoneById(iZone.id), index] {
-                      CallOpener(MESBase::ACTION_MINIGAME_SHOW_POPUP, zone, index);
+                      CallOpener(marketing::Action::MinigameShowPopup, zone, index);
                   }};
     const auto claimed = [closed](const std::shared_ptr<BonusAwarded>& award) {
         if (award)
@@ -328,7 +328,7 @@ void CardGamesIMSController::OpenGemStore()
 {
     const auto popups = PopupManager::Instance();
     popups->OnPopupDestroyed.RemoveAllOf(this);
-    popups->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false, OpenType::OTHER);
+    popups->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false, OpenType::Other);
 }
 
 }

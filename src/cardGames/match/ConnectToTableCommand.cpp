@@ -24,10 +24,10 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::GameNotFound:
         return HandleGameNotFound();
     case ConnectToTableAnswers::AlreadyConnected:
-        if (message.Params.size() != 3)
+        if (message.params.size() != 3)
             return;
-        ModelManager::Instance()->m_lastTableID = message.GetString(1);
-        ModelManager::Instance()->m_lastGameID = message.GetString(2);
+        ModelManager::Instance()->lastTableID = message.GetString(1);
+        ModelManager::Instance()->lastGameID = message.GetString(2);
         return HandleAlreadyInGame();
     case ConnectToTableAnswers::AlreadyInMatchMaking:
         return HandleAlreadyInMatchMaking();

@@ -31,7 +31,7 @@ public:
     // A listener keeps a copy for as long as it has not answered.
     using Hold = std::shared_ptr<const void>;
     // For how many seconds the end of the match waits for answers.
-    static constexpr double AnswerLimit = 5;
+    static constexpr double answerLimit = 5;
 
     static inline Event<const RoundStart&> RoundStarted;
     static inline Event<bool> Knocked; // whether the player has knocked; only in gin

@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuitPopup, StayClicked, QuitClicked)
+REGISTER_COMPONENT(QuitPopup, OnStay, OnQuit)
 
 void QuitPopup::ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount)
 {

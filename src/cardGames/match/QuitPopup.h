@@ -9,9 +9,9 @@ class QuitPopup : public PopupBase {
     COMPONENT(QuitPopup)
 
 public:
-    void StayClicked() { Answer(m_onStayClicked); }
-    void QuitClicked() { Answer(m_onQuitClicked); }
-    void OnBackButtonClicked() override { StayClicked(); }
+    void OnStay() { Answer(m_onStayClicked); }
+    void OnQuit() { Answer(m_onQuitClicked); }
+    void OnBack() override { OnStay(); }
 
 protected:
     void OnCreated() override;

@@ -22,8 +22,8 @@ void MatchReportsController::OnCreated()
     MatchLife::RoundStarted.Add(this, [this] { m_isMatchOpen = true; });
     EndOfMatch::ControlReturned.Add(this, [this] {
         m_isMatchOpen = false;
-        const auto table = ModelManager::Instance()->m_table;
-        if (const auto id = engine::data::ParseNumber<int>(table ? table->m_game_id : ""))
+        const auto table = ModelManager::Instance()->table;
+        if (const auto id = engine::data::ParseNumber<int>(table ? table->gameId : ""))
             Confirm({*id});
     });
 }

@@ -51,10 +51,10 @@ void MatchReportsPopup::Show(PopupManager* manager)
     const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
     Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
     PopupBase::Show(manager);
-    CardGamesSoundsController::Instance()->PlayBonusReceived();
+    CardGamesSoundsController::Instance()->playBonusReceived();
 }
 
-void MatchReportsPopup::CloseButtonClicked()
+void MatchReportsPopup::OnClose()
 {
     if (IsClosing())
         return;

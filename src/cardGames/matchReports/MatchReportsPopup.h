@@ -34,8 +34,8 @@ class MatchReportsPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override { CloseButtonClicked(); }
-    void CloseButtonClicked() override;
+    void OnBack() override { OnClose(); }
+    void OnClose() override;
 
 private:
     Ref<SceneObject> m_rows;

@@ -7,73 +7,68 @@
 
 namespace cardGames {
 
-Challenge::Challenge(int32_t order_id, int32_t progress, int32_t prize, ChallengeStatus status,
+Challenge::Challenge(int32_t orderId, int32_t progress, int32_t prize, ChallengeStatus status,
                      GoodsPointer imsGoodsList)
-    : m_status(status),
-      m_order(order_id),
-      m_prize(prize),
-      m_progress(progress),
-      m_goodsList(std::move(imsGoodsList))
+    : status(status), order(orderId), prize(prize), progress(progress), goodsList(std::move(imsGoodsList))
 {
-    Log(Format("SpadesChallenge Update received: Progress: {0} order: {1} status: {2}", progress, order_id,
+    Log(Format("SpadesChallenge Update received: Progress: {0} order: {1} status: {2}", progress, orderId,
                status));
 }
 
 Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
-                     int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+                     int32_t numSwapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
                      int32_t progress, bool super)
-    : m_status(status),
-      m_thresholds(std::move(thresholds)),
-      m_order(order),
-      m_bet(bet),
-      m_bet_operator(betOperator),
-      m_prize(prize),
-      m_swap_left(num_swapped),
-      m_progress(progress),
-      m_goodsList(std::move(imsGoodsList)),
-      m_super(super)
+    : status(status),
+      thresholds(std::move(thresholds)),
+      order(order),
+      bet(bet),
+      betOperator(betOperator),
+      prize(prize),
+      swapLeft(numSwapped),
+      progress(progress),
+      goodsList(std::move(imsGoodsList)),
+      super(super)
 {
 }
 
 Challenge::Challenge(const Challenge& other)
-    : Challenge(other.m_status, other.m_thresholds, other.m_order, other.m_prize, other.m_swap_left,
-                other.m_bet, other.m_bet_operator, other.m_goodsList, other.m_progress, other.m_super)
+    : Challenge(other.status, other.thresholds, other.order, other.prize, other.swapLeft, other.bet,
+                other.betOperator, other.goodsList, other.progress, other.super)
 {
 }
 
-void Challenge::CopyStaticData(const Challenge& org_challenge)
+void Challenge::CopyStaticData(const Challenge& orgChallenge)
 {
-    m_thresholds = org_challenge.m_thresholds;
-    m_goodsList = org_challenge.m_goodsList;
-    m_bet = org_challenge.m_bet;
-    m_bet_operator = org_challenge.m_bet_operator;
-    m_prize = org_challenge.m_prize;
-    m_swap_left = org_challenge.m_swap_left;
-    m_super = org_challenge.m_super;
+    thresholds = orgChallenge.thresholds;
+    goodsList = orgChallenge.goodsList;
+    bet = orgChallenge.bet;
+    betOperator = orgChallenge.betOperator;
+    prize = orgChallenge.prize;
+    swapLeft = orgChallenge.swapLeft;
+    super = orgChallenge.super;
 }
 
 int32_t Mission::NumFinishedChallenges() const
 {
-    return int32_t(std::ranges::count_if(m_challenges, [](const auto& each) {
-        return MissionController::IsChallengeFinished(each->m_status);
-    }));
+    return int32_t(std::ranges::count_if(
+        challenges, [](const auto& each) { return MissionController::IsChallengeFinished(each->status); }));
 }
 
 std::shared_ptr<Challenge> Mission::GetChallenge(int32_t index) const
 {
-    return index >= 0 && index < GetNumChallenges() ? m_challenges[index] : nullptr;
+    return index >= 0 && index < GetNumChallenges() ? challenges[index] : nullptr;
 }
 
-void Mission::SetActive_challenge_index(int32_t index)
+void Mission::SetActiveChallengeIndex(int32_t index)
 {
-    m_active_challenge_index = index;
+    m_activeChallengeIndex = index;
     ModelChanged();
 }
 
 void Mission::IncreaseActiveChallenge()
 {
-    if (m_active_challenge_index + 1 < GetNumChallenges())
-        SetActive_challenge_index(m_active_challenge_index + 1);
+    if (m_activeChallengeIndex + 1 < GetNumChallenges())
+        SetActiveChallengeIndex(m_activeChallengeIndex + 1);
 }
 
 void Mission::SetStatus(MissionStatus status)
@@ -84,7 +79,7 @@ void Mission::SetStatus(MissionStatus status)
 
 bool Mission::IsPurchaseMission() const
 {
-    return m_missionType == MissionTypes::PurchaseOnly || m_missionType == MissionTypes::PurchaseAndPlay;
+    return missionType == MissionTypes::PurchaseOnly || missionType == MissionTypes::PurchaseAndPlay;
 }
 
 bool Mission::IsAdHocMission(MissionTypes missionType)

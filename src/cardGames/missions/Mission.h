@@ -17,30 +17,30 @@ public:
     using GoodsPointer = std::shared_ptr<IMSGoodsList>;
 
     Challenge() = default;
-    Challenge(int32_t order_id, int32_t progress, int32_t prize, ChallengeStatus status,
+    Challenge(int32_t orderId, int32_t progress, int32_t prize, ChallengeStatus status,
               GoodsPointer imsGoodsList);
     Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
-              int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+              int32_t numSwapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
               int32_t progress, bool super);
     // The copy counts as not having shown its stamp animation.
     Challenge(const Challenge& other);
     virtual ~Challenge() = default;
 
-    int32_t TotalProgress() const { return m_thresholds.empty() ? 0 : m_thresholds.front(); }
+    int32_t TotalProgress() const { return thresholds.empty() ? 0 : thresholds.front(); }
     // Copies the task's definition and reward, and keeps the player's progress.
-    virtual void CopyStaticData(const Challenge& org_challenge);
+    virtual void CopyStaticData(const Challenge& orgChallenge);
 
-    ChallengeStatus m_status{};
-    std::vector<int32_t> m_thresholds; // to be reached
-    int32_t m_order = 0;               // in the mission
-    int32_t m_bet = 0;                 // the buy-in of the tables that count, compared by the operator
-    BetOperator m_bet_operator{};
-    int32_t m_prize = 0;
-    int32_t m_swap_left = 0;
-    int32_t m_progress = 0;
-    GoodsPointer m_goodsList;
-    bool is_stamp_animation_shown = false; // the stamp that marks it as completed
-    bool m_super = false;
+    ChallengeStatus status{};
+    std::vector<int32_t> thresholds; // to be reached
+    int32_t order = 0;               // in the mission
+    int32_t bet = 0;                 // the buy-in of the tables that count, compared by the operator
+    BetOperator betOperator{};
+    int32_t prize = 0;
+    int32_t swapLeft = 0;
+    int32_t progress = 0;
+    GoodsPointer goodsList;
+    bool isStampAnimationShown = false; // the stamp that marks it as completed
+    bool super = false;
 };
 
 enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
@@ -52,81 +52,81 @@ public:
     using MissionTypes = cardGames::MissionTypes;
 
     Mission() = default;
-    explicit Mission(DateTime dateTime) : m_end_date(dateTime) {}
+    explicit Mission(DateTime dateTime) : endDate(dateTime) {}
     virtual ~Mission() = default;
 
-    int32_t GetNumChallenges() const { return int32_t(m_challenges.size()); }
+    int32_t GetNumChallenges() const { return int32_t(challenges.size()); }
     int32_t NumFinishedChallenges() const; // completed or awarded
     // Null past the end.
     std::shared_ptr<Challenge> GetChallenge(int32_t index) const;
-    std::shared_ptr<Challenge> GetActiveChallenge() const { return GetChallenge(m_active_challenge_index); }
+    std::shared_ptr<Challenge> GetActiveChallenge() const { return GetChallenge(m_activeChallengeIndex); }
 
-    int32_t Active_challenge_index() const { return m_active_challenge_index; }
-    void SetActive_challenge_index(int32_t index);
+    int32_t ActiveChallengeIndex() const { return m_activeChallengeIndex; }
+    void SetActiveChallengeIndex(int32_t index);
     void IncreaseActiveChallenge(); // the last one stays active
     MissionStatus Status() const { return m_status; }
     void SetStatus(MissionStatus status);
 
-    bool IsExpired() const { return m_end_date < DateTime::LocalNow(); }
+    bool IsExpired() const { return endDate < DateTime::LocalNow(); }
     bool IsPurchaseMission() const;
     static bool IsAdHocMission(MissionTypes missionType);
 
     Event<> ModelChanged;         // the active challenge or the status was set
     Event<> MissionStatusChanges; // raised by the code that advances the mission or brings its image
 
-    std::vector<std::shared_ptr<Challenge>> m_challenges;
-    DateTime m_end_date; // local
+    std::vector<std::shared_ptr<Challenge>> challenges;
+    DateTime endDate; // local
     std::shared_ptr<IMSGoodsList> goodsList;
-    std::string m_mission_id; // a number; empty if the client created the mission
-    MissionTypes m_missionType{};
+    std::string missionId; // a number; empty if the client created the mission
+    MissionTypes missionType{};
     std::string asset;         // the bundle with its own image; most have none
     SpritePointer assetSprite; // once it has been downloaded
 
 private:
-    int32_t m_active_challenge_index = 0;
+    int32_t m_activeChallengeIndex = 0;
     MissionStatus m_status{};
 };
 
 // The stored progress in a mission that an offer started.
 struct AdHocMissionProgress {
-    MissionStatus MissionStatus{};
-    std::vector<int32_t> ChallengeProgress; // one for each challenge, like the next
-    std::vector<ChallengeStatus> ChallengeStatus;
+    MissionStatus missionStatus{};
+    std::vector<int32_t> challengeProgress; // one for each challenge, like the next
+    std::vector<ChallengeStatus> challengeStatus;
     int32_t activeChallengeIndex = 0;
 };
 
 // What the player got for a claimed challenge.
 struct ChallengeGoodsData {
-    std::shared_ptr<IMSGoodsList> m_imsGoodsList;
-    int32_t m_challengeIndex = 0;
+    std::shared_ptr<IMSGoodsList> imsGoodsList;
+    int32_t challengeIndex = 0;
 };
 
 struct ClaimMissionData {
-    int32_t m_mission_id = 0;
-    std::shared_ptr<IMSGoodsList> m_mission_prize;
-    MissionTypes m_missionType{};
+    int32_t missionId = 0;
+    std::shared_ptr<IMSGoodsList> missionPrize;
+    MissionTypes missionType{};
 };
 
 // What a reply says about the missions.
 struct Missions {
     std::vector<std::shared_ptr<Mission>> missions;
-    std::vector<ClaimMissionData> missions_to_claim;
-    int64_t next_mission_date = -1; // in ticks of local time; -1 if the server sends none
+    std::vector<ClaimMissionData> missionsToClaim;
+    int64_t nextMissionDate = -1; // in ticks of local time; -1 if the server sends none
 };
 
 // One challenge after a match or a purchase.
 struct ChallengeEndGameData {
-    std::string MissionId;
-    MissionTypes MissionType{};
-    MissionStatus MissionStatus{};
-    int32_t ChallengeOrder = 0;
-    int32_t ChallengeProgress = 0;
-    ChallengeStatus ChallengeStatus{};
-    std::shared_ptr<IMSGoodsList> Goodslist;
+    std::string missionId;
+    MissionTypes missionType{};
+    MissionStatus missionStatus{};
+    int32_t challengeOrder = 0;
+    int32_t challengeProgress = 0;
+    ChallengeStatus challengeStatus{};
+    std::shared_ptr<IMSGoodsList> goodsList;
 };
 
 struct MissionEndGameExtraData {
-    std::vector<ChallengeEndGameData> ChallengeEndGameDataList;
+    std::vector<ChallengeEndGameData> challengeEndGameDataList;
 };
 
 }

@@ -32,7 +32,7 @@ Query<Claim> MissionCommands::ClaimMissionReward(int missionId)
 {
     return {Signed("claimMissionPrize", {{"mId", missionId}}), [](const Json& reply) {
                 Claim claim = ReadGoods(reply);
-                if (auto& coins = claim.bonusAwarded.goodsList->m_additionalCoins; !coins.empty())
+                if (auto& coins = claim.bonusAwarded.goodsList->additionalCoins; !coins.empty())
                     coins.front().SetIsValueSet(true);
                 return claim;
             }};

@@ -33,8 +33,8 @@ std::shared_ptr<Mission> DailyMission()
 
 bool AreAllAwarded(const Mission& mission)
 {
-    return std::ranges::all_of(mission.m_challenges, [](const auto& challenge) {
-        return challenge->m_status == ChallengeStatus::Awarded;
+    return std::ranges::all_of(mission.challenges, [](const auto& challenge) {
+        return challenge->status == ChallengeStatus::Awarded;
     });
 }
 
@@ -42,7 +42,7 @@ bool AreAllAwarded(const Mission& mission)
 
 void MissionController::OnCreated()
 {
-    LobbyLife::PlayerChanged.Add(this, [this] { m_curr_challenge_post_update = nullptr; });
+    LobbyLife::PlayerChanged.Add(this, [this] { m_currChallengePostUpdate = nullptr; });
     LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { TakeMissions(login.missions); });
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         for (const Json& mission : round.startData["mCs"])
@@ -50,9 +50,9 @@ void MissionController::OnCreated()
                 RefreshMissionData(mission["id"].Int());
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
-        m_curr_challenge_post_update = nullptr;
-        if (end.data->m_missionUpdate)
-            UpdateMissionEndGame(*end.data->m_missionUpdate);
+        m_currChallengePostUpdate = nullptr;
+        if (end.data->missionUpdate)
+            UpdateMissionEndGame(*end.data->missionUpdate);
         if (UserOverMissionMinLevel())
             RefreshDailyMission();
     });
@@ -65,14 +65,14 @@ void MissionController::OnFirstFrame()
 
 void MissionController::ReadSettings()
 {
-    MinDailyMissionsLevel = LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
+    minDailyMissionsLevel = LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
 }
 
 // --- the state
 
 bool MissionController::UserOverMissionMinLevel() const
 {
-    return SignedInLevel() >= MinDailyMissionsLevel;
+    return SignedInLevel() >= minDailyMissionsLevel;
 }
 
 bool MissionController::IsMissionExpired() const
@@ -150,13 +150,13 @@ void MissionController::TakeMissions(const Missions& missions)
         LoadArt(*mission);
     }
     if (std::ranges::any_of(missions.missions, [](const auto& mission) {
-            return !Mission::IsAdHocMission(mission->m_missionType);
+            return !Mission::IsAdHocMission(mission->missionType);
         }))
         models->SetDailyMissions(missions.missions);
-    m_to_claim_missions = missions.missions_to_claim;
-    m_next_daily_mission_date = missions.next_mission_date;
-    if (std::ranges::any_of(models->DailyMissionChallenges, [](const auto& challenge) {
-            return challenge->m_super && challenge->m_status == ChallengeStatus::Locked;
+    m_toClaimMissions = missions.missionsToClaim;
+    m_nextDailyMissionDate = missions.nextMissionDate;
+    if (std::ranges::any_of(models->dailyMissionChallenges, [](const auto& challenge) {
+            return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
         MissionStoredValues::ResetSuperMissionSeen();
     RaiseUpdated();
@@ -166,11 +166,11 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
 {
     int active = -1;
     for (int i = 0; i < mission->GetNumChallenges(); ++i)
-        if (mission->GetChallenge(i)->m_status == ChallengeStatus::InProgress)
+        if (mission->GetChallenge(i)->status == ChallengeStatus::InProgress)
             active = i;
-    mission->SetActive_challenge_index(active);
-    Routine& expiry = Mission::IsAdHocMission(mission->m_missionType) ? m_adhoc_mission_expire_routine
-                                                                      : m_daily_mission_expire_routine;
+    mission->SetActiveChallengeIndex(active);
+    Routine& expiry = Mission::IsAdHocMission(mission->missionType) ? m_adhocMissionExpireRoutine
+                                                                    : m_dailyMissionExpireRoutine;
     expiry.Stop();
     expiry = CountToMissionExpire(mission);
 }
@@ -188,7 +188,7 @@ void MissionController::LoadArt(Mission& mission)
         if (images.empty())
             return LogWarning("The image of a mission can't be used: " + error);
         m_art[asset] = images.front();
-        for (const auto& each : ModelManager::Instance()->m_missions) {
+        for (const auto& each : ModelManager::Instance()->missions) {
             if (each->asset != asset)
                 continue;
             each->assetSprite = images.front();
@@ -202,12 +202,12 @@ void MissionController::LoadArt(Mission& mission)
 
 Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission)
 {
-    co_await RealSeconds((mission->m_end_date - DateTime::LocalNow()).TotalSeconds());
+    co_await RealSeconds((mission->endDate - DateTime::LocalNow()).TotalSeconds());
     if (!IsMissionFinished(mission->Status()))
         mission->SetStatus(MissionStatus::Expired);
     Log("Mission Timer Expired");
     mission->MissionStatusChanges.Raise();
-    if (Mission::IsAdHocMission(mission->m_missionType)) {
+    if (Mission::IsAdHocMission(mission->missionType)) {
         RaiseUpdated();
         co_return;
     }
@@ -228,7 +228,7 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 {
     const auto answered = [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
         if (awarded) {
-            challenge->m_status = ChallengeStatus::Awarded;
+            challenge->status = ChallengeStatus::Awarded;
             if (AreAllAwarded(*mission))
                 mission->SetStatus(MissionStatus::Awarded);
             RaiseUpdated();
@@ -237,7 +237,7 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
         claimed(awarded);
     };
     BonusController::Instance()->ClaimPrize(
-        MissionCommands::ClaimSingleChallenge(mission->m_mission_id, std::to_string(challenge->m_order)),
+        MissionCommands::ClaimSingleChallenge(mission->missionId, std::to_string(challenge->order)),
         PopupManager::AddMode::ShowAndKeep, {this, answered});
 }
 
@@ -245,10 +245,10 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 
 void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extra)
 {
-    for (const ChallengeEndGameData& update : extra.ChallengeEndGameDataList) {
-        const auto mission = ModelManager::Instance()->GetMission(update.MissionType);
-        if (mission && mission->m_mission_id == update.MissionId &&
-            mission->GetChallenge(update.ChallengeOrder - 1))
+    for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
+        const auto mission = ModelManager::Instance()->GetMission(update.missionType);
+        if (mission && mission->missionId == update.missionId &&
+            mission->GetChallenge(update.challengeOrder - 1))
             UpdateChallenge(*mission, update);
         else
             LogError("a mission update has received while the mission doesn't exist in the client");
@@ -258,35 +258,35 @@ void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extr
 
 void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGameData& update)
 {
-    const int next = update.ChallengeOrder;
-    auto& place = mission.m_challenges[size_t(next - 1)];
+    const int next = update.challengeOrder;
+    auto& place = mission.challenges[size_t(next - 1)];
     const auto challenge = MissionModelParser::Instance().CreateChallenge(
-        next, update.ChallengeProgress, place->m_prize, update.ChallengeStatus, update.Goodslist);
+        next, update.challengeProgress, place->prize, update.challengeStatus, update.goodsList);
     challenge->CopyStaticData(*place);
-    challenge->is_stamp_animation_shown = mission.m_missionType == MissionTypes::PurchaseOnly;
-    std::ranges::replace(ModelManager::Instance()->DailyMissionChallenges, place, challenge);
+    challenge->isStampAnimationShown = mission.missionType == MissionTypes::PurchaseOnly;
+    std::ranges::replace(ModelManager::Instance()->dailyMissionChallenges, place, challenge);
     place = challenge;
-    if (!Mission::IsAdHocMission(mission.m_missionType))
-        m_curr_challenge_post_update = challenge;
+    if (!Mission::IsAdHocMission(mission.missionType))
+        m_currChallengePostUpdate = challenge;
 
-    if (IsChallengeFinished(challenge->m_status)) {
+    if (IsChallengeFinished(challenge->status)) {
         if (const auto following = mission.GetChallenge(next)) {
-            if (following->m_status == ChallengeStatus::Locked)
-                following->m_status = ChallengeStatus::InProgress;
-            mission.SetActive_challenge_index(next);
-        } else if (!Mission::IsAdHocMission(mission.m_missionType)) {
+            if (following->status == ChallengeStatus::Locked)
+                following->status = ChallengeStatus::InProgress;
+            mission.SetActiveChallengeIndex(next);
+        } else if (!Mission::IsAdHocMission(mission.missionType)) {
             TrackingManager::Instance()->AppsFlyerTrackOneTimeEvent("CompletedDailyChallanges");
         }
     }
     const bool isCompletedNow =
-        update.MissionStatus == MissionStatus::Completed && mission.Status() != MissionStatus::Completed;
-    mission.SetStatus(update.MissionStatus);
+        update.missionStatus == MissionStatus::Completed && mission.Status() != MissionStatus::Completed;
+    mission.SetStatus(update.missionStatus);
     mission.MissionStatusChanges.Raise();
-    const int id = engine::data::ParseNumber<int>(mission.m_mission_id).value_or(0);
-    const bool isListed = std::ranges::count(m_to_claim_missions, id, &ClaimMissionData::m_mission_id) > 0;
-    if (isCompletedNow && !isListed && Mission::IsAdHocMission(mission.m_missionType) && mission.goodsList &&
+    const int id = engine::data::ParseNumber<int>(mission.missionId).value_or(0);
+    const bool isListed = std::ranges::count(m_toClaimMissions, id, &ClaimMissionData::missionId) > 0;
+    if (isCompletedNow && !isListed && Mission::IsAdHocMission(mission.missionType) && mission.goodsList &&
         !mission.goodsList->IsEmpty())
-        m_to_claim_missions.push_back({id, mission.goodsList, mission.m_missionType});
+        m_toClaimMissions.push_back({id, mission.goodsList, mission.missionType});
 }
 
 // --- ad-hoc missions
@@ -304,17 +304,17 @@ std::shared_ptr<Mission> MissionController::GetAdHocMissionFromModelManager() co
 
 std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Mission& mission) const
 {
-    const std::string stored = MissionStoredValues::GetAdHocMissionProgress(mission.m_mission_id);
+    const std::string stored = MissionStoredValues::GetAdHocMissionProgress(mission.missionId);
     const Json json = Json::TryParse(stored);
     if (!stored.empty() && !json)
         LogError("Couldn't parse mission progress data received from player prefs");
     AdHocMissionProgress progress;
-    progress.MissionStatus = MissionStatus(json["MissionStatus"].Int(int(MissionStatus::InProgress)));
+    progress.missionStatus = MissionStatus(json["MissionStatus"].Int(int(MissionStatus::InProgress)));
     progress.activeChallengeIndex = json["activeChallengeIndex"].Int();
-    for (size_t i = 0; i < mission.m_challenges.size(); ++i) {
+    for (size_t i = 0; i < mission.challenges.size(); ++i) {
         const auto status = i == 0 ? ChallengeStatus::InProgress : ChallengeStatus::Locked;
-        progress.ChallengeProgress.push_back(json["ChallengeProgress"][i].Int());
-        progress.ChallengeStatus.push_back(ChallengeStatus(json["ChallengeStatus"][i].Int(int(status))));
+        progress.challengeProgress.push_back(json["ChallengeProgress"][i].Int());
+        progress.challengeStatus.push_back(ChallengeStatus(json["ChallengeStatus"][i].Int(int(status))));
     }
     return MissionModelParser::Instance().CreateMissionWithProgress(mission, progress);
 }
@@ -322,22 +322,22 @@ std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Miss
 void MissionController::SetLastViewedAdHocMission(const Mission& mission) const
 {
     Json progress = Json::Array(), statuses = Json::Array();
-    for (const auto& challenge : mission.m_challenges) {
-        progress.Add(challenge->m_progress);
-        statuses.Add(int(challenge->m_status));
+    for (const auto& challenge : mission.challenges) {
+        progress.Add(challenge->progress);
+        statuses.Add(int(challenge->status));
     }
     MissionStoredValues::SetAdHocMissionProgress(
-        mission.m_mission_id, Json::Object({{"MissionStatus", int(mission.Status())},
-                                            {"ChallengeProgress", progress},
-                                            {"ChallengeStatus", statuses},
-                                            {"activeChallengeIndex", mission.Active_challenge_index()}})
-                                  .Write());
+        mission.missionId, Json::Object({{"MissionStatus", int(mission.Status())},
+                                         {"ChallengeProgress", progress},
+                                         {"ChallengeStatus", statuses},
+                                         {"activeChallengeIndex", mission.ActiveChallengeIndex()}})
+                               .Write());
 }
 
 void MissionController::RemoveMissionClaim(int missionId)
 {
-    std::erase_if(m_to_claim_missions,
-                  [=](const ClaimMissionData& claim) { return claim.m_mission_id == missionId; });
+    std::erase_if(m_toClaimMissions,
+                  [=](const ClaimMissionData& claim) { return claim.missionId == missionId; });
 }
 
 }

@@ -26,7 +26,7 @@ public:
     bool IsMissionExpired() const;        // the daily mission has ended, or there is none
     bool ShowDailyMissionIconOnTables() const;
     // In ticks of local time; -1 if the server has not told it.
-    int64_t NextDailyMissionDate() const { return m_next_daily_mission_date; }
+    int64_t NextDailyMissionDate() const { return m_nextDailyMissionDate; }
 
     // --- the server
     void RefreshDailyMission(const Done& done = {});
@@ -44,19 +44,19 @@ public:
     std::shared_ptr<Mission> GetLastViewedAdHocMission(const Mission& mission) const;
     void SetLastViewedAdHocMission(const Mission& mission) const;
     // Their prizes that wait to be claimed.
-    bool HasMissionToClaim() const { return !m_to_claim_missions.empty(); }
-    const ClaimMissionData& GetMissionClaim() const { return m_to_claim_missions.front(); }
+    bool HasMissionToClaim() const { return !m_toClaimMissions.empty(); }
+    const ClaimMissionData& GetMissionClaim() const { return m_toClaimMissions.front(); }
     void RemoveMissionClaim(int missionId);
 
     // --- progress
     void UpdateMissionEndGame(const MissionEndGameExtraData& extra);
     // The daily challenge that the last match has advanced, or null.
-    const std::shared_ptr<Challenge>& LastAdvancedChallenge() const { return m_curr_challenge_post_update; }
+    const std::shared_ptr<Challenge>& LastAdvancedChallenge() const { return m_currChallengePostUpdate; }
 
     Event<> OnMissionsUpdated;   // the model holds other missions, or another state of one
     Event<> DailyMissionExpired; // is raised before it
 
-    int MinDailyMissionsLevel = 7; // until the settings have arrived
+    int minDailyMissionsLevel = 7; // until the settings have arrived
 
 protected:
     void OnCreated() override;
@@ -72,12 +72,12 @@ private:
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
     void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
 
-    std::shared_ptr<Challenge> m_curr_challenge_post_update;
-    int64_t m_next_daily_mission_date = -1;
-    std::vector<ClaimMissionData> m_to_claim_missions;
+    std::shared_ptr<Challenge> m_currChallengePostUpdate;
+    int64_t m_nextDailyMissionDate = -1;
+    std::vector<ClaimMissionData> m_toClaimMissions;
     std::map<std::string, SpritePointer> m_art; // by the assets of the missions
-    Routine m_daily_mission_expire_routine;
-    Routine m_adhoc_mission_expire_routine;
+    Routine m_dailyMissionExpireRoutine;
+    Routine m_adhocMissionExpireRoutine;
 };
 
 }

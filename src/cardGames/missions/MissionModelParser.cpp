@@ -33,13 +33,13 @@ BetOperator GetBetOperator(std::string_view letter)
 // Additional coins count over as many games as the player has to play.
 void SetNumberOfGames(IMSGoodsList& goods, int32_t count)
 {
-    for (auto& coins : goods.m_additionalCoins)
-        coins.m_n_games = count;
+    for (auto& coins : goods.additionalCoins)
+        coins.nGames = count;
 }
 
 }
 
-const MissionModelParser* MissionModelParser::s_game = nullptr;
+const MissionModelParser* MissionModelParser::game = nullptr;
 
 Missions MissionModelParser::ParseMissions(const Json& reply)
 {
@@ -52,7 +52,7 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
             auto mission = ParseMission(json);
             if (!mission)
                 return;
-            const auto [place, isNew] = places.try_emplace(mission->m_mission_id, result.missions.size());
+            const auto [place, isNew] = places.try_emplace(mission->missionId, result.missions.size());
             if (isNew)
                 result.missions.push_back(std::move(mission));
             else
@@ -62,12 +62,12 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
     Log("Have Missions to claim: " + std::to_string(reply["mAGs"].Count()));
     for (const Json& json : reply["mAGs"]) {
         OrLeaveOut("mission's prize", [&] {
-            result.missions_to_claim.push_back({json["mId"].Int(), ModelParser::ParseGoodsList(json["gLt"]),
-                                                Mission::MissionTypes(json["mTe"].Int())});
+            result.missionsToClaim.push_back({json["mId"].Int(), ModelParser::ParseGoodsList(json["gLt"]),
+                                              Mission::MissionTypes(json["mTe"].Int())});
         });
     }
     if (reply["nMDe"])
-        result.next_mission_date =
+        result.nextMissionDate =
             (DateTime::LocalNow() + TimeSpan::FromSeconds(reply["nMDIl"].Double())).Ticks();
     return result;
 }
@@ -82,12 +82,12 @@ std::shared_ptr<Mission> MissionModelParser::ParseMission(const Json& json)
     auto mission = Instance().CreateMission(DateTime::LocalNow() + timeLeft);
     mission->SetStatus(GetMissionStatus(json["mSs"].Text()));
     mission->goodsList = ModelParser::ParseGoodsList(json["gLt"]);
-    mission->m_mission_id = json["mId"].Text();
-    mission->m_missionType = Mission::MissionTypes(json["mTe"].Int());
-    mission->SetActive_challenge_index(json["cCId"].Int() - 1);
+    mission->missionId = json["mId"].Text();
+    mission->missionType = Mission::MissionTypes(json["mTe"].Int());
+    mission->SetActiveChallengeIndex(json["cCId"].Int() - 1);
     mission->asset = json["mAs"].Text();
     for (const Json& challenge : json["chs"])
-        mission->m_challenges.push_back(Instance().ParseChallengePackage(challenge));
+        mission->challenges.push_back(Instance().ParseChallengePackage(challenge));
     SetNumberOfGames(*mission->goodsList, mission->GetNumChallenges());
     return mission;
 }
@@ -95,17 +95,17 @@ std::shared_ptr<Mission> MissionModelParser::ParseMission(const Json& json)
 std::shared_ptr<Challenge> MissionModelParser::ParseChallengePackage(const Json& json) const
 {
     auto challenge = std::make_shared<Challenge>();
-    challenge->m_status = GetChallengeStatus(json["cSs"].Text());
-    challenge->m_thresholds = ReadValues<int32_t>(json["thd"]);
-    challenge->m_order = json["oId"].Int();
-    challenge->m_prize = json["pre"].Int();
-    challenge->m_swap_left = json["nSLt"].Int();
-    challenge->m_bet = json["bet"].Int();
-    challenge->m_bet_operator = GetBetOperator(json["bOr"].Text());
-    challenge->m_goodsList = ModelParser::ParseGoodsList(json["gLt"]);
-    challenge->m_progress = challenge->m_status == ChallengeStatus::Locked ? 0 : json["uCPs"].Int();
-    challenge->m_super = json["cBr"].Text() == "S";
-    SetNumberOfGames(*challenge->m_goodsList, challenge->TotalProgress());
+    challenge->status = GetChallengeStatus(json["cSs"].Text());
+    challenge->thresholds = ReadValues<int32_t>(json["thd"]);
+    challenge->order = json["oId"].Int();
+    challenge->prize = json["pre"].Int();
+    challenge->swapLeft = json["nSLt"].Int();
+    challenge->bet = json["bet"].Int();
+    challenge->betOperator = GetBetOperator(json["bOr"].Text());
+    challenge->goodsList = ModelParser::ParseGoodsList(json["gLt"]);
+    challenge->progress = challenge->status == ChallengeStatus::Locked ? 0 : json["uCPs"].Int();
+    challenge->super = json["cBr"].Text() == "S";
+    SetNumberOfGames(*challenge->goodsList, challenge->TotalProgress());
     return challenge;
 }
 
@@ -113,17 +113,17 @@ MissionEndGameExtraData MissionModelParser::ParseMissionUpdate(const Json& updat
 {
     return {ReadEach(update, [](const Json& json) {
         ChallengeEndGameData data{
-            .MissionId = json["mId"].Text(),
-            .MissionType = Mission::MissionTypes(json["mTe"].Int()),
-            .MissionStatus = GetMissionStatus(json["mSs"].Text()),
-            .ChallengeOrder = json["oId"].Int(),
-            .ChallengeProgress = json["uCPs"].Int(),
-            .ChallengeStatus = GetChallengeStatus(json["sts"].Text()),
-            .Goodslist = ModelParser::ParseGoodsList(json["rGs"]),
+            .missionId = json["mId"].Text(),
+            .missionType = Mission::MissionTypes(json["mTe"].Int()),
+            .missionStatus = GetMissionStatus(json["mSs"].Text()),
+            .challengeOrder = json["oId"].Int(),
+            .challengeProgress = json["uCPs"].Int(),
+            .challengeStatus = GetChallengeStatus(json["sts"].Text()),
+            .goodsList = ModelParser::ParseGoodsList(json["rGs"]),
         };
-        const bool isEarned = data.ChallengeStatus == ChallengeStatus::Awarded ||
-                              data.ChallengeStatus == ChallengeStatus::Completed;
-        if (auto& coins = data.Goodslist->m_additionalCoins; isEarned && !coins.empty())
+        const bool isEarned = data.challengeStatus == ChallengeStatus::Awarded ||
+                              data.challengeStatus == ChallengeStatus::Completed;
+        if (auto& coins = data.goodsList->additionalCoins; isEarned && !coins.empty())
             coins.front().SetIsValueSet(true);
         return data;
     })};

@@ -13,7 +13,7 @@ public:
 
     MissionModelParser(const MissionModelParser&) = delete;
 
-    static const MissionModelParser& Instance() { return *s_game; }
+    static const MissionModelParser& Instance() { return *game; }
 
     static Missions ParseMissions(const Json& reply);
     static std::shared_ptr<Mission> ParseMission(const Json& mission); // null for an empty one
@@ -22,18 +22,18 @@ public:
     virtual std::shared_ptr<Mission> CreateMission(DateTime end) const = 0;
     virtual std::shared_ptr<Mission>
     CreateMissionWithProgress(const Mission& mission, const AdHocMissionProgress& missionProgress) const = 0;
-    virtual std::shared_ptr<Challenge> CreateChallenge(int32_t order_id, int32_t progress, int32_t prize,
+    virtual std::shared_ptr<Challenge> CreateChallenge(int32_t orderId, int32_t progress, int32_t prize,
                                                        ChallengeStatus status,
                                                        GoodsPointer imsGoodsList) const = 0;
 
 protected:
-    MissionModelParser() { s_game = this; }
+    MissionModelParser() { game = this; }
     virtual ~MissionModelParser() = default;
 
     virtual std::shared_ptr<Challenge> ParseChallengePackage(const Json& challenge) const;
 
 private:
-    static const MissionModelParser* s_game;
+    static const MissionModelParser* game;
 };
 
 }

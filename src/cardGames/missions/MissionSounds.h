@@ -9,22 +9,16 @@ class MissionSounds {
     using Cue = SoundsController::Cue;
 
 public:
-    enum class MissionSFX {
-        slider_open,
-        slider_barFull,
-        show_mission_popup,
-        challenge_complete,
-        mission_complete
-    };
-    static void PlayMissionSFX(MissionSFX missionSFX) { m_mission_sfx[size_t(missionSFX)](); }
-    static inline const Cue PlayMissionsUnlocked{"missions-unlocked"};
+    enum class MissionSFX { SliderOpen, SliderBarFull, ShowMissionPopup, ChallengeComplete, MissionComplete };
+    static void PlayMissionSFX(MissionSFX missionSFX) { missionSfx[size_t(missionSFX)](); }
+    static inline const Cue playMissionsUnlocked{"missions-unlocked"};
 
 private:
-    static inline const Cue m_mission_sfx[] = {{"mission-slider"},
-                                               {"mission-bar-full"},
-                                               {"mission-popup"},
-                                               {"mission-challenge"},
-                                               {"mission-complete"}};
+    static inline const Cue missionSfx[] = {{"mission-slider"},
+                                            {"mission-bar-full"},
+                                            {"mission-popup"},
+                                            {"mission-challenge"},
+                                            {"mission-complete"}};
 };
 
 }

@@ -7,7 +7,7 @@ namespace cardGames {
 
 // What is stored for the player about the missions.
 struct MissionStoredValues {
-    static std::string GetLastSeendMissionId()
+    static std::string GetLastSeenMissionId()
     {
         return StateController::Instance()->TextOfPlayer("_mission_id");
     }

@@ -11,23 +11,23 @@ namespace {
 bool AreAll(const std::vector<std::shared_ptr<Challenge>>& challenges, ChallengeStatus status)
 {
     return std::ranges::all_of(challenges,
-                               [=](const auto& challenge) { return challenge->m_status == status; });
+                               [=](const auto& challenge) { return challenge->status == status; });
 }
 
 }
 
 std::shared_ptr<Mission> ModelManager::GetMission(MissionTypes missionType) const
 {
-    for (const auto& mission : m_missions)
-        if (mission->m_missionType == missionType)
+    for (const auto& mission : missions)
+        if (mission->missionType == missionType)
             return mission;
     return nullptr;
 }
 
 std::shared_ptr<Mission> ModelManager::GetMission(int32_t missionId) const
 {
-    for (const auto& mission : m_missions)
-        if (engine::data::ParseNumber<int>(mission->m_mission_id) == missionId)
+    for (const auto& mission : missions)
+        if (engine::data::ParseNumber<int>(mission->missionId) == missionId)
             return mission;
     return nullptr;
 }
@@ -36,28 +36,28 @@ void ModelManager::SetMission(std::shared_ptr<Mission> mission)
 {
     if (!mission)
         return;
-    if (GetMission(mission->m_missionType))
-        SetMission(mission->m_missionType, mission);
+    if (GetMission(mission->missionType))
+        SetMission(mission->missionType, mission);
     else
-        m_missions.push_back(std::move(mission));
+        missions.push_back(std::move(mission));
 }
 
 void ModelManager::SetMission(MissionTypes missionType, std::shared_ptr<Mission> mission)
 {
     if (mission && GetMission(missionType))
-        std::ranges::replace(m_missions, GetMission(missionType), mission);
+        std::ranges::replace(missions, GetMission(missionType), mission);
 }
 
 void ModelManager::SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions)
 {
-    DailyMissions.clear();
-    DailyMissionChallenges.clear();
+    dailyMissions.clear();
+    dailyMissionChallenges.clear();
     for (const auto& mission : missions) {
-        if (mission->m_missionType != MissionTypes::Standard)
+        if (mission->missionType != MissionTypes::Standard)
             continue;
-        DailyMissions.push_back(mission);
-        DailyMissionChallenges.insert(DailyMissionChallenges.end(), mission->m_challenges.begin(),
-                                      mission->m_challenges.end());
+        dailyMissions.push_back(mission);
+        dailyMissionChallenges.insert(dailyMissionChallenges.end(), mission->challenges.begin(),
+                                      mission->challenges.end());
     }
 }
 
@@ -65,25 +65,25 @@ std::vector<std::shared_ptr<Challenge>>
 ModelManager::DailyMissionChallengesThatAre(ChallengeStatus status) const
 {
     std::vector<std::shared_ptr<Challenge>> found;
-    std::ranges::copy_if(DailyMissionChallenges, std::back_inserter(found),
-                         [=](const auto& challenge) { return challenge->m_status == status; });
+    std::ranges::copy_if(dailyMissionChallenges, std::back_inserter(found),
+                         [=](const auto& challenge) { return challenge->status == status; });
     return found;
 }
 
 bool ModelManager::DailyMissionCompleted() const
 {
-    return AreAll(DailyMissionChallenges, ChallengeStatus::Completed);
+    return AreAll(dailyMissionChallenges, ChallengeStatus::Completed);
 }
 
 bool ModelManager::DailyMissionAwarded() const
 {
-    return AreAll(DailyMissionChallenges, ChallengeStatus::Awarded);
+    return AreAll(dailyMissionChallenges, ChallengeStatus::Awarded);
 }
 
 bool ModelManager::MissionsHavePassProgress() const
 {
-    return std::ranges::any_of(DailyMissionChallenges, [](const auto& challenge) {
-        return challenge->m_goodsList && !challenge->m_goodsList->m_crowns.empty();
+    return std::ranges::any_of(dailyMissionChallenges, [](const auto& challenge) {
+        return challenge->goodsList && !challenge->goodsList->crowns.empty();
     });
 }
 

@@ -12,12 +12,12 @@ class ItemsInventory {
 public:
     void AddItem(const std::string& id)
     {
-        if (m_itemIds.insert(id).second)
+        if (itemIds.insert(id).second)
             OnInventoryUpdate();
     }
-    bool HasItem(const std::string& id) const { return m_itemIds.contains(id); }
+    bool HasItem(const std::string& id) const { return itemIds.contains(id); }
 
-    std::set<std::string> m_itemIds;
+    std::set<std::string> itemIds;
     Event<> OnInventoryUpdate;
 };
 

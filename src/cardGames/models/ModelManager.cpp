@@ -23,49 +23,49 @@ REGISTER_COMPONENT(ModelManager)
 bool ModelManager::IsUserIDSet()
 {
     const auto models = Instance();
-    return models && models->m_user && models->m_user->m_user_id != 0;
+    return models && models->user && models->user->userId != 0;
 }
 
 std::shared_ptr<World> ModelManager::GetFirstWorld() const
 {
-    return FirstThat(m_worlds,
-                     [](const auto& world) { return world->m_worldType == World::WorldTypes::Regular; });
+    return FirstThat(worlds,
+                     [](const auto& world) { return world->worldType == World::WorldTypes::Regular; });
 }
 
 std::shared_ptr<World> ModelManager::GetWorldById(std::string_view worldId) const
 {
-    return FirstThat(m_worlds, [&](const auto& world) { return world->m_id == worldId; });
+    return FirstThat(worlds, [&](const auto& world) { return world->id == worldId; });
 }
 
 void ModelManager::SetCashier(std::shared_ptr<Cashier> cashier)
 {
     if (cashier)
-        m_cashier = std::move(cashier);
+        this->cashier = std::move(cashier);
 }
 
-std::shared_ptr<Bonus> ModelManager::FindBonus(Bonus::BonusTypes type, int32_t sub_type) const
+std::shared_ptr<Bonus> ModelManager::FindBonus(Bonus::BonusTypes type, int32_t subType) const
 {
-    return FirstThat(
-        bonuses, [&](const auto& bonus) { return bonus->Type() == type && bonus->SubType() == sub_type; });
+    return FirstThat(bonuses,
+                     [&](const auto& bonus) { return bonus->Type() == type && bonus->SubType() == subType; });
 }
 
 void ModelManager::SetNewDecks(int32_t count)
 {
-    _newDecks = count;
+    m_newDecks = count;
     OnNewDeckArrived();
 }
 
 void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
 {
-    m_activeDeck = std::move(deck);
-    if (m_user)
-        m_user->DeckModel = m_activeDeck;
-    Log("Active Deck ID - " + m_activeDeck->ID);
+    activeDeck = std::move(deck);
+    if (user)
+        user->deckModel = activeDeck;
+    Log("Active Deck ID - " + activeDeck->id);
 }
 
 void ModelManager::SaveLastProgress()
 {
-    m_last_progress = {m_old_xp, m_old_threshold, m_old_level, m_user ? m_user->GetCoins() : 0};
+    lastProgress = {oldXp, oldThreshold, oldLevel, user ? user->GetCoins() : 0};
 }
 
 int32_t ModelManager::GetRandomBotLevel(const Match& match)
@@ -77,11 +77,11 @@ int32_t ModelManager::GetRandomBotLevel(const Match& match)
         {10000, 25, 55},   {20000, 30, 60},    {50000, 40, 90},    {100000, 45, 100},
         {150000, 50, 120}, {1000000, 60, 150}, {6000000, 90, 200}, {INT32_MAX, 120, 300},
     };
-    const auto* row = std::ranges::upper_bound(levels, match.m_buy_in, {},
-                                               [](const auto& level) { return level.buyInBelow; });
+    const auto* row =
+        std::ranges::upper_bound(levels, match.buyIn, {}, [](const auto& level) { return level.buyInBelow; });
     if (row == std::end(levels))
         --row;
-    return std::max(engine::data::Random::Shared().Next(row->lowest, row->highest + 1), match.m_min_level);
+    return std::max(engine::data::Random::Shared().Next(row->lowest, row->highest + 1), match.minLevel);
 }
 
 }

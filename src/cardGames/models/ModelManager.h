@@ -31,20 +31,20 @@ enum class ChallengeStatus : int32_t;
 enum class MissionTypes : int32_t;
 
 struct Booster {
-    enum class Group : int32_t { group1, group2 };
+    enum class Group : int32_t { Group1, Group2 };
 
-    std::string m_id;
-    Group m_boosterGroup{};
-    float m_expiry = 0;
-    int32_t m_priority = 0;
+    std::string id;
+    Group boosterGroup{};
+    float expiry = 0;
+    int32_t priority = 0;
 };
 
 // The player's progress before a match, from which its end is animated.
 struct LastProgress {
-    int64_t XP = 0;
-    int64_t LevelXP = 0;
-    int64_t Level = 0;
-    int64_t Coins = 0;
+    int64_t xp = 0;
+    int64_t levelXP = 0;
+    int64_t level = 0;
+    int64_t coins = 0;
 };
 
 // Owns the data from the servers for the whole run: the player, the lobby, the live table, missions, bonuses
@@ -64,9 +64,9 @@ public:
     std::shared_ptr<World> GetWorldById(std::string_view worldId) const;
 
     void SetCashier(std::shared_ptr<Cashier> cashier); // null keeps the old one
-    std::shared_ptr<Bonus> FindBonus(Bonus::BonusTypes type, int32_t sub_type) const;
+    std::shared_ptr<Bonus> FindBonus(Bonus::BonusTypes type, int32_t subType) const;
 
-    int32_t NewDecks() const { return _newDecks; } // awarded and not seen yet
+    int32_t NewDecks() const { return m_newDecks; } // awarded and not seen yet
     void SetNewDecks(int32_t count);
     Event<> OnNewDeckArrived;
     void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
@@ -87,61 +87,58 @@ public:
     void SetMission(MissionTypes missionType, std::shared_ptr<Mission> mission);
 
     void SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions);
-    bool DailyMissionExist() const { return !DailyMissions.empty(); }
+    bool DailyMissionExist() const { return !dailyMissions.empty(); }
     bool DailyMissionCompleted() const; // all of its challenges
     bool DailyMissionAwarded() const;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
     bool MissionsHavePassProgress() const; // some daily challenge brings crowns
 
-    std::shared_ptr<User> m_user; // the signed-in player
-    std::vector<std::shared_ptr<World>> m_worlds;
-    std::string m_initialWorldId; // the world to open first
-    int32_t InitalWorldId = 0;    // its index in the lobby
+    std::shared_ptr<User> user; // the signed-in player
+    std::vector<std::shared_ptr<World>> worlds;
+    std::string initialWorldId;    // the world to open first
+    int32_t initialWorldIndex = 0; // its index in the lobby
     int32_t calculatedWorldID = 0;
-    std::shared_ptr<Table> m_table;
-    std::shared_ptr<ActiveMatch> m_active_match;
-    RoundData m_roundData;
-    int32_t m_winsInRow = 0;
-    std::string m_lastGameID;
-    std::string m_lastTableID;
-    int32_t TotalNumOfGames = 0;
-    bool is_Knock_Active = false;
+    std::shared_ptr<Table> table;
+    std::shared_ptr<ActiveMatch> activeMatch;
+    RoundData roundData;
+    int32_t winsInRow = 0;
+    std::string lastGameID;
+    std::string lastTableID;
+    int32_t totalNumOfGames = 0;
+    bool isKnockActive = false;
 
     // The values from before the last match.
-    int64_t m_old_level = 0;
-    int64_t m_old_xp = 0;
-    int64_t m_old_threshold = 0;
-    LastProgress m_last_progress;
+    int64_t oldLevel = 0;
+    int64_t oldXp = 0;
+    int64_t oldThreshold = 0;
+    LastProgress lastProgress;
 
-    SocialModel m_social_model;
-    MAvatarData m_avatarData{this};
-    VersionData m_version_data;
-    std::shared_ptr<Cashier> m_cashier;
+    SocialModel socialModel;
+    MAvatarData avatarData{this};
+    VersionData versionData;
+    std::shared_ptr<Cashier> cashier;
     std::vector<std::shared_ptr<Bonus>> bonuses;
-    std::vector<std::shared_ptr<VouchersGroup>> m_vouchers;
-    std::vector<Booster> m_boosters;
-    ItemsInventory m_inventory;
-    std::shared_ptr<CardDeckModel> m_activeDeck;
-    int32_t garanteedPack = 0; // album packs that every match is guaranteed to bring
+    std::vector<std::shared_ptr<VouchersGroup>> vouchers;
+    std::vector<Booster> boosters;
+    ItemsInventory inventory;
+    std::shared_ptr<CardDeckModel> activeDeck;
+    int32_t guaranteedPack = 0; // album packs that every match is guaranteed to bring
 
-    std::vector<std::shared_ptr<Mission>> m_missions;
-    std::vector<std::shared_ptr<Mission>> DailyMissions;
-    std::vector<std::shared_ptr<Challenge>> DailyMissionChallenges; // of all daily missions, in order
-    std::shared_ptr<ContestsList> m_contestList = NoContests();
-    std::shared_ptr<QuestsList> m_questsList;
-    std::shared_ptr<UserPiggyData> m_piggy;
-    std::shared_ptr<TopicalModel> TopicalModel;
-    std::shared_ptr<Topical> ActiveTopical;
+    std::vector<std::shared_ptr<Mission>> missions;
+    std::vector<std::shared_ptr<Mission>> dailyMissions;
+    std::vector<std::shared_ptr<Challenge>> dailyMissionChallenges; // of all daily missions, in order
+    std::shared_ptr<ContestsList> contestList = NoContests();
+    std::shared_ptr<QuestsList> questsList;
+    std::shared_ptr<UserPiggyData> piggy;
+    std::shared_ptr<TopicalModel> topicalModel;
+    std::shared_ptr<Topical> activeTopical;
 
 private:
-    int32_t PlayerLevel() const override { return m_user ? m_user->GetLevel() : 1; }
-    bool PlayerOwns(const std::string& inventoryId) const override
-    {
-        return m_inventory.HasItem(inventoryId);
-    }
+    int32_t PlayerLevel() const override { return user ? user->GetLevel() : 1; }
+    bool PlayerOwns(const std::string& inventoryId) const override { return inventory.HasItem(inventoryId); }
     static std::shared_ptr<ContestsList> NoContests();
 
-    int32_t _newDecks = 0;
+    int32_t m_newDecks = 0;
 };
 
 }

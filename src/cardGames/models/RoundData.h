@@ -18,7 +18,7 @@ struct PlayerRoundData {
 };
 
 struct RoundResults {
-    int32_t m_round_number = 0;
+    int32_t roundNumber = 0;
 };
 
 }

@@ -16,14 +16,14 @@ std::vector<std::string> User::DeckIDs() const
 {
     std::vector<std::string> ids;
     for (const auto& deck : deckIDtoData)
-        ids.push_back(deck.CardDeckModel->ID);
+        ids.push_back(deck.cardDeckModel->id);
     return ids;
 }
 
 const User::DeckData* User::FindDeck(const std::string& id) const
 {
     const auto found =
-        std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.CardDeckModel->ID; });
+        std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.cardDeckModel->id; });
     return found == deckIDtoData.end() ? nullptr : &*found;
 }
 

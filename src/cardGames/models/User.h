@@ -18,9 +18,9 @@ public:
     using SpritePointer = std::shared_ptr<engine::render::Sprite>;
 
     struct DeckData {
-        std::shared_ptr<CardDeckModel> CardDeckModel;
-        SpritePointer Title;
-        SpritePointer View;
+        std::shared_ptr<CardDeckModel> cardDeckModel;
+        SpritePointer title;
+        SpritePointer view;
     };
 
     // Returns whether the player is still learning the game, and is therefore not shown the features around
@@ -28,7 +28,7 @@ public:
     virtual bool IsBeginner() const { return false; }
     // A new player is shown no bots with social-network photos.
     virtual bool MeetsOnlyDrawnBots() const { return false; }
-    std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
+    std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->nickName : ""; }
     const std::shared_ptr<MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
     void SetMAvatar(std::shared_ptr<MAvatarModel> model);
 
@@ -41,10 +41,10 @@ public:
     int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
     Event<> DeckIconImageLoaded;
 
-    std::shared_ptr<UserStats> m_stats;
-    PWF_FriendsStats m_pwfFriendsStats;
+    std::shared_ptr<UserStats> stats;
+    PWFFriendsStats pwfFriendsStats;
     std::vector<DeckData> deckIDtoData;       // the default deck, then the others in the server's order
-    std::shared_ptr<CardDeckModel> DeckModel; // the selected one
+    std::shared_ptr<CardDeckModel> deckModel; // the selected one
 
 private:
     std::shared_ptr<MAvatarModel> m_mavatarModel;

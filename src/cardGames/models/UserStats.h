@@ -19,15 +19,15 @@ struct UserStats {
     int32_t sessionLoses = 0;
     int32_t sessionWinsInRow = 0;
     int32_t sessionLosesInRow = 0;
-    std::vector<int32_t> m_FiveGamesState;
+    std::vector<int32_t> fiveGamesState;
 };
 
 // Matches with friends that the two pairs of seats won and lost.
-struct PWF_FriendsStats {
-    int32_t ea_wins = 0;
-    int32_t ea_lose = 0;
-    int32_t ns_wins = 0;
-    int32_t ns_lose = 0;
+struct PWFFriendsStats {
+    int32_t eaWins = 0;
+    int32_t eaLose = 0;
+    int32_t nsWins = 0;
+    int32_t nsLose = 0;
 };
 
 }

@@ -20,11 +20,11 @@ public:
     // The lowest level that opens one of its tables.
     virtual int32_t LowestUnlockLevel() const = 0;
 
-    std::string m_id;
-    int32_t m_index = 0; // in the lobby
-    std::string m_name;
-    WorldTypes m_worldType = WorldTypes::Regular;
-    std::shared_ptr<IMSInteractionZone> m_promo_iZone; // what a promotional world shows
+    std::string id;
+    int32_t index = 0; // in the lobby
+    std::string name;
+    WorldTypes worldType = WorldTypes::Regular;
+    std::shared_ptr<IMSInteractionZone> promoIZone; // what a promotional world shows
 };
 
 // A table offer of the lobby.
@@ -36,28 +36,28 @@ public:
     // The largest difference of points that still changes the coins.
     int32_t Coins4PointsMaxPointsDifference() const;
 
-    std::string m_id;
-    std::string world_id;
-    Ref<World> World;
-    int32_t m_min_level = 0; // -1 locks it for everybody
-    int32_t m_buy_in = 0;
-    int64_t m_max_balance = 0;
-    std::string Graphics_path;
-    int32_t Coins4PointsFactor = 0; // coins for each point of difference
-    int32_t Coins4PointsCap = 0;
-    int32_t Coins4PointsQuitPenaltyPoints = 0;
+    std::string id;
+    std::string worldId;
+    Ref<World> world;
+    int32_t minLevel = 0; // -1 locks it for everybody
+    int32_t buyIn = 0;
+    int64_t maxBalance = 0;
+    std::string graphicsPath;
+    int32_t coins4PointsFactor = 0; // coins for each point of difference
+    int32_t coins4PointsCap = 0;
+    int32_t coins4PointsQuitPenaltyPoints = 0;
 };
 
 // A table for one against one. On a stars table the coins grow with the difference of points.
 class SingleMatch : public Match {
 public:
-    bool IsStarsMatch() const { return StarsThresholds.size() > 1; }
+    bool IsStarsMatch() const { return starsThresholds.size() > 1; }
     float MaxMultiplier() const;
 
-    bool is_special = false;
-    bool IsClassicC4P = false;
-    std::vector<int32_t> StarsThresholds; // rising
-    std::vector<float> StarsMultipliers;  // one for each threshold
+    bool isSpecial = false;
+    bool isClassicC4P = false;
+    std::vector<int32_t> starsThresholds; // rising
+    std::vector<float> starsMultipliers;  // one for each threshold
 };
 
 // A tab of a world.
@@ -65,10 +65,10 @@ struct Page {
     // An index of -1 appends the match.
     void AddMatch(std::shared_ptr<Match> match, int32_t idx);
 
-    int32_t ID = 0;
-    std::string Title;
-    std::string SubTitle;
-    std::vector<std::shared_ptr<Match>> Matches;
+    int32_t id = 0;
+    std::string title;
+    std::string subTitle;
+    std::vector<std::shared_ptr<Match>> matches;
 };
 
 }

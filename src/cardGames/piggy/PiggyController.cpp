@@ -28,20 +28,20 @@ using AddMode = PopupManager::AddMode;
 
 std::shared_ptr<UserPiggyData>& Bank()
 {
-    return ModelManager::Instance()->m_piggy;
+    return ModelManager::Instance()->piggy;
 }
 
 // For the push campaigns.
 void SetPiggyTags(const UserPiggyData& piggy, const User& player)
 {
     const auto text = [&](bool value) {
-        return value && player.m_user_type == CommonUser::UserType::NonPaying ? "true" : "false";
+        return value && player.userType == CommonUser::UserType::NonPaying ? "true" : "false";
     };
     const int reminder = LocalDataController::Instance()->GetSettingAsInt("PiggyTimeToCoolDown", 0);
     OneSignalNotificator::Instance()->SendTags(
-        {{"Piggy_full", text(piggy.PiggyState == PiggyState::Full)},
+        {{"Piggy_full", text(piggy.piggyState == PiggyState::Full)},
          {"piggy_time_to_cooldown", std::to_string(reminder)},
-         {"piggy_awake", text(piggy.PiggyState != PiggyState::Cooldown)}});
+         {"piggy_awake", text(piggy.piggyState != PiggyState::Cooldown)}});
 }
 
 }
@@ -59,14 +59,14 @@ void PiggyController::OnCreated()
     MatchLife::MatchEnded.Add(this, &PiggyController::OnMatchEnded);
     EndOfMatch::UnlockingContent.Add(this, &PiggyController::LockUnlockPiggy);
 
-    FeaturePlace::Views.Add(this, "Piggy", Template::Find("piggy/PiggyHeaderView"));
-    Openers::Decisions.Add(this, MESBase::DECISION_PIGGY,
+    FeaturePlace::views.Add(this, "Piggy", Template::Find("piggy/PiggyHeaderView"));
+    Openers::decisions.Add(this, marketing::Decision::Piggy,
                            [this](const auto&) { ShowOffer(AddMode::DontShowIfPopupShown); });
-    Openers::Decisions.Add(this, MESBase::DECISION_PIGGY_CONDITIONAL,
+    Openers::decisions.Add(this, marketing::Decision::PiggyConditional,
                            [this](const auto&) { ShowReminder(); });
-    Openers::Actions.Add(this, MESBase::ACTION_PIGGY,
+    Openers::actions.Add(this, marketing::Action::Piggy,
                          [this](const auto&, int) { ShowOffer(AddMode::ShowAndRemove); });
-    Openers::Actions.Add(this, MESBase::ACTION_PIGGY_INFO, [](const auto&, int) { ShowInfo(); });
+    Openers::actions.Add(this, marketing::Action::PiggyInfo, [](const auto&, int) { ShowInfo(); });
 }
 
 void PiggyController::OnFirstFrame()
@@ -80,8 +80,8 @@ void PiggyController::OnFirstFrame()
 void PiggyController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    MinPiggyLevel = settings->GetSettingAsInt("MinPiggyLevel", 9);
-    IntervalForReminder = settings->GetSettingAsInt("PiggyIntervalForReminderMin", 720);
+    minPiggyLevel = settings->GetSettingAsInt("MinPiggyLevel", 9);
+    intervalForReminder = settings->GetSettingAsInt("PiggyIntervalForReminderMin", 720);
 }
 
 // --- the state
@@ -93,7 +93,7 @@ bool PiggyController::IsPiggyActiveForUser() const
 
 bool PiggyController::IsLocked() const
 {
-    return SignedInLevel() < MinPiggyLevel;
+    return SignedInLevel() < minPiggyLevel;
 }
 
 bool PiggyController::HasPiggy() const
@@ -103,13 +103,13 @@ bool PiggyController::HasPiggy() const
 
 bool PiggyController::IsAwake() const
 {
-    return HasPiggy() && Bank()->PiggyState != PiggyState::Cooldown;
+    return HasPiggy() && Bank()->piggyState != PiggyState::Cooldown;
 }
 
 bool PiggyController::ShowTimeReminder() const
 {
-    return IsAwake() && Bank()->EndDateInterval > 0 &&
-           Bank()->EndDate <= DateTime::LocalNow() + TimeSpan::FromMinutes(IntervalForReminder);
+    return IsAwake() && Bank()->endDateInterval > 0 &&
+           Bank()->endDate <= DateTime::LocalNow() + TimeSpan::FromMinutes(intervalForReminder);
 }
 
 // --- the server
@@ -135,7 +135,7 @@ RequestSignature PiggyController::AskForPiggy()
             SetUserPiggy(piggy);
     };
     RequestSignature request = PiggyCommands::GetPiggy().Then(this, answered);
-    request.TryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
+    request.tryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
     return request;
 }
 
@@ -146,12 +146,12 @@ void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggy
     const UserPiggyData& bank = **piggy;
     Bank() = *piggy;
     if (IsAwake()) {
-        PurchaseController::Instance()->AddExternalPackage(bank.PackageID, bank.ExternalPackageID);
+        PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
     }
     m_endOfState.Stop();
-    if (bank.EndDateInterval > 0)
-        m_endOfState = RefreshAfter(bank.EndDateInterval + 1);
+    if (bank.endDateInterval > 0)
+        m_endOfState = RefreshAfter(bank.endDateInterval + 1);
     SetPiggyTags(bank, *SignedInPlayer());
     OnPiggyUpdated.Raise();
 }
@@ -174,7 +174,7 @@ void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Ho
             UpdatePiggy(*endGame);
     };
     CommManagerJava::Instance()->SendRequest(
-        PiggyCommands::GetEndGameSingleMatchPiggyUpdate(end.match->m_id, SignedInPlayer()->m_user_id, 0, 0)
+        PiggyCommands::GetEndGameSingleMatchPiggyUpdate(end.match->id, SignedInPlayer()->userId, 0, 0)
             .Then(this, answered));
 }
 
@@ -182,9 +182,9 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
 {
     if (!Bank())
         return;
-    if (!IsAwake() && endGame.PiggyState != PiggyState::Cooldown)
+    if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
-    m_lastDeposit = endGame.PiggyCoinsDelta;
+    m_lastDeposit = endGame.piggyCoinsDelta;
     const bool isFilled = ModelManager::Instance()->UpdatePiggy(endGame);
     OnPiggyUpdated.Raise();
     if (isFilled)
@@ -230,7 +230,7 @@ void PiggyController::LockUnlockPiggy()
         return;
     PiggyStoredValues::ClearShouldShowPiggyUnlocked();
     PopupManager::Instance()->ShowView<PopupBase>("PiggyUnlockedPopup", AddMode::DontShowIfPopupShown);
-    CardGamesSoundsController::Instance()->TableUnlocked();
+    CardGamesSoundsController::Instance()->tableUnlocked();
 }
 
 void PiggyController::ShowOffer(AddMode mode)
@@ -258,15 +258,15 @@ void PiggyController::PurchasePiggy()
         return;
     if (!IsAwake())
         return PurchaseCancelled.Raise();
-    m_purchase = Bank()->PackageID; // first, because the cashier may cancel within the call
-    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = Bank()->PackageMetaData}, false,
+    m_purchase = Bank()->packageID; // first, because the cashier may cancel within the call
+    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = Bank()->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
 }
 
 // It may also have been bought from the popup of a failed attempt, or in an earlier run.
 void PiggyController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
 {
-    const std::string package = m_purchase.value_or(Bank() ? Bank()->PackageID : "");
+    const std::string package = m_purchase.value_or(Bank() ? Bank()->packageID : "");
     if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
         return;
     m_purchase.reset();

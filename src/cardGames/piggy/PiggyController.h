@@ -10,7 +10,7 @@
 
 namespace cardGames {
 
-// Keeps the player's piggy bank up to date and sells it. ModelManager::m_piggy is the bank itself: null until
+// Keeps the player's piggy bank up to date and sells it. ModelManager::piggy is the bank itself: null until
 // the server has sent one, and below the level that opens it.
 class PiggyController final : public Component, public SingleInstance<PiggyController> {
     COMPONENT(PiggyController)
@@ -38,8 +38,8 @@ public:
     Event<GoodsPointer> PurchaseSuccessful;
     Event<> PurchaseCancelled;
 
-    int MinPiggyLevel = 5;         // until the settings have arrived
-    int IntervalForReminder = 720; // in minutes
+    int minPiggyLevel = 5;         // until the settings have arrived
+    int intervalForReminder = 720; // in minutes
 
 protected:
     void OnCreated() override;

@@ -13,12 +13,12 @@ void PiggyCountdown::Update()
     m_run.Stop();
     m_holder->SetActive(false);
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->m_piggy;
-    if (!controller->IsAwake() || piggy->EndDateInterval <= 0)
+    const auto& piggy = ModelManager::Instance()->piggy;
+    if (!controller->IsAwake() || piggy->endDateInterval <= 0)
         return;
-    const TimeSpan left = piggy->EndDate - DateTime::LocalNow();
-    const bool isFull = piggy->PiggyState == PiggyState::Full;
-    m_run = Run(isFull ? 0 : left.TotalSeconds() - controller->IntervalForReminder * 60, left);
+    const TimeSpan left = piggy->endDate - DateTime::LocalNow();
+    const bool isFull = piggy->piggyState == PiggyState::Full;
+    m_run = Run(isFull ? 0 : left.TotalSeconds() - controller->intervalForReminder * 60, left);
 }
 
 Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)

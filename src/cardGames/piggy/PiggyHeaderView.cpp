@@ -32,30 +32,30 @@ void PiggyHeaderView::UpdatePiggy()
     if (const auto header = Object()->GetAbove<LobbyTopPanelBase>(); header && controller->HasPiggy())
         header->RemoveBanner();
     m_lockIcon->SetActive(controller->IsLocked());
-    m_level->SetText(Format(m_level->Pattern(), controller->MinPiggyLevel));
+    m_level->SetText(Format(m_level->Pattern(), controller->minPiggyLevel));
     m_timer->Update();
     if (!m_depositDone)
         ShowState();
 
     m_boost.Stop();
     m_boostBadge->SetActive(false);
-    if (controller->IsAwake() && ModelManager::Instance()->m_piggy->CoinsMultiplier > 1) {
-        const UserPiggyData& piggy = *ModelManager::Instance()->m_piggy;
+    if (controller->IsAwake() && ModelManager::Instance()->piggy->coinsMultiplier > 1) {
+        const UserPiggyData& piggy = *ModelManager::Instance()->piggy;
         const DateTime now = DateTime::LocalNow();
-        m_boost = FollowBoost((piggy.CoinsMultiplierStartDate - now).TotalSeconds(),
-                              (piggy.CoinsMultiplierEndDate - now).TotalSeconds());
+        m_boost = FollowBoost((piggy.coinsMultiplierStartDate - now).TotalSeconds(),
+                              (piggy.coinsMultiplierEndDate - now).TotalSeconds());
     }
 }
 
 void PiggyHeaderView::ShowState()
 {
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->m_piggy;
+    const auto& piggy = ModelManager::Instance()->piggy;
     // The coins that have filled it are still to come.
     const bool isFilledLater = m_isDepositDue && controller->LastDeposit().value_or(0) > 0;
     if (!controller->IsLocked() && !controller->IsAwake())
         m_animator->Play("asleep");
-    else if (piggy && piggy->PiggyState == PiggyState::Full && !isFilledLater)
+    else if (piggy && piggy->piggyState == PiggyState::Full && !isFilledLater)
         m_animator->Play("full");
     else
         m_animator->Play("reset");
@@ -81,7 +81,7 @@ void PiggyHeaderView::OpenPiggyPopup()
     if (controller->IsLocked())
         PopupManager::Instance()->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   controller->MinPiggyLevel),
+                   controller->minPiggyLevel),
             PopupManager::AddMode::ShowAndRemove);
     else
         controller->OpenPiggy();
@@ -102,9 +102,9 @@ void PiggyHeaderView::JoinResults(EndOfMatch::Plan& plan)
 void PiggyHeaderView::AnimatePiggyDeposit(const Callback<>& done)
 {
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->m_piggy;
+    const auto& piggy = ModelManager::Instance()->piggy;
     const int coins = controller->LastDeposit().value_or(0);
-    const bool isRefused = controller->IsAwake() && piggy->PiggyState == PiggyState::Full && coins == 0;
+    const bool isRefused = controller->IsAwake() && piggy->piggyState == PiggyState::Full && coins == 0;
     if (!controller->IsAwake() || (coins == 0 && !isRefused))
         return SkipDeposit(done);
     m_depositDone = done;
@@ -114,9 +114,9 @@ void PiggyHeaderView::AnimatePiggyDeposit(const Callback<>& done)
 
 void PiggyHeaderView::OnPiggyAnimationDone()
 {
-    const auto& piggy = ModelManager::Instance()->m_piggy;
+    const auto& piggy = ModelManager::Instance()->piggy;
     const bool isFilled = std::exchange(m_isDepositDue, false) && piggy &&
-                          piggy->PiggyState == PiggyState::Full &&
+                          piggy->piggyState == PiggyState::Full &&
                           PiggyController::Instance()->LastDeposit().value_or(0) > 0;
     if (isFilled)
         return m_animator->Play("filled"); // ends here too
@@ -135,12 +135,12 @@ void PiggyHeaderView::SkipDeposit(const Callback<>& done)
 
 void PiggyHeaderView::PlayPiggyDepositSFX()
 {
-    PiggySounds::PlayPiggyDeposit(true);
+    PiggySounds::playPiggyDeposit(true);
 }
 
 void PiggyHeaderView::PlayPiggyDepositRejectedSFX()
 {
-    PiggySounds::PlayPiggyDeposit(false);
+    PiggySounds::playPiggyDeposit(false);
 }
 
 }

@@ -15,22 +15,22 @@ static PiggyState ReadState(const Json& state)
 std::shared_ptr<UserPiggyData> PiggyModelParser::ParseUserPiggyData(const Json& reply)
 {
     auto piggy = std::make_shared<UserPiggyData>();
-    piggy->CoinsBalance = reply["cBe"].Long();
-    piggy->GoodsRanges = ReadEach(reply["pGDt"], [&](const Json& range) {
+    piggy->coinsBalance = reply["cBe"].Long();
+    piggy->goodsRanges = ReadEach(reply["pGDt"], [&](const Json& range) {
         auto goods = ModelParser::ParseGoodsList(range["pGs"]["gILt"]);
-        goods->SetCoinsValue(piggy->CoinsBalance);
+        goods->SetCoinsValue(piggy->coinsBalance);
         return PiggyGoodsRange{range["mPe"].Float(), range["mXPe"].Float(), std::move(goods)};
     });
-    piggy->CapReminderList = ReadEach(reply["cRLt"], ReadValues<int32_t>);
-    piggy->CoinsMultiplier = reply["cMr"].Float();
-    piggy->Cost = reply["cOt"].Float();
-    piggy->Cap = reply["cap"].Long();
-    piggy->InitialCoins = reply["iCs"].Long();
-    piggy->ExternalPackageID = reply["ePId"].Text();
-    piggy->PackageID = reply["pId"].Text();
-    piggy->PackageMetaData = reply["pMDa"].Text();
-    piggy->PiggyPlanID = reply["pPId"].Int();
-    piggy->PiggyState = piggy->PrevState = ReadState(reply["pSe"]);
+    piggy->capReminderList = ReadEach(reply["cRLt"], ReadValues<int32_t>);
+    piggy->coinsMultiplier = reply["cMr"].Float();
+    piggy->cost = reply["cOt"].Float();
+    piggy->cap = reply["cap"].Long();
+    piggy->initialCoins = reply["iCs"].Long();
+    piggy->externalPackageID = reply["ePId"].Text();
+    piggy->packageID = reply["pId"].Text();
+    piggy->packageMetaData = reply["pMDa"].Text();
+    piggy->piggyPlanID = reply["pPId"].Int();
+    piggy->piggyState = piggy->prevState = ReadState(reply["pSe"]);
     piggy->SetDates(reply["cMSDe"].Int(), reply["cMEDe"].Int(), reply["eDe"].Int());
     return piggy;
 }

@@ -22,8 +22,8 @@ REGISTER_COMPONENT(PiggyPopup, m_animator, m_closeButton, m_breakButton, m_break
                    m_timer, m_coinsTrailOrigin, m_sleeping, m_offer, m_boost, m_titleFull, m_titleLastChance,
                    m_titleAccumulating, m_titleFilling, m_whenFull, m_coinsWhenFull, m_goodsWhenFull, m_fill,
                    m_fillBar, m_fillText, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer,
-                   m_goodsBoost, m_goodsPurchase, OnPurchaseClicked, ShowInfo, PlaySignSwooshInSFX,
-                   PlayBreakSequenceSFX, TIMELINE_PiggyShowRewardsAfterAnimation, FlyCoinsComet)
+                   m_goodsBoost, m_goodsPurchase, OnPurchase, ShowInfo, PlaySignSwooshInSFX,
+                   PlayBreakSequenceSFX, TimelinePiggyShowRewardsAfterAnimation, FlyCoinsComet)
 
 namespace {
 
@@ -33,7 +33,7 @@ const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
 {
-    return *ModelManager::Instance()->m_piggy;
+    return *ModelManager::Instance()->piggy;
 }
 
 }
@@ -68,7 +68,7 @@ void PiggyPopup::Show(PopupManager* manager)
         return PiggyController::Instance()->RefreshPiggy();
     }
     // Another popup has interrupted the clip.
-    TIMELINE_PiggyShowRewardsAfterAnimation();
+    TimelinePiggyShowRewardsAfterAnimation();
     m_animator->Play("broken");
     m_closeButton->SetActive(true);
 }
@@ -80,7 +80,7 @@ void PiggyPopup::Close()
         PiggySounds::StopPiggyMusic(true);
 }
 
-void PiggyPopup::CloseButtonClicked()
+void PiggyPopup::OnClose()
 {
     if (m_closeButton->IsActive())
         HideThis();
@@ -96,7 +96,7 @@ void PiggyPopup::ShowInfo()
 void PiggyPopup::Refresh()
 {
     const auto controller = PiggyController::Instance();
-    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !ModelManager::Instance()->m_piggy)
+    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !ModelManager::Instance()->piggy)
         return;
     const bool isAwake = controller->IsAwake();
     const bool isBoosted = isAwake && ThePiggy().IsBoostActive();
@@ -115,10 +115,10 @@ void PiggyPopup::Refresh()
         ShowOffer();
     if (isAwake) {
         const std::string price =
-            PurchaseController::Instance()->GetLocalizedPrice(ThePiggy().Cost, ThePiggy().PackageID);
+            PurchaseController::Instance()->GetLocalizedPrice(ThePiggy().cost, ThePiggy().packageID);
         m_breakButtonText->SetText(Format(m_breakButtonText->Pattern(), price));
     }
-    const bool isFull = ThePiggy().PiggyState == PiggyState::Full;
+    const bool isFull = ThePiggy().piggyState == PiggyState::Full;
     m_animator->Play(!isAwake ? "PIGGY_Sleeping_Idle"
                      : isFull ? "PIGGY_Full_Entry"
                               : "PIGGY_Accumulating_Entry");
@@ -128,7 +128,7 @@ void PiggyPopup::Refresh()
 
 void PiggyPopup::ShowOffer()
 {
-    const bool isFull = ThePiggy().PiggyState == PiggyState::Full;
+    const bool isFull = ThePiggy().piggyState == PiggyState::Full;
     const bool isLastChance = !isFull && PiggyController::Instance()->ShowTimeReminder();
     m_titleFull->SetActive(isFull);
     m_titleLastChance->SetActive(isLastChance);
@@ -154,7 +154,7 @@ void PiggyPopup::ShowOffer()
 void PiggyPopup::ShowFill()
 {
     const UserPiggyData& piggy = ThePiggy();
-    const double share = piggy.Cap > 0 ? double(piggy.CoinsBalance) / double(piggy.Cap) : 0;
+    const double share = piggy.cap > 0 ? double(piggy.coinsBalance) / double(piggy.cap) : 0;
     const float fill = std::clamp(float(share), 0.F, 1.F);
     m_fillBar->SetFill(fill);
     m_fillText->SetText(Format("{0}% full", int(fill * 100)));
@@ -163,12 +163,12 @@ void PiggyPopup::ShowFill()
 void PiggyPopup::ShowBoost()
 {
     const UserPiggyData& piggy = ThePiggy();
-    m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.CoinsMultiplier - 1) * 100)));
-    m_savedText->Object()->SetActive(piggy.CoinsBalance > 0);
-    m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.CoinsBalance)));
-    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier));
+    m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.coinsMultiplier - 1) * 100)));
+    m_savedText->Object()->SetActive(piggy.coinsBalance > 0);
+    m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.coinsBalance)));
+    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.coinsMultiplier));
 
-    const TimeSpan left = piggy.CoinsMultiplierEndDate - DateTime::LocalNow();
+    const TimeSpan left = piggy.coinsMultiplierEndDate - DateTime::LocalNow();
     const bool isNearEnd = left <= TimeSpan::FromDays(2);
     m_offerTimer->Object()->SetActive(isNearEnd);
     if (isNearEnd)
@@ -178,12 +178,12 @@ void PiggyPopup::ShowBoost()
 
 // --- buying and breaking it
 
-void PiggyPopup::OnPurchaseClicked()
+void PiggyPopup::OnPurchase()
 {
     AllowQuit(false);
     m_boostTimer.Stop();
     m_hasAskedToBuy = true;
-    PiggySounds::PlayPiggyPurchaseButtonSFX();
+    PiggySounds::playPiggyPurchaseButtonSFX();
     PiggyController::Instance()->PurchasePiggy();
 }
 
@@ -203,7 +203,7 @@ void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
     m_animator->Play("break");
 }
 
-void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
+void PiggyPopup::TimelinePiggyShowRewardsAfterAnimation()
 {
     m_goodsPurchase->SetData(m_bought);
 }
@@ -215,13 +215,13 @@ void PiggyPopup::FlyCoinsComet()
 
 void PiggyPopup::PlaySignSwooshInSFX()
 {
-    PiggySounds::PlayPiggySignSwooshIn();
+    PiggySounds::playPiggySignSwooshIn();
 }
 
 void PiggyPopup::PlayBreakSequenceSFX()
 {
     PiggySounds::StopPiggyMusic(false);
-    PiggySounds::PlayPiggyBreakSequence();
+    PiggySounds::playPiggyBreakSequence();
 }
 
 }

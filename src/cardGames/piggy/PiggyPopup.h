@@ -24,14 +24,14 @@ public:
 
     void Show(PopupManager* manager) override;
     void Close() override;
-    void CloseButtonClicked() override;
-    void OnPurchaseClicked();
+    void OnClose() override;
+    void OnPurchase();
     void ShowInfo();
 
     // The clip calls these.
     void PlaySignSwooshInSFX();
     void PlayBreakSequenceSFX();
-    void TIMELINE_PiggyShowRewardsAfterAnimation();
+    void TimelinePiggyShowRewardsAfterAnimation();
     void FlyCoinsComet();
 
 protected:

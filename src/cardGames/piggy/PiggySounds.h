@@ -12,21 +12,21 @@ class PiggySounds {
 public:
     static void StartPiggyMusicLoop(bool isSleeping)
     {
-        CardGamesSoundsController::Instance()->StartLoop(isSleeping ? m_piggySleeping : m_piggyAwake);
+        CardGamesSoundsController::Instance()->StartLoop(isSleeping ? piggySleeping : piggyAwake);
     }
     static void StopPiggyMusic(bool startBGMusic)
     {
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->StopLoop(startBGMusic);
     }
-    static inline const Cue PlayPiggyBreakSequence{"piggy-break"};
-    static inline const Cue PlayPiggySignSwooshIn{"piggy-sign"};
-    static inline const Cue PlayPiggyPurchaseButtonSFX{"piggy-buy"};
-    static inline const Choice PlayPiggyDeposit{"piggy-coin", "piggy-refuse"}; // successful?
+    static inline const Cue playPiggyBreakSequence{"piggy-break"};
+    static inline const Cue playPiggySignSwooshIn{"piggy-sign"};
+    static inline const Cue playPiggyPurchaseButtonSFX{"piggy-buy"};
+    static inline const Choice playPiggyDeposit{"piggy-coin", "piggy-refuse"}; // successful?
 
 private:
-    static inline const Cue m_piggySleeping{"piggy-sleeping"};
-    static inline const Cue m_piggyAwake{"piggy-awake"};
+    static inline const Cue piggySleeping{"piggy-sleeping"};
+    static inline const Cue piggyAwake{"piggy-awake"};
 };
 
 }

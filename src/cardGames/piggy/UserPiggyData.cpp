@@ -8,23 +8,23 @@ void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coins
                              int32_t endInterval)
 {
     const auto now = DateTime::LocalNow();
-    const bool hasBoost = coinsMultiplierEndInterval > 0 && CoinsMultiplier > 1;
-    CoinsMultiplierStartDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierStartInterval : -1);
-    CoinsMultiplierEndDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierEndInterval : -1);
-    EndDate = now + TimeSpan::FromSeconds(endInterval);
-    EndDateInterval = endInterval;
+    const bool hasBoost = coinsMultiplierEndInterval > 0 && coinsMultiplier > 1;
+    coinsMultiplierStartDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierStartInterval : -1);
+    coinsMultiplierEndDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierEndInterval : -1);
+    endDate = now + TimeSpan::FromSeconds(endInterval);
+    endDateInterval = endInterval;
 }
 
 bool UserPiggyData::IsBoostActive() const
 {
     const auto now = DateTime::LocalNow();
-    return CoinsMultiplier > 1 && CoinsMultiplierStartDate <= now && now < CoinsMultiplierEndDate;
+    return coinsMultiplier > 1 && coinsMultiplierStartDate <= now && now < coinsMultiplierEndDate;
 }
 
 float UserPiggyData::GetPiggyFillPercentage() const
 {
     // With an empty range the result is NaN, which matches no range of goods.
-    return float((double(CoinsBalance) - double(InitialCoins)) / (double(Cap) - double(InitialCoins))) * 100;
+    return float((double(coinsBalance) - double(initialCoins)) / (double(cap) - double(initialCoins))) * 100;
 }
 
 bool UserPiggyData::IsPiggyFillWithinRange(float min, float max) const
@@ -35,67 +35,67 @@ bool UserPiggyData::IsPiggyFillWithinRange(float min, float max) const
 
 std::shared_ptr<IMSGoodsList> UserPiggyData::GetGoods() const
 {
-    for (const PiggyGoodsRange& range : GoodsRanges) {
-        if (IsPiggyFillWithinRange(range.RangeMin, range.RangeMax))
-            return range.Goods;
+    for (const PiggyGoodsRange& range : goodsRanges) {
+        if (IsPiggyFillWithinRange(range.rangeMin, range.rangeMax))
+            return range.goods;
     }
     auto coins = std::make_shared<IMSGoodsList>();
-    coins->SetCoinsValue(CoinsBalance);
+    coins->SetCoinsValue(coinsBalance);
     return coins;
 }
 
 std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWhenFull() const
 {
     constexpr float full = 100;
-    const auto range = std::ranges::find_if(GoodsRanges, [](const PiggyGoodsRange& each) {
-        return each.RangeMin <= full && full <= each.RangeMax;
+    const auto range = std::ranges::find_if(goodsRanges, [](const PiggyGoodsRange& each) {
+        return each.rangeMin <= full && full <= each.rangeMax;
     });
-    auto goods = range == GoodsRanges.end() ? std::make_shared<IMSGoodsList>()
-                                            : std::make_shared<IMSGoodsList>(*range->Goods);
-    goods->SetCoinsValue(Cap);
+    auto goods = range == goodsRanges.end() ? std::make_shared<IMSGoodsList>()
+                                            : std::make_shared<IMSGoodsList>(*range->goods);
+    goods->SetCoinsValue(cap);
     return goods;
 }
 
 std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWithCoins(float factor) const
 {
     auto goods = std::make_shared<IMSGoodsList>(*GetGoods());
-    goods->SetCoinsValue(std::llround(double(CoinsBalance) * factor));
+    goods->SetCoinsValue(std::llround(double(coinsBalance) * factor));
     return goods;
 }
 
 bool UserPiggyData::ShowCapacityReminder() const
 {
-    if (CapReminderList.empty() || CapReminderList.back().empty())
+    if (capReminderList.empty() || capReminderList.back().empty())
         return false;
-    return GetPiggyFillPercentage() >= float(CapReminderList.back().front());
+    return GetPiggyFillPercentage() >= float(capReminderList.back().front());
 }
 
 bool UserPiggyData::UpdateAfterMatch(const EndGamePiggyData& endGame)
 {
-    PrevState = PiggyState;
-    PiggyState = endGame.PiggyState;
-    PiggyPlanID = endGame.PiggyPlanID;
-    CoinsBalance = endGame.PiggyTotalCoins;
-    OnPiggyUpdated(endGame.PiggyCoinsDelta);
-    return PrevState == PiggyState::Accumulating && PiggyState == PiggyState::Full;
+    prevState = piggyState;
+    piggyState = endGame.piggyState;
+    piggyPlanID = endGame.piggyPlanID;
+    coinsBalance = endGame.piggyTotalCoins;
+    OnPiggyUpdated(endGame.piggyCoinsDelta);
+    return prevState == PiggyState::Accumulating && piggyState == PiggyState::Full;
 }
 
 void UserPiggyData::OverrideToCooldownStateWhileRefreshing()
 {
-    CoinsBalance = Cap = InitialCoins = 0;
-    CoinsMultiplier = Cost = 0;
-    CapReminderList.clear();
-    EndDateInterval = 0;
-    EndDate = DateTime::LocalNow() - TimeSpan::FromSeconds(1);
-    PiggyState = PrevState = PiggyState::Cooldown;
-    PackageID = "dummy piggy";
-    PackageMetaData.clear();
-    PiggyPlanID = -1;
+    coinsBalance = cap = initialCoins = 0;
+    coinsMultiplier = cost = 0;
+    capReminderList.clear();
+    endDateInterval = 0;
+    endDate = DateTime::LocalNow() - TimeSpan::FromSeconds(1);
+    piggyState = prevState = PiggyState::Cooldown;
+    packageID = "dummy piggy";
+    packageMetaData.clear();
+    piggyPlanID = -1;
 }
 
 bool ModelManager::UpdatePiggy(const EndGamePiggyData& endGame)
 {
-    return m_piggy && m_piggy->UpdateAfterMatch(endGame);
+    return piggy && piggy->UpdateAfterMatch(endGame);
 }
 
 }

@@ -10,17 +10,17 @@ enum class PiggyState : int32_t { Accumulating, Full, Cooldown };
 
 // The effect of a match on the piggy bank.
 struct EndGamePiggyData {
-    int32_t PiggyCoinsDelta = 0;
-    int32_t PiggyPlanID = 0;
-    cardGames::PiggyState PiggyState{};
-    int64_t PiggyTotalCoins = 0;
+    int32_t piggyCoinsDelta = 0;
+    int32_t piggyPlanID = 0;
+    cardGames::PiggyState piggyState{};
+    int64_t piggyTotalCoins = 0;
 };
 
 // The goods that the piggy bank holds at a fill between two percentages.
 struct PiggyGoodsRange {
-    float RangeMin = 0;
-    float RangeMax = 100;
-    std::shared_ptr<IMSGoodsList> Goods;
+    float rangeMin = 0;
+    float rangeMax = 100;
+    std::shared_ptr<IMSGoodsList> goods;
 };
 
 // The player's piggy bank: coins that matches put aside, and that a purchase releases.
@@ -45,23 +45,23 @@ public:
 
     Event<int32_t> OnPiggyUpdated; // the coins that the last match added
 
-    std::vector<PiggyGoodsRange> GoodsRanges;
-    int64_t CoinsBalance = 0;
-    float CoinsMultiplier = 0;         // of what is freed, during a boost
-    DateTime CoinsMultiplierStartDate; // local, as are the others
-    DateTime CoinsMultiplierEndDate;
-    float Cost = 0;
-    std::vector<std::vector<int32_t>> CapReminderList; // percentages; the first of the last list counts
-    int64_t Cap = 0;
-    DateTime EndDate;              // of the current state
-    int32_t EndDateInterval = 0;   // below 1 there is no countdown
-    int64_t InitialCoins = 0;      // the balance that counts as empty
-    std::string ExternalPackageID; // the platform store's
-    std::string PackageID;
-    std::string PackageMetaData;
-    int32_t PiggyPlanID = 0;
-    cardGames::PiggyState PiggyState{};
-    cardGames::PiggyState PrevState{};
+    std::vector<PiggyGoodsRange> goodsRanges;
+    int64_t coinsBalance = 0;
+    float coinsMultiplier = 0;         // of what is freed, during a boost
+    DateTime coinsMultiplierStartDate; // local, as are the others
+    DateTime coinsMultiplierEndDate;
+    float cost = 0;
+    std::vector<std::vector<int32_t>> capReminderList; // percentages; the first of the last list counts
+    int64_t cap = 0;
+    DateTime endDate;              // of the current state
+    int32_t endDateInterval = 0;   // below 1 there is no countdown
+    int64_t initialCoins = 0;      // the balance that counts as empty
+    std::string externalPackageID; // the platform store's
+    std::string packageID;
+    std::string packageMetaData;
+    int32_t piggyPlanID = 0;
+    cardGames::PiggyState piggyState{};
+    cardGames::PiggyState prevState{};
 };
 
 }

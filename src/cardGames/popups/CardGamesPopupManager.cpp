@@ -16,14 +16,14 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message)
+REGISTER_COMPONENT(CardGamesPopupManager, m_waitingIndication, m_errorMessage)
 
 void CardGamesPopupManager::OnFirstFrame()
 {
     PopupManager::OnFirstFrame();
     OnPopupShown.Add(this, [](bool shown) {
         if (const auto sounds = CardGamesSoundsController::Instance())
-            sounds->PopupSound(shown);
+            sounds->popupSound(shown);
     });
 }
 
@@ -35,8 +35,8 @@ void CardGamesPopupManager::ShowQuestionPopup(std::optional<AddMode> mode, const
 {
     AddPopupToQueue<QuestionPopup>("QuestionPopup", mode, {}, [=](QuestionPopup& popup) {
         popup.SetTexts(title, question, yes, no);
-        popup.yes_action = yesAction;
-        popup.no_action = noAction;
+        popup.yesAction = yesAction;
+        popup.noAction = noAction;
     });
 }
 
@@ -47,9 +47,9 @@ void CardGamesPopupManager::ShowGenericPopup(std::optional<AddMode> mode, const 
                                              const std::string& quit, Action quitAction)
 {
     AddPopupToQueue<GenericMessagePopup>("GenericMessagePopup", mode, {}, [=](GenericMessagePopup& popup) {
-        popup.m_regular_action = regularAction;
-        popup.m_CTA_action = ctaAction;
-        popup.m_quit_action = quitAction;
+        popup.regularAction = regularAction;
+        popup.ctaAction = ctaAction;
+        popup.quitAction = quitAction;
         popup.SetTexts(title, message, regular, subtitle, cta, quit);
     });
 }
@@ -67,9 +67,9 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     m_questionOverPopupsInstance = Template::Make("popups/parts/OverPopups", Object());
     m_questionOverPopupsInstance->Get<ui::Canvas>()->SetOrder(sortingLayer);
     const Ref<Popup> popup = prefab->Make(m_questionOverPopupsInstance.Get())->template Get<Popup>();
-    popup->yes_action = std::move(yesAction);
-    popup->no_action = std::move(noAction);
-    popup->m_isOverPopups = true;
+    popup->yesAction = std::move(yesAction);
+    popup->noAction = std::move(noAction);
+    popup->isOverPopups = true;
     // The answers belong to the popup that asks, so the question closes when that popup goes away.
     if (const auto asker = GetOpenPopup())
         OnPopupShown.Add(popup.Get(), [this, asker] {
@@ -80,7 +80,7 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
         backKey->Capture(popup.Get(), [this, popup] {
             // The caller of a question with goods waits for an answer, and yes is the harmless one.
             if constexpr (std::is_same_v<Popup, QuestionWithGoodsPopup>)
-                popup->YesButtonClicked();
+                popup->OnYes();
             if (popup)
                 HideQuestionOverPopups();
         });
@@ -116,7 +116,7 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 
 void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
 {
-    m_waiting_indication->SetActive(show);
+    m_waitingIndication->SetActive(show);
     m_waitingLimit.Stop();
     if (autoHideDelay > 0)
         m_waitingLimit = HideWaitingIndication(autoHideDelay);
@@ -124,7 +124,7 @@ void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDela
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const
 {
-    return m_waiting_indication && m_waiting_indication->IsShown();
+    return m_waitingIndication && m_waitingIndication->IsShown();
 }
 
 Routine CardGamesPopupManager::HideWaitingIndication(double delay)
@@ -139,7 +139,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
     AddPopupToQueue<LoadingAssetPopup>("LoadingAssetPopup", mode, {}, [=](LoadingAssetPopup& popup) {
         if (opened)
             opened();
-        popup.cancel_delegate = cancel;
+        popup.cancelDelegate = cancel;
         popup.showProgress = bool(progress);
         if (progress)
             progress(popup);
@@ -153,9 +153,9 @@ void CardGamesPopupManager::OpenSupportPage(int subject, const std::string& mess
 
 void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, const std::string& stack)
 {
-    m_error_message->SetError_message(error);
-    m_error_message->SetStack_error_message(stack);
-    m_error_message->Object()->SetActive(true);
+    m_errorMessage->SetErrorMessage(error);
+    m_errorMessage->SetStackErrorMessage(stack);
+    m_errorMessage->Object()->SetActive(true);
 }
 
 }

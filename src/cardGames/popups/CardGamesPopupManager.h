@@ -67,7 +67,7 @@ public:
     void SetCoinBoxOnTop(bool onTop);
     void SetGemOnTop(bool onTop);
     void SetAvatarContainerOnTop(bool onTop);
-    Ref<SceneObject> LobbyAvatarContainer;
+    Ref<SceneObject> lobbyAvatarContainer;
 
 protected:
     void OnFirstFrame() override;
@@ -77,9 +77,9 @@ private:
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
     Routine HideWaitingIndication(double delay);
 
-    Ref<SceneObject> m_waiting_indication;
+    Ref<SceneObject> m_waitingIndication;
     Routine m_waitingLimit;
-    Ref<ErrorMessagePopup> m_error_message;
+    Ref<ErrorMessagePopup> m_errorMessage;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;
 };

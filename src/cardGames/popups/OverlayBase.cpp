@@ -8,28 +8,28 @@ namespace cardGames {
 
 REGISTER_COMPONENT(OverlayBase, HideThis)
 
-void OverlayBase::Show(OverlaysManager* manager, OverlayClosedDelegate close_delegate)
+void OverlayBase::Show(OverlaysManager* manager, OverlayClosedDelegate closeDelegate)
 {
     if (const auto listener = AndroidBackButtonListener::Instance())
-        listener->backButtonClicked.Add(this, &OverlayBase::OnBackButtonClicked);
+        listener->BackButtonClicked.Add(this, &OverlayBase::OnBack);
     m_manager = manager;
-    m_close_delegate = std::move(close_delegate);
+    m_closeDelegate = std::move(closeDelegate);
 }
 
 void OverlayBase::OnDisabled()
 {
     if (const auto listener = AndroidBackButtonListener::Instance())
-        listener->backButtonClicked.Remove(this, &OverlayBase::OnBackButtonClicked);
+        listener->BackButtonClicked.Remove(this, &OverlayBase::OnBack);
 }
 
-void OverlayBase::OverrideCloseDelegate(OverlayClosedDelegate new_close_delegate)
+void OverlayBase::OverrideCloseDelegate(OverlayClosedDelegate newCloseDelegate)
 {
-    m_close_delegate = std::move(new_close_delegate);
+    m_closeDelegate = std::move(newCloseDelegate);
 }
 
 void OverlayBase::Close()
 {
-    if (const auto closed = std::exchange(m_close_delegate, {}))
+    if (const auto closed = std::exchange(m_closeDelegate, {}))
         engine::Guarded(&typeid(*this), "close delegate", closed);
     Object()->Destroy();
 }

@@ -15,11 +15,11 @@ class OverlayBase : public Component {
     COMPONENT(OverlayBase)
 
 public:
-    virtual void Show(OverlaysManager* manager, OverlayClosedDelegate close_delegate);
-    virtual void OnBackButtonClicked() {}
+    virtual void Show(OverlaysManager* manager, OverlayClosedDelegate closeDelegate);
+    virtual void OnBack() {}
     // Calls back and destroys the object.
     virtual void Close();
-    void OverrideCloseDelegate(OverlayClosedDelegate new_close_delegate);
+    void OverrideCloseDelegate(OverlayClosedDelegate newCloseDelegate);
     // Closes the overlay through the manager. Buttons and clips call this.
     void HideThis();
 
@@ -29,7 +29,7 @@ protected:
     Ref<OverlaysManager> m_manager;
 
 private:
-    OverlayClosedDelegate m_close_delegate;
+    OverlayClosedDelegate m_closeDelegate;
 };
 
 }

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(OverlaysManager, PassRayCasting, BlockRayCasting)
 
 void OverlaysManager::OnCreated()
 {
-    m_canvas_group = Get<ui::CanvasGroup>();
+    m_canvasGroup = Get<ui::CanvasGroup>();
 }
 
 void OverlaysManager::OnFrame()
@@ -96,7 +96,7 @@ void OverlaysManager::LastHasGone()
 bool OverlaysManager::IsHeaderCovered() const
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    const bool isInLobby = scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    const bool isInLobby = scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
     return !isInLobby || CardGamesPopupManager::Instance()->IsPopupShown();
 }
 
@@ -126,12 +126,12 @@ void OverlaysManager::RaisePlace(const Ref<SceneObject>& place)
 
 void OverlaysManager::PassRayCasting()
 {
-    m_canvas_group->SetTakesInput(false);
+    m_canvasGroup->SetTakesInput(false);
 }
 
 void OverlaysManager::BlockRayCasting()
 {
-    m_canvas_group->SetTakesInput(true);
+    m_canvasGroup->SetTakesInput(true);
 }
 
 void OverlaysManager::Introduce(const Feature& feature)

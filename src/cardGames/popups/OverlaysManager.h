@@ -61,7 +61,7 @@ public:
 
     // For rewards that fly to a balance. `showBox` raises the lobby's coin box above the dim layer. With
     // `showgems` a gem box is shown on the overlay itself, at an offset from its corner.
-    Ref<CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {}, bool showgems = false,
+    Ref<CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {}, bool showGems = false,
                                        bool showBox = true, Vector2 gemBoxOffset = {});
     // Flies five coins to the header's coin box, which counts up. Without a box the flight completes at once.
     void FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, BalanceHold credited,
@@ -104,7 +104,7 @@ private:
     void LastHasGone();
     bool IsHeaderCovered() const;
 
-    Ref<ui::CanvasGroup> m_canvas_group;
+    Ref<ui::CanvasGroup> m_canvasGroup;
     std::vector<Ref<OverlayBase>> m_overlays; // the oldest first
     std::vector<Ref<SceneObject>> m_raisedPlaces;
 };

@@ -18,7 +18,7 @@ constexpr int longestName = 12;
 }
 
 REGISTER_COMPONENT(NameEditToolTipView, m_inputText, m_errorText, m_censorshipAlert, m_acceptButton,
-                   NameTextBoxValueChanged, NameTextBoxEndEdit, EditPenClicked, AcceptClicked, CancelClicked)
+                   NameTextBoxValueChanged, NameTextBoxEndEdit, OnEditPenClick, OnAccept, CancelClicked)
 
 void NameEditToolTipView::Init(const std::string& name, Choice onChoiceClicked)
 {
@@ -55,17 +55,17 @@ void NameEditToolTipView::NameTextBoxEndEdit()
 {
     const bool isEntered = ui::Input::Instance()->TouchCount() == 0; // and not left by a click
     if (m_onChoiceClicked && isEntered && ValidateNameLength())
-        AcceptClicked();
+        OnAccept();
 }
 
-void NameEditToolTipView::EditPenClicked()
+void NameEditToolTipView::OnEditPenClick()
 {
     m_inputText->Focus();
 }
 
-void NameEditToolTipView::AcceptClicked()
+void NameEditToolTipView::OnAccept()
 {
-    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->Is_censored()) {
+    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->IsCensored()) {
         m_censorshipAlert->SetActive(true);
         return m_inputText->Focus();
     }

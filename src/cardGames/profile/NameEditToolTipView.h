@@ -23,8 +23,8 @@ public:
 
     void NameTextBoxValueChanged();
     void NameTextBoxEndEdit();
-    void EditPenClicked();
-    void AcceptClicked();
+    void OnEditPenClick();
+    void OnAccept();
     void CancelClicked();
 
 private:

@@ -7,8 +7,8 @@ namespace cardGames {
 
 UserStatsController::Stats UserStatsController::GetUserStats()
 {
-    const auto& user = ModelManager::Instance()->m_user;
-    return user ? user->m_stats : nullptr;
+    const auto& user = ModelManager::Instance()->user;
+    return user ? user->stats : nullptr;
 }
 
 Json UserStatsController::SerializeUserStats(const UserStats& stats) const
@@ -19,7 +19,7 @@ Json UserStatsController::SerializeUserStats(const UserStats& stats) const
                               {"cw", stats.coinsWon},
                               {"bw", stats.biggestCoinsWin}});
     std::string lastGames;
-    for (const int32_t state : stats.m_FiveGamesState)
+    for (const int32_t state : stats.fiveGamesState)
         lastGames += std::to_string(state);
     if (!lastGames.empty())
         json.Set("flg", lastGames);
@@ -36,18 +36,18 @@ UserStatsController::Stats UserStatsController::ParseUserStats(const Json& stats
     stats->biggestCoinsWin = statsJson["bw"].Long();
     for (const char digit : statsJson["flg"].Text()) {
         if (digit >= '0' && digit <= '9')
-            stats->m_FiveGamesState.push_back(digit - '0');
+            stats->fiveGamesState.push_back(digit - '0');
     }
     return stats;
 }
 
-void UserStatsController::SaveUserStatsLocaly(UserStats& stats)
+void UserStatsController::SaveUserStatsLocally(UserStats& stats)
 {
     stats.saveTimeStamp = int32_t(DateUtils::UnixTimestamp());
     HandleSaveUserStatsJson(SerializeUserStats(stats).Write());
 }
 
-UserStatsController::Stats UserStatsController::LoadUserStatsLocaly() const
+UserStatsController::Stats UserStatsController::LoadUserStatsLocally() const
 {
     const Json saved = Json::TryParse(LoadUserStatsJson());
     return saved ? ParseUserStats(saved) : nullptr;
@@ -57,7 +57,7 @@ void UserStatsController::UpdateStartArena()
 {
     if (const Stats stats = GetUserStats()) {
         ++stats->arenaPlayed;
-        SaveUserStatsLocaly(*stats);
+        SaveUserStatsLocally(*stats);
     }
 }
 

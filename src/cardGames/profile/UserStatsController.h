@@ -20,8 +20,8 @@ public:
     virtual Stats CreateUserStats() const = 0;
     virtual void UpdateEndMatch(bool win, int64_t coinsWon) = 0;
 
-    void SaveUserStatsLocaly(UserStats& stats); // It also stamps the record with the time.
-    Stats LoadUserStatsLocaly() const;          // null if nothing is saved
+    void SaveUserStatsLocally(UserStats& stats); // It also stamps the record with the time.
+    Stats LoadUserStatsLocally() const;          // null if nothing is saved
     void UpdateStartArena();
 
 protected:

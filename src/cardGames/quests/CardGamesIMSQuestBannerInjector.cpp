@@ -1,6 +1,6 @@
 #include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
@@ -21,7 +21,7 @@ void CardGamesIMSQuestBannerInjector::UpdateView()
 {
     const auto controller = QuestsController::Instance();
     m_quest = controller ? controller->QuestOf(FirstChild()) : nullptr;
-    if (!m_quest || DateUtils::TotalSeconds(m_quest->m_endDate) <= 0)
+    if (!m_quest || DateUtils::TotalSeconds(m_quest->endDate) <= 0)
         return m_bannerView->Object()->SetActive(false);
     Fill();
     if (!m_bannerView->Object()->IsActive())
@@ -30,24 +30,24 @@ void CardGamesIMSQuestBannerInjector::UpdateView()
 
 void CardGamesIMSQuestBannerInjector::Fill()
 {
-    const int percent = std::max(0, m_quest->m_currentStageData->StageProgressPercent());
+    const int percent = std::max(0, m_quest->currentStageData->StageProgressPercent());
     if (const auto bar = FindDeepChild(m_loadedAsset, "Fill_Progress_Bar")) {
         const Vector3 place = bar->LocalPosition();
         bar->SetLocalPosition({m_initialProgressPos - (1 - float(percent) / 100) * bar->Width(), place.y, 0});
     }
     SetDeepText(m_loadedAsset, {"ProgressText"}, Format("{0}%", percent));
     SetDeepText(m_loadedAsset, {"Momentum_Text"},
-                Format("{0:0.##}X", m_quest->m_currentMomentumData->PresentFactor()));
+                Format("{0:0.##}X", m_quest->currentMomentumData->PresentFactor()));
     SetDeepText(m_loadedAsset, {"StageProgress_Text"},
-                Format("STAGE {0}", m_quest->m_currentStageData->m_currentStageNum));
+                Format("STAGE {0}", m_quest->currentStageData->currentStageNum));
     m_countdown.Stop();
     if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
         m_countdown = QuestsController::RunTimer(
-            *m_bannerView, m_quest->m_endDate, text, "",
+            *m_bannerView, m_quest->endDate, text, "",
             WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
 }
 
-void CardGamesIMSQuestBannerInjector::Clicked(int)
+void CardGamesIMSQuestBannerInjector::OnClick(int)
 {
     if (const auto zone = FirstChild())
         QuestsController::Instance()->ShowQuestPopupFromBanner(m_quest, zone);

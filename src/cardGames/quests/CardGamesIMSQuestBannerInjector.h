@@ -9,7 +9,7 @@ struct Quest;
 // Fills the banner of a quest, which the zone's first child opens. The banner hides while there is none.
 class CardGamesIMSQuestBannerInjector final : public IMSBannerInjector {
     void BannerInject() override;
-    void Clicked(int index) override;
+    void OnClick(int index) override;
     void OnBannerEnable() override { UpdateView(); }
 
     void UpdateView();

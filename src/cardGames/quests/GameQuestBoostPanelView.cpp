@@ -8,7 +8,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(GameQuestBoostPanelView, m_stageProgressView, m_stageNumber, m_stagePercent,
                    m_momentumMiniIndication, m_momentumMiniFactor, m_questIcon, m_unclaimedCounter,
-                   m_unclaimedCounterText, m_tooltipView, ButtonPanelClicked)
+                   m_unclaimedCounterText, m_tooltipView, OnPanelClick)
 
 namespace {
 
@@ -52,23 +52,23 @@ void GameQuestBoostPanelView::UpdateModel()
 void GameQuestBoostPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
 {
     m_animation.Stop();
-    m_EndGame = false;
+    m_endGame = false;
     const bool isKnown = m_questData == quest;
     m_questData = quest;
     if (!quest)
         return;
     // A later round goes on from the points that the match has brought so far.
     if (newgame || !isKnown)
-        m_startPoints = m_curPoints = quest->m_currentStageData->m_currentQuestPoints;
-    m_questIcon->SetSprite(QuestsController::Instance()->GetQuestBoostIcon_Ingame(quest->m_questId));
-    ShowMomentum(*quest->m_currentMomentumData);
+        m_startPoints = m_curPoints = quest->currentStageData->currentQuestPoints;
+    m_questIcon->SetSprite(QuestsController::Instance()->GetQuestBoostIconIngame(quest->questId));
+    ShowMomentum(*quest->currentMomentumData);
     HideUnclaimedNotification();
     ShowPlace(PlaceOf(m_curPoints));
 }
 
 GameQuestBoostPanelView::Place GameQuestBoostPanelView::PlaceOf(int64_t points) const
 {
-    const auto& targets = m_questData->m_stagesTargetDPs;
+    const auto& targets = m_questData->stagesTargetDPs;
     Place place;
     int64_t start = 0;
     while (size_t(place.stage) < targets.size() && points >= targets[size_t(place.stage - 1)])
@@ -102,7 +102,7 @@ void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
     const int factor = int(momentum.PresentFactor());
     m_momentumMiniFactor->SetText(Format("{0}x", factor));
     if (m_tooltipView)
-        m_tooltipView->SetMultiplyer(factor);
+        m_tooltipView->SetMultiplier(factor);
 }
 
 // --- a match
@@ -191,15 +191,15 @@ void GameQuestBoostPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& q
                                                  const EndGameQuestData& endGameQuestData, bool)
 {
     m_questData = quest;
-    m_EndGame = true;
-    ShowMomentum(*endGameQuestData.m_momentum);
+    m_endGame = true;
+    ShowMomentum(*endGameQuestData.momentum);
     ShowUnclaimedNotification();
-    MoveTo(endGameQuestData.m_stageData.m_currQuestPosint);
+    MoveTo(endGameQuestData.stageData.currQuestPoints);
 }
 
 void GameQuestBoostPanelView::ShowUnclaimedNotification()
 {
-    const auto unclaimed = std::ranges::count(m_questData->m_completedStages, QuestStageState::Completed,
+    const auto unclaimed = std::ranges::count(m_questData->completedStages, QuestStageState::Completed,
                                               &CompletedQuestStage::stageState);
     m_unclaimedCounterText->SetText(std::to_string(unclaimed));
     m_unclaimedCounter->SetActive(unclaimed > 0);
@@ -210,11 +210,11 @@ void GameQuestBoostPanelView::HideUnclaimedNotification()
     m_unclaimedCounter->SetActive(false);
 }
 
-void GameQuestBoostPanelView::ButtonPanelClicked()
+void GameQuestBoostPanelView::OnPanelClick()
 {
-    if (QuestsController::Instance()->BoostClickBlocker)
+    if (QuestsController::Instance()->boostClickBlocker)
         return;
-    if (m_EndGame)
+    if (m_endGame)
         QuestsController::Instance()->OpenQuestPopup();
     else if (m_tooltipView)
         m_tooltipView->HandleTooltip();

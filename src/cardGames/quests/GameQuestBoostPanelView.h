@@ -28,11 +28,11 @@ public:
     void HideQuestView() override { Object()->SetActive(false); }
     void AddQuestBoost(const QuestBoostAward& award) override;
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
-    void SetEndGame(bool value) override { m_EndGame = value; }
+    void SetEndGame(bool value) override { m_endGame = value; }
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
                             bool skipping) override;
 
-    void ButtonPanelClicked();
+    void OnPanelClick();
     void ShowUnclaimedNotification();
 
 protected:
@@ -58,7 +58,7 @@ private:
     std::shared_ptr<Quest> m_questData;
     int64_t m_startPoints = 0; // at the beginning of the match
     int64_t m_curPoints = 0;
-    bool m_EndGame = false;
+    bool m_endGame = false;
     Routine m_animation;
     Routine m_pulse;
 

@@ -13,18 +13,18 @@ namespace cardGames {
 
 REGISTER_COMPONENT(GameQuestPanelView, m_animator, m_miniPanelMomentumFactor, m_questPrize, m_miniStage,
                    m_miniProgress, m_momentumProgressBarView, m_factorText, m_momentumTimer,
-                   m_maxMomentumTitle, m_stageNumber, m_questName, m_progressIndicationGroup, m_progress_text,
-                   m_progressBar_image, m_collectButton, m_questBoostHolder, ButtonPanelClicked,
-                   ButtonCollecClicked, OpenDone, CloseDone)
+                   m_maxMomentumTitle, m_stageNumber, m_questName, m_progressIndicationGroup, m_progressText,
+                   m_progressBarImage, m_collectButton, m_questBoostHolder, OnPanelClick, OnCollect, OpenDone,
+                   CloseDone)
 REGISTER_COMPONENT(GameQuestMiniView, m_multi, m_prize, m_tweenRotate, IntroAnimDone)
 
 namespace {
 
-constexpr double FADE_TIME = 0.5; // of a panel that has been reset
-constexpr double SHOW_PANEL_TIME = 5;
-constexpr double PROGRESS_BAR_GROW_TIME_MAX = 4;
-constexpr double MOMENTUM_BAR_GROW_TIME_MAX = 0.25;
-constexpr double PUNCH_TEXT_ANIM_TIME = 0.5;
+constexpr double fadeTime = 0.5; // of a panel that has been reset
+constexpr double showPanelTime = 5;
+constexpr double progressBarGrowTimeMax = 4;
+constexpr double momentumBarGrowTimeMax = 0.25;
+constexpr double punchTextAnimTime = 0.5;
 constexpr double longestClip = 3;
 
 std::string FactorText(double factor)
@@ -60,14 +60,14 @@ void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool new
     m_quest = quest;
     if (!quest)
         return;
-    m_startQuestStage = *quest->m_currentStageData;
-    m_startQuestStage.m_imsGoodsList = quest->m_stages.at(size_t(quest->m_currStageIndex))->m_imsGoodsList;
-    ShowStage(Format("Stage {0}", m_startQuestStage.m_currentStageNum));
+    m_startQuestStage = *quest->currentStageData;
+    m_startQuestStage.imsGoodsList = quest->stages.at(size_t(quest->currStageIndex))->imsGoodsList;
+    ShowStage(Format("Stage {0}", m_startQuestStage.currentStageNum));
     ShowMarker(float(m_startQuestStage.StageProgressPercent()) / 100);
-    m_questName->SetText(quest->m_questName);
-    ShowPrize(*m_startQuestStage.m_imsGoodsList);
-    ShowMomentum(*quest->m_currentMomentumData);
-    m_startMomentumData = quest->m_currentMomentumData;
+    m_questName->SetText(quest->questName);
+    ShowPrize(*m_startQuestStage.imsGoodsList);
+    ShowMomentum(*quest->currentMomentumData);
+    m_startMomentumData = quest->currentMomentumData;
 }
 
 void GameQuestPanelView::ResetToStart()
@@ -85,7 +85,7 @@ void GameQuestPanelView::ResetToStart()
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
     ShowFactor(momentum.PresentFactor());
-    m_countdown = QuestsController::RunTimer(*this, momentum.m_endDate, m_momentumTimer, "Reset: ", [this] {
+    m_countdown = QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Reset: ", [this] {
         m_momentumTimer->SetText("");
         m_momentumProgressBarView->ResetProgressBar();
         ShowFactor(1);
@@ -113,14 +113,14 @@ void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
 Routine GameQuestPanelView::OpenForAWhile()
 {
     co_await PlayInGameIntro();
-    co_await Seconds(SHOW_PANEL_TIME);
+    co_await Seconds(showPanelTime);
     co_await InGamePanelToMini();
 }
 
 Routine GameQuestPanelView::PlayInGameIntro()
 {
     m_fold = Fold::Unfolding;
-    QuestSounds::QuestSpin(false);
+    QuestSounds::questSpin(false);
     co_await PlayClip("Open");
     co_await IncreaseMomentumProgress();
     m_fold = Fold::Unfolded;
@@ -133,7 +133,7 @@ Routine GameQuestPanelView::InGamePanelToMini()
 {
     m_fold = Fold::Folding;
     m_questBoostHolder->Object()->SetActive(false);
-    QuestSounds::QuestSpin(true);
+    QuestSounds::questSpin(true);
     m_animator->SetTrigger("SideB");
     co_await PlayClip("Close");
     m_fold = Fold::Folded;
@@ -150,10 +150,10 @@ Routine GameQuestPanelView::PlayClip(std::string trigger)
 Routine GameQuestPanelView::IncreaseMomentumProgress()
 {
     const auto isFilled = std::make_shared<bool>(); // the bar goes on if this routine is stopped
-    const bool isMaximum = m_startMomentumData->m_nextMomentumStageFactor < 0;
-    const auto target = isMaximum ? 100 : m_startMomentumData->m_currentMomentumQuestPoints;
-    const auto total = isMaximum ? 100 : m_startMomentumData->m_targetMomentumQuestPoints;
-    m_momentumProgressBarView->IncreaseProgress(0, target, total, isMaximum ? 1 : MOMENTUM_BAR_GROW_TIME_MAX,
+    const bool isMaximum = m_startMomentumData->nextMomentumStageFactor < 0;
+    const auto target = isMaximum ? 100 : m_startMomentumData->currentMomentumQuestPoints;
+    const auto total = isMaximum ? 100 : m_startMomentumData->targetMomentumQuestPoints;
+    m_momentumProgressBarView->IncreaseProgress(0, target, total, isMaximum ? 1 : momentumBarGrowTimeMax,
                                                 [isFilled] { *isFilled = true; });
     const auto isDone = [isFilled] { return *isFilled; };
     co_await Until(isDone, longestClip);
@@ -162,16 +162,16 @@ Routine GameQuestPanelView::IncreaseMomentumProgress()
 
 Routine GameQuestPanelView::IncreaseProgress(QuestStage stage, int64_t start, double fullTime)
 {
-    const int64_t length = stage.m_targetQuestPoints - stage.m_startQuestPoints;
+    const int64_t length = stage.targetQuestPoints - stage.startQuestPoints;
     const auto share = [&](int64_t points) {
-        return length > 0 ? std::clamp(float(points - stage.m_startQuestPoints) / float(length), 0.0F, 1.0F)
+        return length > 0 ? std::clamp(float(points - stage.startQuestPoints) / float(length), 0.0F, 1.0F)
                           : 1;
     };
     const float from = share(start);
-    const float to = share(stage.m_currentQuestPoints);
+    const float to = share(stage.currentQuestPoints);
     const double time = double(to - from) * fullTime;
     if (time > 0)
-        QuestSounds::QuestBarSlider(to >= 1);
+        QuestSounds::questBarSlider(to >= 1);
     for (const double begin = Clock::Now(); time > 0 && Clock::Now() < begin + time;) {
         ShowMarker(from + (to - from) * float((Clock::Now() - begin) / time));
         co_await NextFrame();
@@ -181,11 +181,11 @@ Routine GameQuestPanelView::IncreaseProgress(QuestStage stage, int64_t start, do
 
 void GameQuestPanelView::ShowMarker(float fill)
 {
-    const float width = m_progressBar_image->Object()->Width();
-    m_progressBar_image->SetFill(fill);
+    const float width = m_progressBarImage->Object()->Width();
+    m_progressBarImage->SetFill(fill);
     m_miniProgress->SetFill(fill);
     m_progressIndicationGroup->SetAnchoredPosition({(fill - 0.5F) * width, 0});
-    m_progress_text->SetText(Format("{0}%", int(fill * 100 + 0.001F)));
+    m_progressText->SetText(Format("{0}%", int(fill * 100 + 0.001F)));
 }
 
 // --- awards
@@ -211,7 +211,7 @@ void GameQuestPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
 {
     ResetToStart();
     m_quest = quest;
-    m_startMomentumData = endGameQuestData.m_momentum;
+    m_startMomentumData = endGameQuestData.momentum;
     ShowMomentum(*m_startMomentumData);
     m_sequence = PlayEndGame(endGameQuestData);
 }
@@ -221,21 +221,21 @@ void GameQuestPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
 Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
 {
     m_isEndScreen = true;
-    co_await Seconds(FADE_TIME);
-    const bool isPassed = end.m_stageData.m_currStageNumber > m_startQuestStage.m_currentStageNum;
-    const bool isComplete = end.m_state == QuestState::Complete;
-    const int64_t start = m_startQuestStage.m_currentQuestPoints;
-    m_startQuestStage.m_currentQuestPoints =
-        isPassed || isComplete ? m_startQuestStage.m_targetQuestPoints : end.m_stageData.m_currQuestPosint;
-    co_await IncreaseProgress(m_startQuestStage, start, PROGRESS_BAR_GROW_TIME_MAX);
+    co_await Seconds(fadeTime);
+    const bool isPassed = end.stageData.currStageNumber > m_startQuestStage.currentStageNum;
+    const bool isComplete = end.state == QuestState::Complete;
+    const int64_t start = m_startQuestStage.currentQuestPoints;
+    m_startQuestStage.currentQuestPoints =
+        isPassed || isComplete ? m_startQuestStage.targetQuestPoints : end.stageData.currQuestPoints;
+    co_await IncreaseProgress(m_startQuestStage, start, progressBarGrowTimeMax);
     if (isPassed || isComplete) {
         ShowStage("Complete");
-        co_await motion::Scale(m_miniStage, 1, PUNCH_TEXT_ANIM_TIME).From(1.05);
+        co_await motion::Scale(m_miniStage, 1, punchTextAnimTime).From(1.05);
     }
     if (isPassed && !isComplete) {
-        ShowStage(Format("Stage {0}", end.m_stageData.m_currStageNumber));
-        const QuestStage& next = *m_quest->m_currentStageData;
-        co_await IncreaseProgress(next, next.m_startQuestPoints, PROGRESS_BAR_GROW_TIME_MAX);
+        ShowStage(Format("Stage {0}", end.stageData.currStageNumber));
+        const QuestStage& next = *m_quest->currentStageData;
+        co_await IncreaseProgress(next, next.startQuestPoints, progressBarGrowTimeMax);
     }
     m_collectButton->Object()->SetActive(isComplete);
     m_collectButton->SetInteractable(true);
@@ -245,7 +245,7 @@ Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
 // --- clicks
 
 // While the panel moves, it ignores clicks: a trigger that its clip can't take yet would play later.
-void GameQuestPanelView::ButtonPanelClicked()
+void GameQuestPanelView::OnPanelClick()
 {
     if (m_isEndScreen)
         return QuestsController::Instance()->OpenQuestPopup();
@@ -263,9 +263,9 @@ void GameQuestPanelView::CloseIfOpen()
         m_sequence = InGamePanelToMini();
 }
 
-void GameQuestPanelView::ButtonCollecClicked()
+void GameQuestPanelView::OnCollect()
 {
-    QuestSounds::CollectGlitter();
+    QuestSounds::collectGlitter();
     QuestsController::Instance()->ShowQuestAwardPopup(PopupManager::AddMode::ShowAndRemove);
     m_collectButton->Object()->SetActive(false);
 }
@@ -274,7 +274,7 @@ void GameQuestPanelView::ButtonCollecClicked()
 
 void GameQuestMiniView::SetData(const std::string& multi, const IMSGoodsList& goods, float outAngle)
 {
-    PanelOutAngle = outAngle;
+    panelOutAngle = outAngle;
     m_multi->SetText(multi);
     m_prize->InitGoodsListView(goods, GoodsListView::Options());
 }

@@ -33,8 +33,8 @@ public:
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
                             bool skipping) override;
 
-    void ButtonPanelClicked();
-    void ButtonCollecClicked();
+    void OnPanelClick();
+    void OnCollect();
     void CloseIfOpen();
     // The clip calls these when the panel has unfolded and folded.
     void OpenDone() { m_isClipDone = true; }
@@ -82,8 +82,8 @@ private:
     Ref<ui::LabelBase> m_stageNumber;
     Ref<ui::LabelBase> m_questName;
     Ref<SceneObject> m_progressIndicationGroup;
-    Ref<ui::LabelBase> m_progress_text;
-    Ref<ui::Image> m_progressBar_image;
+    Ref<ui::LabelBase> m_progressText;
+    Ref<ui::Image> m_progressBarImage;
     Ref<ui::Button> m_collectButton;
     Ref<QuestBoostSummary> m_questBoostHolder;
 };
@@ -97,7 +97,7 @@ public:
     void ResetToIntro();
     void IntroAnimDone() { Object()->SetActive(false); }
     void PlayOutroAnimation(int momentumStage);
-    float PanelOutAngle = 0;
+    float panelOutAngle = 0;
 
 private:
     Ref<ui::LabelBase> m_multi;

@@ -33,10 +33,10 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
     m_leftMulti->SetText(Format("X{0:0.##}", momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
-    const bool isMaximum = momentum->m_nextMomentumStageFactor < 0;
-    m_progressBar->ProgressAnimation({.m_startValue = momentum->m_startMomentumQuestPoints,
-                                      .m_targetValue = momentum->m_currentMomentumQuestPoints,
-                                      .m_totalValue = momentum->m_targetMomentumQuestPoints},
+    const bool isMaximum = momentum->nextMomentumStageFactor < 0;
+    m_progressBar->ProgressAnimation({.startValue = momentum->startMomentumQuestPoints,
+                                      .targetValue = momentum->currentMomentumQuestPoints,
+                                      .totalValue = momentum->targetMomentumQuestPoints},
                                      [this, isMaximum] { ShowMaxMomentum(isMaximum); });
 }
 
@@ -55,14 +55,14 @@ void MomentumView::ShowMaxMomentum(bool isShown)
 
 void MomentumView::RunTimer()
 {
-    m_quest_momentum_timer_routine.Stop();
-    if (m_momentum->m_currentMomentumStageNum == 0 || m_momentum->m_factor == 1)
+    m_questMomentumTimerRoutine.Stop();
+    if (m_momentum->currentMomentumStageNum == 0 || m_momentum->factor == 1)
         m_timer->SetText("play to gain");
-    else if (DateUtils::TotalSeconds(m_momentum->m_endDate) < 1)
+    else if (DateUtils::TotalSeconds(m_momentum->endDate) < 1)
         OnTimerDepleted();
     else
-        m_quest_momentum_timer_routine = QuestsController::RunTimer(
-            *this, m_momentum->m_endDate, m_timer, m_momentumResetPrefix, [this] { OnTimerDepleted(); });
+        m_questMomentumTimerRoutine = QuestsController::RunTimer(
+            *this, m_momentum->endDate, m_timer, m_momentumResetPrefix, [this] { OnTimerDepleted(); });
 }
 
 void MomentumView::OnTimerDepleted()

@@ -32,7 +32,7 @@ private:
     Ref<SceneObject> m_momentumTitle;
     Ref<SceneObject> m_maxMomentumTitle;
     Ref<SceneObject> m_maxMomentumParticles;
-    Routine m_quest_momentum_timer_routine;
+    Routine m_questMomentumTimerRoutine;
 };
 
 }

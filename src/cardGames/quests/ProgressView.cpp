@@ -29,14 +29,14 @@ float Share(int64_t part, int64_t whole)
 
 float ProgressView::ProgressData::Fill() const
 {
-    return Share(m_targetValue - m_startValue, m_totalValue - m_startValue);
+    return Share(targetValue - startValue, totalValue - startValue);
 }
 
 void ProgressView::OnCreated()
 {
-    m_progress_text = FindDeep<ui::LabelBase>(Object(), "ProgressText");
-    m_progressBar_image = FindDeep<ui::Image>(Object(), "ProgressBarFill");
-    m_current_stage = FindDeepChild(Object(), "CurrentStage");
+    m_progressText = FindDeep<ui::LabelBase>(Object(), "ProgressText");
+    m_progressBarImage = FindDeep<ui::Image>(Object(), "ProgressBarFill");
+    m_currentStage = FindDeepChild(Object(), "CurrentStage");
     m_inactive = FindDeepChild(Object(), "Inactive");
     m_fillingSFX = FindDeepChild(Object(), "FillFX");
 }
@@ -44,15 +44,15 @@ void ProgressView::OnCreated()
 void ProgressView::SetFill(float fill)
 {
     m_fill = std::clamp(fill, 0.0F, 1.0F);
-    if (m_progressBar_image)
-        m_progressBar_image->SetFill(m_fill);
+    if (m_progressBarImage)
+        m_progressBarImage->SetFill(m_fill);
 }
 
 void ProgressView::SetPercent(float fill)
 {
     SetFill(fill);
-    if (m_progress_text)
-        m_progress_text->SetText(Format("{0}%", int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
+    if (m_progressText)
+        m_progressText->SetText(Format("{0}%", int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
 }
 
 void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)
@@ -62,7 +62,7 @@ void ProgressView::ProgressAnimation(const ProgressData& data, std::function<voi
 
 Routine ProgressView::StartProgressAnimation(ProgressData data, std::function<void()> done)
 {
-    const std::string shownFill = Format("QuestLastFill_{0}_{1}", data.m_startValue, data.m_targetValue);
+    const std::string shownFill = Format("QuestLastFill_{0}_{1}", data.startValue, data.targetValue);
     const float fill = data.Fill();
     SetPercent(std::min(fill, engine::data::Preferences::Instance().Float(shownFill)));
     co_await RealSeconds(pauseBeforeFill);
@@ -74,7 +74,7 @@ Routine ProgressView::StartProgressAnimation(ProgressData data, std::function<vo
     SetPercent(fill);
     engine::data::Preferences::Instance().Set(shownFill, fill);
     StopFillingSFX();
-    Show(m_current_stage, false);
+    Show(m_currentStage, false);
     if (done)
         done();
 }
@@ -86,11 +86,10 @@ void ProgressView::IncreaseProgress(int64_t start, int64_t target, int64_t total
     const float from = Share(std::min(start, target), total);
     const float to = Share(target, total);
     SetFill(from);
-    if (m_progress_text)
-        m_progress_text->SetText(FormatUtils::FormatBalance(target) + "/" +
-                                 FormatUtils::FormatBalance(total));
-    QuestSounds::MomentumBar(to >= 1);
-    motion::Fill(m_progressBar_image, to, double(to - from) * animTime)
+    if (m_progressText)
+        m_progressText->SetText(FormatUtils::FormatBalance(target) + "/" + FormatUtils::FormatBalance(total));
+    QuestSounds::momentumBar(to >= 1);
+    motion::Fill(m_progressBarImage, to, double(to - from) * animTime)
         .Ease(motion::Ease::Linear)
         .Then(this, std::move(animDone));
 }
@@ -98,7 +97,7 @@ void ProgressView::IncreaseProgress(int64_t start, int64_t target, int64_t total
 void ProgressView::ShowCurrentStage(bool show)
 {
     Show(m_inactive, !show);
-    Show(m_current_stage, show);
+    Show(m_currentStage, show);
     Show(m_fillingSFX, true);
 }
 
@@ -110,7 +109,7 @@ void ProgressView::StopFillingSFX()
 void ProgressView::ResetProgressBar()
 {
     m_progressBarRoutine.Stop();
-    Show(m_current_stage, false);
+    Show(m_currentStage, false);
     SetFill(0);
     StopFillingSFX();
 }

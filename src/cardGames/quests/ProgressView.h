@@ -4,15 +4,15 @@ namespace cardGames::quests {
 
 // A bar that shows how far the player is within a stage, a level of the momentum or a chest. It finds its
 // parts by name, because downloaded content has them too: "ProgressBarFill", and the optional "ProgressText",
-// "CurrentStage", "Inactive" and "FillFX".
+// "currentStage", "Inactive" and "FillFX".
 class ProgressView final : public Component {
     COMPONENT(ProgressView)
 
 public:
     struct ProgressData {
-        int64_t m_startValue = 0; // where the bar begins
-        int64_t m_targetValue = 0;
-        int64_t m_totalValue = 0; // where it is full
+        int64_t startValue = 0; // where the bar begins
+        int64_t targetValue = 0;
+        int64_t totalValue = 0; // where it is full
 
         float Fill() const;
     };
@@ -37,9 +37,9 @@ private:
     Routine StartProgressAnimation(ProgressData data, std::function<void()> done);
 
     float m_fill = 0;
-    Ref<ui::LabelBase> m_progress_text;
-    Ref<ui::Image> m_progressBar_image;
-    Ref<SceneObject> m_current_stage;
+    Ref<ui::LabelBase> m_progressText;
+    Ref<ui::Image> m_progressBarImage;
+    Ref<SceneObject> m_currentStage;
     Ref<SceneObject> m_inactive;
     Ref<SceneObject> m_fillingSFX;
     Routine m_progressBarRoutine;

@@ -14,27 +14,27 @@ struct QuestStage {
 
     int32_t StageProgressPercent() const; // negative if the points are below its start
 
-    int32_t m_currentStageNum = 0; // from 1
-    int64_t m_startQuestPoints = 0;
-    int64_t m_currentQuestPoints = 0;
-    int64_t m_targetQuestPoints = 0;
-    GoodsPointer m_imsGoodsList{}; // the whole prize, of which the next two are the parts
-    GoodsPointer m_mainImsGoodsList{};
-    GoodsPointer m_secondaryImsGoodsList{};
-    std::vector<int64_t> m_UVSLevels{};
+    int32_t currentStageNum = 0; // from 1
+    int64_t startQuestPoints = 0;
+    int64_t currentQuestPoints = 0;
+    int64_t targetQuestPoints = 0;
+    GoodsPointer imsGoodsList{}; // the whole prize, of which the next two are the parts
+    GoodsPointer mainImsGoodsList{};
+    GoodsPointer secondaryImsGoodsList{};
+    std::vector<int64_t> uvsLevels{};
 };
 
 // Multiplies the points of a quest for a time.
 struct Momentum {
     double PresentFactor() const; // 1 once the time is over
 
-    int32_t m_currentMomentumStageNum = 0;
-    int64_t m_startMomentumQuestPoints = 0;
-    int64_t m_currentMomentumQuestPoints = 0;
-    int64_t m_targetMomentumQuestPoints = 0;
-    int64_t m_endDate = 0; // in Unix seconds
-    double m_factor = 0;
-    double m_nextMomentumStageFactor = 0;
+    int32_t currentMomentumStageNum = 0;
+    int64_t startMomentumQuestPoints = 0;
+    int64_t currentMomentumQuestPoints = 0;
+    int64_t targetMomentumQuestPoints = 0;
+    int64_t endDate = 0; // in Unix seconds
+    double factor = 0;
+    double nextMomentumStageFactor = 0;
 };
 
 struct CompletedQuestStage {
@@ -44,41 +44,41 @@ struct CompletedQuestStage {
 };
 
 struct BagData {
-    int32_t m_bagId = 0;
-    int32_t m_bagQuantity = 0;
+    int32_t bagId = 0;
+    int32_t bagQuantity = 0;
 };
 
 // What a boost quest awards at certain tables.
 struct QuestLobbyDefilterData {
-    std::shared_ptr<TableFilterData> m_tableFilterData;
-    BagData m_bagData;
+    std::shared_ptr<TableFilterData> tableFilterData;
+    BagData bagData;
 };
 
 struct Quest {
-    std::string m_questName;
-    int32_t m_questId = 0;
-    int32_t m_numStages = 0;
-    int32_t m_rewardId = 0;  // the "diceId" of its marketing zone
-    int64_t m_startDate = 0; // in Unix seconds, as is the next
-    int64_t m_endDate = 0;
-    std::vector<int32_t> m_tableIds;
-    QuestState m_state{};
-    std::vector<std::shared_ptr<QuestStage>> m_stages;
-    std::vector<int64_t> m_stagesTargetDPs;
-    std::shared_ptr<QuestStage> m_currentStageData; // one of the stages; the only one with points
-    std::shared_ptr<Momentum> m_currentMomentumData;
-    int32_t m_currStageIndex = 0;
-    std::shared_ptr<TableFilterData> m_tableFilterData;
-    std::vector<CompletedQuestStage> m_completedStages;
-    QuestVersion m_questVersion{};
-    std::string m_questBoostAssetBundle;
-    std::vector<QuestLobbyDefilterData> m_questBoostDefilterList;
-    std::string m_questDynamicTableGraphicLink;
+    std::string questName;
+    int32_t questId = 0;
+    int32_t numStages = 0;
+    int32_t rewardId = 0;  // the "diceId" of its marketing zone
+    int64_t startDate = 0; // in Unix seconds, as is the next
+    int64_t endDate = 0;
+    std::vector<int32_t> tableIds;
+    QuestState state{};
+    std::vector<std::shared_ptr<QuestStage>> stages;
+    std::vector<int64_t> stagesTargetDPs;
+    std::shared_ptr<QuestStage> currentStageData; // one of the stages; the only one with points
+    std::shared_ptr<Momentum> currentMomentumData;
+    int32_t currStageIndex = 0;
+    std::shared_ptr<TableFilterData> tableFilterData;
+    std::vector<CompletedQuestStage> completedStages;
+    QuestVersion questVersion{};
+    std::string questBoostAssetBundle;
+    std::vector<QuestLobbyDefilterData> questBoostDefilterList;
+    std::string questDynamicTableGraphicLink;
 };
 
 class QuestsList {
 public:
-    std::vector<std::shared_ptr<Quest>> m_quests; // the first is the active one
+    std::vector<std::shared_ptr<Quest>> quests; // the first is the active one
 };
 
 // The award of a boost quest for one turn of a match.
@@ -92,23 +92,23 @@ struct QuestBoostAward {
 };
 
 struct StageData {
-    int64_t m_currQuestPosint = 0;
-    int64_t m_startQuestPosint = 0;
-    int64_t m_targetQuestPosint = 0;
-    int32_t m_currStageNumber = 0;
+    int64_t currQuestPoints = 0;
+    int64_t startQuestPoints = 0;
+    int64_t targetQuestPoints = 0;
+    int32_t currStageNumber = 0;
 };
 
 // The quest after a match.
 struct EndGameQuestData {
-    int32_t m_coinsDelta = 0;
-    int64_t m_newBalance = 0; // below 1 there is none
-    std::shared_ptr<Momentum> m_momentum;
-    int32_t m_questID = 0; // 0 when the quest ended during the match
-    StageData m_stageData;
-    QuestState m_state{};
-    std::string m_status;
-    std::shared_ptr<IMSGoodsList> m_iMSGoodsList;
-    std::vector<CompletedQuestStage> m_completedStages;
+    int32_t coinsDelta = 0;
+    int64_t newBalance = 0; // below 1 there is none
+    std::shared_ptr<Momentum> momentum;
+    int32_t questID = 0; // 0 when the quest ended during the match
+    StageData stageData;
+    QuestState state{};
+    std::string status;
+    std::shared_ptr<IMSGoodsList> imsGoodsList;
+    std::vector<CompletedQuestStage> completedStages;
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestBoostRewardSummaryPopup, m_goodsListPanelsView, BT_ClickToContinueClicked)
+REGISTER_COMPONENT(QuestBoostRewardSummaryPopup, m_goodsListPanelsView, OnContinue)
 
 void QuestBoostRewardSummaryPopup::Show(PopupManager* manager)
 {

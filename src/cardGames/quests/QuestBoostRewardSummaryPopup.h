@@ -16,8 +16,8 @@ class QuestBoostRewardSummaryPopup final : public PopupBase {
 public:
     void Init(GoodsPointer goodsList) { m_goodsList = std::move(goodsList); }
     void Show(PopupManager* manager) override;
-    void BT_ClickToContinueClicked() { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnContinue() { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 private:
     GoodsPointer m_goodsList;

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(QuestBoostSummary, m_bagLevel)
 
 void QuestBoostSummary::Show(const QuestBoostAward& award)
 {
-    SetIcon(QuestsController::Instance()->GetQuestBoostIcon_Lobby(award.questId));
+    SetIcon(QuestsController::Instance()->GetQuestBoostIconLobby(award.questId));
     m_bagLevel->SetSprite(QuestsController::QuestBoostLevelImage(award.bagId));
     ChangeCount(award.bagsCount * int(award.momentum));
     Get<motion::Animator>()->SetTrigger("Show");

@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestBoostTooltipsView, m_MomentumMiniIcons, m_animator)
+REGISTER_COMPONENT(QuestBoostTooltipsView, m_momentumMiniIcons, m_animator)
 
 REGISTER_RECORD(MomentumMiniIcons, silver, gold)
 
@@ -55,12 +55,12 @@ void QuestBoostTooltipsView::ShowTooltip(bool isShown)
         strip->HandleBannerClearButton(isShown);
 }
 
-void QuestBoostTooltipsView::SetMultiplyer(int multiply)
+void QuestBoostTooltipsView::SetMultiplier(int multiply)
 {
-    for (size_t index = 0; index < m_MomentumMiniIcons.size(); ++index) {
+    for (size_t index = 0; index < m_momentumMiniIcons.size(); ++index) {
         const bool isPresent = int(index) + 1 == multiply;
-        m_MomentumMiniIcons[index].silver->SetActive(!isPresent);
-        m_MomentumMiniIcons[index].gold->SetActive(isPresent);
+        m_momentumMiniIcons[index].silver->SetActive(!isPresent);
+        m_momentumMiniIcons[index].gold->SetActive(isPresent);
     }
 }
 

@@ -21,7 +21,7 @@ class QuestBoostTooltipsView final : public Component {
 public:
     void HandleTooltip(); // opens it, or closes it
     void CloseIFOpened();
-    void SetMultiplyer(int multiply);
+    void SetMultiplier(int multiply);
 
 protected:
     void OnCreated() override;
@@ -30,7 +30,7 @@ private:
     Routine ShowAndHideTooltipCoroutine();
     void ShowTooltip(bool isShown);
 
-    std::vector<cardGames::MomentumMiniIcons> m_MomentumMiniIcons; // from the factor 1 on
+    std::vector<cardGames::MomentumMiniIcons> m_momentumMiniIcons; // from the factor 1 on
     Ref<motion::Animator> m_animator;
     Routine m_showAndHide;
     bool m_isOpened = false;

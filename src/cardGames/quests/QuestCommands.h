@@ -22,11 +22,11 @@ public:
                            {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
     }
     static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
-                                                         int64_t coinsForPointsPayout, int highlowgap)
+                                                         int64_t coinsForPointsPayout, int highLowGap)
     {
         return {JavaCommand(
                     "quests", "endGameSingle",
-                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highlowgap}}),
+                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highLowGap}}),
                 QuestModelParser::ParseEndGameQuestData};
     }
     static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,

@@ -41,26 +41,26 @@ std::vector<CompletedQuestStage> GetCompletedStages(const Json& stages)
 std::shared_ptr<Momentum> ParseMomentum(const Json& json)
 {
     return std::make_shared<Momentum>(Momentum{
-        .m_currentMomentumStageNum = json["cMSNm"].Int(),
-        .m_startMomentumQuestPoints = json["sMDp"].Long(),
-        .m_currentMomentumQuestPoints = json["cMDp"].Long(),
-        .m_targetMomentumQuestPoints = json["tMDp"].Long(),
-        .m_endDate = json["eDe"].Long(),
-        .m_factor = json["fAr"].Double(),
-        .m_nextMomentumStageFactor = json["nMSr"].Double(),
+        .currentMomentumStageNum = json["cMSNm"].Int(),
+        .startMomentumQuestPoints = json["sMDp"].Long(),
+        .currentMomentumQuestPoints = json["cMDp"].Long(),
+        .targetMomentumQuestPoints = json["tMDp"].Long(),
+        .endDate = json["eDe"].Long(),
+        .factor = json["fAr"].Double(),
+        .nextMomentumStageFactor = json["nMSr"].Double(),
     });
 }
 
 std::shared_ptr<QuestStage> ParseQuestStage(const Json& json)
 {
     auto stage = std::make_shared<QuestStage>();
-    stage->m_currentStageNum = ReadCount(json["cSNm"]);
-    stage->m_startQuestPoints = json["sDp"].Long();
-    stage->m_currentQuestPoints = json["cDp"].Long();
-    stage->m_targetQuestPoints = json["tDp"].Long();
-    stage->m_imsGoodsList = std::make_shared<IMSGoodsList>();
-    stage->m_imsGoodsList->SetCoinsValue(json["cSNp"].Long());
-    stage->m_UVSLevels = ReadValues<int64_t>(json["uVSl"]);
+    stage->currentStageNum = ReadCount(json["cSNm"]);
+    stage->startQuestPoints = json["sDp"].Long();
+    stage->currentQuestPoints = json["cDp"].Long();
+    stage->targetQuestPoints = json["tDp"].Long();
+    stage->imsGoodsList = std::make_shared<IMSGoodsList>();
+    stage->imsGoodsList->SetCoinsValue(json["cSNp"].Long());
+    stage->uvsLevels = ReadValues<int64_t>(json["uVSl"]);
     return stage;
 }
 
@@ -79,11 +79,11 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
     for (int32_t number = 1; number <= ReadCount(quest["nSs"]); ++number) {
         const size_t index = stages.size();
         const auto stage =
-            number == currentStage->m_currentStageNum ? currentStage : std::make_shared<QuestStage>();
-        stage->m_currentStageNum = number;
-        stage->m_imsGoodsList = goodsOf("gLt", index);
-        stage->m_mainImsGoodsList = goodsOf("mGLt", index);
-        stage->m_secondaryImsGoodsList = goodsOf("sGLt", index);
+            number == currentStage->currentStageNum ? currentStage : std::make_shared<QuestStage>();
+        stage->currentStageNum = number;
+        stage->imsGoodsList = goodsOf("gLt", index);
+        stage->mainImsGoodsList = goodsOf("mGLt", index);
+        stage->secondaryImsGoodsList = goodsOf("sGLt", index);
         stages.push_back(stage);
     }
     if (std::ranges::count(stages, currentStage) == 0)
@@ -94,8 +94,8 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
 std::shared_ptr<Quest> ActiveQuest()
 {
     const auto models = ModelManager::Instance();
-    return models && models->m_questsList && !models->m_questsList->m_quests.empty()
-               ? models->m_questsList->m_quests.front()
+    return models && models->questsList && !models->questsList->quests.empty()
+               ? models->questsList->quests.front()
                : nullptr;
 }
 
@@ -104,35 +104,35 @@ std::shared_ptr<Quest> ActiveQuest()
 std::shared_ptr<QuestsList> QuestModelParser::ParseQuestsData(const Json& quests)
 {
     auto list = std::make_shared<QuestsList>();
-    list->m_quests = ReadReadable("quest", quests, ParseQuest);
+    list->quests = ReadReadable("quest", quests, ParseQuest);
     return list;
 }
 
 std::shared_ptr<Quest> QuestModelParser::ParseQuest(const Json& json)
 {
     auto quest = std::make_shared<Quest>();
-    quest->m_currentMomentumData = ParseMomentum(json["cMDa"]);
-    quest->m_currentStageData = ParseQuestStage(json["cSDa"]);
-    quest->m_currStageIndex = quest->m_currentStageData->m_currentStageNum - 1;
-    quest->m_endDate = json["eDe"].Long();
-    quest->m_numStages = ReadCount(json["nSs"]);
-    quest->m_questName = json["rDn"].Text();
-    quest->m_questId = json["qId"].Int();
-    quest->m_rewardId = json["rId"].Int();
-    quest->m_startDate = json["sDe"].Long();
-    quest->m_state = QuestState(json["sTe"].Int());
-    quest->m_questVersion = GetQuestVersion(json["qCTe"].Text());
-    quest->m_completedStages = GetCompletedStages(json["cQSDa"]);
-    quest->m_questBoostAssetBundle = json["qTBPh"].Text();
-    quest->m_questDynamicTableGraphicLink = json["qTTPh"].Text();
-    quest->m_tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]);
-    quest->m_questBoostDefilterList = ReadEach(json["uIGQDa"], [](const Json& bag) {
+    quest->currentMomentumData = ParseMomentum(json["cMDa"]);
+    quest->currentStageData = ParseQuestStage(json["cSDa"]);
+    quest->currStageIndex = quest->currentStageData->currentStageNum - 1;
+    quest->endDate = json["eDe"].Long();
+    quest->numStages = ReadCount(json["nSs"]);
+    quest->questName = json["rDn"].Text();
+    quest->questId = json["qId"].Int();
+    quest->rewardId = json["rId"].Int();
+    quest->startDate = json["sDe"].Long();
+    quest->state = QuestState(json["sTe"].Int());
+    quest->questVersion = GetQuestVersion(json["qCTe"].Text());
+    quest->completedStages = GetCompletedStages(json["cQSDa"]);
+    quest->questBoostAssetBundle = json["qTBPh"].Text();
+    quest->questDynamicTableGraphicLink = json["qTTPh"].Text();
+    quest->tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]);
+    quest->questBoostDefilterList = ReadEach(json["uIGQDa"], [](const Json& bag) {
         return QuestLobbyDefilterData{ModelParser::ParseTableFilterData(bag["dFr"]),
                                       {bag["bgDt"]["bId"].Int(), bag["bgDt"]["qty"].Int()}};
     });
-    quest->m_stages = ParseStages(json, quest->m_currentStageData);
-    quest->m_tableIds = ReadEach(json["tIDs"], [](const Json& id) { return id.Need<int32_t>(); });
-    quest->m_stagesTargetDPs =
+    quest->stages = ParseStages(json, quest->currentStageData);
+    quest->tableIds = ReadEach(json["tIDs"], [](const Json& id) { return id.Need<int32_t>(); });
+    quest->stagesTargetDPs =
         ReadEach(json["sDTs"], [](const Json& points) { return points.Need<int64_t>(); });
     return quest;
 }
@@ -144,16 +144,16 @@ EndGameQuestData QuestModelParser::ParseEndGameQuestData(const Json& reply)
         return {};
     const Json& stage = reply["sDa"];
     return {
-        .m_coinsDelta = reply["cDa"].Int(),
-        .m_newBalance = reply["tBe"].Long(),
-        .m_momentum = ParseMomentum(reply["mDa"]),
-        .m_questID = questId,
-        .m_stageData = {stage["cDp"].Long(), stage["sDp"].Long(), stage["tDp"].Long(),
-                        ReadCount(stage["cSNm"])},
-        .m_state = QuestState(reply["sTe"].Int()),
-        .m_status = reply["sts"].Text(),
-        .m_iMSGoodsList = ModelParser::ParseGoodsList(reply["gLt"][0]["gILt"]),
-        .m_completedStages = GetCompletedStages(reply["cQSDa"]),
+        .coinsDelta = reply["cDa"].Int(),
+        .newBalance = reply["tBe"].Long(),
+        .momentum = ParseMomentum(reply["mDa"]),
+        .questID = questId,
+        .stageData = {stage["cDp"].Long(), stage["sDp"].Long(), stage["tDp"].Long(),
+                      ReadCount(stage["cSNm"])},
+        .state = QuestState(reply["sTe"].Int()),
+        .status = reply["sts"].Text(),
+        .imsGoodsList = ModelParser::ParseGoodsList(reply["gLt"][0]["gILt"]),
+        .completedStages = GetCompletedStages(reply["cQSDa"]),
     };
 }
 
@@ -162,7 +162,7 @@ std::vector<QuestBoostAward> QuestModelParser::ParseQuestForGame(const Json& rep
     const auto quest = ActiveQuest();
     if (!quest)
         return {};
-    const float momentum = float(std::trunc(quest->m_currentMomentumData->PresentFactor()));
+    const float momentum = float(std::trunc(quest->currentMomentumData->PresentFactor()));
     return ReadEach(reply["qDADa"], [=](const Json& award) {
         return QuestBoostAward{award["bId"].Int(), award["bCt"].Int(), momentum,
                                award["dPs"].Int(), award["qId"].Int(), award["tNm"].Int()};

@@ -49,14 +49,14 @@ void QuestPopup::InstantiatePrefab()
     }
     if (!IsGameSceneActive())
         PauseLobbyMusic();
-    WireButton(FindDeepChild(Object(), "QuestionMark"), [this] { Button_InfoClicked(); });
+    WireButton(FindDeepChild(Object(), "QuestionMark"), [this] { OnInfoClick(); });
     ShowMomentum();
     SetDeepActive(Object(), "Main", true);
     if (const auto timer = FindDeep<ui::LabelBase>(Object(), "ActiveTimerText"))
-        QuestsController::RunTimer(*this, m_model->m_endDate, timer, "", [this] { CloseIfExpired(); });
+        QuestsController::RunTimer(*this, m_model->endDate, timer, "", [this] { CloseIfExpired(); });
     MakeSteps();
     SetupAsAScrollQuest();
-    StageProgressAnimation(QuestsController::Instance()->m_lastStageSeenQuestPopup);
+    StageProgressAnimation(QuestsController::Instance()->lastStageSeenQuestPopup);
     QuestsController::Instance()->OnQuestsDataReceived.Add(this, &QuestPopup::UpdateRewardedVisuals);
 }
 
@@ -77,16 +77,16 @@ void QuestPopup::ShowMomentum()
         return;
     for (const auto& sample : place->Children())
         sample->SetActive(false);
-    const bool isBoost = m_model->m_questVersion == QuestVersion::Boost;
+    const bool isBoost = m_model->questVersion == QuestVersion::Boost;
     (isBoost ? m_boostMomentum : m_originalMomentum)
         ->Make<MomentumView>(place)
-        ->Init(m_model->m_currentMomentumData, isBoost ? "" : "Reset in ");
+        ->Init(m_model->currentMomentumData, isBoost ? "" : "Reset in ");
 }
 
 void QuestPopup::SetupAsAScrollQuest()
 {
     if (const auto scroll = Object()->GetBelow<QuestStepPositionOnScroll>())
-        scroll->ShowStage(m_model->m_currStageIndex);
+        scroll->ShowStage(m_model->currStageIndex);
 }
 
 // --- the stages
@@ -101,17 +101,17 @@ void QuestPopup::MakeSteps()
     const auto holder = FindDeepChild(Object(), "QuestStagesHolder");
     for (const auto& place : holder ? holder->Children() : std::vector<Ref<SceneObject>>()) {
         const int number = int(m_steps.size()) + 1;
-        place->SetActive(number <= m_model->m_numStages);
+        place->SetActive(number <= m_model->numStages);
         if (!place->IsActive())
             continue;
         m_steps.push_back(place->Add<QuestStepView>());
-        m_steps.back()->Init(*m_model, number, format, [this](int stage) { OnCollectButtonPressed(stage); });
+        m_steps.back()->Init(*m_model, number, format, [this](int stage) { OnCollect(stage); });
     }
 }
 
 Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
 {
-    const int current = std::clamp(m_model->m_currStageIndex, 0, int(m_steps.size()) - 1);
+    const int current = std::clamp(m_model->currStageIndex, 0, int(m_steps.size()) - 1);
     if (m_steps.empty())
         co_return;
     for (m_stepsShown = 0; m_stepsShown < std::min(startFromStageIndex, current); ++m_stepsShown)
@@ -124,7 +124,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
         const Ref<QuestStepView> step = m_steps[size_t(m_stepsShown)];
         const bool isFull = m_stepsShown < current;
         const float target =
-            isFull ? 1 : float(std::max(0, m_model->m_currentStageData->StageProgressPercent())) / 100;
+            isFull ? 1 : float(std::max(0, m_model->currentStageData->StageProgressPercent())) / 100;
         SetDeepActive(Object(), "FillFX", true);
         for (float fill = 0; fill < target; fill += isFull ? fullStagePerFrame : currentStagePerFrame) {
             step->ShowProgress(fill);
@@ -138,7 +138,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
         PlaySound(m_stepsShown + 1 < int(m_steps.size()) ? "VMarkFX" : "DoneFX");
     }
     SetDeepActive(Object(), "FillFX", false);
-    QuestsController::Instance()->m_lastStageSeenQuestPopup = current;
+    QuestsController::Instance()->lastStageSeenQuestPopup = current;
 }
 
 void QuestPopup::PlaySound(std::string_view name)
@@ -149,7 +149,7 @@ void QuestPopup::PlaySound(std::string_view name)
 
 void QuestPopup::UpdateRewardedVisuals()
 {
-    if (const auto quest = QuestsController::Instance()->FindQuest(m_model->m_questId))
+    if (const auto quest = QuestsController::Instance()->FindQuest(m_model->questId))
         m_model = quest;
     for (int index = 0; index < m_stepsShown; ++index)
         m_steps[size_t(index)]->CompletedStage(*m_model);
@@ -159,7 +159,7 @@ void QuestPopup::UpdateRewardedVisuals()
 
 // --- the prizes
 
-void QuestPopup::OnCollectButtonPressed(int stageNumber)
+void QuestPopup::OnCollect(int stageNumber)
 {
     if (std::exchange(m_isClaiming, true))
         return;
@@ -178,9 +178,9 @@ void QuestPopup::EnableCollectButtons(bool areEnabled)
 
 // --- the information, and the end
 
-void QuestPopup::Button_InfoClicked()
+void QuestPopup::OnInfoClick()
 {
-    const bool isBoost = m_model->m_questVersion == QuestVersion::Boost;
+    const bool isBoost = m_model->questVersion == QuestVersion::Boost;
     PopupManager::Instance()->ShowView<PopupBase>(isBoost ? "QuestBoostInfoPopup" : "QuestInfoPopup",
                                                   PopupManager::AddMode::ShowAndKeep);
 }
@@ -190,8 +190,8 @@ void QuestPopup::CloseIfExpired()
 {
     if (!m_model)
         return;
-    if (DateUtils::TotalSeconds(m_model->m_endDate) <= 0 ||
-        !QuestsController::Instance()->FindQuest(m_model->m_questId))
+    if (DateUtils::TotalSeconds(m_model->endDate) <= 0 ||
+        !QuestsController::Instance()->FindQuest(m_model->questId))
         HideWhenInFront();
 }
 

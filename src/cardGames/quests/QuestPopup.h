@@ -29,9 +29,9 @@ private:
     void MakeSteps();
     Routine StageProgressAnimation(int startFromStageIndex);
     void UpdateRewardedVisuals();
-    void OnCollectButtonPressed(int stageNumber);
+    void OnCollect(int stageNumber);
     void EnableCollectButtons(bool areEnabled);
-    void Button_InfoClicked();
+    void OnInfoClick();
     void CloseIfExpired(); // or claimed
     void PlaySound(std::string_view name);
 

@@ -29,14 +29,14 @@ ClaimedStages ReadClaimedStages(const Json& reply)
 QuestStageState QuestsController::GetStageState(const Quest& quest, int stageNumber)
 {
     const auto stage =
-        std::ranges::find(quest.m_completedStages, stageNumber, &CompletedQuestStage::stageNumber);
-    return stage == quest.m_completedStages.end() ? QuestStageState::Unknown : stage->stageState;
+        std::ranges::find(quest.completedStages, stageNumber, &CompletedQuestStage::stageNumber);
+    return stage == quest.completedStages.end() ? QuestStageState::Unknown : stage->stageState;
 }
 
 bool QuestsController::AllStagesCompleted(const Quest& quest)
 {
-    return int(quest.m_completedStages.size()) >= quest.m_numStages &&
-           std::ranges::all_of(quest.m_completedStages, [](const CompletedQuestStage& stage) {
+    return int(quest.completedStages.size()) >= quest.numStages &&
+           std::ranges::all_of(quest.completedStages, [](const CompletedQuestStage& stage) {
                return stage.stageState == QuestStageState::Awarded;
            });
 }
@@ -45,15 +45,15 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
                                              const Callback<>& answered)
 {
     const auto stage =
-        std::ranges::find(quest->m_completedStages, stageNumber, &CompletedQuestStage::stageNumber);
-    if (stage == quest->m_completedStages.end())
+        std::ranges::find(quest->completedStages, stageNumber, &CompletedQuestStage::stageNumber);
+    if (stage == quest->completedStages.end())
         return answered();
     CollectStages(quest, {stage->stageId}, [this, quest, stageNumber, answered](const auto& won) {
         answered();
         if (!won)
             return;
-        const QuestStage& its = *quest->m_stages.at(size_t(stageNumber - 1));
-        ShowPrize({its.m_mainImsGoodsList, its.m_secondaryImsGoodsList, *won}, AddMode::ShowAndRemove,
+        const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
+        ShowPrize({its.mainImsGoodsList, its.secondaryImsGoodsList, *won}, AddMode::ShowAndRemove,
                   {this, [this, quest] { ContinueAfterPrize(quest); }});
     });
 }
@@ -68,15 +68,15 @@ void QuestsController::ShowPrize(const StagePrize& prize, AddMode mode, const Po
 void QuestsController::ContinueAfterPrize(const QuestPointer& quest)
 {
     if (AllStagesCompleted(*quest))
-        return EraseQuest(quest->m_questId);
-    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->m_rewardId)))
+        return EraseQuest(quest->questId);
+    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->rewardId)))
         OpenPopupFor(quest, zone, AddMode::DontShowIfPopupShown);
 }
 
 void QuestsController::ClaimAllStages(const QuestPointer& quest, const Claimed& claimed)
 {
     std::vector<int> stages;
-    for (const CompletedQuestStage& stage : quest->m_completedStages)
+    for (const CompletedQuestStage& stage : quest->completedStages)
         if (stage.stageState == QuestStageState::Completed)
             stages.push_back(stage.stageId);
     CollectStages(quest, stages, claimed);
@@ -86,7 +86,7 @@ void QuestsController::ClaimAllStages(const QuestPointer& quest, const Claimed& 
 void QuestsController::CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds,
                                      const Claimed& claimed)
 {
-    RequestSignature request = QuestCommands::CollectStagePrizes(quest->m_questId, stageIds);
+    RequestSignature request = QuestCommands::CollectStagePrizes(quest->questId, stageIds);
     const auto answered = [this, quest, claimed](const Response& response) {
         std::optional<ClaimedStages> prizes;
         if (response.Succeeded())
@@ -100,16 +100,16 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             claimed(std::nullopt);
             return CheckIfNeedToGetQuests(); // The server may know better what is due.
         }
-        for (CompletedQuestStage& stage : quest->m_completedStages)
+        for (CompletedQuestStage& stage : quest->completedStages)
             if (std::ranges::count(prizes->stages, stage.stageId) > 0)
                 stage.stageState = QuestStageState::Awarded;
         const BalanceHold won = Balances::Credit(*prizes->goods, {.coins = prizes->coins});
         OnQuestsDataReceived.Raise();
         if (AllStagesCompleted(*quest))
-            OnQuestCompleted.Raise(quest->m_questId);
+            OnQuestCompleted.Raise(quest->questId);
         claimed(won);
     };
-    request.OnResponse = WhileAlive(this, answered);
+    request.onResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);
 }
 
@@ -118,18 +118,18 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
 GoodsPointer QuestsController::GetLastGoodListByClassification(const Quest& quest,
                                                                GoodsListClassification kind)
 {
-    return GoodsOf(*quest.m_stages.back(), kind);
+    return GoodsOf(*quest.stages.back(), kind);
 }
 
 GoodsPointer QuestsController::GoodsOf(const QuestStage& stage, GoodsListClassification kind)
 {
     switch (kind) {
     case GoodsListClassification::Main:
-        return stage.m_mainImsGoodsList;
+        return stage.mainImsGoodsList;
     case GoodsListClassification::Secondary:
-        return stage.m_secondaryImsGoodsList;
+        return stage.secondaryImsGoodsList;
     default:
-        return stage.m_imsGoodsList;
+        return stage.imsGoodsList;
     }
 }
 
@@ -140,11 +140,11 @@ GoodsPointer QuestsController::GetGoodsListByQuestID(int questId, GoodsListClass
     if (!quest)
         return nullptr;
     IMSGoodsList sum;
-    for (const CompletedQuestStage& stage : quest->m_completedStages) {
-        const bool isLast = stage.stageNumber == int(quest->m_stages.size());
-        if (quest->m_questVersion == QuestVersion::Boost && stage.stageState == QuestStageState::Completed &&
+    for (const CompletedQuestStage& stage : quest->completedStages) {
+        const bool isLast = stage.stageNumber == int(quest->stages.size());
+        if (quest->questVersion == QuestVersion::Boost && stage.stageState == QuestStageState::Completed &&
             (includeLast || !isLast))
-            sum = sum + *GoodsOf(*quest->m_stages.at(size_t(stage.stageNumber - 1)), kind);
+            sum = sum + *GoodsOf(*quest->stages.at(size_t(stage.stageNumber - 1)), kind);
     }
     return sum.IsEmpty() ? GetLastGoodListByClassification(*quest, kind)
                          : std::make_shared<IMSGoodsList>(sum);

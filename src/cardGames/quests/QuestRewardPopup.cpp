@@ -8,8 +8,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestRewardPopup, m_prize, m_claimButton, m_waitingIndicator, m_closeButton,
-                   ClaimButtonClicked, PlayIntroSounds)
+REGISTER_COMPONENT(QuestRewardPopup, m_prize, m_claimButton, m_waitingIndicator, m_closeButton, OnClaim,
+                   PlayIntroSounds)
 
 void QuestRewardPopup::Init(std::shared_ptr<Quest> quest)
 {
@@ -35,7 +35,7 @@ void QuestRewardPopup::Show(PopupManager* manager)
 
 void QuestRewardPopup::PlayIntroSounds()
 {
-    QuestSounds::QuestCompleted();
+    QuestSounds::questCompleted();
 }
 
 void QuestRewardPopup::SetClaiming(bool isClaiming)
@@ -45,7 +45,7 @@ void QuestRewardPopup::SetClaiming(bool isClaiming)
     m_waitingIndicator->SetActive(isClaiming);
 }
 
-void QuestRewardPopup::ClaimButtonClicked()
+void QuestRewardPopup::OnClaim()
 {
     if (m_isClaiming)
         return;
@@ -57,13 +57,13 @@ void QuestRewardPopup::ClaimButtonClicked()
             return;
         }
         m_waitingIndicator->SetActive(false);
-        PrizeFlight::Standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
+        PrizeFlight::standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
     };
     QuestsController::Instance()->ClaimAllStages(m_quest, WhileAlive(this, claimed));
 }
 
 // The quest offers its prize again later.
-void QuestRewardPopup::CloseButtonClicked()
+void QuestRewardPopup::OnClose()
 {
     if (!m_isClaiming)
         HideThis();

@@ -16,9 +16,9 @@ public:
 
     void Init(std::shared_ptr<Quest> quest);
     void Show(PopupManager* manager) override;
-    void ClaimButtonClicked();
-    void CloseButtonClicked() override;
-    void OnBackButtonClicked() override { CloseButtonClicked(); }
+    void OnClaim();
+    void OnClose() override;
+    void OnBack() override { OnClose(); }
     void PlayIntroSounds();
 
 private:

@@ -10,14 +10,14 @@ class QuestSounds {
     using Choice = SoundsController::Choice;
 
 public:
-    static inline const Choice QuestSpin{"quest-slider", "quest-spin"}; // slider?
-    static inline const Cue MomentumNumber{"momentum-number"};
-    static inline const Choice MomentumBar{"momentum-full", "momentum-part"}; // full?
-    static inline const Cue MomentumLlvUp{"momentum-level"};
-    static inline const Choice QuestBarSlider{"quest-bar-full", "quest-bar-part"}; // full?
-    static inline const Cue CollectGlitter{"glitter"};
-    static inline const Cue QuestCompleted{"quest-completed"};
-    static inline const Cue QuestBag{"quest-bag"};
+    static inline const Choice questSpin{"quest-slider", "quest-spin"}; // slider?
+    static inline const Cue momentumNumber{"momentum-number"};
+    static inline const Choice momentumBar{"momentum-full", "momentum-part"}; // full?
+    static inline const Cue momentumLlvUp{"momentum-level"};
+    static inline const Choice questBarSlider{"quest-bar-full", "quest-bar-part"}; // full?
+    static inline const Cue collectGlitter{"glitter"};
+    static inline const Cue questCompleted{"quest-completed"};
+    static inline const Cue questBag{"quest-bag"};
 };
 
 }

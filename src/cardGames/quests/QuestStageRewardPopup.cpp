@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestStageRewardPopup, m_prize, OnClickTapToContinue, PlayIntroSounds)
+REGISTER_COMPONENT(QuestStageRewardPopup, m_prize, OnContinue, PlayIntroSounds)
 
 void QuestStageRewardPopup::Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won)
 {
@@ -23,13 +23,13 @@ void QuestStageRewardPopup::Show(PopupManager* manager)
 
 void QuestStageRewardPopup::PlayIntroSounds()
 {
-    QuestSounds::QuestCompleted();
+    QuestSounds::questCompleted();
 }
 
-void QuestStageRewardPopup::OnClickTapToContinue()
+void QuestStageRewardPopup::OnContinue()
 {
     if (!std::exchange(m_isTapped, true))
-        PrizeFlight::Standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
+        PrizeFlight::standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
 }
 
 }

@@ -15,8 +15,8 @@ class QuestStageRewardPopup final : public PopupBase {
 public:
     void Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won);
     void Show(PopupManager* manager) override;
-    void OnClickTapToContinue();
-    void OnBackButtonClicked() override { OnClickTapToContinue(); }
+    void OnContinue();
+    void OnBack() override { OnContinue(); }
     void PlayIntroSounds();
 
 private:

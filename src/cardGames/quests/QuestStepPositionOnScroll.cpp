@@ -4,8 +4,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestStepPositionOnScroll, m_stepPositions, m_shouldStartAtTheEnd, ScrollRightArrowPressed,
-                   ScrollLeftArrowPressed)
+REGISTER_COMPONENT(QuestStepPositionOnScroll, m_stepPositions, m_shouldStartAtTheEnd, OnScrollRightArrow,
+                   OnScrollLeftArrow)
 
 void QuestStepPositionOnScroll::ShowStage(int index)
 {

@@ -13,8 +13,8 @@ class QuestStepPositionOnScroll final : public Component {
 
 public:
     void ShowStage(int index);
-    void ScrollRightArrowPressed() { Scroll(0.1F); }
-    void ScrollLeftArrowPressed() { Scroll(-0.1F); }
+    void OnScrollRightArrow() { Scroll(0.1F); }
+    void OnScrollLeftArrow() { Scroll(-0.1F); }
 
 private:
     void Scroll(float distance);

@@ -51,7 +51,7 @@ void QuestStepView::Init(const Quest& quest, int stageNumber, const std::string&
     m_completedPanel = FindDeepChild(Object(), "Completed");
     m_awardedPanel = FindDeepChild(Object(), "Awarded");
     m_currentStage = FindDeepChild(Object(), "CurrentStage");
-    m_Inactive = FindDeepChild(Object(), "Inactive");
+    m_inactive = FindDeepChild(Object(), "Inactive");
     m_progressBar = FindDeepChild(Object(), "ProgressBarBG");
     m_progressIndication = FindDeepChild(Object(), "ProgressIndication");
     m_progressIndicationText = FindDeep<ui::LabelBase>(Object(), "ProgressIndicationProgressText");
@@ -64,8 +64,8 @@ void QuestStepView::Init(const Quest& quest, int stageNumber, const std::string&
     Show(m_completedPanel, false);
     Show(m_awardedPanel, false);
     Show(m_currentStage, false);
-    Show(m_Inactive, true);
-    ShowPrize(*quest.m_stages.at(size_t(stageNumber - 1))->m_imsGoodsList, format);
+    Show(m_inactive, true);
+    ShowPrize(*quest.stages.at(size_t(stageNumber - 1))->imsGoodsList, format);
     if (m_collectButton) {
         m_collectButton->OnClick.Add(this, [this, onClaimPressed] { onClaimPressed(m_stageNumber); });
         m_collectButton->Object()->Add<ButtonsOverViewRummy>();
@@ -96,7 +96,7 @@ void QuestStepView::CompletedStage(const Quest& quest)
     m_progressView->StopFillingSFX();
     HideMarker();
     Show(m_currentStage, false);
-    Show(m_Inactive, false);
+    Show(m_inactive, false);
     Show(m_awardedPanel, state == QuestStageState::Awarded);
     // The last prize of a completed quest is collected in a popup of its own.
     Show(m_completedPanel, state == QuestStageState::Completed);
@@ -108,7 +108,7 @@ void QuestStepView::ShowProgress(float fill)
     m_progressView->ShowCurrentStage(true);
     m_progressView->SetFill(fill);
     Show(m_currentStage, true);
-    Show(m_Inactive, false);
+    Show(m_inactive, false);
     if (!m_progressIndication)
         return;
     const float width = m_progressBar ? m_progressBar->Width() : 0;

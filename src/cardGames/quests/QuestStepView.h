@@ -29,7 +29,7 @@ private:
 
     int m_stageNumber = 0;
     Ref<quests::ProgressView> m_progressView;
-    Ref<SceneObject> m_Inactive;
+    Ref<SceneObject> m_inactive;
     Ref<SceneObject> m_completedPanel;
     Ref<SceneObject> m_awardedPanel;
     Ref<SceneObject> m_currentStage;

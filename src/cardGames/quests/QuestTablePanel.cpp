@@ -14,7 +14,7 @@ IGameQuestPanelView& QuestTablePanel::Panel() const
 void QuestTablePanel::ChoosePanel(const std::shared_ptr<Quest>& quest)
 {
     if (quest)
-        m_isClassic = quest->m_questVersion == QuestVersion::Original;
+        m_isClassic = quest->questVersion == QuestVersion::Original;
     m_boost->SetActive(!m_isClassic);
     m_classic->SetActive(m_isClassic);
 }

@@ -39,15 +39,14 @@ constexpr int attemptsToOpen = 4; // one second apart, while the list is on its 
 std::vector<std::shared_ptr<Quest>> Quests()
 {
     const auto models = ModelManager::Instance();
-    return models && models->m_questsList ? models->m_questsList->m_quests
-                                          : std::vector<std::shared_ptr<Quest>>();
+    return models && models->questsList ? models->questsList->quests : std::vector<std::shared_ptr<Quest>>();
 }
 
 // Marketing names a quest by the value of the action that shows it, or by a parameter if the zone offers
 // tables.
 std::optional<int> RewardIdOf(const IMSInteractionZone& zone)
 {
-    if (zone.action.id == MESBase::ACTION_SHOW_QUEST && !zone.action.values.empty())
+    if (zone.action.id == marketing::Action::ShowQuest && !zone.action.values.empty())
         return engine::data::ParseNumber<int>(zone.action.values.front()->value);
     return engine::data::ParseNumber<int>(zone.OptionalParam("diceId").value_or(""));
 }
@@ -56,11 +55,11 @@ std::optional<int> RewardIdOf(const IMSInteractionZone& zone)
 void SetUserQuestTags(const Quest& quest)
 {
     OneSignalNotificator::Instance()->SendTags(
-        {{"quest_id", std::to_string(quest.m_questId)},
-         {"quest_stage", std::to_string(quest.m_currStageIndex + 1)},
+        {{"quest_id", std::to_string(quest.questId)},
+         {"quest_stage", std::to_string(quest.currStageIndex + 1)},
          {"quest_stage_progress",
-          Format("{0:0.###}", double(quest.m_currentStageData->StageProgressPercent()) / 100)},
-         {"quest_not_collected", std::to_string(quest.m_completedStages.size())},
+          Format("{0:0.###}", double(quest.currentStageData->StageProgressPercent()) / 100)},
+         {"quest_not_collected", std::to_string(quest.completedStages.size())},
          {"quest_active", "true"}});
 }
 
@@ -70,7 +69,7 @@ void QuestsController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &QuestsController::ClearQuestsInModelManager);
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-        if (SignedInLevel() >= MinQuestsLevel)
+        if (SignedInLevel() >= minQuestsLevel)
             batch.push_back(AskForQuests());
         else
             QuestStoredValues::SetShouldShowQuestUnlock();
@@ -98,13 +97,13 @@ void QuestsController::OnCreated()
     });
 
     const auto showPopup = [this](const ZonePointer& zone, AddMode mode) { ShowQuestPopup(mode, zone); };
-    Openers::Templates.Add(this, std::string(IMSController::IMS_QUEST_TEMPLATE), showPopup);
-    Openers::Templates.Add(this, std::string(IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE), showPopup);
-    Openers::Decisions.Add(this, MESBase::DECISISON_FORCE_QUEST_COLLECT,
+    Openers::templates.Add(this, std::string(IMSController::imsQuestTemplate), showPopup);
+    Openers::templates.Add(this, std::string(IMSController::imsQuestOpenTableTemplate), showPopup);
+    Openers::decisions.Add(this, marketing::Decision::ForceQuestCollect,
                            [this](const auto&) { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); });
-    Openers::Actions.Add(this, MESBase::ACTION_SHOW_FORCE_QUEST_COLLECT,
+    Openers::actions.Add(this, marketing::Action::ShowForceQuestCollect,
                          [this](const auto&, int) { ShowQuestAwardPopup(AddMode::ShowAndRemove); });
-    Openers::InjectorsByTemplate.Add(this, std::string(IMSInjectorFactory::IMS_QUEST_BANNER_TEMPLATE),
+    Openers::injectorsByTemplate.Add(this, std::string(IMSInjectorFactory::imsQuestBannerTemplate),
                                      [] { return std::make_shared<CardGamesIMSQuestBannerInjector>(); });
 }
 
@@ -116,8 +115,8 @@ void QuestsController::OnFirstFrame()
 void QuestsController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    MinQuestsLevel = settings->GetSettingAsInt("MinQuestsLevel", 10);
-    MinSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
+    minQuestsLevel = settings->GetSettingAsInt("MinQuestsLevel", 10);
+    minSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
 }
 
 // --- the list
@@ -132,21 +131,21 @@ QuestsController::QuestPointer QuestsController::FindQuest(int questId) const
 {
     const auto quests = Quests();
     const auto found =
-        std::ranges::find_if(quests, [=](const auto& quest) { return quest->m_questId == questId; });
+        std::ranges::find_if(quests, [=](const auto& quest) { return quest->questId == questId; });
     return found == quests.end() ? nullptr : *found;
 }
 
 QuestsController::QuestPointer QuestsController::FirstCompletedQuest() const
 {
     for (const auto& quest : Quests())
-        if (quest->m_state == QuestState::Complete)
+        if (quest->state == QuestState::Complete)
             return quest;
     return nullptr;
 }
 
 void QuestsController::CheckIfNeedToGetQuests()
 {
-    if (SignedInLevel() >= MinQuestsLevel && !m_isAsking)
+    if (SignedInLevel() >= minQuestsLevel && !m_isAsking)
         CommManagerJava::Instance()->SendRequest(AskForQuests());
 }
 
@@ -165,12 +164,12 @@ RequestSignature QuestsController::AskForQuests()
 
 void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quests)
 {
-    ModelManager::Instance()->m_questsList = quests;
+    ModelManager::Instance()->questsList = quests;
     m_expiries.clear();
-    m_lastStageSeenQuestPopup = 0;
+    lastStageSeenQuestPopup = 0;
     QuestPointer active;
-    for (const auto& quest : quests->m_quests) {
-        if (!active && quest->m_state == QuestState::Active)
+    for (const auto& quest : quests->quests) {
+        if (!active && quest->state == QuestState::Active)
             active = quest;
         m_expiries.push_back(QuestExpired(quest));
         LoadIcons(*quest);
@@ -183,13 +182,13 @@ void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quest
 
     // A completed quest of the original kind offers its last prize by itself.
     const QuestPointer completed = FirstCompletedQuest();
-    if (completed && completed->m_questVersion == QuestVersion::Original)
+    if (completed && completed->questVersion == QuestVersion::Original)
         ShowQuestAwardPopup(AddMode::DontShowIfPopupShown);
 }
 
 void QuestsController::ClearQuestsInModelManager()
 {
-    ModelManager::Instance()->m_questsList = std::make_shared<QuestsList>();
+    ModelManager::Instance()->questsList = std::make_shared<QuestsList>();
     m_expiries.clear();
     m_questBoostAwardsList.clear();
     m_isQuestActiveOnTable = false;
@@ -206,11 +205,11 @@ void QuestsController::SetActiveQuest(QuestPointer quest)
 
 Routine QuestsController::QuestExpired(QuestPointer quest)
 {
-    const int64_t left = DateUtils::TotalSeconds(quest->m_endDate);
+    const int64_t left = DateUtils::TotalSeconds(quest->endDate);
     if (left <= 0)
         co_return;
     co_await RealSeconds(double(left));
-    const int id = quest->m_questId;
+    const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
 }
@@ -218,7 +217,7 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
 // All views then show that the points count once.
 Routine QuestsController::MomentumExpired(QuestPointer quest)
 {
-    const int64_t left = DateUtils::TotalSeconds(quest->m_currentMomentumData->m_endDate);
+    const int64_t left = DateUtils::TotalSeconds(quest->currentMomentumData->endDate);
     if (left <= 0)
         co_return;
     co_await RealSeconds(double(left));
@@ -227,13 +226,13 @@ Routine QuestsController::MomentumExpired(QuestPointer quest)
 
 void QuestsController::EraseQuest(int questId)
 {
-    const auto& list = ModelManager::Instance()->m_questsList;
+    const auto& list = ModelManager::Instance()->questsList;
     const auto erased =
-        std::erase_if(list->m_quests, [=](const auto& quest) { return quest->m_questId == questId; });
+        std::erase_if(list->quests, [=](const auto& quest) { return quest->questId == questId; });
     if (erased == 0)
         return;
     Log(Format("Quest {0} erased from model", questId));
-    if (m_activeQuest && m_activeQuest->m_questId == questId)
+    if (m_activeQuest && m_activeQuest->questId == questId)
         SetActiveQuest(nullptr);
     OnQuestsDataReceived.Raise();
     CheckIfNeedToGetQuests();
@@ -242,7 +241,7 @@ void QuestsController::EraseQuest(int questId)
 void QuestsController::HandleUnlock()
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (SignedInLevel() < MinQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
+    if (SignedInLevel() < minQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
         popups->IsActive("QuestUnlockedPopup"))
         return;
     if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
@@ -265,32 +264,32 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
 
 void QuestsController::LoadIcons(const Quest& quest)
 {
-    if (quest.m_questBoostAssetBundle.empty() || m_questBoostSpritesMap.contains(quest.m_questId))
+    if (quest.questBoostAssetBundle.empty() || m_questBoostSpritesMap.contains(quest.questId))
         return;
-    const auto loaded = [this, id = quest.m_questId](const engine::content::BundlePointer& bundle,
-                                                     const std::string& error) {
+    const auto loaded = [this, id = quest.questId](const engine::content::BundlePointer& bundle,
+                                                   const std::string& error) {
         const auto icons = bundle ? bundle->Sprites() : std::vector<SpritePointer>();
         if (icons.size() < 2)
             return LogWarning("The icons of quest " + std::to_string(id) + " can't be used: " + error);
-        m_questBoostSpritesMap[id] = {.Lobby = icons[0], .Ingame = icons[1]};
+        m_questBoostSpritesMap[id] = {.lobby = icons[0], .ingame = icons[1]};
         OnQuestsDataReceived.Raise();
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), quest.m_questBoostAssetBundle,
+    assets->LoadAssetBundle(assets->CdnBase(), quest.questBoostAssetBundle,
                             engine::content::BundleVersion("-1"), this, loaded);
 }
 
-SpritePointer QuestsController::GetQuestBoostIcon_Lobby(int questId) const
+SpritePointer QuestsController::GetQuestBoostIconLobby(int questId) const
 {
     const auto own = m_questBoostSpritesMap.find(questId);
-    return own == m_questBoostSpritesMap.end() ? ui::Theme::GetSprite("quests/letter") : own->second.Lobby;
+    return own == m_questBoostSpritesMap.end() ? ui::Theme::GetSprite("quests/letter") : own->second.lobby;
 }
 
-SpritePointer QuestsController::GetQuestBoostIcon_Ingame(int questId) const
+SpritePointer QuestsController::GetQuestBoostIconIngame(int questId) const
 {
     const auto own = m_questBoostSpritesMap.find(questId);
     return own == m_questBoostSpritesMap.end() ? ui::Theme::GetSprite("quests/postwoman")
-                                               : own->second.Ingame;
+                                               : own->second.ingame;
 }
 
 SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
@@ -300,13 +299,13 @@ SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
 
 // --- popups
 
-void QuestsController::FooterButtonClicked()
+void QuestsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
-    if (SignedInLevel() < MinQuestsLevel)
+    if (SignedInLevel() < minQuestsLevel)
         popups->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   MinQuestsLevel),
+                   minQuestsLevel),
             AddMode::ShowAndRemove);
     else if (GetActiveQuest())
         OpenQuestPopup();
@@ -319,10 +318,10 @@ void QuestsController::OpenQuestPopup()
     const QuestPointer quest = GetActiveQuest();
     if (!quest)
         return;
-    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->m_rewardId)))
+    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->rewardId)))
         ShowQuestPopup(AddMode::ShowAndRemove, zone);
     else
-        LogWarning(Format("Marketing has no popup for quest {0}", quest->m_questId));
+        LogWarning(Format("Marketing has no popup for quest {0}", quest->questId));
 }
 
 void QuestsController::ShowQuestPopup(AddMode mode, const ZonePointer& zone)
@@ -337,7 +336,7 @@ QuestsController::QuestPointer QuestsController::QuestOf(const ZonePointer& zone
 {
     const auto rewardId = zone ? RewardIdOf(*zone) : std::nullopt;
     for (const auto& quest : Quests())
-        if (rewardId && quest->m_rewardId == *rewardId)
+        if (rewardId && quest->rewardId == *rewardId)
             return quest;
     return nullptr;
 }
@@ -355,7 +354,7 @@ Routine QuestsController::ShowQuestPopupLater(AddMode mode, ZonePointer zone)
 
 void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer& zone, AddMode mode)
 {
-    if (quest->m_state == QuestState::Complete)
+    if (quest->state == QuestState::Complete)
         return ShowQuestAwardPopup(mode);
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
@@ -381,16 +380,16 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
     const auto showPrize = [this, quest, popups](AddMode itsMode) {
         const auto closed = [this, quest] {
             if (AllStagesCompleted(*quest))
-                EraseQuest(quest->m_questId);
+                EraseQuest(quest->questId);
         };
         popups->Show<QuestRewardPopup>(itsMode, {this, closed}, quest);
     };
-    const auto unclaimed = std::ranges::count(quest->m_completedStages, QuestStageState::Completed,
+    const auto unclaimed = std::ranges::count(quest->completedStages, QuestStageState::Completed,
                                               &CompletedQuestStage::stageState);
-    if (quest->m_questVersion == QuestVersion::Boost && unclaimed > 1)
+    if (quest->questVersion == QuestVersion::Boost && unclaimed > 1)
         popups->Show<QuestBoostRewardSummaryPopup>(
             mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }},
-            GetGoodsListByQuestID(quest->m_questId, GoodsListClassification::Complete, false));
+            GetGoodsListByQuestID(quest->questId, GoodsListClassification::Complete, false));
     else
         showPrize(mode);
 }

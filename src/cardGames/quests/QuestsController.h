@@ -16,12 +16,12 @@ class IGameQuestPanelView;
 
 // The icons that a boost quest brings. A missing one is replaced by a shipped one.
 struct QuestBoostSprites {
-    SpritePointer Lobby;
-    SpritePointer Ingame;
+    SpritePointer lobby;
+    SpritePointer ingame;
 };
 
 // Keeps the player's quests up to date, claims their prizes, opens their popups and drives the panel beside
-// the table. ModelManager::m_questsList holds the quests themselves.
+// the table. ModelManager::questsList holds the quests themselves.
 //
 // Two quests are called active. GetActiveQuest is the first of the list: the lobby shows and claims it.
 // ActiveQuest is the one that the table or the open popup is about, and null after a match that no quest
@@ -49,12 +49,12 @@ public:
     Event<int> OnQuestTimerExpires; // a quest has ended, by its id
     Event<int> OnQuestCompleted;    // all prizes of a quest have been collected
     Event<> OnEndGameQuestUpdated;  // a match has moved the active quest
-    int MinQuestsLevel = 10;        // until the settings have arrived
-    int MinSecondQuestsLevel = 17;
+    int minQuestsLevel = 10;        // until the settings have arrived
+    int minSecondQuestsLevel = 17;
 
-    SpritePointer GetQuestBoostIcon_Footer(int questId) const { return GetQuestBoostIcon_Lobby(questId); }
-    SpritePointer GetQuestBoostIcon_Lobby(int questId) const;
-    SpritePointer GetQuestBoostIcon_Ingame(int questId) const;
+    SpritePointer GetQuestBoostIconFooter(int questId) const { return GetQuestBoostIconLobby(questId); }
+    SpritePointer GetQuestBoostIconLobby(int questId) const;
+    SpritePointer GetQuestBoostIconIngame(int questId) const;
     static SpritePointer QuestBoostLevelImage(int bagId);
 
     // Counts down to a time in Unix seconds, which may come while the game is in the background.
@@ -62,13 +62,13 @@ public:
                             std::function<void()> done);
 
     // --- popups
-    void FooterButtonClicked();
+    void OnFooterClick();
     void OpenQuestPopup(); // of the first quest, if marketing has a zone for it
     // The zone names the quest. Without a list yet, it tries again for a few seconds.
     void ShowQuestPopup(AddMode mode, const ZonePointer& zone);
     void ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone);
     void ShowQuestAwardPopup(AddMode mode); // of a completed quest, if there is one
-    int m_lastStageSeenQuestPopup = 0;      // the index up to which the popup has shown the progress
+    int lastStageSeenQuestPopup = 0;        // the index up to which the popup has shown the progress
 
     // --- prizes
     // Collects the prize of one stage and shows it. The completion comes in any case, and before that.
@@ -92,7 +92,7 @@ public:
     // Replaces the panel of the table's strip, until it is destroyed.
     void SetGameQuestPanel(const Ref<IGameQuestPanelView>& panel) { m_questInGamePanel = panel; }
 
-    bool BoostClickBlocker = false; // while a rematch is being arranged
+    bool boostClickBlocker = false; // while a rematch is being arranged
 
 protected:
     void OnCreated() override;

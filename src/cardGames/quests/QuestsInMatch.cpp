@@ -30,19 +30,19 @@ void QuestsController::NewRoundStarted(bool newGame, const QuestPointer& matchin
     if (newGame)
         m_questBoostAwardsList.clear();
     m_isNewMatch = newGame;
-    m_isQuestActiveOnTable = matchingQuest && matchingQuest->m_state != QuestState::Complete;
+    m_isQuestActiveOnTable = matchingQuest && matchingQuest->state != QuestState::Complete;
     if (!m_isQuestActiveOnTable)
         return;
-    Momentum& momentum = *matchingQuest->m_currentMomentumData;
-    if (DateUtils::TotalSeconds(momentum.m_endDate) < 1)
-        momentum.m_currentMomentumQuestPoints = 0;
+    Momentum& momentum = *matchingQuest->currentMomentumData;
+    if (DateUtils::TotalSeconds(momentum.endDate) < 1)
+        momentum.currentMomentumQuestPoints = 0;
     SetActiveQuest(matchingQuest);
 }
 
 void QuestsController::ClearQuestMomentumData()
 {
     if (m_activeQuest)
-        m_activeQuest->m_currentMomentumData->m_currentMomentumQuestPoints = 0;
+        m_activeQuest->currentMomentumData->currentMomentumQuestPoints = 0;
     OnQuestsDataReceived.Raise();
 }
 
@@ -93,7 +93,7 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     Log("HandleEndMatchQuests", Module::Game);
     m_finalTurn = CurrentTurn();
     const bool isCounted =
-        m_isQuestActiveOnTable && m_activeQuest && m_activeQuest->m_state == QuestState::Active;
+        m_isQuestActiveOnTable && m_activeQuest && m_activeQuest->state == QuestState::Active;
     if (!isCounted)
         return SetActiveQuest(nullptr);
     const auto answered = [this, hold](const std::optional<EndGameQuestData>& update) {
@@ -101,54 +101,53 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
             EndGameQuestUpdate(*update);
     };
     RequestSignature request =
-        QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->m_user_id,
-                                             engine::data::ParseNumber<int>(end.match->m_id).value_or(0),
-                                             end.data->m_additionalPayout, 0)
+        QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->userId,
+                                             engine::data::ParseNumber<int>(end.match->id).value_or(0),
+                                             end.data->additionalPayout, 0)
             .Then(this, answered);
-    request.MovesGoods = m_activeQuest->m_questVersion == QuestVersion::Original;
+    request.movesGoods = m_activeQuest->questVersion == QuestVersion::Original;
     CommManagerJava::Instance()->SendRequest(request);
 }
 
 // Only an original quest pays stages here.
 void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
 {
-    if (update.m_iMSGoodsList->IsEmpty())
+    if (update.imsGoodsList->IsEmpty())
         return;
     IMSGoodsList main, secondary;
-    for (int index = quest.m_currStageIndex; index < update.m_stageData.m_currStageNumber - 1; ++index) {
-        const QuestStage& stage = *quest.m_stages.at(size_t(index));
-        main = main + *stage.m_mainImsGoodsList;
-        secondary = secondary + *stage.m_secondaryImsGoodsList;
+    for (int index = quest.currStageIndex; index < update.stageData.currStageNumber - 1; ++index) {
+        const QuestStage& stage = *quest.stages.at(size_t(index));
+        main = main + *stage.mainImsGoodsList;
+        secondary = secondary + *stage.secondaryImsGoodsList;
     }
-    const int64_t balance = update.m_newBalance > 0 ? update.m_newBalance : -1;
+    const int64_t balance = update.newBalance > 0 ? update.newBalance : -1;
     m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
-                    Balances::Credit(*update.m_iMSGoodsList, {.coins = balance})};
+                    Balances::Credit(*update.imsGoodsList, {.coins = balance})};
 }
 
 void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
 {
-    if (update.m_questID == 0) {
+    if (update.questID == 0) {
         Log("Quest has ended mid game");
         SetActiveQuest(nullptr);
-    } else if (!m_activeQuest || m_activeQuest->m_questId != update.m_questID) {
+    } else if (!m_activeQuest || m_activeQuest->questId != update.questID) {
         Log("data mis match - End game quest doesnt match active quest");
     } else {
         Quest& quest = *m_activeQuest;
-        if (quest.m_currStageIndex < update.m_stageData.m_currStageNumber - 1)
+        if (quest.currStageIndex < update.stageData.currStageNumber - 1)
             CreditStages(quest, update);
-        quest.m_state = update.m_state;
-        for (const CompletedQuestStage& stage : update.m_completedStages)
-            if (std::ranges::count(quest.m_completedStages, stage.stageId, &CompletedQuestStage::stageId) ==
-                0)
-                quest.m_completedStages.push_back(stage);
-        quest.m_currentMomentumData = update.m_momentum;
-        quest.m_currentStageData = std::make_shared<QuestStage>(QuestStage{
-            .m_currentStageNum = update.m_stageData.m_currStageNumber,
-            .m_startQuestPoints = update.m_stageData.m_startQuestPosint,
-            .m_currentQuestPoints = update.m_stageData.m_currQuestPosint,
-            .m_targetQuestPoints = update.m_stageData.m_targetQuestPosint,
+        quest.state = update.state;
+        for (const CompletedQuestStage& stage : update.completedStages)
+            if (std::ranges::count(quest.completedStages, stage.stageId, &CompletedQuestStage::stageId) == 0)
+                quest.completedStages.push_back(stage);
+        quest.currentMomentumData = update.momentum;
+        quest.currentStageData = std::make_shared<QuestStage>(QuestStage{
+            .currentStageNum = update.stageData.currStageNumber,
+            .startQuestPoints = update.stageData.startQuestPoints,
+            .currentQuestPoints = update.stageData.currQuestPoints,
+            .targetQuestPoints = update.stageData.targetQuestPoints,
         });
-        quest.m_currStageIndex = update.m_stageData.m_currStageNumber - 1;
+        quest.currStageIndex = update.stageData.currStageNumber - 1;
         m_endGameExtraData = update;
         m_updateEndGameQuest = m_activeQuest;
         m_momentumExpiry.Stop();
@@ -210,7 +209,7 @@ void QuestsController::ClearEndGameExtraData()
 
 void QuestsController::OnRematchPending(bool isPending)
 {
-    BoostClickBlocker = isPending;
+    boostClickBlocker = isPending;
     if (const auto panel = isPending ? Panel() : nullptr)
         panel->SetEndGame(false);
 }

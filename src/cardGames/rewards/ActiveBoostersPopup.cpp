@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ActiveBoostersPopup, m_contentHolder, m_boosterView, BUTTON_InfoClicked)
+REGISTER_COMPONENT(ActiveBoostersPopup, m_contentHolder, m_boosterView, OnInfoClick)
 
 void ActiveBoostersPopup::Show(PopupManager* manager)
 {
@@ -21,7 +21,7 @@ void ActiveBoostersPopup::GenerateRandomBoosters()
         m_boosterView->Make(m_contentHolder.Get());
 }
 
-void ActiveBoostersPopup::BUTTON_InfoClicked()
+void ActiveBoostersPopup::OnInfoClick()
 {
     PopupManager::Instance()->ShowView<SimplePopup>("ActiveBoostersInfoPopup",
                                                     PopupManager::AddMode::ShowAndKeep);

@@ -13,8 +13,8 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override { HideThis(); }
-    void BUTTON_InfoClicked();
+    void OnClose() override { HideThis(); }
+    void OnInfoClick();
 
 private:
     void GenerateRandomBoosters();

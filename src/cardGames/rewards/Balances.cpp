@@ -13,12 +13,12 @@ namespace {
 
 void AddOtherGoods(const IMSGoodsList& goods)
 {
-    if (!goods.m_inventoryItems.empty())
-        MAvatarController::Instance()->NewInventoryItemsArrived(goods.m_inventoryItems);
+    if (!goods.inventoryItems.empty())
+        MAvatarController::Instance()->NewInventoryItemsArrived(goods.inventoryItems);
     if (const auto vouchers = CardGamesVoucherController::Instance())
-        vouchers->NewVouchersReceived(goods.m_vouchers, false);
-    if (!goods.m_decks.empty())
-        DeckController::Instance()->NewDeckAwarded(std::make_shared<CardDeckModel>(goods.m_decks.front()),
+        vouchers->NewVouchersReceived(goods.vouchers, false);
+    if (!goods.decks.empty())
+        DeckController::Instance()->NewDeckAwarded(std::make_shared<CardDeckModel>(goods.decks.front()),
                                                    false);
     ReceivedGoods::Added.Raise(goods);
 }
@@ -32,15 +32,15 @@ BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 
 BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
 {
-    const CommonUser& player = *ModelManager::Instance()->m_user;
+    const CommonUser& player = *ModelManager::Instance()->user;
     if (balances.coins < 0)
         balances.coins = player.GetCoins() + goods.AllCoins();
     if (balances.gems < 0)
         balances.gems = player.GetGemBalance() + goods.AllGems();
-    if (!goods.m_gems.empty())
+    if (!goods.gems.empty())
         Log("Updating Gems - Setting Gems from AddGoods");
     const BalanceHold credited = Set(balances);
-    if (!goods.m_additionalCoins.empty())
+    if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
     return Holding(goods, credited.Coins(), credited.Gems());
@@ -48,12 +48,12 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
 {
-    return Credit(goods, {.coins = ModelManager::Instance()->m_user->GetCoins()});
+    return Credit(goods, {.coins = ModelManager::Instance()->user->GetCoins()});
 }
 
 BalanceHold Balances::Set(ServerBalances balances)
 {
-    CommonUser& player = *ModelManager::Instance()->m_user;
+    CommonUser& player = *ModelManager::Instance()->user;
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
     if (balances.coins >= 0)

@@ -38,7 +38,7 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
         daily->nextStep = awarded.nextStep;
     if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus))
         TrackingManager::Instance()->AppsFlyerTrackIncrementalEvent(
-            "FriendsJoined", int(invite->m_inviters.size()), {3, 5, 10}, true);
+            "FriendsJoined", int(invite->inviters.size()), {3, 5, 10}, true);
 }
 
 }
@@ -60,7 +60,7 @@ void BonusController::Send(const Query& query, std::function<void(const Reply&)>
         if (claim)
             BonusClaimed.Raise();
     });
-    request.OnResponse = [ended, respond = request.OnResponse](const Response& response) {
+    request.onResponse = [ended, respond = request.onResponse](const Response& response) {
         ended->isReported = response.isReported;
         ended->isUnanswered =
             response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;

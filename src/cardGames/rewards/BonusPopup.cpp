@@ -12,7 +12,7 @@ REGISTER_COMPONENT(BonusPopup, m_coinsEmitter, m_footer)
 void BonusPopup::PlaySoundFor(const IMSGoodsList& goods)
 {
     if (const auto sounds = CardGamesSoundsController::Instance())
-        goods.CoinsValue() != 0 ? sounds->PlayPurchaseSuccess() : sounds->PlayBonusReceived();
+        goods.CoinsValue() != 0 ? sounds->playPurchaseSuccess() : sounds->playBonusReceived();
 }
 
 void BonusPopup::ShowWorking(const Ref<ui::Button>& button)
@@ -35,10 +35,10 @@ void BonusPopup::OnBonusClaimed(Award awarded)
         HideWhenInFront();
         return;
     }
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
+    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
     const auto landed = awarded->goodsList->CoinsValue() > 0 ? &BonusPopup::OnCoinsLanded
                                                              : &BonusPopup::OnCollectedWithoutCoins;
-    PrizeFlight::Bonus.Fly(m_coinsEmitter, awarded->credited, {this, landed});
+    PrizeFlight::bonus.Fly(m_coinsEmitter, awarded->credited, {this, landed});
 }
 
 }

@@ -10,7 +10,7 @@ class BonusPopup : public PopupBase {
     COMPONENT(BonusPopup)
 
 public:
-    static constexpr double BONUS_OPEN_DELAY = 0.7; // before a bonus collects itself
+    static constexpr double bonusOpenDelay = 0.7; // before a bonus collects itself
 
 protected:
     using BonusTypes = Bonus::BonusTypes;

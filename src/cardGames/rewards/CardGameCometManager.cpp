@@ -23,18 +23,18 @@ void CardGameCometManager::OnDisabled()
 
 void CardGameCometManager::AddExtraActionOnComplete(const std::function<void()>& action)
 {
-    OnTrailComplete.Add(this, action);
+    m_onTrailComplete.Add(this, action);
 }
 
-void CardGameCometManager::FlyComets(int64_t new_balance, const Ref<SceneObject>& coins_emitter)
+void CardGameCometManager::FlyComets(int64_t newBalance, const Ref<SceneObject>& coinsEmitter)
 {
-    PrizeFlight::Album.Fly(coins_emitter, Balances::Set({.coins = new_balance}),
+    PrizeFlight::album.Fly(coinsEmitter, Balances::Set({.coins = newBalance}),
                            {this, &CardGameCometManager::TrailCompleted});
 }
 
 void CardGameCometManager::TrailCompleted()
 {
-    std::exchange(OnTrailComplete, {}).Raise();
+    std::exchange(m_onTrailComplete, {}).Raise();
 }
 
 }

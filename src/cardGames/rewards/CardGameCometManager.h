@@ -24,7 +24,7 @@ class CardGameCometManager final : public Component {
 
 public:
     // A negative balance stands for none.
-    void FlyComets(int64_t new_balance, const Ref<SceneObject>& coins_emitter);
+    void FlyComets(int64_t newBalance, const Ref<SceneObject>& coinsEmitter);
     void AddExtraActionOnComplete(const std::function<void()>& action); // once
 
 protected:
@@ -35,7 +35,7 @@ private:
     void TrailCompleted();
 
     Ref<CoinSource> m_collectiblesView;
-    Event<> OnTrailComplete;
+    Event<> m_onTrailComplete;
 };
 
 }

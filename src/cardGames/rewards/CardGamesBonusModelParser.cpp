@@ -21,7 +21,7 @@ std::shared_ptr<Bonus> ParseDailyBonus(const Json& json)
     bonus->SetInterval(json["nSIl"].Int());
     bonus->steps = json["nSe"].Int();
     bonus->nextStep = json["nSp"].Int();
-    bonus->pay_table = ReadValues<int32_t>(json["cGs"]);
+    bonus->payTable = ReadValues<int32_t>(json["cGs"]);
     bonus->consecutiveDaysFactor = ReadValues<int32_t>(json["eCf"]["cDBs"]);
     bonus->friendsFactor = ReadValues<int32_t>(json["eCf"]["fBs"]);
     return bonus;
@@ -30,9 +30,9 @@ std::shared_ptr<Bonus> ParseDailyBonus(const Json& json)
 std::shared_ptr<Bonus> ParseGeneralBonus(const Json& json)
 {
     auto bonus = std::make_shared<GeneralBonus>();
-    bonus->m_token = json["bTn"].Text();
+    bonus->token = json["bTn"].Text();
     if (!json["cGs"].IsArray())
-        bonus->iMSGoodsList->m_coins.push_back(json["cGs"].Long());
+        bonus->imsGoodsList->coins.push_back(json["cGs"].Long());
     return bonus;
 }
 
@@ -42,9 +42,9 @@ std::shared_ptr<Bonus> ParseInviteBonus(const Json& json)
     bonus->goodsList = CardGamesModelParser::ParseGoodsList(json["gLt"]);
     for (const Json& person : json["eUD"]) {
         auto inviter = CardGamesModelParser::Instance().CreateUser();
-        inviter->m_user_id = person["uky"].Int();
+        inviter->userId = person["uky"].Int();
         inviter->SetMAvatar(MAvatarController::DeserializeAvatarData(person["avr"], false, 0));
-        bonus->m_inviters.push_back(std::move(inviter));
+        bonus->inviters.push_back(std::move(inviter));
     }
     return bonus;
 }
@@ -90,10 +90,10 @@ std::shared_ptr<Bonus> CardGamesBonusModelParser::ParseBonus(const Json& json)
     if (!bonus)
         return nullptr;
     if (json["rGs"].IsArray() && !json["rGs"].IsEmpty()) {
-        bonus->iMSGoodsList = CardGamesModelParser::ParseGoodsList(json["rGs"]);
+        bonus->imsGoodsList = CardGamesModelParser::ParseGoodsList(json["rGs"]);
     } else {
         for (const Json& coins : json["cGs"])
-            bonus->iMSGoodsList->m_coins.push_back(coins.Long());
+            bonus->imsGoodsList->coins.push_back(coins.Long());
     }
     bonus->isEntitled = json["iEd"].Int() == 1;
     return bonus;

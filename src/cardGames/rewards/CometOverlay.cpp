@@ -14,8 +14,8 @@ REGISTER_COMPONENT(CometOverlay, m_gemBoxContainer, m_raycastBlocker)
 
 namespace {
 
-constexpr double COMET_TRAIL_DELAY = 0.5; // from the last landing to the end
-constexpr float updateRate = 0.1F;        // of the text
+constexpr double cometTrailDelay = 0.5; // from the last landing to the end
+constexpr float updateRate = 0.1F;      // of the text
 
 }
 
@@ -23,15 +23,15 @@ CometOverlay::Flight CometOverlay::ToCoinBox()
 {
     const auto counter = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Coins);
     return {
-        .comet_prefab = Template::Find("rewards/CoinComet"),
-        .num_objects = 5,
-        .target_object = counter ? counter->Coin_box_target() : nullptr,
-        .between_items_delay = 0.15F,
-        .flight_time = 0.75F,
-        .animation_controller = counter ? counter->Coin_box_animator() : nullptr,
-        .comet_scale_factor = 2,
-        .comet_scale_timing = 0.2F,
-        .comet_scale_delay = 0.3F,
+        .cometPrefab = Template::Find("rewards/CoinComet"),
+        .numObjects = 5,
+        .targetObject = counter ? counter->CoinBoxTarget() : nullptr,
+        .betweenItemsDelay = 0.15F,
+        .flightTime = 0.75F,
+        .animationController = counter ? counter->CoinBoxAnimator() : nullptr,
+        .cometScaleFactor = 2,
+        .cometScaleTiming = 0.2F,
+        .cometScaleDelay = 0.3F,
     };
 }
 
@@ -39,9 +39,9 @@ CometOverlay::Flight CometOverlay::ToGemBox()
 {
     Flight flight = ToCoinBox();
     const auto counter = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Gems);
-    flight.comet_prefab = Template::Find("rewards/GemComet");
-    flight.target_object = counter ? counter->Coin_box_target() : nullptr;
-    flight.animation_controller = nullptr;
+    flight.cometPrefab = Template::Find("rewards/GemComet");
+    flight.targetObject = counter ? counter->CoinBoxTarget() : nullptr;
+    flight.animationController = nullptr;
     return flight;
 }
 
@@ -58,43 +58,43 @@ void CometOverlay::BlockRaycasts()
 
 void CometOverlay::FlyComets(Flight flight)
 {
-    m_num_comets = flight.num_objects;
-    m_animator = flight.animation_controller;
-    m_comets_flight_done = std::move(flight.CometsFlightDone);
+    m_numComets = flight.numObjects;
+    m_animator = flight.animationController;
+    m_cometsFlightDone = std::move(flight.cometsFlightDone);
 
-    std::vector<Vector3> way{flight.start_object ? flight.start_object->Position() : Vector3()};
+    std::vector<Vector3> way{flight.startObject ? flight.startObject->Position() : Vector3()};
     const Vector2 half = engine::Screen::Size() * 0.5F;
-    for (const Vector2 point : flight.path_points)
+    for (const Vector2 point : flight.pathPoints)
         way.emplace_back(point * half);
-    way.push_back(flight.target_object->Position());
+    way.push_back(flight.targetObject->Position());
     Launch(std::move(flight), std::move(way));
 }
 
 Routine CometOverlay::Launch(Flight flight, std::vector<Vector3> way)
 {
-    co_await Seconds(flight.initial_delay);
-    CardGamesSoundsController::Instance()->Coins_Trail();
-    CountUp(std::exchange(flight.held, {}), flight.between_items_delay * float(m_num_comets - 1),
-            flight.flight_time);
+    co_await Seconds(flight.initialDelay);
+    CardGamesSoundsController::Instance()->coinsTrail();
+    CountUp(std::exchange(flight.held, {}), flight.betweenItemsDelay * float(m_numComets - 1),
+            flight.flightTime);
 
     const std::vector<Vector3> rest(way.begin() + 1, way.end());
-    for (int i = 0; i < m_num_comets; ++i) {
-        const Ref<SceneObject> comet = flight.comet_prefab->Make(Object());
+    for (int i = 0; i < m_numComets; ++i) {
+        const Ref<SceneObject> comet = flight.cometPrefab->Make(Object());
         if (flight.cometsInstantiated)
             flight.cometsInstantiated(comet);
         comet->SetPosition(way.front());
         const auto land = [this, comet] { Land(comet); };
-        motion::Follow(comet, rest, flight.flight_time).Ease(motion::Ease::InQuad).Then(this, land);
-        if (const auto body = comet->Find("Comet"); body && flight.comet_scale_factor != 1)
+        motion::Follow(comet, rest, flight.flightTime).Ease(motion::Ease::InQuad).Then(this, land);
+        if (const auto body = comet->Find("Comet"); body && flight.cometScaleFactor != 1)
             motion::Sequence(this)
-                .Delay(flight.comet_scale_delay)
-                .Append(motion::Scale(body, flight.comet_scale_factor, flight.comet_scale_timing / 2)
+                .Delay(flight.cometScaleDelay)
+                .Append(motion::Scale(body, flight.cometScaleFactor, flight.cometScaleTiming / 2)
                             .Ease(motion::Ease::Linear))
-                .Append(motion::Scale(body, 1, flight.comet_scale_timing / 2))
+                .Append(motion::Scale(body, 1, flight.cometScaleTiming / 2))
                 .Play();
-        co_await Seconds(flight.between_items_delay);
+        co_await Seconds(flight.betweenItemsDelay);
     }
-    if (m_num_comets <= 0)
+    if (m_numComets <= 0)
         End();
 }
 
@@ -114,7 +114,7 @@ Routine CometOverlay::CountUp(BalanceHold held, float totalTime, float delay)
 void CometOverlay::Land(const Ref<SceneObject>& comet)
 {
     if (m_animator) {
-        CardGamesSoundsController::Instance()->Coins_Balance();
+        CardGamesSoundsController::Instance()->coinsBalance();
         m_animator->SetTrigger("play");
     }
     // Its trail fades out, and is destroyed with the overlay.
@@ -124,14 +124,14 @@ void CometOverlay::Land(const Ref<SceneObject>& comet)
         else
             part->Destroy();
     }
-    if (++m_comet_reach_end_counter == m_num_comets)
+    if (++m_cometReachEndCounter == m_numComets)
         End();
 }
 
 Routine CometOverlay::End()
 {
-    co_await Seconds(COMET_TRAIL_DELAY);
-    const auto done = std::exchange(m_comets_flight_done, {});
+    co_await Seconds(cometTrailDelay);
+    const auto done = std::exchange(m_cometsFlightDone, {});
     HideThis();
     if (done)
         done();

@@ -12,22 +12,22 @@ class CometOverlay : public OverlayBase {
 
 public:
     struct Flight {
-        TemplatePointer comet_prefab{};
-        int32_t num_objects = 1;
-        Ref<SceneObject> start_object{}; // none: the middle of the screen
-        Ref<SceneObject> target_object{};
+        TemplatePointer cometPrefab{};
+        int32_t numObjects = 1;
+        Ref<SceneObject> startObject{}; // none: the middle of the screen
+        Ref<SceneObject> targetObject{};
         // Relative to the centre of the screen, as fractions of half its size.
-        std::vector<Vector2> path_points{};
-        float initial_delay = 0;
-        float between_items_delay = 0;
-        float flight_time = 1;
+        std::vector<Vector2> pathPoints{};
+        float initialDelay = 0;
+        float betweenItemsDelay = 0;
+        float flightTime = 1;
         BalanceHold held{}; // The header counts it up from the first landing to the last.
-        Ref<motion::Animator> animation_controller{}; // bumps at each landing
+        Ref<motion::Animator> animationController{}; // bumps at each landing
         // The child "Comet" of each object grows by this factor during the flight.
-        float comet_scale_factor = 1;
-        float comet_scale_timing = 0;
-        float comet_scale_delay = 0;
-        std::function<void()> CometsFlightDone{};
+        float cometScaleFactor = 1;
+        float cometScaleTiming = 0;
+        float cometScaleDelay = 0;
+        std::function<void()> cometsFlightDone{};
         std::function<void(const Ref<SceneObject>&)> cometsInstantiated{};
     };
     void FlyComets(Flight flight);
@@ -48,10 +48,10 @@ private:
     Ref<SceneObject> m_gemBoxContainer;
     Ref<SceneObject> m_raycastBlocker;
 
-    int32_t m_num_comets = 0;
-    int32_t m_comet_reach_end_counter = 0;
+    int32_t m_numComets = 0;
+    int32_t m_cometReachEndCounter = 0;
     Ref<motion::Animator> m_animator;
-    std::function<void()> m_comets_flight_done;
+    std::function<void()> m_cometsFlightDone;
 };
 
 }

@@ -67,10 +67,9 @@ void DailyBonusDayPanel::SelectPanel(bool selected)
 REGISTER_COMPONENT(DailyBonusPopup, m_animator, m_dailyObjects, m_dailyPrizeSack, m_dailySack, m_streakPage,
                    m_prizePage, m_coinText, m_bonusCoinText, m_totalCoinText, m_dayText, m_dailyText,
                    m_inviteFriendsBonusText, m_showVideoAmountText, m_facebookConnectDescriptionText,
-                   m_facebookConnectBtn, m_closeButton, m_clickToContinue, m_coinsEmitter, HandleClicked,
-                   BT_InviteClicked, BT_ShowVideoClicked, ShowGlowOnDay, CollectReward,
-                   SetFacebookConnectTextMessage, PlayOpeningSound, PlayAmountFadeInSound,
-                   PlayBagExplodeSound, PlayTotalAmountFadeInSound)
+                   m_facebookConnectBtn, m_closeButton, m_clickToContinue, m_coinsEmitter, OnHandle, OnInvite,
+                   OnShowVideo, ShowGlowOnDay, CollectReward, SetFacebookConnectTextMessage, PlayOpeningSound,
+                   PlayAmountFadeInSound, PlayBagExplodeSound, PlayTotalAmountFadeInSound)
 
 void DailyBonusPopup::PlayOpeningSound()
 {
@@ -79,17 +78,17 @@ void DailyBonusPopup::PlayOpeningSound()
 
 void DailyBonusPopup::PlayAmountFadeInSound()
 {
-    Sounds().ShowPrize();
+    Sounds().showPrize();
 }
 
 void DailyBonusPopup::PlayBagExplodeSound()
 {
-    Sounds().BonusBagExplode();
+    Sounds().bonusBagExplode();
 }
 
 void DailyBonusPopup::PlayTotalAmountFadeInSound()
 {
-    Sounds().ShowTotalAmount();
+    Sounds().showTotalAmount();
 }
 
 void DailyBonusPopup::Show(PopupManager* manager)
@@ -106,11 +105,11 @@ void DailyBonusPopup::Show(PopupManager* manager)
 
 void DailyBonusPopup::FindVideoBonus()
 {
-    if (!HasBannerAt(SLOT_VIDEO_BANNER) || !PrivacyConsent::Current().adsConsent)
+    if (!HasBannerAt(slotVideoBanner) || !PrivacyConsent::Current().adsConsent)
         return;
     AppLovinAdController::Instance()->Initialize();
     if (const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus))
-        m_videoCoins = video->iMSGoodsList->CoinsValue();
+        m_videoCoins = video->imsGoodsList->CoinsValue();
     else
         LogError("Missing video bonus for daily bonus. Cannot show video button");
 }
@@ -143,12 +142,12 @@ void DailyBonusPopup::ShowGlowOnDay()
     m_isClickable = true;
     if (Today())
         Today()->HighlightPanel(true);
-    Sounds().MarkDays();
+    Sounds().markDays();
 }
 
 // --- collecting
 
-void DailyBonusPopup::HandleClicked()
+void DailyBonusPopup::OnHandle()
 {
     if (!m_isClickable || std::exchange(m_isCollecting, true))
         return;
@@ -156,7 +155,7 @@ void DailyBonusPopup::HandleClicked()
     m_prizePage->SetActive(true);
     m_closeButton->SetActive(false);
     m_clickToContinue->SetActive(false);
-    Sounds().ClickedForBonus();
+    Sounds().clickedForBonus();
     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Daily},
                                             {this, &DailyBonusPopup::BonusClaimed});
 }
@@ -174,9 +173,9 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
 
 void DailyBonusPopup::GenerateWinnerReport(int winner)
 {
-    const bool isListed = m_bonus && size_t(winner) < m_bonus->pay_table.size();
-    const int64_t prize = isListed ? m_bonus->pay_table[size_t(winner)]
-                                   : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
+    const bool isListed = m_bonus && size_t(winner) < m_bonus->payTable.size();
+    const int64_t prize =
+        isListed ? m_bonus->payTable[size_t(winner)] : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
     m_dayText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
     m_coinText->SetText(WithCoin(m_dayCoins));
     m_bonusCoinText->SetText(WithCoin(prize));
@@ -186,8 +185,8 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 
 void DailyBonusPopup::CollectReward()
 {
-    Sounds().CoinsFly();
-    PrizeFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
+    Sounds().coinsFly();
+    PrizeFlight::standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()
@@ -211,7 +210,7 @@ void DailyBonusPopup::ShowFollowUp()
         m_animator->SetTrigger("Video");
     } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
         m_inviteFriendsBonusText->SetText("<sprite=coin>" +
-                                          WholeThousands(invite->iMSGoodsList->CoinsValue()));
+                                          WholeThousands(invite->imsGoodsList->CoinsValue()));
         m_animator->SetTrigger("Invite");
     } else {
         m_animator->SetTrigger("PrizeComplete");
@@ -228,23 +227,23 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
                                                                   hasGift);
     if (hasGift)
         m_facebookConnectDescriptionText->SetText(
-            Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
-                   FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+            Format(facebookConnectBonusEntitledTextMsg,
+                   FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue())));
 }
 
-void DailyBonusPopup::CloseButtonClicked()
+void DailyBonusPopup::OnClose()
 {
     if (m_isClickable && m_closeButton->IsActive())
         HideThis();
 }
 
-void DailyBonusPopup::BT_InviteClicked()
+void DailyBonusPopup::OnInvite()
 {
     PopupManager::Instance()->Show<SocialPopup>(PopupManager::AddMode::ShowAndRemove, {}, SocialTab::Invite);
     HideWhenInFront();
 }
 
-void DailyBonusPopup::BT_ShowVideoClicked()
+void DailyBonusPopup::OnShowVideo()
 {
     if (!m_isClickable)
         return;

@@ -28,15 +28,15 @@ class DailyBonusPopup final : public PopupBase {
     COMPONENT(DailyBonusPopup)
 
 public:
-    static constexpr const char* SLOT_VIDEO_BANNER = "V1";
-    static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG = "Get <b>{0}</b> coins!";
+    static constexpr const char* slotVideoBanner = "V1";
+    static constexpr const char* facebookConnectBonusEntitledTextMsg = "Get <b>{0}</b> coins!";
 
     void Show(PopupManager* manager) override;
 
-    void HandleClicked();
-    void CloseButtonClicked() override;
-    void BT_InviteClicked();
-    void BT_ShowVideoClicked();
+    void OnHandle();
+    void OnClose() override;
+    void OnInvite();
+    void OnShowVideo();
 
 private:
     void LayOutStreak();

@@ -44,7 +44,7 @@ void FeastOverlay::Init(const IMSGoodsList& goods, const BalanceHold& credited, 
     m_credited = credited;
     m_occasion->SetText(occasion);
     m_goods = GoodsListView::Make(m_table);
-    const int count = goods.CountOfGoods() + (goods.m_coins.empty() ? 0 : 1);
+    const int count = goods.CountOfGoods() + (goods.coins.empty() ? 0 : 1);
     const int rows = count > largestRow ? 2 : 1;
     m_goods->InitGoodsListView(goods, {.columns = std::max((count + rows - 1) / rows, 1),
                                        .rows = rows,
@@ -91,7 +91,7 @@ void FeastOverlay::Place(const Ref<SceneObject>& good)
     good->SetActive(true);
     motion::Move(good, place, fall).From(place + Vector3(0, height)).Ease(motion::Ease::OutBounce);
     motion::Scale(good, 1, fall).From(1.6F);
-    FeastSounds::Good[std::min(m_placed++, std::size(FeastSounds::Good) - 1)]();
+    FeastSounds::good[std::min(m_placed++, std::size(FeastSounds::good) - 1)]();
 }
 
 void FeastOverlay::Hurry()
@@ -107,7 +107,7 @@ void FeastOverlay::Hurry()
 void FeastOverlay::EndServing()
 {
     m_serving = {};
-    FeastSounds::Cheer();
+    FeastSounds::cheer();
     m_collectButton->SetActive(true);
     motion::Scale(m_collectButton, 1, fall).From(0.6F).Ease(motion::Ease::OutBack);
 }
@@ -159,11 +159,11 @@ void FeastOverlay::FlyToCounter(const Ref<SceneObject>& good, bool areGems)
     const int64_t amount = areGems ? m_goods->Goods().AllGems() : m_goods->Goods().AllCoins();
     const auto counter = (areGems ? m_gemCounter : m_coinCounter)->GetBelow<BalanceCoinTextbox>();
     CometOverlay::Flight course = areGems ? CometOverlay::ToGemBox() : CometOverlay::ToCoinBox();
-    course.num_objects = int(std::clamp<int64_t>(amount, 1, mostComets));
-    course.start_object = good;
-    course.target_object = counter->Coin_box_target();
-    course.animation_controller = counter->Coin_box_animator();
-    course.flight_time = float(flight);
+    course.numObjects = int(std::clamp<int64_t>(amount, 1, mostComets));
+    course.startObject = good;
+    course.targetObject = counter->CoinBoxTarget();
+    course.animationController = counter->CoinBoxAnimator();
+    course.flightTime = float(flight);
     course.held = areGems ? m_credited.Split(0, m_credited.Gems()) : m_credited.Split(m_credited.Coins());
     ++m_flying;
     if (const auto comets = m_manager->Show<CometOverlay>(false, {this, &FeastOverlay::Landed}))

@@ -9,9 +9,9 @@ class FeastSounds {
     using Cue = SoundsController::Cue;
 
 public:
-    static inline const Cue Good[3]{{"feast-good-1"}, {"feast-good-2"}, {"feast-good-3"}};
-    static inline const Cue Cheer{"feast-cheer"};
-    static void StartMusic() { CardGamesSoundsController::Instance()->StartLoop(m_music); }
+    static inline const Cue good[3]{{"feast-good-1"}, {"feast-good-2"}, {"feast-good-3"}};
+    static inline const Cue cheer{"feast-cheer"};
+    static void StartMusic() { CardGamesSoundsController::Instance()->StartLoop(music); }
     static void StopMusic()
     {
         if (const auto sounds = CardGamesSoundsController::Instance()) // The game may be ending.
@@ -19,7 +19,7 @@ public:
     }
 
 private:
-    static inline const Cue m_music{"feast-music"};
+    static inline const Cue music{"feast-music"};
 };
 
 }

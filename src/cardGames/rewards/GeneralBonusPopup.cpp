@@ -10,7 +10,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(GeneralBonusPopup, m_goods, m_descriptionText, m_headerImage, m_coins, m_collectButton,
-                   BT_Collect_Clicked)
+                   OnCollect)
 
 void GeneralBonusPopup::Init(const Offer& offer)
 {
@@ -37,10 +37,10 @@ std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
     if (m_offer.origin && action < m_offer.origin->dynamicContent.content.size()) {
         const auto content =
             ModelParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
-        if (content.m_imsGoodsList && !content.m_imsGoodsList->IsEmpty())
-            return content.m_imsGoodsList;
+        if (content.imsGoodsList && !content.imsGoodsList->IsEmpty())
+            return content.imsGoodsList;
     }
-    return m_bonus ? m_bonus->iMSGoodsList : std::make_shared<IMSGoodsList>();
+    return m_bonus ? m_bonus->imsGoodsList : std::make_shared<IMSGoodsList>();
 }
 
 void GeneralBonusPopup::DescribeBonus()
@@ -57,7 +57,7 @@ void GeneralBonusPopup::DescribeBonus()
         m_headerImage->SetActive(true);
         return m_descriptionText->SetText("You got:");
     default:
-        if (m_bonus->iMSGoodsList->CoinsValue() > 0)
+        if (m_bonus->imsGoodsList->CoinsValue() > 0)
             m_descriptionText->SetText("You get free coins!");
     }
 }
@@ -75,13 +75,13 @@ Routine GeneralBonusPopup::CollectByItself()
     OnBonusClaimed(m_offer.awarded);
 }
 
-void GeneralBonusPopup::OnBackButtonClicked()
+void GeneralBonusPopup::OnBack()
 {
     if (IsInFront())
-        BT_Collect_Clicked();
+        OnCollect();
 }
 
-void GeneralBonusPopup::BT_Collect_Clicked()
+void GeneralBonusPopup::OnCollect()
 {
     if (std::exchange(m_isCollected, true))
         return;
@@ -90,10 +90,9 @@ void GeneralBonusPopup::BT_Collect_Clicked()
     const BonusClaimedDelegate claimed(this, &GeneralBonusPopup::OnBonusClaimed);
     const auto& origin = m_offer.origin;
     if (m_bonus)
-        BonusController::Instance()->ClaimBonus({.type = m_bonus->Type(),
-                                                 .token = m_bonus->m_token,
-                                                 .imsMetadata = origin ? origin->metadata : ""},
-                                                claimed);
+        BonusController::Instance()->ClaimBonus(
+            {.type = m_bonus->Type(), .token = m_bonus->token, .imsMetadata = origin ? origin->metadata : ""},
+            claimed);
     else if (m_offer.awarded && origin)
         BonusController::Instance()->ClaimIMSBonus(*origin, claimed, 0);
     else

@@ -20,13 +20,13 @@ public:
         bool autoClose = false;
         std::shared_ptr<IMSInteractionZone> origin{};
         int originAction = 0;
-        double openDelay = BONUS_OPEN_DELAY; // in seconds, before an awarded bonus collects itself
+        double openDelay = bonusOpenDelay; // in seconds, before an awarded bonus collects itself
     };
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override;
-    void BT_Collect_Clicked();
+    void OnBack() override;
+    void OnCollect();
 
 private:
     std::shared_ptr<const IMSGoodsList> OfferedGoods() const;

@@ -8,7 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(GoodsReceivedPopup, m_goods, m_title, m_okButton, BT_button_clicked)
+REGISTER_COMPONENT(GoodsReceivedPopup, m_goods, m_title, m_okButton, OnClick)
 
 void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, bool isRecovery,
                               const Title& title)
@@ -17,7 +17,7 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
     if (IsGameSceneActive())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
     if (const auto purchases = PurchaseController::Instance())
-        purchases->LastGoodsList.clear();
+        purchases->lastGoodsList.clear();
     PlaySoundFor(*goods);
     m_goods->SetData(goods, true, true, false);
     if (isRecovery)
@@ -30,7 +30,7 @@ void GoodsReceivedPopup::OnEnterAnimDone()
 {
     BonusPopup::OnEnterAnimDone();
     // Nothing is left to fly when the popup comes back from behind another.
-    PrizeFlight::Purchase.Fly(m_coinsEmitter, m_credited, {this, &GoodsReceivedPopup::ShowOkButton});
+    PrizeFlight::purchase.Fly(m_coinsEmitter, m_credited, {this, &GoodsReceivedPopup::ShowOkButton});
 }
 
 }

@@ -19,8 +19,8 @@ public:
     void Init(const BalanceHold& credited, const Goods& goods, bool isRecovery, const Title& title);
 
     void OnEnterAnimDone() override;
-    void BT_button_clicked() { HideThis(); }
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClick() { HideThis(); }
+    void OnClose() override { HideThis(); }
     void SetDepth(int depth) { DrawAt(depth); }
 
 private:

@@ -6,11 +6,11 @@
 
 namespace cardGames {
 
-const PrizeFlight PrizeFlight::Standard{1.5F, 3, 1, 0.5F, {{0, 0}, {0.8F, 0.4F}}};
-const PrizeFlight PrizeFlight::Bonus{0.75F, 2, 0.3F, 0.3F, {{0.4F, 0.4F}}};
-const PrizeFlight PrizeFlight::Album{0.75F, 2, 0.3F, 0.3F, {}};
-const PrizeFlight PrizeFlight::Invite{1, 2, 0.5F, 0.5F, {{0.5F, 0.4F}}};
-const PrizeFlight PrizeFlight::Purchase{1, 1.5F, 0.5F, 0.5F, {{0.6F, 0.6F}}};
+const PrizeFlight PrizeFlight::standard{1.5F, 3, 1, 0.5F, {{0, 0}, {0.8F, 0.4F}}};
+const PrizeFlight PrizeFlight::bonus{0.75F, 2, 0.3F, 0.3F, {{0.4F, 0.4F}}};
+const PrizeFlight PrizeFlight::album{0.75F, 2, 0.3F, 0.3F, {}};
+const PrizeFlight PrizeFlight::invite{1, 2, 0.5F, 0.5F, {{0.5F, 0.4F}}};
+const PrizeFlight PrizeFlight::purchase{1, 1.5F, 0.5F, 0.5F, {{0.6F, 0.6F}}};
 
 namespace {
 
@@ -37,13 +37,13 @@ void FlyOtherGoods(const Ref<SceneObject>& from, const IMSGoodsList& goods,
         if (!target)
             continue;
         OverlaysManager::Instance()->RaisePlace(target);
-        PrizeFlight::FlyIcons({.num_objects = mostIcons,
-                               .start_object = from,
-                               .target_object = target,
-                               .initial_delay = std::exchange(delay, delay + betweenKinds),
-                               .between_items_delay = 0.15F,
-                               .comet_scale_factor = 1.2F,
-                               .comet_scale_timing = 0.4F},
+        PrizeFlight::FlyIcons({.numObjects = mostIcons,
+                               .startObject = from,
+                               .targetObject = target,
+                               .initialDelay = std::exchange(delay, delay + betweenKinds),
+                               .betweenItemsDelay = 0.15F,
+                               .cometScaleFactor = 1.2F,
+                               .cometScaleTiming = 0.4F},
                               goods.Entry(kind, 0), Unowned(landed));
     }
 }
@@ -67,7 +67,7 @@ void PrizeFlight::FlyCoins(const Ref<SceneObject>& from, int64_t amount, Balance
                            const Landing& landed) const
 {
     const CometOverlay::Flight toBox = CometOverlay::ToCoinBox();
-    if (!toBox.target_object)
+    if (!toBox.targetObject)
         return;
     const auto release = [landed] {};
     if (const auto overlay = OverlaysManager::Instance()->ShowCometOverlay(Unowned(release)))
@@ -80,14 +80,14 @@ void PrizeFlight::FlyGems(const Ref<SceneObject>& from, int64_t amount, BalanceH
 {
     const auto overlays = OverlaysManager::Instance();
     const Ref<SceneObject> counter = ShownPlaceOf(GoodsListType::MiniGameGems);
-    const bool hasBox = counter || CometOverlay::ToGemBox().target_object;
+    const bool hasBox = counter || CometOverlay::ToGemBox().targetObject;
     const auto release = [landed] {};
     const auto overlay = overlays->ShowCometOverlay(Unowned(release), !hasBox, !hasBox);
     if (!overlay)
         return;
     CometOverlay::Flight flight = CometOverlay::ToGemBox();
     if (counter)
-        flight.target_object = counter;
+        flight.targetObject = counter;
     else
         overlays->FixCoinBoxDepth(true, true);
     overlay->FlyComets(Course(std::move(flight), from, amount, std::move(flying)));
@@ -96,25 +96,25 @@ void PrizeFlight::FlyGems(const Ref<SceneObject>& from, int64_t amount, BalanceH
 CometOverlay::Flight PrizeFlight::Course(CometOverlay::Flight flight, const Ref<SceneObject>& from,
                                          int64_t amount, BalanceHold flying) const
 {
-    flight.num_objects = int(std::min<int64_t>(amount, flight.num_objects));
-    flight.start_object = from;
+    flight.numObjects = int(std::min<int64_t>(amount, flight.numObjects));
+    flight.startObject = from;
     flight.held = std::move(flying);
-    flight.flight_time = time;
-    flight.comet_scale_factor = scale;
-    flight.comet_scale_timing = scaleTime;
-    flight.comet_scale_delay = scaleDelay;
-    flight.path_points = path;
+    flight.flightTime = time;
+    flight.cometScaleFactor = scale;
+    flight.cometScaleTiming = scaleTime;
+    flight.cometScaleDelay = scaleDelay;
+    flight.pathPoints = path;
     return flight;
 }
 
 void PrizeFlight::FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& goods, Callback<> done)
 {
     const auto leading = goods.GetTypeFromGoods();
-    flight.num_objects = int(std::min<int64_t>(goods.GetAmount(), flight.num_objects));
-    if (flight.num_objects < 1 || !flight.target_object)
+    flight.numObjects = int(std::min<int64_t>(goods.GetAmount(), flight.numObjects));
+    if (flight.numObjects < 1 || !flight.targetObject)
         return engine::Post(done);
 
-    flight.comet_prefab = Template::Find("rewards/ItemComet");
+    flight.cometPrefab = Template::Find("rewards/ItemComet");
     flight.cometsInstantiated = [leading, goods = std::make_shared<IMSGoodsList>(goods)](const auto& comet) {
         comet->template Get<ItemCometOverlay>()->goodView->Init(goods, leading.type, leading.index, true,
                                                                 true);

@@ -10,11 +10,11 @@ namespace cardGames {
 // The manner in which a prize flies from where it was won to where the player keeps it: coins and gems to
 // their boxes in the header, and each other kind of goods to its place. Times are in seconds.
 struct PrizeFlight {
-    static const PrizeFlight Standard; // the hourly and the daily bonus
-    static const PrizeFlight Bonus;    // codes, referrals and other bonuses
-    static const PrizeFlight Album;
-    static const PrizeFlight Invite;
-    static const PrizeFlight Purchase;
+    static const PrizeFlight standard; // the hourly and the daily bonus
+    static const PrizeFlight bonus;    // codes, referrals and other bonuses
+    static const PrizeFlight album;
+    static const PrizeFlight invite;
+    static const PrizeFlight purchase;
 
     // Takes what is held and flies all of it, with the goods that were credited together with the coins. The
     // header counts up as they land. `done` comes in a later frame, also if there is nothing to fly, no place

@@ -8,7 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RedeemCodePopup, m_codeText, m_redeemBtn, m_statusText, OnTextChanged, OnRedeemClick)
+REGISTER_COMPONENT(RedeemCodePopup, m_codeText, m_redeemBtn, m_statusText, OnTextChanged, OnRedeem)
 
 namespace {
 
@@ -44,7 +44,7 @@ void RedeemCodePopup::OnEnterAnimDone()
 
 void RedeemCodePopup::OnTextChanged(std::string value)
 {
-    m_redeemBtn->SetInteractable(!m_isValidating && value.size() >= MIN_CODE_LENGTH);
+    m_redeemBtn->SetInteractable(!m_isValidating && value.size() >= minCodeLength);
 }
 
 void RedeemCodePopup::ShowRedeemButtonText(bool show)
@@ -53,7 +53,7 @@ void RedeemCodePopup::ShowRedeemButtonText(bool show)
     m_redeemBtn->Need("Working")->SetActive(!show);
 }
 
-void RedeemCodePopup::OnRedeemClick()
+void RedeemCodePopup::OnRedeem()
 {
     m_isValidating = true;
     m_redeemBtn->SetInteractable(false);
@@ -84,7 +84,7 @@ void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
         return Lock();
     m_codeText->SetText("");
     m_codeText->Focus();
-    ErrorStatusText(INVALID_CODE);
+    ErrorStatusText(invalidCode);
 }
 
 void RedeemCodePopup::Lock()
@@ -93,7 +93,7 @@ void RedeemCodePopup::Lock()
     m_codeText->SetPlaceholder("LOCKED!");
     m_codeText->Unfocus();
     m_codeText->SetInteractable(false);
-    ErrorStatusText(TOO_MANY_FAILED_ATTEMPTS);
+    ErrorStatusText(tooManyFailedAttempts);
 }
 
 void RedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)

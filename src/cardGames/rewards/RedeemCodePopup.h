@@ -14,16 +14,15 @@ class RedeemCodePopup : public PopupBase {
     COMPONENT(RedeemCodePopup)
 
 public:
-    static constexpr size_t MIN_CODE_LENGTH = 5;
-    static constexpr const char* TOO_MANY_FAILED_ATTEMPTS =
-        "Too many failed attempts,\nplease try again later";
-    static constexpr const char* INVALID_CODE = "Invalid code, please try again";
+    static constexpr size_t minCodeLength = 5;
+    static constexpr const char* tooManyFailedAttempts = "Too many failed attempts,\nplease try again later";
+    static constexpr const char* invalidCode = "Invalid code, please try again";
 
     void Init();
     void OnEnterAnimDone() override;
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
     virtual void OnTextChanged(std::string value);
-    void OnRedeemClick();
+    void OnRedeem();
 
 protected:
     virtual void ErrorStatusText(const std::string& errorText) { m_statusText->SetText(errorText); }

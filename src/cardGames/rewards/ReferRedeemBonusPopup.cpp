@@ -12,8 +12,8 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(ReferRedeemBonusPopup, m_collectButton, m_inviteButton, m_closeButton, m_goods,
-                   m_titleText, m_descriptionText, m_goodsSubtext, m_descriptionPerFriendsText,
-                   BT_Collect_Clicked, BT_Invite_Clicked, ExitPopup)
+                   m_titleText, m_descriptionText, m_goodsSubtext, m_descriptionPerFriendsText, OnCollect,
+                   OnInvite, ExitPopup)
 
 void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink,
                                  const BalanceHold& credited)
@@ -33,7 +33,7 @@ void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInv
 
 void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLink)
 {
-    m_shown->goodsList->SetCoinsValue(bonus.iMSGoodsList->CoinsValue());
+    m_shown->goodsList->SetCoinsValue(bonus.imsGoodsList->CoinsValue());
     m_inviteButton->Object()->SetActive(!isInvitedByLink);
     m_titleText->SetText(isInvitedByLink ? "WELCOME!" : "CONGRATULATIONS");
     m_descriptionText->SetText(std::string(isInvitedByLink
@@ -47,7 +47,7 @@ void ReferRedeemBonusPopup::ShowInvite(const InviteBonus& bonus)
     m_unclaimed = BonusTypes::Invite;
     if (bonus.goodsList)
         m_shown->goodsList = bonus.goodsList;
-    const size_t friends = bonus.m_inviters.size();
+    const size_t friends = bonus.inviters.size();
     m_titleText->SetText("GOOD JOB!");
     m_descriptionText->SetText(friends > 1 ? Format("{0} friends joined the game!", friends)
                                            : "Your friend joined the game!");
@@ -66,10 +66,10 @@ void ReferRedeemBonusPopup::Show(PopupManager* manager)
 {
     BonusPopup::Show(manager);
     if (const auto sounds = CardGamesSoundsController::Instance())
-        sounds->PlayBonusReceived();
+        sounds->playBonusReceived();
 }
 
-void ReferRedeemBonusPopup::CloseButtonClicked()
+void ReferRedeemBonusPopup::OnClose()
 {
     if (m_closeButton->Object()->IsActive() && !m_clicked)
         ExitPopup();

@@ -17,10 +17,10 @@ public:
     void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink, const BalanceHold& credited = {});
     void Show(PopupManager* manager) override;
 
-    void BT_Collect_Clicked() { Collect(m_collectButton); }
-    void BT_Invite_Clicked() { Collect(m_inviteButton); }
+    void OnCollect() { Collect(m_collectButton); }
+    void OnInvite() { Collect(m_inviteButton); }
     void ExitPopup() { HideThis(); }
-    void CloseButtonClicked() override;
+    void OnClose() override;
 
 private:
     void ShowReferral(const Bonus& bonus, bool isInvitedByLink);

@@ -12,7 +12,7 @@ namespace cardGames {
 void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, BalanceHold credited, const Goods& goods,
                                                    bool isRecovery, Closed closed, const Text& title)
 {
-    if (goods->m_mgap && !isRecovery) {
+    if (goods->mgap && !isRecovery) {
         // The mini game shows what was bought.
         if (IsShownByMiniGame(*goods))
             return;
@@ -27,17 +27,17 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, BalanceHold credit
 bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
 {
     const auto marketing = IMSController::Instance();
-    return goods.m_mgap && goods.CoinsValue() > 0 && marketing &&
-           marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
+    return goods.mgap && goods.CoinsValue() > 0 && marketing &&
+           marketing->FindIZoneByTemplateId(IMSController::imsMgapTemplate);
 }
 
 // --- overlays
 
-Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
+Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showGems, bool showBox,
                                                     Vector2 gemBoxOffset)
 {
     const auto overlay = Show<CometOverlay>(true, std::move(closed));
-    if (overlay && showBox && showgems)
+    if (overlay && showBox && showGems)
         overlay->ShowGemBox(gemBoxOffset);
     else if (showBox)
         FixCoinBoxDepth(true);
@@ -48,14 +48,14 @@ void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, 
                                             std::function<void()> onCometsFlightDone)
 {
     CometOverlay::Flight flight = CometOverlay::ToCoinBox();
-    flight.start_object = startPoint;
+    flight.startObject = startPoint;
     flight.held = credited.TakeAll();
-    flight.path_points = {{0.6F, 0.3F}};
-    flight.CometsFlightDone = std::move(onCometsFlightDone);
-    if (flight.target_object)
+    flight.pathPoints = {{0.6F, 0.3F}};
+    flight.cometsFlightDone = std::move(onCometsFlightDone);
+    if (flight.targetObject)
         ShowCometOverlay()->FlyComets(std::move(flight));
-    else if (flight.CometsFlightDone)
-        flight.CometsFlightDone();
+    else if (flight.cometsFlightDone)
+        flight.cometsFlightDone();
 }
 
 }

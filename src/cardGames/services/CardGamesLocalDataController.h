@@ -11,9 +11,9 @@
 namespace cardGames {
 
 struct BotListItem {
-    std::string Nickname;
+    std::string nickname;
     MAvatarTypes::GenderType gender{};
-    std::string FbID; // on the social network
+    std::string fbID; // on the social network
 };
 
 // The shipped names and avatars for bots.

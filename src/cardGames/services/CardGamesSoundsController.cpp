@@ -9,7 +9,7 @@ namespace cardGames {
 
 constexpr double slotIntroLength = 5.9; // seconds
 
-REGISTER_COMPONENT(CardGamesSoundsController, m_Slot_Loop_Source1, m_Slot_Loop_Source2)
+REGISTER_COMPONENT(CardGamesSoundsController, m_slotLoopSource1, m_slotLoopSource2)
 
 void CardGamesSoundsController::OnFirstFrame()
 {
@@ -49,15 +49,15 @@ void CardGamesSoundsController::EndGameStarsComet()
 void CardGamesSoundsController::StartLoop(const Cue& music)
 {
     PlayBGMusic(true);
-    m_Slot_Loop_Source1->SetClip(music.Clip());
-    m_Slot_Loop_Source1->Play();
+    m_slotLoopSource1->SetClip(music.Clip());
+    m_slotLoopSource1->Play();
 }
 
 void CardGamesSoundsController::StopLoop(bool playBG)
 {
     if (playBG)
-        m_BG_Music_Source->Play();
-    m_Slot_Loop_Source1->Stop();
+        m_bgMusicSource->Play();
+    m_slotLoopSource1->Stop();
 }
 
 void CardGamesSoundsController::PlayDeckRevealIntro(bool play)
@@ -70,28 +70,28 @@ void CardGamesSoundsController::PlayDeckRevealIntro(bool play)
 
 void CardGamesSoundsController::StartSlotIntro(bool start)
 {
-    if (m_slot_loop_routine)
-        m_slot_loop_routine->Stop();
+    if (m_slotLoopRoutine)
+        m_slotLoopRoutine->Stop();
     if (start) {
         PlayBGMusic(true);
         m_slotIntro();
-        m_Slot_Loop_Source1->SetClip(m_slotLoop1.Clip());
-        m_Slot_Loop_Source2->SetClip(m_slotLoop2.Clip());
-        m_Slot_Loop_Source2->SetVolume(0);
-        m_slot_loop_routine = StartSlotLoops();
+        m_slotLoopSource1->SetClip(m_slotLoop1.Clip());
+        m_slotLoopSource2->SetClip(m_slotLoop2.Clip());
+        m_slotLoopSource2->SetVolume(0);
+        m_slotLoopRoutine = StartSlotLoops();
         return;
     }
-    m_BG_Music_Source->Play();
+    m_bgMusicSource->Play();
     m_slotIntro.Stop();
-    m_Slot_Loop_Source1->Stop();
-    m_Slot_Loop_Source2->Stop();
+    m_slotLoopSource1->Stop();
+    m_slotLoopSource2->Stop();
 }
 
 Task<> CardGamesSoundsController::StartSlotLoops()
 {
     co_await RealSeconds(slotIntroLength);
-    m_Slot_Loop_Source1->Play();
-    m_Slot_Loop_Source2->Play();
+    m_slotLoopSource1->Play();
+    m_slotLoopSource2->Play();
 }
 
 void CardGamesSoundsController::SpinLoop(bool stop)
@@ -120,15 +120,15 @@ float CardGamesSoundsController::InitDailyBonus()
 void CardGamesSoundsController::AdjustMusicAndSFX()
 {
     SoundsController::AdjustMusicAndSFX();
-    for (const Source& source : {m_Slot_Loop_Source1, m_Slot_Loop_Source2})
+    for (const Source& source : {m_slotLoopSource1, m_slotLoopSource2})
         SetVolume(source, GetSFXSetting());
 }
 
-void CardGamesSoundsController::HandleSFX(bool channel_on)
+void CardGamesSoundsController::HandleSFX(bool channelOn)
 {
-    SoundsController::HandleSFX(channel_on);
-    m_Slot_Loop_Source1->SetEnabled(channel_on);
-    m_Slot_Loop_Source2->SetEnabled(channel_on);
+    SoundsController::HandleSFX(channelOn);
+    m_slotLoopSource1->SetEnabled(channelOn);
+    m_slotLoopSource2->SetEnabled(channelOn);
 }
 
 }

@@ -17,120 +17,120 @@ public:
     }
 
     // --- table and lobby
-    Cue CardDragged{"card-drag"};
-    Cue CardDealt{"deal"};
-    Cue CardThrown{"card-place"};
-    Cue CardsFlip{"card-flip"};
-    Cue StartTurn{"turn"};
+    Cue cardDragged{"card-drag"};
+    Cue cardDealt{"deal"};
+    Cue cardThrown{"card-place"};
+    Cue cardsFlip{"card-flip"};
+    Cue startTurn{"turn"};
     void PlayTurnTimerAlert(); // until it is stopped
     void StopTurnTimerAlert();
-    Cue LobbyNav{"lobby-nav"};
-    Cue TabsSFX{"tab"};
-    Cue TableUnlocked{"table-unlocked"};
-    Cue PlayOnBoarding{"onboarding"};
-    Cue Achievements{"achievement"};
-    Cue StageFX1Pipe{"pipe"};
-    Cue StageFX3Pipes{"pipes"};
-    Cue PlayPopSounds{"pipe"};
-    Cue PlayPanelFlip{"panel-flip"};
-    Cue PlayPanelSelector{"panel-select"};
+    Cue lobbyNav{"lobby-nav"};
+    Cue tabsSFX{"tab"};
+    Cue tableUnlocked{"table-unlocked"};
+    Cue playOnBoarding{"onboarding"};
+    Cue achievements{"achievement"};
+    Cue stageFX1Pipe{"pipe"};
+    Cue stageFX3Pipes{"pipes"};
+    Cue playPopSounds{"pipe"};
+    Cue playPanelFlip{"panel-flip"};
+    Cue playPanelSelector{"panel-select"};
 
     // --- popups and controls
-    Choice PopupSound{"popup-open", "popup-close"}; // open?
-    Cue PopupClose{"popup-close"};
-    Cue BobbleJoin{"bubble-join"};
-    Cue BobbleChange{"bubble-change"};
-    Cue ButtonClicked{"button"};
-    Cue ButtonToggle{"toggle"};
-    Cue ButtonSetSliderClickedMin{"slider-min"};
-    Cue ButtonSetSliderClickedMax{"slider-max"};
-    Cue SliderValueChangedSFX{"slider"};
+    Choice popupSound{"popup-open", "popup-close"}; // open?
+    Cue popupClose{"popup-close"};
+    Cue bobbleJoin{"bubble-join"};
+    Cue bobbleChange{"bubble-change"};
+    Cue buttonClicked{"button"};
+    Cue buttonToggle{"toggle"};
+    Cue buttonSetSliderClickedMin{"slider-min"};
+    Cue buttonSetSliderClickedMax{"slider-max"};
+    Cue sliderValueChangedSFX{"slider"};
 
     // --- end of a match
     void GameWin();
-    Cue GameLose{"lose"};
+    Cue gameLose{"lose"};
     void LevelUp() { m_levelUp.After(0.18); }
     void EndGameStarsComet();
-    Cue PlayEndGameWin{"end-coins"};
-    Cue PlayEndGameLose{"end-points"};
-    Cue PlayEndGameAvatarsAppearWin{"end-portraits"};
-    Cue PlayNewGameButton{"new-game"};
-    Cue PlayQuitButton{"quit"};
-    Cue EndGameStarStamp{"star"};
-    Cue EndGameStars[3]{{"star-low"}, {"star-middle"}, {"star-high"}}; // as the bar lights them
-    Choice PlayEndGameStarsEntrance{"stars-win", "stars-lose"};        // victory?
-    Choice PlayEndGameStarsBobblesDiff{"stars-win-points", "stars-lose-points"};
-    Choice PlayEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
-    Cue XPUpdate{"points-rise"};
-    Cue GemWin{"gem"};
-    Cue SummaryScreen{"summary"};
-    Cue StageCleared{"stage-cleared"};
+    Cue playEndGameWin{"end-coins"};
+    Cue playEndGameLose{"end-points"};
+    Cue playEndGameAvatarsAppearWin{"end-portraits"};
+    Cue playNewGameButton{"new-game"};
+    Cue playQuitButton{"quit"};
+    Cue endGameStarStamp{"star"};
+    Cue endGameStars[3]{{"star-low"}, {"star-middle"}, {"star-high"}}; // as the bar lights them
+    Choice playEndGameStarsEntrance{"stars-win", "stars-lose"};        // victory?
+    Choice playEndGameStarsBobblesDiff{"stars-win-points", "stars-lose-points"};
+    Choice playEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
+    Cue xpUpdate{"points-rise"};
+    Cue gemWin{"gem"};
+    Cue summaryScreen{"summary"};
+    Cue stageCleared{"stage-cleared"};
 
     // --- leaderboards and arenas
-    Cue LeaderboardUnlocked{"leaderboard"};
-    Cue ArenaFall{"arena-land"};
-    Cue ArenaJump{"arena-jump"};
-    Cue ArenaWin{"arena-win"};
+    Cue leaderboardUnlocked{"leaderboard"};
+    Cue arenaFall{"arena-land"};
+    Cue arenaJump{"arena-jump"};
+    Cue arenaWin{"arena-win"};
 
     // --- decks of cards
     void PlayDeckRevealIntro(bool play);
-    Cue PlayShine{"shine"};
-    Cue PlayCardShine{"card-shine"};
-    Cue PlayDeckClick{"deck-click"};
-    Cue PlayCardsOut{"deck-out"};
-    Cue PlayDeckCardsSpread{"deck-spread"};
-    Cue PlayDeckCardsReveal{"deck-reveal"};
-    Cue PlayDeckSwish{"deck-swish"};
-    Cue PlayDeckSwitch{"deck-switch"};
-    Cue PlayDeckButton{"deck-button"};
+    Cue playShine{"shine"};
+    Cue playCardShine{"card-shine"};
+    Cue playDeckClick{"deck-click"};
+    Cue playCardsOut{"deck-out"};
+    Cue playDeckCardsSpread{"deck-spread"};
+    Cue playDeckCardsReveal{"deck-reveal"};
+    Cue playDeckSwish{"deck-swish"};
+    Cue playDeckSwitch{"deck-switch"};
+    Cue playDeckButton{"deck-button"};
 
     // --- slot machine
     void StartSlotIntro(bool start); // its music follows the intro
     void SpinLoop(bool stop);
     void SpinStop(int index) { m_spinStop.at(size_t(index))(); }
-    Cue PlaySlotWinIndicator{"slot-win"};
+    Cue playSlotWinIndicator{"slot-win"};
     void PlaySlotSidePanels();
-    Cue SlotXPUpdate{"slot-count"};
-    Cue SlotTotalCount{"slot-total"};
-    Cue PlaySlotTrail{"slot-trail"};
-    Cue PullSlotHandle{"slot-handle"};
+    Cue slotXPUpdate{"slot-count"};
+    Cue slotTotalCount{"slot-total"};
+    Cue playSlotTrail{"slot-trail"};
+    Cue pullSlotHandle{"slot-handle"};
 
     // --- bonuses
     float InitDailyBonus(); // returns the sound's length in seconds
-    Cue MarkDays{"daily-mark"};
-    Cue ClickedForBonus{"daily-click"};
-    Cue ShowPrize{"daily-prize"};
-    Cue BonusBagExplode{"daily-bag"};
-    Cue ShowTotalAmount{"daily-total"};
-    Cue CoinsFly{"coins"};
-    Cue CollectBonus{"bonus-collect"};
-    Cue PlayBonusReceived{"bonus-received"};
+    Cue markDays{"daily-mark"};
+    Cue clickedForBonus{"daily-click"};
+    Cue showPrize{"daily-prize"};
+    Cue bonusBagExplode{"daily-bag"};
+    Cue showTotalAmount{"daily-total"};
+    Cue coinsFly{"coins"};
+    Cue collectBonus{"bonus-collect"};
+    Cue playBonusReceived{"bonus-received"};
 
     // --- store
-    Cue PlayPurchaseSuccess{"purchase"};
-    Cue CashierSFX{"cashier"};
-    Cue Coins_Balance{"coins-count"};
-    Cue Coins_Trail{"coins-trail"};
+    Cue playPurchaseSuccess{"purchase"};
+    Cue cashierSFX{"cashier"};
+    Cue coinsBalance{"coins-count"};
+    Cue coinsTrail{"coins-trail"};
 
     // --- avatars and chat
-    Choice AvatarHappy{"man-happy", "woman-happy"}; // a man?
-    Choice AvatarAngry{"man-angry", "woman-angry"};
-    Choice AvatarSad{"man-sad", "woman-sad"};
-    Choice AvatarInLove{"man-in-love", "woman-in-love"};
-    Choice AvatarCursing{"man-cursing", "woman-cursing"};
-    Choice AvatarSleepy{"man-sleepy", "woman-sleepy"};
-    Choice ChatOpenClose{"chat-open", "chat-close"}; // open?
-    Cue ChatBubble{"chat"};
-    Cue PlayPartyPopup{"party-open"};
-    Choice PlayPartyJoinLeave{"party-join", "party-leave"}; // join?
-    Cue PlayPartyMute{"party-mute"};
+    Choice avatarHappy{"man-happy", "woman-happy"}; // a man?
+    Choice avatarAngry{"man-angry", "woman-angry"};
+    Choice avatarSad{"man-sad", "woman-sad"};
+    Choice avatarInLove{"man-in-love", "woman-in-love"};
+    Choice avatarCursing{"man-cursing", "woman-cursing"};
+    Choice avatarSleepy{"man-sleepy", "woman-sleepy"};
+    Choice chatOpenClose{"chat-open", "chat-close"}; // open?
+    Cue chatBubble{"chat"};
+    Cue playPartyPopup{"party-open"};
+    Choice playPartyJoinLeave{"party-join", "party-leave"}; // join?
+    Cue playPartyMute{"party-mute"};
 
     // --- music that a feature plays instead of the background music
     void StartLoop(const Cue& music);
     void StopLoop(bool playBG);
 
     void AdjustMusicAndSFX() override;
-    void HandleSFX(bool channel_on) override;
+    void HandleSFX(bool channelOn) override;
 
 protected:
     void OnFirstFrame() override;
@@ -154,10 +154,10 @@ private:
     Choice m_slotPanels{"slot-panel-left", "slot-panel-right"};
     Cue m_dailyBonus{"daily-open"};
 
-    Source m_Slot_Loop_Source1;
-    Source m_Slot_Loop_Source2;
+    Source m_slotLoopSource1;
+    Source m_slotLoopSource2;
     bool m_isTimerAlertOn = false;
-    std::optional<Task<>> m_slot_loop_routine;
+    std::optional<Task<>> m_slotLoopRoutine;
 };
 
 }

@@ -17,8 +17,8 @@ using engine::data::Split;
 
 namespace {
 
-constexpr const char* NewAvatarItems = "AvatarNewItemIds";
-constexpr const char* AssignedBot = "AssignedBotId";
+constexpr const char* newAvatarItems = "AvatarNewItemIds";
+constexpr const char* assignedBot = "AssignedBotId";
 
 char LetterOf(CardGamesStateController::ItemType type)
 {
@@ -42,7 +42,7 @@ char LetterOf(CardGamesStateController::ItemType type)
 int PlayerLevel()
 {
     const auto models = ModelManager::Instance();
-    return models && models->m_user ? models->m_user->GetLevel() : 0;
+    return models && models->user ? models->user->GetLevel() : 0;
 }
 
 }
@@ -51,7 +51,7 @@ REGISTER_COMPONENT(CardGamesStateController)
 
 std::set<std::string> CardGamesStateController::GetNewAvatarItemIdsWithPrefix() const
 {
-    const std::string text = TextOfPlayer(NewAvatarItems);
+    const std::string text = TextOfPlayer(newAvatarItems);
     if (text.empty())
         return {};
     const auto ids = Split(text, ",");
@@ -63,7 +63,7 @@ bool CardGamesStateController::AddNewAvatarItemId(const std::string& id, ItemTyp
     auto ids = GetNewAvatarItemIdsWithPrefix();
     if (!ids.insert(LetterOf(itemType) + id).second)
         return false;
-    SetOfPlayer(NewAvatarItems, Join(ids, ","));
+    SetOfPlayer(newAvatarItems, Join(ids, ","));
     return true;
 }
 
@@ -73,7 +73,7 @@ void CardGamesStateController::RemoveNewAvatarItemIds(const std::vector<std::str
     auto ids = GetNewAvatarItemIdsWithPrefix();
     for (const std::string& id : idsToRemove)
         ids.erase(LetterOf(itemType) + id);
-    SetOfPlayer(NewAvatarItems, Join(ids, ","));
+    SetOfPlayer(newAvatarItems, Join(ids, ","));
 }
 
 int CardGamesStateController::GetLastLevelInAvatarCreatorPopup() const
@@ -90,7 +90,7 @@ void CardGamesStateController::SetAssignedBotId(int leaderboardId, int botId)
 {
     if (leaderboardId == -1)
         return;
-    SetOfPlayer(AssignedBot, std::to_string(leaderboardId) + ":" + std::to_string(botId));
+    SetOfPlayer(assignedBot, std::to_string(leaderboardId) + ":" + std::to_string(botId));
     Log("Setting assign bot id: " + std::to_string(botId));
 }
 
@@ -99,11 +99,11 @@ int CardGamesStateController::GetAssignedBotId(int leaderboardId)
     if (leaderboardId == -1)
         return 0;
     int botId = 0;
-    const auto parts = Split(TextOfPlayer(AssignedBot), ":");
+    const auto parts = Split(TextOfPlayer(assignedBot), ":");
     if (parts.size() == 2 && parts[0] == std::to_string(leaderboardId))
         botId = StringExtensions::ToIntOrDefault(parts[1], 0);
     else if (parts.size() == 2)
-        Store().Delete(OfPlayer(AssignedBot));
+        Store().Delete(OfPlayer(assignedBot));
     Log("Getting assign bot: " + std::to_string(botId));
     return botId;
 }
@@ -134,10 +134,10 @@ int CardGamesStateController::GetLocalPushDailyCount()
     return IntOfPlayer("_localPushDate_Count");
 }
 
-void CardGamesStateController::SaveLevelUnlocked(const std::string& match_key, const std::string& world_key)
+void CardGamesStateController::SaveLevelUnlocked(const std::string& matchKey, const std::string& worldKey)
 {
-    SetOnServer("World_Unlock_Key", world_key);
-    SetOnServer("Match_Item_Unlock_Key", match_key);
+    SetOnServer("World_Unlock_Key", worldKey);
+    SetOnServer("Match_Item_Unlock_Key", matchKey);
 }
 
 std::string CardGamesStateController::GetLevelUnlockedItemKey() const
@@ -146,7 +146,7 @@ std::string CardGamesStateController::GetLevelUnlockedItemKey() const
     return values ? values->GetString("Match_Item_Unlock_Key", "") : "";
 }
 
-void CardGamesStateController::RemoveLevelUnlcoked()
+void CardGamesStateController::RemoveLevelUnlocked()
 {
     ClearOnServer("World_Unlock_Key");
     ClearOnServer("Match_Item_Unlock_Key");

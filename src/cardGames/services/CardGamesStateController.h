@@ -96,9 +96,9 @@ public:
     // --- unlocked by a level and not shown yet. This and all that follows is stored on the server.
     int GetLastLevelBeforePopups() const { return IntOnServer("Table_Unlock"); }
     void SaveCurrentLevelForTableUnlock(int level) { SetOnServer("Table_Unlock", level); }
-    void SaveLevelUnlocked(const std::string& match_key, const std::string& world_key);
+    void SaveLevelUnlocked(const std::string& matchKey, const std::string& worldKey);
     std::string GetLevelUnlockedItemKey() const;
-    void RemoveLevelUnlcoked();
+    void RemoveLevelUnlocked();
 
     bool GetShouldShowLeaderboardsUnlocked() const { return IsDue("Should_Show_Leaderboards_Unlocked"); }
     void SetShouldShowLeaderboardsUnlocked() { SetOnServer("Should_Show_Leaderboards_Unlocked", 1); }

@@ -6,7 +6,7 @@ namespace cardGames {
 
 void MiniGameHost::ReopenAfterPopups()
 {
-    trigerCloseEventOnClose = false;
+    triggerCloseEventOnClose = false;
     auto& lastClosed = PopupManager::Instance()->OnLastPopupClosed;
     lastClosed.Remove(this, &MiniGameHost::Reopen);
     lastClosed.Add(this, &MiniGameHost::Reopen);
@@ -15,7 +15,7 @@ void MiniGameHost::ReopenAfterPopups()
 void MiniGameHost::Reopen()
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &MiniGameHost::Reopen);
-    trigerCloseEventOnClose = true;
+    triggerCloseEventOnClose = true;
     OpenMiniGame();
 }
 

@@ -16,7 +16,7 @@ public:
     // event.
     void ReopenAfterPopups();
 
-    bool trigerCloseEventOnClose = true;
+    bool triggerCloseEventOnClose = true;
 
 private:
     void Reopen();

@@ -17,7 +17,7 @@ using engine::data::Preferences;
 namespace {
 
 // Frequent keys are abbreviated on the wire.
-constexpr std::pair<std::string_view, std::string_view> ServerKeys[] = {
+constexpr std::pair<std::string_view, std::string_view> serverKeys[] = {
     {"Table_Unlock", "tU"},
     {"World_Unlock_Key", "wU"},
     {"Match_Item_Unlock_Key", "mIu"},
@@ -38,7 +38,7 @@ constexpr std::pair<std::string_view, std::string_view> ServerKeys[] = {
 
 std::string GetServerKey(const std::string& localKey)
 {
-    for (const auto& [local, server] : ServerKeys)
+    for (const auto& [local, server] : serverKeys)
         if (local == localKey)
             return std::string(server);
     return localKey;
@@ -46,7 +46,7 @@ std::string GetServerKey(const std::string& localKey)
 
 std::string GetLocalKey(const std::string& serverKey)
 {
-    for (const auto& [local, server] : ServerKeys)
+    for (const auto& [local, server] : serverKeys)
         if (server == serverKey)
             return std::string(local);
     return serverKey;
@@ -56,7 +56,7 @@ std::string GetLocalKey(const std::string& serverKey)
 int PlayerId()
 {
     const auto models = ModelManager::Instance();
-    return models && models->m_user ? models->m_user->m_user_id : 0;
+    return models && models->user ? models->user->userId : 0;
 }
 
 // Returns the key under which earlier versions stored the value on the device.
@@ -97,10 +97,10 @@ std::map<std::string, Json>& ServerPlayerStateController::Memory()
     // Another player may have signed in, and the values are not fetched for every player.
     if (m_player != PlayerId()) {
         m_player = PlayerId();
-        playerState.clear();
+        m_playerState.clear();
         m_fetched = false;
     }
-    return playerState;
+    return m_playerState;
 }
 
 void ServerPlayerStateController::SendRequest(const std::string& command, const Json& parameters,
@@ -155,7 +155,7 @@ void ServerPlayerStateController::ReadReply(const Json& reply)
     try {
         const Json values = reply.NeedObject("cachedData");
         for (const auto& [key, value] : values.Members())
-            if (!playerState.emplace(GetLocalKey(key), value).second)
+            if (!m_playerState.emplace(GetLocalKey(key), value).second)
                 LogError("Duplicated keys in the server");
     } catch (const Error& error) {
         ReportFailure(std::string("GetAll Response Failed: ") + error.what());
@@ -197,7 +197,7 @@ Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& r
 {
     Log("Get " + key);
     const auto known = Memory().find(key);
-    if (known != playerState.end())
+    if (known != m_playerState.end())
         return known->second;
     if (PlayerId() == 0)
         return {};
@@ -254,7 +254,7 @@ void ServerPlayerStateController::DeleteAll()
 {
     if (Memory().empty())
         return;
-    const std::string key = playerState.begin()->first;
+    const std::string key = m_playerState.begin()->first;
     DeleteKey(key, WhileAlive(this, [this] { DeleteAll(); }));
 }
 

@@ -54,7 +54,7 @@ private:
 
     Ref<ClientCache> m_backend;
     int m_player = 0; // whose values these are
-    std::map<std::string, Json> playerState;
+    std::map<std::string, Json> m_playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
 };

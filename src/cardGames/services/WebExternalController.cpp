@@ -21,15 +21,15 @@ namespace {
 
 std::shared_ptr<User> Player()
 {
-    return ModelManager::IsUserIDSet() ? ModelManager::Instance()->m_user : nullptr;
+    return ModelManager::IsUserIDSet() ? ModelManager::Instance()->user : nullptr;
 }
 
 std::string WhoAsks()
 {
     const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto player = Player();
-    return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player ? std::to_string(player->m_user_id) : "",
-                  EscapeValue(social ? social->Email : ""), StateController::GetPlatformCode());
+    return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player ? std::to_string(player->userId) : "",
+                  EscapeValue(social ? social->email : ""), StateController::GetPlatformCode());
 }
 
 }

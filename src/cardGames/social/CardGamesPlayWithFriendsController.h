@@ -17,7 +17,7 @@ public:
         std::string userID;
         std::string nickName;
         std::string facebookID;
-        std::optional<CompositeParam> user_data;
+        std::optional<CompositeParam> userData;
     };
     using StatusCallback = Callback<int>;
 
@@ -27,19 +27,19 @@ public:
     virtual int AlreadyShownChallengeProgress() const = 0;
     virtual int AlreadyShownChallengeIndex() const = 0;
     virtual int GetProgressToChallengeStart(int index) const = 0;
-    virtual void PWF_ChallengeCollectClicked(const std::string& missionID) = 0;
+    virtual void OnPWFChallengeCollect(const std::string& missionID) = 0;
 
     // --- what the player asks for
     virtual void ShowPlayWithFriendsPopup(bool partyMode, PopupManager::AddMode addMode) = 0;
-    virtual void PlayWithFriendsTableClicked(int table_id, StatusCallback response, TableMode tableMode) = 0;
-    virtual void BuildPlayWithFriendsInitiate(int table_id) = 0;
+    virtual void PlayWithFriendsTableClicked(int tableId, StatusCallback response, TableMode tableMode) = 0;
+    virtual void BuildPlayWithFriendsInitiate(int tableId) = 0;
     virtual void PlayWithFriendsCodeEntered(const std::string& code, StatusCallback response) = 0;
     virtual void BuildPlayWithFriendsInvitationCode(StatusCallback response) = 0;
     virtual void BackClickedOnSearchingWithFriends(Callback<bool> cancelAnswer) = 0;
-    virtual void BuyMoreVouchersClicked() = 0;
+    virtual void OnBuyMoreVouchers() = 0;
 
     // --- what the game server answers
-    virtual void PlayWithFriendsAnswerArrived(int PWFStatus, const std::string& invitationCode) = 0;
+    virtual void PlayWithFriendsAnswerArrived(int pwfStatus, const std::string& invitationCode) = 0;
     virtual void ValidatePlayWithFriendsAnswerBack(int status, int tableID, const InviteData& inviteData) = 0;
     virtual void CancelPlayWithGameAnswer(int status) = 0;
 

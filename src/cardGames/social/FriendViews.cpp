@@ -38,45 +38,45 @@ void ShowWorking(const Ref<ui::Button>& button, bool isWorking)
 
 // --- a friend
 
-REGISTER_COMPONENT(FBFriendItemView, BT_Clicked)
+REGISTER_COMPONENT(FBFriendItemView, OnClick)
 
-void FBFriendItemView::SetDataView(std::shared_ptr<FacebookData> fb_data, Callback<> OnItemSelectionChange)
+void FBFriendItemView::SetDataView(std::shared_ptr<FacebookData> fbData, Callback<> onItemSelectionChange)
 {
-    m_data = std::move(fb_data);
-    m_onItemChange = std::move(OnItemSelectionChange);
+    m_data = std::move(fbData);
+    m_onItemChange = std::move(onItemSelectionChange);
     ShowName(*this, m_data->FullName());
     const auto network = FacebookController::Instance();
-    if (m_data->Image_url.empty())
-        network->GetUserPicture(m_data->User_id, pictureSize, pictureSize, false, this, PictureSetter(*this));
+    if (m_data->imageUrl.empty())
+        network->GetUserPicture(m_data->userId, pictureSize, pictureSize, false, this, PictureSetter(*this));
     else
-        network->GetInviteFriendPicture(m_data->User_id, m_data->Image_url, this, PictureSetter(*this));
+        network->GetInviteFriendPicture(m_data->userId, m_data->imageUrl, this, PictureSetter(*this));
     ChangeSelectionIndication();
 }
 
-void FBFriendItemView::BT_Clicked()
+void FBFriendItemView::OnClick()
 {
-    m_data->Selected = !m_data->Selected;
+    m_data->selected = !m_data->selected;
     ChangeSelectionIndication();
     m_onItemChange();
 }
 
 void FBFriendItemView::ChangeSelectionIndication()
 {
-    Need("Box/Tick")->SetActive(m_data->Selected);
+    Need("Box/Tick")->SetActive(m_data->selected);
 }
 
 // --- a gift
 
 REGISTER_COMPONENT(FBGiftItemView)
 
-void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fb_gift_data, int64_t prize)
+void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fbGiftData, int64_t prize)
 {
-    m_gift = std::move(fb_gift_data);
-    ShowName(*this, m_gift->Sender_name);
-    Need<ui::Label>("Message")->SetText(m_gift->Message);
-    Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->Create_time));
+    m_gift = std::move(fbGiftData);
+    ShowName(*this, m_gift->senderName);
+    Need<ui::Label>("Message")->SetText(m_gift->message);
+    Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->createTime));
     Need<ui::LabelBase>("Prize")->SetText("<sprite=coin> " + FormatUtils::FormatPrice(prize));
-    FacebookController::Instance()->GetUserPicture(m_gift->Sender_id, pictureSize, pictureSize, true, this,
+    FacebookController::Instance()->GetUserPicture(m_gift->senderId, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));
 }
 

@@ -15,8 +15,8 @@ class FBFriendItemView final : public Component {
     COMPONENT(FBFriendItemView)
 
 public:
-    void SetDataView(std::shared_ptr<FacebookData> fb_data, Callback<> OnItemSelectionChange);
-    void BT_Clicked();
+    void SetDataView(std::shared_ptr<FacebookData> fbData, Callback<> onItemSelectionChange);
+    void OnClick();
     void ChangeSelectionIndication();
 
 private:
@@ -29,11 +29,11 @@ class FBGiftItemView final : public Component {
     COMPONENT(FBGiftItemView)
 
 public:
-    void SetData(std::shared_ptr<FBRequestData> fb_gift_data, int64_t prize);
+    void SetData(std::shared_ptr<FBRequestData> fbGiftData, int64_t prize);
     void ShowWaiting(bool isWaiting);
 
     const std::shared_ptr<FBRequestData>& Gift() const { return m_gift; }
-    Ref<SceneObject> Coin_icon() const { return Need("Prize"); }
+    Ref<SceneObject> CoinIcon() const { return Need("Prize"); }
 
 private:
     std::shared_ptr<FBRequestData> m_gift;

@@ -17,14 +17,13 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
-constexpr const char* INVALID_REDEEM_CODE_MSG =
-    "Invalid redeem code.\nPlease check that the code is correct.";
-constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "Share this code with your friends\nto get the bonus";
+constexpr const char* invalidRedeemCodeMsg = "Invalid redeem code.\nPlease check that the code is correct.";
+constexpr const char* wrongUsageOfReferralCodeMsg = "Share this code with your friends\nto get the bonus";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    return bonus ? std::optional(FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue())) : std::nullopt;
+    return bonus ? std::optional(FormatUtils::FormatPrice(bonus->imsGoodsList->CoinsValue())) : std::nullopt;
 }
 
 bool IsLetter(char letter)
@@ -64,7 +63,7 @@ void InviteSocialView::ShowBonus()
 
 void InviteSocialView::CopyReferralCodeToClipboard()
 {
-    CardGamesSoundsController::Instance()->TabsSFX();
+    CardGamesSoundsController::Instance()->tabsSFX();
     engine::device::Machine::SetClipboard(Need<ui::Label>("Share/Code/Text")->Text());
     Need("Share/Copied")->SetActive(true);
 }
@@ -94,14 +93,14 @@ void RedeemReferralView::OnRedeemInputFieldValueChanged(std::string text)
     else
         Need<ui::InputField>("Form/Code")->SetSilently(m_lastValidRedeemText);
     ShowError(isValid ? "" : "The code has letters only.");
-    Need<ui::Button>("Form/Redeem")->SetInteractable(m_lastValidRedeemText.size() == CodeLength);
+    Need<ui::Button>("Form/Redeem")->SetInteractable(m_lastValidRedeemText.size() == codeLength);
 }
 
 void RedeemReferralView::RedeemCodeEntered()
 {
     Need<ui::Button>("Form/Redeem")->SetInteractable(false);
-    if (LowerCase(m_lastValidRedeemText) == ModelManager::Instance()->m_user->GetReferralCode())
-        return ShowError(WRONG_USAGE_OF_REFERAL_CODE_MSG);
+    if (LowerCase(m_lastValidRedeemText) == ModelManager::Instance()->user->GetReferralCode())
+        return ShowError(wrongUsageOfReferralCodeMsg);
     SocialController::Instance()->ClaimRedeemCode(m_lastValidRedeemText, false,
                                                   {this, &RedeemReferralView::AfterClaimRedeem});
 }
@@ -111,7 +110,7 @@ void RedeemReferralView::AfterClaimRedeem(bool success)
     if (success)
         OnRedeemed.Raise();
     else
-        ShowError(INVALID_REDEEM_CODE_MSG);
+        ShowError(invalidRedeemCodeMsg);
 }
 
 void RedeemReferralView::ShowError(const std::string& message)

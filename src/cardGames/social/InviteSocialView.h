@@ -23,7 +23,7 @@ class RedeemReferralView final : public Component {
     COMPONENT(RedeemReferralView)
 
 public:
-    static constexpr size_t CodeLength = 6;
+    static constexpr size_t codeLength = 6;
 
     void Init();
     void OnRedeemInputFieldValueChanged(std::string text);

@@ -23,7 +23,7 @@ void ValidateFriendInviteCommand(const MMessage& message, Controller& controller
     const CompositeParam& inviter = message.GetComp(2);
     Controller::InviteData invite{inviter.GetString(0), inviter.GetString(1), inviter.GetString(2), {}};
     if (inviter.ContainsComp(3))
-        invite.user_data = inviter.GetComp(3);
+        invite.userData = inviter.GetComp(3);
     controller.ValidatePlayWithFriendsAnswerBack(0, message.GetInt(1), invite);
 }
 
@@ -41,7 +41,7 @@ void RegisterPlayWithFriendsCommands(CommandsManager& commands)
             if (const auto controller = Controller::Instance())
                 handler(message, *controller);
             else
-                LogWarning("This game has no private tables, so " + message.Code + " is ignored",
+                LogWarning("This game has no private tables, so " + message.code + " is ignored",
                            Module::Comm);
             commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
         });

@@ -26,14 +26,14 @@ Json RecentGifts()
     Json recent = Json::Object();
     const Json stored = Json::TryParse(CardGamesStateController::Instance()->LoadSendGiftsJson());
     for (const auto& [id, time] : stored.Members())
-        if (time.Long() >= Clock::UnixSeconds() - SocialController::GIFT_SEND_INTERVAL_SEC)
+        if (time.Long() >= Clock::UnixSeconds() - SocialController::giftSendIntervalSec)
             recent.Set(id, time);
     return recent;
 }
 
 bool IsOfType(const FBRequestData& request, const char* type)
 {
-    return request.Data["type"].Text() == type;
+    return request.data["type"].Text() == type;
 }
 
 }
@@ -42,19 +42,19 @@ REGISTER_COMPONENT(SocialController)
 
 SocialModel& SocialController::Model()
 {
-    return ModelManager::Instance()->m_social_model;
+    return ModelManager::Instance()->socialModel;
 }
 
-void SocialController::ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab)
+void SocialController::ShowSocialPopup(PopupManager::AddMode addMode, std::optional<SocialTab> startingTab)
 {
     const auto show = [=] {
-        const SocialTab usual = Model().App_Requests().empty() ? SocialTab::Invite : SocialTab::App_requests;
-        PopupManager::Instance()->Show<SocialPopup>(add_mode, {}, starting_tab.value_or(usual));
+        const SocialTab usual = Model().AppRequests().empty() ? SocialTab::Invite : SocialTab::AppRequests;
+        PopupManager::Instance()->Show<SocialPopup>(addMode, {}, startingTab.value_or(usual));
     };
     const auto network = FacebookController::Instance();
-    if (!network->IsLoggedIn() || network->CheckPermission(FacebookController::Permissions::USER_FRIENDS))
+    if (!network->IsLoggedIn() || network->CheckPermission(FacebookController::Permissions::userFriends))
         return show();
-    network->GrantPermission(FacebookController::Permissions::USER_FRIENDS, this, [=, this](bool isGranted) {
+    network->GrantPermission(FacebookController::Permissions::userFriends, this, [=, this](bool isGranted) {
         if (!isGranted)
             return;
         RequestFacebookSocialData();
@@ -80,7 +80,7 @@ void SocialController::RequestFacebookSocialData()
 void SocialController::UserAppFriendCallback(Friends friends)
 {
     const Json recent = RecentGifts();
-    std::erase_if(friends, [&](const auto& each) { return recent.Has(each->User_id); });
+    std::erase_if(friends, [&](const auto& each) { return recent.Has(each->userId); });
     Model().SetAppFriends(std::move(friends));
 }
 
@@ -102,7 +102,7 @@ void SocialController::StopAppRequestCheck()
 
 Routine SocialController::CheckAppRequests()
 {
-    for (;; co_await RealSeconds(APP_REQUEST_REFRESH_SEC)) {
+    for (;; co_await RealSeconds(appRequestRefreshSec)) {
         FacebookController::Instance()->GetUserAppRequests(
             this, [this](const std::optional<Requests>& requests) {
                 if (requests && FacebookController::Instance()->IsLoggedIn())
@@ -116,28 +116,26 @@ void SocialController::UserAppRequestCallback(const Requests& requests)
     Requests gifts; // the newest of each sender
     for (size_t i = requests.size(); i-- > 0;) {
         const auto& request = requests[i];
-        if (m_settledRequests.contains(request->RequestId)) {
+        if (m_settledRequests.contains(request->requestId)) {
             Delete(*request);
-        } else if (IsOfType(*request, FBRequestData::INVITE_TYPE)) {
+        } else if (IsOfType(*request, FBRequestData::inviteType)) {
             CreditInviter(*request);
-        } else if (IsOfType(*request, FBRequestData::GIFT_TYPE) && !request->Sender_id.empty()) {
-            const auto kept = std::ranges::find(gifts, request->Sender_id, &FBRequestData::Sender_id);
+        } else if (IsOfType(*request, FBRequestData::giftType) && !request->senderId.empty()) {
+            const auto kept = std::ranges::find(gifts, request->senderId, &FBRequestData::senderId);
             if (kept != gifts.end()) {
-                Log("Second gift from same Sender: " + request->Sender_id);
-                Delete((*kept)->Create_time < request->Create_time ? *std::exchange(*kept, request)
-                                                                   : *request);
-            } else if ((DateTime::LocalNow() - request->Create_time).TotalMinutes() <=
-                       REQUEST_EXPIRE_MINUTES) {
+                Log("Second gift from same Sender: " + request->senderId);
+                Delete((*kept)->createTime < request->createTime ? *std::exchange(*kept, request) : *request);
+            } else if ((DateTime::LocalNow() - request->createTime).TotalMinutes() <= requestExpireMinutes) {
                 gifts.push_back(request);
             } else {
-                Log("Removing expired gift, from sender: " + request->Sender_id);
+                Log("Removing expired gift, from sender: " + request->senderId);
                 Delete(*request);
             }
         }
     }
     // An unchanged list leaves the popup's rows alone.
-    if (std::ranges::equal(gifts, Model().App_Requests(), {}, &FBRequestData::RequestId,
-                           &FBRequestData::RequestId))
+    if (std::ranges::equal(gifts, Model().AppRequests(), {}, &FBRequestData::requestId,
+                           &FBRequestData::requestId))
         return;
     Model().RemoveAllAppRequests();
     Model().AddAppRequest(gifts);
@@ -145,37 +143,37 @@ void SocialController::UserAppRequestCallback(const Requests& requests)
 
 void SocialController::CreditInviter(const FBRequestData& invitation)
 {
-    if (!ModelManager::IsUserIDSet() || !m_invitationsUnderWay.insert(invitation.RequestId).second)
+    if (!ModelManager::IsUserIDSet() || !m_invitationsUnderWay.insert(invitation.requestId).second)
         return;
     const auto answered = [this, invitation](bool success, const Json&) {
-        m_invitationsUnderWay.erase(invitation.RequestId);
+        m_invitationsUnderWay.erase(invitation.requestId);
         if (success)
             Delete(invitation);
     };
     CommManager::Instance()->SendRequest(
-        CardGamesCommands::AddInvitedFriend(invitation.Data["userId"].Int()).Then(this, answered));
+        CardGamesCommands::AddInvitedFriend(invitation.data["userId"].Int()).Then(this, answered));
 }
 
 void SocialController::Delete(const FBRequestData& request)
 {
-    m_settledRequests.insert(request.RequestId);
-    FacebookController::Instance()->DeleteAppRequest(request.RequestId, this, {});
+    m_settledRequests.insert(request.requestId);
+    FacebookController::Instance()->DeleteAppRequest(request.requestId, this, {});
 }
 
 // --- sending gifts
 
-bool SocialController::CanSendGift(const std::string& friend_id) const
+bool SocialController::CanSendGift(const std::string& friendId) const
 {
-    return !RecentGifts().Has(friend_id);
+    return !RecentGifts().Has(friendId);
 }
 
-void SocialController::SendGiftButtonClicked()
+void SocialController::OnSendGift()
 {
     Log("send gift Button Clicked");
     std::vector<std::string> ids;
     for (const auto& each : Model().AppFriends())
-        if (each->Selected)
-            ids.push_back(each->User_id);
+        if (each->selected)
+            ids.push_back(each->userId);
     SendGifts(ids);
 }
 
@@ -195,7 +193,7 @@ void SocialController::SendGifts(const std::vector<std::string>& friendIds)
     };
     const auto network = FacebookController::Instance();
     const auto& sender = network->UserFacebookData();
-    network->SendGiftToFriends(sender ? sender->First_name : "", friendIds, this, sent);
+    network->SendGiftToFriends(sender ? sender->firstName : "", friendIds, this, sent);
 }
 
 void SocialController::PostClaimGifts()
@@ -207,14 +205,14 @@ void SocialController::PostClaimGifts()
 
 // --- claiming gifts
 
-void SocialController::CollectAllGiftsClicked(ClaimDone claim_done)
+void SocialController::OnCollectAllGifts(ClaimDone claimDone)
 {
-    ClaimGifts(Model().App_Requests(), std::move(claim_done));
+    ClaimGifts(Model().AppRequests(), std::move(claimDone));
 }
 
-void SocialController::CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claim_done)
+void SocialController::CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claimDone)
 {
-    ClaimGifts({gift}, std::move(claim_done));
+    ClaimGifts({gift}, std::move(claimDone));
 }
 
 void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
@@ -223,7 +221,7 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
         return done(nullptr);
     std::vector<std::string> senders;
     for (const auto& gift : gifts)
-        senders.push_back(gift->Sender_id);
+        senders.push_back(gift->senderId);
 
     const auto answered = [this, gifts, done](const std::shared_ptr<BonusAwarded>& awarded) {
         m_giftBeingClaimed = false;
@@ -231,11 +229,11 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
             return done(nullptr);
         for (const auto& gift : gifts) {
             Delete(*gift);
-            m_sendersToThank.push_back(gift->Sender_id);
+            m_sendersToThank.push_back(gift->senderId);
         }
         // A poll may have replaced the model's records meanwhile.
-        for (const auto& held : Requests(Model().App_Requests()))
-            if (m_settledRequests.contains(held->RequestId))
+        for (const auto& held : Requests(Model().AppRequests()))
+            if (m_settledRequests.contains(held->requestId))
                 Model().RemoveAppRequest(held);
         done(awarded);
     };
@@ -248,15 +246,15 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
 Invitation SocialController::PlayersInvitation()
 {
     const auto settings = LocalDataController::Instance();
-    const auto user = ModelManager::Instance()->m_user;
+    const auto user = ModelManager::Instance()->user;
     return {.title = settings->GetSetting("InviteTitleV2", ""),
             .body = settings->GetSetting("InviteBodyV2", ""),
             .link = settings->GetSetting("InviteLinkV2", ""),
-            .userId = user ? user->m_user_id : 0,
+            .userId = user ? user->userId : 0,
             .referralCode = user ? user->GetReferralCode() : ""};
 }
 
-void SocialController::InviteButtonClicked()
+void SocialController::OnInvite()
 {
     Log("Invite Button Clicked");
     const Invitation invitation = PlayersInvitation();
@@ -275,10 +273,10 @@ void SocialController::ShowNativeInviteWithDefaults()
     NativeShareManager::ShowNativeAndroidShare(invitation.Body("Native"), invitation.title);
 }
 
-void SocialController::DeleteInviteItem(const std::string& item_key)
+void SocialController::DeleteInviteItem(const std::string& itemKey)
 {
     Friends friends = Model().InvitableFriends();
-    if (std::erase_if(friends, [&](const auto& each) { return each->User_id == item_key; }) > 0)
+    if (std::erase_if(friends, [&](const auto& each) { return each->userId == itemKey; }) > 0)
         Model().SetInvitableFriends(std::move(friends));
 }
 
@@ -289,7 +287,7 @@ bool SocialController::CanLookForRedeemCode() const
     const auto models = ModelManager::Instance();
     const auto bonus = models->FindBonus(BonusTypes::Redeem, 0);
     return bonus && bonus->isEntitled && !m_redeemClaimedThisSession &&
-           models->m_user->GetLevel() <
+           models->user->GetLevel() <
                LocalDataController::Instance()->GetSettingAsInt("MaxInviteRedeemLevel", 20);
 }
 

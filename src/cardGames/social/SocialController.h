@@ -25,12 +25,12 @@ public:
     using Requests = FacebookController::Requests;
     using ClaimDone = Callback<std::shared_ptr<BonusAwarded>>; // null after a failure
 
-    static constexpr int REQUEST_EXPIRE_MINUTES = 1440;
-    static constexpr int GIFT_SEND_INTERVAL_SEC = 86400;
-    static constexpr int APP_REQUEST_REFRESH_SEC = 30;
+    static constexpr int requestExpireMinutes = 1440;
+    static constexpr int giftSendIntervalSec = 86400;
+    static constexpr int appRequestRefreshSec = 30;
 
     // Asks for the permission to see the friends if that is missing. Without a tab it opens on waiting gifts.
-    void ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab = {});
+    void ShowSocialPopup(PopupManager::AddMode addMode, std::optional<SocialTab> startingTab = {});
 
     // --- following the social network
     void RequestFacebookSocialData();
@@ -38,21 +38,21 @@ public:
     void StopAppRequestCheck(); // also forgets the friends and their gifts
 
     // --- gifts
-    bool CanSendGift(const std::string& friend_id) const;
-    void SendGiftButtonClicked(); // to the selected friends
+    bool CanSendGift(const std::string& friendId) const;
+    void OnSendGift(); // to the selected friends
     // One claim runs at a time; another one fails inside the call.
-    void CollectAllGiftsClicked(ClaimDone claim_done);
-    void CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claim_done);
-    bool Gift_being_claimed() const { return m_giftBeingClaimed; }
+    void OnCollectAllGifts(ClaimDone claimDone);
+    void CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claimDone);
+    bool GiftBeingClaimed() const { return m_giftBeingClaimed; }
     // Offers a gift in return to those whose gifts were claimed since the last call.
     void PostClaimGifts();
 
     // --- invitations
     static Invitation PlayersInvitation();
     static SocialModel& Model();
-    void InviteButtonClicked();
+    void OnInvite();
     void ShowNativeInviteWithDefaults();
-    void DeleteInviteItem(const std::string& item_key);
+    void DeleteInviteItem(const std::string& itemKey);
 
     // --- the referral code of a friend
     bool CanLookForRedeemCode() const;

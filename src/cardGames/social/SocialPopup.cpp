@@ -25,17 +25,17 @@ bool IsSignedIn()
 
 }
 
-REGISTER_COMPONENT(SocialPopup, m_friendsList, m_giftsList, m_friendRow, m_giftRow, OnTabClicked,
-                   OnSubtabClicked, InviteFriendsToPlay, BT_ConnectToFBClicked, OnFilterChanged,
-                   SelectAllAppFriends, SendGiftsClicked, CollectClicked, CollectAllClicked)
+REGISTER_COMPONENT(SocialPopup, m_friendsList, m_giftsList, m_friendRow, m_giftRow, OnTabClick, OnSubtabClick,
+                   InviteFriendsToPlay, OnConnectToFB, OnFilterChanged, SelectAllAppFriends, OnSendGifts,
+                   OnCollect, OnCollectAll)
 
 void SocialPopup::OnCreated()
 {
     PopupBase::OnCreated();
     Need<RedeemReferralView>("Invite/Redeem")->OnRedeemed.Add(this, [this] { HideWhenInFront(); });
     if (const auto models = ModelManager::Instance()) {
-        models->m_social_model.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendstList);
-        models->m_social_model.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
+        models->socialModel.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendsList);
+        models->socialModel.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
     }
 }
 
@@ -46,8 +46,8 @@ void SocialPopup::Init(SocialTab tab)
     SelectSubtab(true);
     SetFacebookConnectTextMessage();
     for (const auto& each : SocialController::Model().AppFriends())
-        each->Selected = false;
-    BuildUserAppFriendstList();
+        each->selected = false;
+    BuildUserAppFriendsList();
     BuildAppRequestList();
     SelectTab(IsSignedIn() ? tab : SocialTab::Invite);
 }
@@ -61,9 +61,9 @@ void SocialPopup::Close()
 
 // --- tabs
 
-void SocialPopup::OnTabClicked(int tab)
+void SocialPopup::OnTabClick(int tab)
 {
-    CardGamesSoundsController::Instance()->TabsSFX();
+    CardGamesSoundsController::Instance()->tabsSFX();
     SelectTab(SocialTab(tab));
 }
 
@@ -74,12 +74,12 @@ void SocialPopup::SelectTab(SocialTab tab)
     Need("Invite")->SetActive(tab == SocialTab::Invite);
     Need("Connect")->SetActive(tab != SocialTab::Invite && !IsSignedIn());
     m_friendsList->Object()->SetActive(tab == SocialTab::Send && IsSignedIn());
-    m_giftsList->Object()->SetActive(tab == SocialTab::App_requests && IsSignedIn());
+    m_giftsList->Object()->SetActive(tab == SocialTab::AppRequests && IsSignedIn());
 }
 
-void SocialPopup::OnSubtabClicked(int subtab)
+void SocialPopup::OnSubtabClick(int subtab)
 {
-    CardGamesSoundsController::Instance()->TabsSFX();
+    CardGamesSoundsController::Instance()->tabsSFX();
     SelectSubtab(subtab == 0);
 }
 
@@ -96,12 +96,12 @@ void SocialPopup::SelectSubtab(bool refer)
 void SocialPopup::InviteFriendsToPlay()
 {
     if (IsSignedIn())
-        SocialController::Instance()->InviteButtonClicked();
+        SocialController::Instance()->OnInvite();
     else
-        BT_ConnectToFBClicked();
+        OnConnectToFB();
 }
 
-void SocialPopup::BT_ConnectToFBClicked()
+void SocialPopup::OnConnectToFB()
 {
     if (std::exchange(m_isConnecting, true))
         return;
@@ -123,7 +123,7 @@ void SocialPopup::SetFacebookConnectTextMessage()
     if (promisesCoins)
         Need<ui::LabelBase>("Connect/Bonus/Text")
             ->SetText(Format("Get <color=#ffd700>{0}</color> free coins!",
-                             FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+                             FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue())));
 }
 
 // --- sending gifts
@@ -131,15 +131,15 @@ void SocialPopup::SetFacebookConnectTextMessage()
 void SocialPopup::OnFilterChanged(std::string text)
 {
     m_filter = LowerCase(std::move(text));
-    BuildUserAppFriendstList();
+    BuildUserAppFriendsList();
 }
 
-void SocialPopup::BuildUserAppFriendstList()
+void SocialPopup::BuildUserAppFriendsList()
 {
     m_listedFriends.clear();
     for (const auto& each : SocialController::Model().AppFriends()) {
-        if (m_listedFriends.size() == MAX_ITEMS_TO_SHOW)
-            each->Selected = false;
+        if (m_listedFriends.size() == maxItemsToShow)
+            each->selected = false;
         else if (LowerCase(each->FullName()).find(m_filter) != std::string::npos)
             m_listedFriends.push_back(each);
     }
@@ -153,7 +153,7 @@ void SocialPopup::BuildUserAppFriendstList()
 void SocialPopup::SelectAllAppFriends(bool selectAll)
 {
     for (const auto& each : m_listedFriends)
-        each->Selected = selectAll;
+        each->selected = selectAll;
     for (const auto& row : m_friendsList->Object()->GetAllBelow<FBFriendItemView>(true))
         row->ChangeSelectionIndication();
     UpdateSelection();
@@ -162,14 +162,14 @@ void SocialPopup::SelectAllAppFriends(bool selectAll)
 void SocialPopup::UpdateSelection()
 {
     m_friendsList->ChangeSelectAllIndication(!m_listedFriends.empty() &&
-                                             std::ranges::all_of(m_listedFriends, &FacebookData::Selected));
+                                             std::ranges::all_of(m_listedFriends, &FacebookData::selected));
     m_friendsList->ActionButton()->SetInteractable(
-        std::ranges::any_of(SocialController::Model().AppFriends(), &FacebookData::Selected));
+        std::ranges::any_of(SocialController::Model().AppFriends(), &FacebookData::selected));
 }
 
-void SocialPopup::SendGiftsClicked()
+void SocialPopup::OnSendGifts()
 {
-    SocialController::Instance()->SendGiftButtonClicked();
+    SocialController::Instance()->OnSendGift();
 }
 
 // --- collecting gifts
@@ -177,34 +177,34 @@ void SocialPopup::SendGiftsClicked()
 void SocialPopup::BuildAppRequestList()
 {
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Gift, 0);
-    const auto gifts = bonus ? SocialController::Model().App_Requests() : SocialModel::Requests();
+    const auto gifts = bonus ? SocialController::Model().AppRequests() : SocialModel::Requests();
     const auto rows = m_giftsList->ClearRows();
     for (const auto& gift : gifts)
-        m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->iMSGoodsList->CoinsValue());
+        m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->imsGoodsList->CoinsValue());
     m_giftsList->ShowEmptyMessage(gifts.empty());
     m_giftsList->ShowHideActionButton(
         LocalDataController::Instance()->GetSettingAsBool("ShowCollectAllButton", true));
     Need<ui::Badge>("GiftCount")->SetCount(int(gifts.size()));
 }
 
-void SocialPopup::CollectClicked(Ref<FBGiftItemView> row)
+void SocialPopup::OnCollect(Ref<FBGiftItemView> row)
 {
     const auto social = SocialController::Instance();
-    if (social->Gift_being_claimed())
+    if (social->GiftBeingClaimed())
         return;
     row->ShowWaiting(true);
-    PlaceCoinSource(row->Coin_icon());
+    PlaceCoinSource(row->CoinIcon());
     social->CollectGiftBonus(row->Gift(), {this, &SocialPopup::OnGiftsClaimed});
 }
 
-void SocialPopup::CollectAllClicked()
+void SocialPopup::OnCollectAll()
 {
     const auto social = SocialController::Instance();
-    if (social->Gift_being_claimed())
+    if (social->GiftBeingClaimed())
         return;
     m_giftsList->ShowWaiting(true);
     PlaceCoinSource(m_giftsList->ActionButton()->Object());
-    social->CollectAllGiftsClicked({this, &SocialPopup::OnGiftsClaimed});
+    social->OnCollectAllGifts({this, &SocialPopup::OnGiftsClaimed});
 }
 
 // The row that was clicked is gone by the time that its coins fly.
@@ -218,7 +218,7 @@ void SocialPopup::OnGiftsClaimed(std::shared_ptr<BonusAwarded> awarded)
     m_giftsList->ShowWaiting(false);
     BuildAppRequestList();
     if (awarded)
-        PrizeFlight::Standard.Fly(Need("CoinSource"), awarded->credited,
+        PrizeFlight::standard.Fly(Need("CoinSource"), awarded->credited,
                                   {this, [] { SocialController::Instance()->PostClaimGifts(); }});
 }
 

@@ -7,7 +7,7 @@ struct BonusAwarded;
 }
 namespace cardGames {
 
-enum class SocialTab { Invite, Send, App_requests };
+enum class SocialTab { Invite, Send, AppRequests };
 
 // The player's friends centre, with three tabs: invite, send gifts, and collect gifts. It shows the
 // SocialModel and forwards the player's actions to the SocialController.
@@ -19,13 +19,13 @@ public:
 
     using Friends = std::vector<std::shared_ptr<FacebookData>>;
 
-    static constexpr size_t MAX_ITEMS_TO_SHOW = 50;
+    static constexpr size_t maxItemsToShow = 50;
 
     // Runs again after a sign-in from the popup.
     void Init(SocialTab tab);
     void Close() override;
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;
@@ -33,24 +33,24 @@ protected:
     virtual void HandleClickConnectToFacebook(Callback<bool> done) = 0;
 
 private:
-    void OnTabClicked(int tab);
+    void OnTabClick(int tab);
     void SelectTab(SocialTab tab);
-    void OnSubtabClicked(int subtab);
+    void OnSubtabClick(int subtab);
     void SelectSubtab(bool refer);
 
     void InviteFriendsToPlay();
-    void BT_ConnectToFBClicked();
+    void OnConnectToFB();
     void SetFacebookConnectTextMessage();
 
     void OnFilterChanged(std::string text);
-    void BuildUserAppFriendstList();
+    void BuildUserAppFriendsList();
     void SelectAllAppFriends(bool selectAll);
     void UpdateSelection();
-    void SendGiftsClicked();
+    void OnSendGifts();
 
     void BuildAppRequestList();
-    void CollectClicked(Ref<FBGiftItemView> row);
-    void CollectAllClicked();
+    void OnCollect(Ref<FBGiftItemView> row);
+    void OnCollectAll();
     void PlaceCoinSource(const Ref<SceneObject>& at);
     void OnGiftsClaimed(std::shared_ptr<BonusAwarded> awarded);
 

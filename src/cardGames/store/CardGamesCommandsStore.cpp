@@ -20,7 +20,7 @@ Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const 
                 });
                 TakeOffers(reply);
                 if (const auto purchases = PurchaseController::Instance())
-                    purchases->UpdatePurchaser(ModelManager::Instance()->m_cashier);
+                    purchases->UpdatePurchaser(ModelManager::Instance()->cashier);
                 return claim;
             }};
 }

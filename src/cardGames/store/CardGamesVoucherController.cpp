@@ -13,7 +13,7 @@ namespace {
 
 std::vector<std::shared_ptr<VouchersGroup>>& Owned()
 {
-    return ModelManager::Instance()->m_vouchers;
+    return ModelManager::Instance()->vouchers;
 }
 
 std::string DescribeOwned()
@@ -26,8 +26,8 @@ std::string DescribeOwned()
 
 bool CanMerge(const VouchersGroup& a, const VouchersGroup& b)
 {
-    const auto &first = a.m_tableFilterData, &second = b.m_tableFilterData;
-    return a.m_vouchersValue == b.m_vouchersValue && (first && second ? *first == *second : first == second);
+    const auto &first = a.tableFilterData, &second = b.tableFilterData;
+    return a.vouchersValue == b.vouchersValue && (first && second ? *first == *second : first == second);
 }
 
 }
@@ -72,7 +72,7 @@ void CardGamesVoucherController::UseVoucher(const std::string& voucherId, int64_
             return;
     LogError("Vouchers - Couldn't find voucher : " + voucherId + "\n " + DescribeOwned());
     for (const auto& group : Owned())
-        if (group->m_vouchersValue == buyIn && group->RemoveVoucherById(std::to_string(buyIn)))
+        if (group->vouchersValue == buyIn && group->RemoveVoucherById(std::to_string(buyIn)))
             return;
 }
 

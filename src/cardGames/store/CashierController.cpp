@@ -14,7 +14,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CashierController, m_default_cashier)
+REGISTER_COMPONENT(CashierController, m_defaultCashier)
 
 namespace {
 
@@ -24,8 +24,8 @@ constexpr int restorePurchaseSubject = 2; // of the support form
 
 bool IsBannedFromPurchases(const CommonUser& user)
 {
-    return user.m_account_status == CommonUser::AccountStatus::BanFromPurchase ||
-           user.m_account_status == CommonUser::AccountStatus::BanFromVideoAndPurchase;
+    return user.accountStatus == CommonUser::AccountStatus::BanFromPurchase ||
+           user.accountStatus == CommonUser::AccountStatus::BanFromVideoAndPurchase;
 }
 
 }
@@ -42,15 +42,15 @@ void CashierController::BuyPackage(const std::string& packageId,
 {
     Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
     const auto popups = CardGamesPopupManager::Instance();
-    if (IsBannedFromPurchases(*ModelManager::Instance()->m_user)) {
+    if (IsBannedFromPurchases(*ModelManager::Instance()->user)) {
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, CommonUser::AccountStatus::BanFromPurchase);
         return PurchaseCanceled(packageId);
     }
-    if (m_purchase_locked)
+    if (m_purchaseLocked)
         return PurchaseCanceled(packageId);
 
     m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode};
-    m_purchase_locked = m_isAwaitingAnswer = true;
+    m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
     popups->ShowWaitingIndication(true, longestWaitingIndication);
     const std::string& metadata = purchaseTrackingData.imsMetaData;
@@ -96,7 +96,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
 {
     const auto models = ModelManager::Instance();
-    PurchaseController::Instance()->LastGoodsList.push_back(result.goods);
+    PurchaseController::Instance()->lastGoodsList.push_back(result.goods);
     models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
     // The receipt comes before the popups that a new deck or a feature opens.
@@ -108,15 +108,15 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     else
         Balances::Credit(*result.goods, balances);
 
-    CommonUser& user = *models->m_user;
-    if (user.m_user_type == CommonUser::UserType::NonPaying) {
-        user.m_user_type = CommonUser::UserType::Paying;
+    CommonUser& user = *models->user;
+    if (user.userType == CommonUser::UserType::NonPaying) {
+        user.userType = CommonUser::UserType::Paying;
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
     }
     AnalyticsController::Instance()->LogEvent("Purchase_success", {{"PackageID", result.packageId}});
 
     if (result.goods->CoinsValue() > 0)
-        IMSController::Instance()->TriggerEvent(IMSController::EVENT_SUCCESS_DEPOSIT, true);
+        IMSController::Instance()->TriggerEvent(IMSController::SuccessDeposit, true);
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
@@ -187,7 +187,7 @@ Routine CashierController::UnlockSoon()
 {
     co_await RealSeconds(1);
     Log("Cashier Controller: On Purchase Completed - 1 m_purchase_locked  =false", Module::IAP);
-    m_purchase_locked = false;
+    m_purchaseLocked = false;
 }
 
 void CashierController::PurchaseAnswerPopupClosed()
@@ -195,7 +195,7 @@ void CashierController::PurchaseAnswerPopupClosed()
     if (m_isAwaitingAnswer)
         return;
     Log("PurchaseAnswerPopupClosed m_purchase_locked = false", Module::IAP);
-    m_purchase_locked = false;
+    m_purchaseLocked = false;
 }
 
 }

@@ -35,10 +35,10 @@ public:
     Routine BuyPackageAgain(double delay = 0);
     // For a view that meant to show the goods of its purchase itself, and has gone before the answer.
     void ShowGoodsOfPendingPurchase();
-    bool IsPurchaseLocked() const { return m_purchase_locked; }
+    bool IsPurchaseLocked() const { return m_purchaseLocked; }
 
     // The content of the store if the cashier names no bundle.
-    const TemplatePointer& DefaultCashierPrefab() const { return m_default_cashier; }
+    const TemplatePointer& DefaultCashierPrefab() const { return m_defaultCashier; }
 
 protected:
     void OnCreated() override;
@@ -59,9 +59,9 @@ private:
     Routine UnlockSoon();
     void PurchaseAnswerPopupClosed();
 
-    TemplatePointer m_default_cashier;
+    TemplatePointer m_defaultCashier;
 
-    bool m_purchase_locked = false;
+    bool m_purchaseLocked = false;
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;
     Request m_last;

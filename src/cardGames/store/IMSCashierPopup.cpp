@@ -1,6 +1,6 @@
 #include "cardGames/store/IMSCashierPopup.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -43,16 +43,16 @@ std::string LevelBracket(int level)
 
 std::string PriceOf(const CashierItem& package)
 {
-    return PurchaseController::Instance()->GetLocalizedPrice(package.m_price, package.m_id);
+    return PurchaseController::Instance()->GetLocalizedPrice(package.price, package.id);
 }
 
 // Shows how many coins the package would have without its bonus.
 void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
 {
-    if (!FindDeepChild(panel, "WasText") || !SetDeepActive(panel, "WasLine", package.m_bonus > 0))
+    if (!FindDeepChild(panel, "WasText") || !SetDeepActive(panel, "WasLine", package.bonus > 0))
         return;
-    if (package.m_bonus > 0) {
-        const double was = double(package.m_goodsList->CoinsValue()) * 100 / (double(package.m_bonus) + 100);
+    if (package.bonus > 0) {
+        const double was = double(package.goodsList->CoinsValue()) * 100 / (double(package.bonus) + 100);
         SetDeepText(panel, {"WasText"}, "WAS " + FormatUtils::FormatBalance(std::llround(was)));
     }
 }
@@ -77,9 +77,9 @@ Ref<SceneObject> HandleOldPanels(const IMSGoodsList& goods, const Ref<SceneObjec
     for (const auto& child : item->Children())
         if (child->Name().find("Panel") != std::string::npos)
             child->SetActive(false);
-    if (goods.m_vouchers.empty() && goods.m_coins.empty())
+    if (goods.vouchers.empty() && goods.coins.empty())
         return nullptr;
-    const auto panel = FindDeepChild(item, goods.m_vouchers.empty() ? "CoinsPanel" : "VoucherPanel");
+    const auto panel = FindDeepChild(item, goods.vouchers.empty() ? "CoinsPanel" : "VoucherPanel");
     if (panel)
         panel->SetActive(true);
     return panel;
@@ -96,13 +96,13 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
     // The offer that follows the store would open over the new login, which makes it invalid.
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
-    shouldWaitBeforeCloseButton = openType == OpenType::ACTION;
+    m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     if (!m_cashier)
         OnAssetBundleLoaded(nullptr, "no cashier loaded");
-    else if (m_cashier->custom_bundle_path.empty())
+    else if (m_cashier->customBundlePath.empty())
         OnAssetBundleLoaded(CashierController::Instance()->DefaultCashierPrefab(), "");
     else
-        LoadContent(m_cashier->custom_bundle_path);
+        LoadContent(m_cashier->customBundlePath);
 }
 
 void IMSCashierPopup::InstantiatePrefab()
@@ -117,7 +117,7 @@ void IMSCashierPopup::InstantiatePrefab()
         return;
 
     SetDeepText(Object(), {"LevelGroupText"},
-                "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
+                "LEVELS " + LevelBracket(ModelManager::Instance()->user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -130,9 +130,9 @@ void IMSCashierPopup::LinkBanners()
 {
     if (const auto places = FindDeepChild(Object(), "PO_Placeholder"))
         for (const auto& place : places->Children())
-            IMSBannerView_v2::Make(place, place->Name());
+            IMSBannerViewV2::Make(place, place->Name());
     if (const auto place = FindDeepChild(Object(), "IMSBannerPlaceHolder"); place && m_version == 2)
-        IMSBannerView_v2::Make(place, "SB");
+        IMSBannerViewV2::Make(place, "SB");
 }
 
 void IMSCashierPopup::SetUpPageButtons()
@@ -162,18 +162,17 @@ Routine IMSCashierPopup::ShowTimeUntilUpdate(Ref<SceneObject> timer)
 
 Routine IMSCashierPopup::SetUpCloseButton()
 {
-    if (shouldWaitBeforeCloseButton) {
+    if (m_shouldWaitBeforeCloseButton) {
         m_mayClose = false;
         co_await RealSeconds(
             LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
         m_mayClose = true;
     }
-    if (const auto button =
-            WireButton(FindDeepChild(Object(), "CloseButton"), [this] { CloseButtonClicked(); }))
-        m_close_button = button;
+    if (const auto button = WireButton(FindDeepChild(Object(), "CloseButton"), [this] { OnClose(); }))
+        m_closeButton = button;
 }
 
-void IMSCashierPopup::CloseButtonClicked()
+void IMSCashierPopup::OnClose()
 {
     if (m_mayClose)
         HideThis();
@@ -181,17 +180,17 @@ void IMSCashierPopup::CloseButtonClicked()
 
 Routine IMSCashierPopup::LockCloseButton()
 {
-    m_close_button->SetEnabled(false);
+    m_closeButton->SetEnabled(false);
     co_await RealSeconds(longestCloseLock);
-    m_close_button->SetEnabled(true);
+    m_closeButton->SetEnabled(true);
 }
 
 void IMSCashierPopup::Close()
 {
     IMSPopup::Close();
     m_closeLock.Stop();
-    if (m_close_button)
-        m_close_button->SetEnabled(true);
+    if (m_closeButton)
+        m_closeButton->SetEnabled(true);
 }
 
 // The event waits for the next frame, because the popup manager is in the middle of closing this popup.
@@ -200,18 +199,17 @@ void IMSCashierPopup::OnDestroyed()
     IMSGoodsViewPopup::OnDestroyed();
     const auto marketing = IMSController::Instance();
     if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded) {
-        engine::Post(WhileAlive(marketing.Get(), [marketing] {
-            marketing->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
-        }));
+        engine::Post(WhileAlive(
+            marketing.Get(), [marketing] { marketing->TriggerEvent(IMSController::CloseCashier, false); }));
     }
 }
 
 void IMSCashierPopup::ReopenPopup()
 {
-    m_close_delegate = Unowned([closed = m_close_delegate] {
+    closeDelegate = Unowned([closed = closeDelegate] {
         closed();
         PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
-                                                      OpenType::OTHER);
+                                                      OpenType::Other);
     });
     HideThis();
 }
@@ -257,16 +255,16 @@ void IMSCashierPopup::BuildCoinPage()
 {
     if (m_version != 1 && m_version != 2)
         return;
-    const auto items = ShowItems(m_cashier->m_cashier_packages.size());
+    const auto items = ShowItems(m_cashier->cashierPackages.size());
     for (size_t index = 0; index < items.size(); ++index) {
-        const Package& package = m_cashier->m_cashier_packages[index];
+        const Package& package = m_cashier->cashierPackages[index];
         if (items[index] && m_version == 1) {
             FillOldPackage(package, items[index]);
-        } else if (const auto panel = ShowPanelFor(*package->m_goodsList, items[index])) {
-            HandleIndicators(*package->m_goodsList, panel);
-            HandleGoods(*package->m_goodsList, panel);
+        } else if (const auto panel = ShowPanelFor(*package->goodsList, items[index])) {
+            HandleIndicators(*package->goodsList, panel);
+            HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
-            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", package->m_bonus));
+            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", package->bonus));
             FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
@@ -280,21 +278,21 @@ void IMSCashierPopup::BuildGemPage()
     const auto items = ShowItems(zone ? zone->dynamicContent.content.size() : 0);
     for (size_t index = 0; index < items.size(); ++index) {
         const auto offer = ModelParser::ParsePODynamicContent(zone->dynamicContent.content[index]);
-        const auto panel = ShowPanelFor(*offer.m_imsGoodsList, items[index]);
+        const auto panel = ShowPanelFor(*offer.imsGoodsList, items[index]);
         if (!panel) {
             // It would still show a coin package.
             if (items[index])
                 items[index]->SetActive(false);
             continue;
         }
-        HandleIndicators(*offer.m_imsGoodsList, panel);
-        HandleGoods(*offer.m_imsGoodsList, panel);
+        HandleIndicators(*offer.imsGoodsList, panel);
+        HandleGoods(*offer.imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
-                    PurchaseController::Instance()->GetLocalizedPrice(offer.m_cost, PackageOf(*zone, index)));
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+                    PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
+        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.percentageMore));
         SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
-            WireButton(button, [this, index] { ButtonClicked(int(index)); });
+            WireButton(button, [this, index] { OnClick(int(index)); });
     }
 }
 
@@ -302,7 +300,7 @@ void IMSCashierPopup::BuildGemPage()
 
 void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObject>& item)
 {
-    const IMSGoodsList& goods = *package->m_goodsList;
+    const IMSGoodsList& goods = *package->goodsList;
     HandleIndicators(goods, item);
     SetAll(AllOrElse(item, "PriceText", item, "CostText"), PriceOf(*package));
 
@@ -313,11 +311,11 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     for (const auto& button : AllOrElse(item, "Button", item, "BG"))
         WireButton(button, [this, package] { Buy(package); });
 
-    if (package->m_bonus == 0)
+    if (package->bonus == 0)
         SetDeepActive(item, "BonusBG", false);
     else
         SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"),
-               FormatUtils::FormatPrice(package->m_bonus) + '%');
+               FormatUtils::FormatPrice(package->bonus) + '%');
     if (goods.CoinsValue() != 0)
         SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"),
                FormatUtils::FormatBalance(goods.CoinsValue()));
@@ -327,12 +325,12 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
 
 void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
 {
-    if (goods.m_vouchers.empty())
+    if (goods.vouchers.empty())
         return;
-    const VouchersGroup& first = goods.m_vouchers.front();
+    const VouchersGroup& first = goods.vouchers.front();
     if (FindDeepChild(Object(), "MethodB"))
         return PlaceVoucher(first, panel);
-    SetDeepText(panel, {"VoucherValueText"}, FormatUtils::FormatBuyIn(first.m_vouchersValue));
+    SetDeepText(panel, {"VoucherValueText"}, FormatUtils::FormatBuyIn(first.vouchersValue));
     SetDeepText(panel, {"VoucherQuantityText"}, FormatUtils::FormatBuyIn(first.Count()));
 }
 
@@ -341,15 +339,15 @@ void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<Scene
 void IMSCashierPopup::Buy(const Package& package)
 {
     m_closeLock.Stop();
-    if (m_close_button)
+    if (m_closeButton)
         m_closeLock = LockCloseButton();
     IMSController::Instance()->FireClickTracking(*m_cashier, *package);
     CashierController::Instance()->BuyPackage(
-        package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue},
-        true, PopupManager::AddMode::ShowAndRemove);
+        package->id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->imsActionValue}, true,
+        PopupManager::AddMode::ShowAndRemove);
 }
 
-void IMSCashierPopup::ButtonClicked(int index)
+void IMSCashierPopup::OnClick(int index)
 {
     Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
     if (const auto zone = GemZone())

@@ -18,7 +18,7 @@ public:
     void ReopenPopup();
 
     void Close() override;
-    void CloseButtonClicked() override;
+    void OnClose() override;
 
 private:
     enum class CurrentStore { Coins, Gems };
@@ -42,7 +42,7 @@ private:
 
     void Buy(const Package& package);
     Routine LockCloseButton();
-    void ButtonClicked(int index) override; // of a gem offer
+    void OnClick(int index) override; // of a gem offer
 
     std::shared_ptr<Cashier> m_cashier;
     Ref<SceneObject> m_container;

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(IMSOpenCashierPopup)
 
 static const OfferPopup<IMSOpenCashierPopup> storeNews("OC");
 static const OfferOpener store("CR", [](const OfferOpener::Request& request) {
-    PopupManager::Instance()->ShowCashierIMSPopup(request.mode, false, false, PopupManager::OpenType::OTHER);
+    PopupManager::Instance()->ShowCashierIMSPopup(request.mode, false, false, PopupManager::OpenType::Other);
 });
 
 void IMSOpenCashierPopup::InstantiatePrefab()
@@ -20,12 +20,12 @@ void IMSOpenCashierPopup::InstantiatePrefab()
     IMSPopup::InstantiatePrefab();
     WireButton(FindDeepChild(Object(), "actionBtn"), [] {
         PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
-                                                      OpenType::OTHER);
+                                                      OpenType::Other);
     });
     int bestBonus = 0;
-    if (const auto& cashier = ModelManager::Instance()->m_cashier) {
-        for (const auto& package : cashier->m_cashier_packages)
-            bestBonus = std::max(bestBonus, package->m_bonus);
+    if (const auto& cashier = ModelManager::Instance()->cashier) {
+        for (const auto& package : cashier->cashierPackages)
+            bestBonus = std::max(bestBonus, package->bonus);
     }
     SetDeepText(Object(), {"BonusText"}, FormatUtils::FormatBalance(bestBonus) + '%');
 }

@@ -8,30 +8,30 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(InsufficientFundsPopup, m_missing_amount_text, m_coin_amount_text, m_money_amount_text,
-                   m_bonus_amount_text, m_bonus_container, CashierClicked)
+REGISTER_COMPONENT(InsufficientFundsPopup, m_missingAmountText, m_coinAmountText, m_moneyAmountText,
+                   m_bonusAmountText, m_bonusContainer, OnCashierClick)
 REGISTER_COMPONENT(AltInsufficientFundsPopup)
 
 void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
 {
-    const auto cashier = ModelManager::Instance()->m_cashier;
-    if (!cashier || cashier->m_cashier_packages.empty()) {
+    const auto cashier = ModelManager::Instance()->cashier;
+    if (!cashier || cashier->cashierPackages.empty()) {
         LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
         HideWhenInFront();
         return PopupManager::Instance()->ShowAutoMessagePopup("Not enough coins to play", 3.5,
                                                               PopupManager::AddMode::DontShowIfPopupShown);
     }
-    m_cancel_selected = std::move(cancelled);
+    m_cancelSelected = std::move(cancelled);
     m_imsMetadata = cashier->imsMetadata;
-    m_cashier_item = ChoosePackage(*cashier, delta);
+    m_cashierItem = ChoosePackage(*cashier, delta);
     FillTexts(delta);
 }
 
 std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier& cashier, int64_t delta)
 {
-    const auto& packages = cashier.m_cashier_packages;
-    const auto coinsOf = [](const auto& package) { return package->m_goodsList->CoinsValue(); };
-    const size_t optimum = size_t(cashier.m_optimum_group);
+    const auto& packages = cashier.cashierPackages;
+    const auto coinsOf = [](const auto& package) { return package->goodsList->CoinsValue(); };
+    const size_t optimum = size_t(cashier.optimumGroup);
     if (optimum > 0 && optimum < packages.size() && coinsOf(packages[optimum]) >= delta)
         return packages[optimum];
     const auto enough =
@@ -41,40 +41,38 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText(
-        Format(m_missing_amount_text->Pattern(), FormatUtils::FormatBalance(delta)));
-    m_coin_amount_text->SetText(
-        Format(m_coin_amount_text->Pattern(),
-               FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
-    m_money_amount_text->SetText(
-        PurchaseController::Instance()->GetLocalizedPrice(m_cashier_item->m_price, m_cashier_item->m_id));
-    m_bonus_container->SetActive(m_cashier_item->m_bonus != 0);
-    m_bonus_amount_text->SetText(Format(m_bonus_amount_text->Pattern(), m_cashier_item->m_bonus));
+    m_missingAmountText->SetText(Format(m_missingAmountText->Pattern(), FormatUtils::FormatBalance(delta)));
+    m_coinAmountText->SetText(Format(m_coinAmountText->Pattern(),
+                                     FormatUtils::FormatBalance(m_cashierItem->goodsList->CoinsValue())));
+    m_moneyAmountText->SetText(
+        PurchaseController::Instance()->GetLocalizedPrice(m_cashierItem->price, m_cashierItem->id));
+    m_bonusContainer->SetActive(m_cashierItem->bonus != 0);
+    m_bonusAmountText->SetText(Format(m_bonusAmountText->Pattern(), m_cashierItem->bonus));
 }
 
-void InsufficientFundsPopup::CashierClicked()
+void InsufficientFundsPopup::OnCashierClick()
 {
-    if (!m_cashier_item)
+    if (!m_cashierItem)
         return;
     const PurchaseTrackingData tracking{.imsMetaData = m_imsMetadata,
-                                        .imsActionValue = m_cashier_item->m_imsActionValue,
+                                        .imsActionValue = m_cashierItem->imsActionValue,
                                         .clientMetaData = "102"};
-    CashierController::Instance()->BuyPackage(m_cashier_item->m_id, tracking, true,
+    CashierController::Instance()->BuyPackage(m_cashierItem->id, tracking, true,
                                               PopupManager::AddMode::ShowAndRemove);
 }
 
-void InsufficientFundsPopup::CloseButtonClicked()
+void InsufficientFundsPopup::OnClose()
 {
     if (!IsInFront() || IsClosing())
         return;
-    m_cancel_selected();
+    m_cancelSelected();
     HideThis();
 }
 
 void AltInsufficientFundsPopup::FillTexts(int64_t delta)
 {
     InsufficientFundsPopup::FillTexts(delta);
-    m_money_amount_text->SetText(Format(m_money_amount_text->Pattern(), m_cashier_item->m_price));
+    m_moneyAmountText->SetText(Format(m_moneyAmountText->Pattern(), m_cashierItem->price));
 }
 
 }

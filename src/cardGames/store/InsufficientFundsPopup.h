@@ -12,8 +12,8 @@ class InsufficientFundsPopup : public PopupBase {
 public:
     // `cancelled` runs if the player closes the popup.
     void Init(int64_t delta, Callback<> cancelled = {});
-    void CashierClicked();
-    void CloseButtonClicked() override;
+    void OnCashierClick();
+    void OnClose() override;
 
     // Returns the store's recommended package if that is enough, else the first with more than `delta` coins,
     // else the last. The cashier must have a package.
@@ -22,16 +22,16 @@ public:
 protected:
     virtual void FillTexts(int64_t delta);
 
-    Ref<ui::LabelBase> m_missing_amount_text;
-    Ref<ui::LabelBase> m_coin_amount_text;
-    Ref<ui::LabelBase> m_money_amount_text;
-    std::shared_ptr<CashierItem> m_cashier_item;
+    Ref<ui::LabelBase> m_missingAmountText;
+    Ref<ui::LabelBase> m_coinAmountText;
+    Ref<ui::LabelBase> m_moneyAmountText;
+    std::shared_ptr<CashierItem> m_cashierItem;
 
 private:
-    Ref<ui::LabelBase> m_bonus_amount_text;
-    Ref<SceneObject> m_bonus_container;
+    Ref<ui::LabelBase> m_bonusAmountText;
+    Ref<SceneObject> m_bonusContainer;
     std::string m_imsMetadata;
-    Callback<> m_cancel_selected;
+    Callback<> m_cancelSelected;
 };
 
 // The same popup with other texts.

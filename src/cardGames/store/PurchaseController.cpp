@@ -25,7 +25,7 @@ REGISTER_COMPONENT(PurchaseController)
 
 namespace {
 
-constexpr auto LOCALIZED_PRICES_EXP_ID = "16";
+constexpr auto localizedPricesExpId = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
 constexpr int storeRefreshEvent = 32;
 constexpr int alreadyProcessed = 802; // an error number of the server
@@ -62,8 +62,8 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
         body.Set("uId", product.account);
     // Without an answer the purchase stays pending and is sent again, so no login has to clear it up.
     const auto query = CardGamesCommands::Purchase(
-        {.Command = "purchase", .RequestData = body, .SignRequest = true, .MovesGoods = false});
-    return {query, [read = query.Read](const Json& reply) {
+        {.command = "purchase", .requestData = body, .signRequest = true, .movesGoods = false});
+    return {query, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,
                                       .isAlreadyOwned = reply["iOd"].Int() == 1,
@@ -83,7 +83,7 @@ void PauseAwayReminder(bool isPaused)
 
 std::string SignedInAccount()
 {
-    return std::to_string(ModelManager::Instance()->m_user->m_user_id);
+    return std::to_string(ModelManager::Instance()->user->userId);
 }
 
 // A purchase without an account belongs to whoever is there.
@@ -115,7 +115,7 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
     if (!cashier)
         return;
     m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
-                           ExperimentsManager::Instance()->GetValue(LOCALIZED_PRICES_EXP_ID) != 2;
+                           ExperimentsManager::Instance()->GetValue(localizedPricesExpId) != 2;
     UpdatePurchaser(std::move(cashier));
     if (!m_purchaser) {
         m_purchaser = std::make_unique<Purchaser>(PlatformStore::Instance());
@@ -183,8 +183,8 @@ Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
         }
     };
 
-    for (const auto& package : m_cashier->m_cashier_packages)
-        define("cashier", {package->m_external_id, package->m_price, package->m_id});
+    for (const auto& package : m_cashier->cashierPackages)
+        define("cashier", {package->externalId, package->price, package->id});
     if (const auto marketing = IMSController::Instance())
         defineAll("IMS", marketing->packageIds, "Cannot extract price from IMS external id: ");
     defineAll("external", m_externalPackages, "Cannot extract price from external id: ");
@@ -306,10 +306,10 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
             ReportToAttribution(product.definition);
     };
     RequestSignature request =
-        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion)
+        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)
             .Then(this, onAnswer);
-    request.OnResponse =
-        WhileAlive(this, [this, product, recovery, respond = request.OnResponse](const Response& response) {
+    request.onResponse =
+        WhileAlive(this, [this, product, recovery, respond = request.onResponse](const Response& response) {
             // Another account may have received the goods, so that only the confirmation is missing.
             if (recovery && response.reply["eNr"].Int() == alreadyProcessed)
                 Confirm(product);
@@ -380,7 +380,7 @@ void PurchaseController::SendUpdateRequest()
                 {this, &PurchaseController::SendUpdateRequest});
         const auto models = ModelManager::Instance();
         OrLeaveOut("store", [&] { models->SetCashier(ModelParser::ParseCashier((*reply)["ims"]["bPe"])); });
-        InitPurchaser(models->m_cashier);
+        InitPurchaser(models->cashier);
         PopupManager::Instance()->RefreshCashier();
     };
     CommManager::Instance()->SendRequest(

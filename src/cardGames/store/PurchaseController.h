@@ -48,7 +48,7 @@ public:
 
     // --- buying, one purchase at a time
     void MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData);
-    std::vector<GoodsPointer> LastGoodsList; // credited and not yet shown
+    std::vector<GoodsPointer> lastGoodsList; // credited and not yet shown
 
     // --- refreshing the store
     double TimeUntilUpdate() const { return m_timeUntilUpdate; } // in seconds

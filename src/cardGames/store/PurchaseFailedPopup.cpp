@@ -9,8 +9,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(PurchaseFailedPopup, m_title, m_body, m_supportBtn, m_helpBtn, m_okBtn, m_closeBtn,
-                   m_completePurchaseBtn, m_tryAgainBtn, OkButtonClick, PurchaseAgainClick,
-                   SupportButtonMouseDown, HelpButtonMouseDown)
+                   m_completePurchaseBtn, m_tryAgainBtn, OnOk, OnPurchaseAgain, OnSupportClick, OnHelpClick)
 
 namespace {
 
@@ -91,7 +90,7 @@ void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, boo
     }
 }
 
-void PurchaseFailedPopup::PurchaseAgainClick()
+void PurchaseFailedPopup::OnPurchaseAgain()
 {
     if (IsClosing())
         return;
@@ -99,7 +98,7 @@ void PurchaseFailedPopup::PurchaseAgainClick()
     CashierController::Instance()->BuyPackageAgain(1);
 }
 
-void PurchaseFailedPopup::SupportButtonMouseDown()
+void PurchaseFailedPopup::OnSupportClick()
 {
     if (IsClosing())
         return;
@@ -109,7 +108,7 @@ void PurchaseFailedPopup::SupportButtonMouseDown()
                                        int(m_failReason.value_or(PurchaseFailReason::Unknown))));
 }
 
-void PurchaseFailedPopup::HelpButtonMouseDown()
+void PurchaseFailedPopup::OnHelpClick()
 {
     WebExternalController::OpenHelpPage(Deployment::Current().supportUrl);
 }

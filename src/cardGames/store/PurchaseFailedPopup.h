@@ -12,13 +12,13 @@ class PurchaseFailedPopup final : public PopupBase {
 public:
     // At the third attempt it offers help in place of another try.
     void Init(std::optional<PurchaseFailReason> failReason, bool thirdAttempt);
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 private:
-    void OkButtonClick() { HideThis(); }
-    void PurchaseAgainClick();
-    void SupportButtonMouseDown();
-    void HelpButtonMouseDown();
+    void OnOk() { HideThis(); }
+    void OnPurchaseAgain();
+    void OnSupportClick();
+    void OnHelpClick();
 
     Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_body;

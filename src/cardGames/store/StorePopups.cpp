@@ -9,8 +9,8 @@ namespace cardGames {
 void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                                                 OpenType openType)
 {
-    Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
-                          openGemStoreFromMiniGame, openType);
+    Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->cashier, openGemStore, openGemStoreFromMiniGame,
+                          openType);
 }
 
 void CardGamesPopupManager::ShowGemStore()
@@ -19,7 +19,7 @@ void CardGamesPopupManager::ShowGemStore()
     const bool isInMiniGame = miniGame && miniGame->IsOpen();
     if (isInMiniGame)
         miniGame->ReopenAfterPopups();
-    ShowCashierIMSPopup(AddMode::ShowAndRemove, true, isInMiniGame, OpenType::OTHER);
+    ShowCashierIMSPopup(AddMode::ShowAndRemove, true, isInMiniGame, OpenType::Other);
 }
 
 }

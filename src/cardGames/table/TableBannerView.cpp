@@ -13,9 +13,9 @@ namespace cardGames {
 
 using ui::Canvas;
 
-REGISTER_COMPONENT(StripPlace, m_position, m_number, m_joinsResults)
+REGISTER_COMPONENT(StripPlace, position, number, joinsResults)
 REGISTER_COMPONENT(TableBannerView, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init, ResetPanels,
-                   Button_CloseTooltip)
+                   OnCloseTooltip)
 
 void TableBannerView::OnCreated()
 {
@@ -32,18 +32,18 @@ void TableBannerView::AddPlaces()
     const auto strip = m_bannerContainer->Object();
     for (const auto& feature : Feature::All()) {
         const auto& [name, panel] = std::tie(feature->About().name, feature->About().panel);
-        const TemplatePointer* view = FeaturePlace::Views.Find("Strip/" + name);
+        const TemplatePointer* view = FeaturePlace::views.Find("Strip/" + name);
         if (!view)
             continue;
         const auto place = Template::Make("table/StripPlace", strip)->Get<StripPlace>();
         place->Object()->SetName(name);
-        place->m_position = panel.position;
-        place->m_number = panel.number;
-        place->m_joinsResults = panel.joinsResults;
+        place->position = panel.position;
+        place->number = panel.number;
+        place->joinsResults = panel.joinsResults;
         (*view)->Make(place->Object());
     }
     m_places = strip->GetAllBelow<StripPlace>(true);
-    std::ranges::stable_sort(m_places, {}, [](const auto& place) { return place->m_position; });
+    std::ranges::stable_sort(m_places, {}, [](const auto& place) { return place->position; });
     for (const auto& place : m_places)
         place->Object()->SetLastSibling();
 }
@@ -51,7 +51,7 @@ void TableBannerView::AddPlaces()
 bool TableBannerView::IsNoMetaYet()
 {
     const auto models = ModelManager::Instance();
-    return models && models->m_user && models->m_user->IsBeginner();
+    return models && models->user && models->user->IsBeginner();
 }
 
 void TableBannerView::Init(bool isFromLoseFocus)
@@ -81,11 +81,11 @@ std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::Play
     if (const auto numbers = MetaFeatureService().GetGameStatePanelPriorities(state)) {
         for (const int number : *numbers)
             std::ranges::copy_if(m_places, std::back_inserter(places),
-                                 [=](const auto& place) { return place->m_number == number; });
+                                 [=](const auto& place) { return place->number == number; });
     } else {
         const bool areResults = state == MetaFeatureService::PlayerGameState::EndGame;
         std::ranges::copy_if(m_places, std::back_inserter(places),
-                             [=](const auto& place) { return !areResults || place->m_joinsResults; });
+                             [=](const auto& place) { return !areResults || place->joinsResults; });
     }
     return places;
 }
@@ -152,7 +152,7 @@ void TableBannerView::HandleBannerClearButton(bool show)
     m_closeBanner->SetActive(show);
 }
 
-void TableBannerView::Button_CloseTooltip()
+void TableBannerView::OnCloseTooltip()
 {
     OnCloseClicked.Raise();
     m_closeBanner->SetActive(false);

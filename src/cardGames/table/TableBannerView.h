@@ -37,9 +37,9 @@ class StripPlace final : public Component {
     COMPONENT(StripPlace)
 
 public:
-    int m_position = 0;
-    int m_number = -1;
-    bool m_joinsResults = false;
+    int position = 0;
+    int number = -1;
+    bool joinsResults = false;
 };
 
 // The strip of small panels beside the game. It has a place for each feature that describes a panel, and for
@@ -59,7 +59,7 @@ public:
 
     Event<> OnCloseClicked;
     void HandleBannerClearButton(bool show);
-    void Button_CloseTooltip();
+    void OnCloseTooltip();
     void CloseAllTooltips();
     // Moves a tooltip that would hide the piles.
     void PlaceTooltip(SceneObject& tooltip) const;

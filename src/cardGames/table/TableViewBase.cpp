@@ -2,6 +2,6 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(TableViewBase, tableRoomGraphic, tableIconGraphic)
+REGISTER_COMPONENT(TableViewBase, m_tableRoomGraphic, m_tableIconGraphic)
 
 }

@@ -7,12 +7,12 @@ class TableViewBase : public Component, public SingleInstance<TableViewBase> {
     COMPONENT(TableViewBase)
 
 public:
-    SpritePointer GetTableBG() const { return tableRoomGraphic ? tableRoomGraphic->Sprite() : nullptr; }
-    SpritePointer GetTableIcon() const { return tableIconGraphic ? tableIconGraphic->Sprite() : nullptr; }
+    SpritePointer GetTableBG() const { return m_tableRoomGraphic ? m_tableRoomGraphic->Sprite() : nullptr; }
+    SpritePointer GetTableIcon() const { return m_tableIconGraphic ? m_tableIconGraphic->Sprite() : nullptr; }
 
 protected:
-    Ref<ui::Image> tableRoomGraphic;
-    Ref<ui::Image> tableIconGraphic;
+    Ref<ui::Image> m_tableRoomGraphic;
+    Ref<ui::Image> m_tableIconGraphic;
 };
 
 }

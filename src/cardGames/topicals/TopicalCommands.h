@@ -55,7 +55,7 @@ public:
         return JavaCommand("admin/topicalactivity/", "restartFirstTimeUserExperience",
                            {ThePlayer(), {"pId", planId}});
     }
-    static Request UpdateTopicalProgressbar(int balance)
+    static Request UpdateTopicalProgressBar(int balance)
     {
         return JavaCommand("admin/topicalactivity", "setBalance", {{"iBe", balance}});
     }

@@ -22,11 +22,11 @@ ProgressBarCheckpointState ParseChestState(const std::string& letter)
 
 TopicalProgressBarCheckpoint ParseChest(const Json& json)
 {
-    return {.Threshold = json["tHd"].Int(),
-            .State = ParseChestState(json["sSe"].Text()),
-            .OrderId = json["oId"].Int(),
-            .ChestAssetId = json["sAId"].Text(),
-            .GoodsList = std::make_shared<IMSGoodsList>(
+    return {.threshold = json["tHd"].Int(),
+            .state = ParseChestState(json["sSe"].Text()),
+            .orderId = json["oId"].Int(),
+            .chestAssetId = json["sAId"].Text(),
+            .goodsList = std::make_shared<IMSGoodsList>(
                 IMSGoodsListUtils::MinimizeGoods(*ModelParser::ParseGoodsList(json["gLt"])))};
 }
 
@@ -34,7 +34,7 @@ TopicalProgressBarCheckpoint ParseChest(const Json& json)
 
 std::string TopicalEventData::ToString() const
 {
-    switch (EventId) {
+    switch (eventId) {
     case Id::PickUp:
         return "Opponent pick up";
     case Id::Stars:
@@ -44,45 +44,45 @@ std::string TopicalEventData::ToString() const
     case Id::Gin:
         return "Gin";
     default:
-        return Format("TOPICAL EVENT ID {0} DOESN'T EXIST", int(EventId));
+        return Format("TOPICAL EVENT ID {0} DOESN'T EXIST", int(eventId));
     }
 }
 
 std::vector<TopicalDefilteredData> TopicalDefilteredData::Parse(const Json& filters)
 {
     return ReadEach(filters, [](const Json& json) {
-        return TopicalDefilteredData{.Tables = ModelParser::ParseTableFilterData(json),
-                                     .Amount = json["ftr"].Float(),
-                                     .TopicalEvents = ReadEach(json["gEs"], ParseTopicalEvent)};
+        return TopicalDefilteredData{.tables = ModelParser::ParseTableFilterData(json),
+                                     .amount = json["ftr"].Float(),
+                                     .topicalEvents = ReadEach(json["gEs"], ParseTopicalEvent)};
     });
 }
 
 bool TopicalProgressData::IsFinished() const
 {
-    return !TopicalProgressPoints.empty() &&
-           std::ranges::all_of(TopicalProgressPoints, [](const auto& chest) {
-               return chest.State == ProgressBarCheckpointState::Collected;
+    return !topicalProgressPoints.empty() &&
+           std::ranges::all_of(topicalProgressPoints, [](const auto& chest) {
+               return chest.state == ProgressBarCheckpointState::Collected;
            });
 }
 
 const TopicalEventData* TopicalDefilteredData::Find(TopicalEventData::Id eventId) const
 {
-    const auto found = std::ranges::find(TopicalEvents, eventId, &TopicalEventData::EventId);
-    return found == TopicalEvents.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(topicalEvents, eventId, &TopicalEventData::eventId);
+    return found == topicalEvents.end() ? nullptr : &*found;
 }
 
 TopicalProgressData TopicalProgressData::Parse(const Json& reply)
 {
     TopicalProgressData progress{ReadEach(reply["tSs"], ParseChest), reply["iBe"].Long()};
-    std::ranges::stable_sort(progress.TopicalProgressPoints, {}, &TopicalProgressBarCheckpoint::OrderId);
+    std::ranges::stable_sort(progress.topicalProgressPoints, {}, &TopicalProgressBarCheckpoint::orderId);
     return progress;
 }
 
 int32_t TopicalProgressData::HighestThreshold() const
 {
     int32_t highest = 0;
-    for (const TopicalProgressBarCheckpoint& chest : TopicalProgressPoints)
-        highest = std::max(highest, chest.Threshold);
+    for (const TopicalProgressBarCheckpoint& chest : topicalProgressPoints)
+        highest = std::max(highest, chest.threshold);
     return highest;
 }
 
@@ -91,22 +91,22 @@ std::optional<TopicalActivityPlanData> TopicalActivityPlanData::Parse(const Json
     const Json& plan = reply["pls"][0]; // The server runs one at a time.
     if (!plan)
         return std::nullopt;
-    return TopicalActivityPlanData{.TopicalID = plan["tId"].Int(),
-                                   .EndDate = plan["eDe"].Long(),
-                                   .TopicalThemeBundleAddr = plan["iBPh"].Text(),
-                                   .TopicalPopupBundleAddr = plan["lBPh"].Text(),
-                                   .TableThemeBundlePath = plan["tTBPh"].Text()};
+    return TopicalActivityPlanData{.topicalID = plan["tId"].Int(),
+                                   .endDate = plan["eDe"].Long(),
+                                   .topicalThemeBundleAddr = plan["iBPh"].Text(),
+                                   .topicalPopupBundleAddr = plan["lBPh"].Text(),
+                                   .tableThemeBundlePath = plan["tTBPh"].Text()};
 }
 
 std::pair<TopicalModel::Checkpoint, TopicalModel::Checkpoint> TopicalModel::GetLastAndNextCheckpoints() const
 {
     Checkpoint last = nullptr;
     Checkpoint next = nullptr;
-    for (const TopicalProgressBarCheckpoint& chest : ProgressData.TopicalProgressPoints) {
-        if (chest.Threshold <= ProgressData.TopicalPoints)
+    for (const TopicalProgressBarCheckpoint& chest : progressData.topicalProgressPoints) {
+        if (chest.threshold <= progressData.topicalPoints)
             last = &chest;
-        const bool isCollected = chest.State == ProgressBarCheckpointState::Collected;
-        if (!next && chest.Threshold >= ProgressData.TopicalPoints && !isCollected)
+        const bool isCollected = chest.state == ProgressBarCheckpointState::Collected;
+        if (!next && chest.threshold >= progressData.topicalPoints && !isCollected)
             next = &chest;
     }
     return {last, next};
@@ -116,8 +116,8 @@ std::pair<int64_t, int64_t> TopicalModel::GetCurrentProgression() const
 {
     const auto [last, next] = GetLastAndNextCheckpoints();
     if (next)
-        return {ProgressData.TopicalPoints, next->Threshold};
-    const int64_t end = last ? last->Threshold : 0;
+        return {progressData.topicalPoints, next->threshold};
+    const int64_t end = last ? last->threshold : 0;
     return {end, end};
 }
 
@@ -134,8 +134,8 @@ std::vector<TopicalModel::Checkpoint>
 TopicalModel::GetCheckpointsWithState(ProgressBarCheckpointState state) const
 {
     std::vector<Checkpoint> found;
-    for (const TopicalProgressBarCheckpoint& chest : ProgressData.TopicalProgressPoints)
-        if (chest.State == state)
+    for (const TopicalProgressBarCheckpoint& chest : progressData.topicalProgressPoints)
+        if (chest.state == state)
             found.push_back(&chest);
     return found;
 }

@@ -15,9 +15,9 @@ struct TopicalEventData {
 
     std::string ToString() const; // for the player
 
-    Id EventId{};
-    int32_t Value = 0;       // the points, as the lists show them
-    int32_t ItemsReward = 0; // the same, as the animation of an award shows them
+    Id eventId{};
+    int32_t value = 0;       // the points, as the lists show them
+    int32_t itemsReward = 0; // the same, as the animation of an award shows them
 };
 
 // What the tables that pass a filter bring.
@@ -25,18 +25,18 @@ struct TopicalDefilteredData {
     static std::vector<TopicalDefilteredData> Parse(const Json& filters);
     const TopicalEventData* Find(TopicalEventData::Id eventId) const; // or null
 
-    std::shared_ptr<TableFilterData> Tables;
-    float Amount = 0; // the factor on the points
-    std::vector<TopicalEventData> TopicalEvents;
+    std::shared_ptr<TableFilterData> tables;
+    float amount = 0; // the factor on the points
+    std::vector<TopicalEventData> topicalEvents;
 };
 
 // A chest on the bar of points.
 struct TopicalProgressBarCheckpoint {
-    int32_t Threshold = 0;
-    ProgressBarCheckpointState State{};
-    int32_t OrderId = 0; // names the chest in a claim
-    std::string ChestAssetId;
-    std::shared_ptr<IMSGoodsList> GoodsList;
+    int32_t threshold = 0;
+    ProgressBarCheckpointState state{};
+    int32_t orderId = 0; // names the chest in a claim
+    std::string chestAssetId;
+    std::shared_ptr<IMSGoodsList> goodsList;
 };
 
 struct TopicalProgressData {
@@ -45,19 +45,19 @@ struct TopicalProgressData {
     // Whether all chests have been collected. No further bar follows then, and points are worth nothing.
     bool IsFinished() const;
 
-    std::vector<TopicalProgressBarCheckpoint> TopicalProgressPoints; // by OrderId
-    int64_t TopicalPoints = 0;
+    std::vector<TopicalProgressBarCheckpoint> topicalProgressPoints; // by orderId
+    int64_t topicalPoints = 0;
 };
 
 struct TopicalActivityPlanData {
     // Returns nullopt if no plan runs.
     static std::optional<TopicalActivityPlanData> Parse(const Json& reply);
 
-    int32_t TopicalID = 0;
-    int64_t EndDate = 0; // in Unix seconds
-    std::string TopicalThemeBundleAddr;
-    std::string TopicalPopupBundleAddr;
-    std::string TableThemeBundlePath; // the cloth of a table that the popup opens, or empty
+    int32_t topicalID = 0;
+    int64_t endDate = 0; // in Unix seconds
+    std::string topicalThemeBundleAddr;
+    std::string topicalPopupBundleAddr;
+    std::string tableThemeBundlePath; // the cloth of a table that the popup opens, or empty
 };
 
 // The event that runs now. It exists once the server has told all three parts.
@@ -65,7 +65,7 @@ class TopicalModel {
 public:
     TopicalModel(TopicalActivityPlanData plan, std::vector<TopicalDefilteredData> tables,
                  TopicalProgressData progress)
-        : Plan(std::move(plan)), DefilteredData(std::move(tables)), ProgressData(std::move(progress))
+        : plan(std::move(plan)), defilteredData(std::move(tables)), progressData(std::move(progress))
     {
     }
 
@@ -78,9 +78,9 @@ public:
     std::string GetCurrentProgressionText(bool formatted) const; // "120/250", or "Free"
     std::vector<Checkpoint> GetCheckpointsWithState(ProgressBarCheckpointState state) const;
 
-    TopicalActivityPlanData Plan;
-    std::vector<TopicalDefilteredData> DefilteredData;
-    TopicalProgressData ProgressData;
+    TopicalActivityPlanData plan;
+    std::vector<TopicalDefilteredData> defilteredData;
+    TopicalProgressData progressData;
 };
 
 // What one event in a match has brought.

@@ -14,12 +14,12 @@ bool IsOwned(const CollectiblesCardModel& card)
 
 }
 
-int32_t CollectiblesSetModel::setCounter() const
+int32_t CollectiblesSetModel::SetCounter() const
 {
     return int32_t(std::ranges::count_if(setCards, IsOwned));
 }
 
-bool CollectiblesSetModel::hasNewCard() const
+bool CollectiblesSetModel::HasNewCard() const
 {
     return std::ranges::any_of(setCards, &CollectiblesCardModel::isNew);
 }
@@ -59,21 +59,21 @@ bool CollectiblesPackModel::IsExpired() const
 
 void CollectiblesAlbumModel::SetPacks(std::vector<CollectiblesPackModel> list)
 {
-    packs = std::move(list);
+    m_packs = std::move(list);
     CountPacks();
 }
 
 void CollectiblesAlbumModel::SetNumberOfPacks(int32_t count)
 {
-    numberOfPacks = count;
-    onPacksAmountChanged(count);
+    m_numberOfPacks = count;
+    OnPacksAmountChanged(count);
 }
 
 void CollectiblesAlbumModel::CountPacks()
 {
     int32_t count = 0;
     std::optional<DateTime> nextExpiration;
-    for (const auto& pack : packs) {
+    for (const auto& pack : m_packs) {
         if (pack.IsExpired())
             continue;
         ++count;
@@ -93,7 +93,7 @@ void CollectiblesAlbumModel::CountPacks()
 std::vector<CollectiblesPackModel> CollectiblesAlbumModel::Jokers() const
 {
     std::vector<CollectiblesPackModel> jokers;
-    std::ranges::copy_if(packs, std::back_inserter(jokers),
+    std::ranges::copy_if(m_packs, std::back_inserter(jokers),
                          [](const auto& pack) { return pack.isJoker && !pack.IsExpired(); });
     std::ranges::stable_sort(jokers, {}, &CollectiblesPackModel::packExpirationDateTime);
     return jokers;
@@ -101,7 +101,7 @@ std::vector<CollectiblesPackModel> CollectiblesAlbumModel::Jokers() const
 
 int32_t CollectiblesAlbumModel::GetNonJokerPacksCount() const
 {
-    return int32_t(std::ranges::count(packs, false, &CollectiblesPackModel::isJoker));
+    return int32_t(std::ranges::count(m_packs, false, &CollectiblesPackModel::isJoker));
 }
 
 const CollectiblesPackModel* CollectiblesAlbumModel::PackOfRarity(int32_t maxRarity) const
@@ -110,7 +110,7 @@ const CollectiblesPackModel* CollectiblesAlbumModel::PackOfRarity(int32_t maxRar
         return std::tuple(pack.containsBingoItems, pack.numberOfBonusCards, pack.rarityManiaBonus);
     };
     const CollectiblesPackModel* best = nullptr;
-    for (const auto& pack : packs)
+    for (const auto& pack : m_packs)
         if (!pack.isJoker && pack.maxRarity == maxRarity && (!best || value(*best) < value(pack)))
             best = &pack;
     return best;
@@ -119,16 +119,16 @@ const CollectiblesPackModel* CollectiblesAlbumModel::PackOfRarity(int32_t maxRar
 std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t packId, bool isJoker)
 {
     const auto pack = std::ranges::find_if(
-        packs, [&](const auto& each) { return each.id == packId && each.isJoker == isJoker; });
-    if (pack == packs.end())
+        m_packs, [&](const auto& each) { return each.id == packId && each.isJoker == isJoker; });
+    if (pack == m_packs.end())
         return std::nullopt;
     const CollectiblesPackModel taken = *pack;
-    packs.erase(pack);
+    m_packs.erase(pack);
     CountPacks();
     return taken;
 }
 
-bool CollectiblesAlbumModel::isAlbumEnded() const
+bool CollectiblesAlbumModel::IsAlbumEnded() const
 {
     return endDate < DateUtils::UnixTimestamp();
 }
@@ -147,7 +147,7 @@ int32_t CollectiblesAlbumModel::CardsLeftUnderRarity(int32_t rarity) const
     return count;
 }
 
-int64_t CollectiblesAlbumModel::collectedPrizesAmount() const
+int64_t CollectiblesAlbumModel::CollectedPrizesAmount() const
 {
     int64_t coins = 0;
     for (const auto& set : sets)

@@ -19,9 +19,9 @@ struct CollectiblesCardModel {
 
 struct CollectiblesSetModel {
     bool IsCompleted() const { return state != "I"; }
-    int32_t setCounter() const; // how many different cards the player has
-    bool hasNewCard() const;
-    int32_t CardsLeft() const { return int32_t(setCards.size()) - setCounter(); }
+    int32_t SetCounter() const; // how many different cards the player has
+    bool HasNewCard() const;
+    int32_t CardsLeft() const { return int32_t(setCards.size()) - SetCounter(); }
     int32_t CardsLeftWithRarity(int32_t rarity) const; // 0 once the prize was awarded
     int32_t CardsLeftUnderRarity(int32_t rarity) const;
     const CollectiblesCardModel* GetCard(int32_t cardId) const; // or null
@@ -54,10 +54,10 @@ class CollectiblesAlbumModel : public Owner {
 public:
     // Also counts the unexpired packs, now and whenever a wild card expires.
     void SetPacks(std::vector<CollectiblesPackModel> list);
-    const std::vector<CollectiblesPackModel>& Packs() const { return packs; }
+    const std::vector<CollectiblesPackModel>& Packs() const { return m_packs; }
     void SetNumberOfPacks(int32_t count);
-    int32_t NumberOfPacks() const { return numberOfPacks; }
-    Event<int32_t> onPacksAmountChanged;
+    int32_t NumberOfPacks() const { return m_numberOfPacks; }
+    Event<int32_t> OnPacksAmountChanged;
     // The wild cards that have not expired, the one that expires next first.
     std::vector<CollectiblesPackModel> Jokers() const;
     int32_t GetNonJokerPacksCount() const;
@@ -66,11 +66,11 @@ public:
     std::optional<CollectiblesPackModel> TakePack(int32_t packId, bool isJoker);
 
     bool HasBegun() const { return endDate > 0; } // An album without an end has only been announced.
-    bool isAlbumEnded() const;
+    bool IsAlbumEnded() const;
     bool IsCompleted() const { return std::ranges::all_of(sets, &CollectiblesSetModel::IsCompleted); }
     CollectiblesSetModel* GetSet(int32_t setId); // or null
     int32_t CardsLeftUnderRarity(int32_t rarity) const;
-    int64_t collectedPrizesAmount() const; // the coins of the completed sets
+    int64_t CollectedPrizesAmount() const; // the coins of the completed sets
     void ClearAllNewFlagsFromCards();
 
     int32_t id = 0;
@@ -84,8 +84,8 @@ public:
     int32_t clientDisplayOrder = 0;
     int32_t clientAsset = 0;
     std::string state;
-    std::shared_ptr<IMSGoodsList> AlbumAndSetsGoods; // all prizes together
-    std::shared_ptr<IMSGoodsList> AlbumGoods;        // for the complete album
+    std::shared_ptr<IMSGoodsList> albumAndSetsGoods; // all prizes together
+    std::shared_ptr<IMSGoodsList> albumGoods;        // for the complete album
     std::vector<CollectiblesSetModel> sets;
     int32_t totalNumberOfCards = 0;
     int32_t collectedNumberOfCards = 0;
@@ -103,8 +103,8 @@ public:
 private:
     void CountPacks();
 
-    std::vector<CollectiblesPackModel> packs;
-    int32_t numberOfPacks = 0;
+    std::vector<CollectiblesPackModel> m_packs;
+    int32_t m_numberOfPacks = 0;
     Routine m_recount;
 };
 

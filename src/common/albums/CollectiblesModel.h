@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/albums/CollectiblesAlbumModel.h"
-#include "common/albums/CollectiblesConfigModelDefliterEdition.h"
+#include "common/albums/CollectiblesConfigModelDefilterEdition.h"
 #include "common/albums/CollectiblesOpenPackModel.h"
 
 namespace common {
@@ -19,8 +19,8 @@ public:
 
     std::vector<AlbumPointer> albums;
     std::vector<AlbumPointer> reactivationAlbums; // earlier ones that can be opened again
-    std::vector<CollectiblesConfigModelDefliterEdition>
-        LobbyconfigFilter; // the first that fits a table counts
+    std::vector<CollectiblesConfigModelDefilterEdition>
+        lobbyConfigFilter; // the first that fits a table counts
 };
 
 }

@@ -21,9 +21,9 @@ struct CollectiblesDrawingData {
 struct AdditionalCollectibleRewards {
     enum class AdditionalRewardTypes : int32_t { Bingo };
 
-    int32_t Rarity = 0;
-    int32_t Quantity = 0;
-    AdditionalRewardTypes RewardType{};
+    int32_t rarity = 0;
+    int32_t quantity = 0;
+    AdditionalRewardTypes rewardType{};
 };
 
 // An opened pack, or a used wild card.
@@ -35,14 +35,14 @@ struct CollectiblesOpenPackModel {
     std::vector<CollectiblesDrawingData> collectiblesDrawingsData; // in the order of drawing
     std::vector<CollectiblesSetState> setStates;
     std::string albumState;
-    std::optional<std::vector<AdditionalCollectibleRewards>> AdditionalRewards;
+    std::optional<std::vector<AdditionalCollectibleRewards>> additionalRewards;
 
     int32_t BingoItems() const // that the pack held beside its cards
     {
         int32_t items = 0;
-        if (AdditionalRewards)
-            for (const auto& reward : *AdditionalRewards)
-                items += reward.Quantity;
+        if (additionalRewards)
+            for (const auto& reward : *additionalRewards)
+                items += reward.quantity;
         return items;
     }
 };
@@ -70,8 +70,8 @@ struct ClaimedPrize {
 };
 
 struct BoosterUserData {
-    int32_t BoosterId = 0;
-    int64_t BoosterExpiration = 0; // in Unix seconds
+    int32_t boosterId = 0;
+    int64_t boosterExpiration = 0; // in Unix seconds
 };
 
 }

@@ -72,7 +72,7 @@ CensorshipEngine::CensorshipEngine()
             LogWarning(Format("the list of forbidden words cannot be read: {0}", error.what()));
         }
     };
-    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this,
+    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, this,
                      loaded);
 }
 

@@ -7,7 +7,7 @@ namespace common {
 REGISTER_COMPONENT(InputFieldCensorship)
 
 // The check is made on demand, so that it also covers a list that arrived after the last key press.
-bool InputFieldCensorship::Is_censored() const
+bool InputFieldCensorship::IsCensored() const
 {
     std::string checked;
     return CensorshipEngine::FindBadWord(false, Get<ui::InputField>()->Text(), checked);

@@ -12,7 +12,7 @@ class InputFieldCensorship final : public Component {
 
 public:
     // True when the text has passed the check, that is, when it holds no forbidden word.
-    bool Is_censored() const;
+    bool IsCensored() const;
 
 protected:
     void OnFirstFrame() override { m_engine.emplace(); }

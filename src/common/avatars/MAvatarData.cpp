@@ -22,40 +22,40 @@ std::vector<MAvatarData::Items*> MAvatarData::GetItemCategories(ItemType type, G
 
 void MAvatarData::AddItemToModel(const MavatarItem& item)
 {
-    const auto [place, isNew] = m_allAvatarData.try_emplace(item.ID);
+    const auto [place, isNew] = allAvatarData.try_emplace(item.id);
     if (!isNew)
         return;
     place->second = std::make_shared<const MavatarItem>(item);
     m_catalogue.push_back(place->second);
-    for (Items* items : GetItemCategories(item.ItemType, item.Gender))
+    for (Items* items : GetItemCategories(item.itemType, item.gender))
         items->push_back(place->second);
-    if (!item.InventoryID.empty())
-        m_inventoryItems[item.InventoryID].push_back(place->second);
+    if (!item.inventoryID.empty())
+        inventoryItems[item.inventoryID].push_back(place->second);
 }
 
 void MAvatarData::RemoveItemFromModel(const MavatarItem& item)
 {
-    const auto isSame = [&](const Item& other) { return other->ID == item.ID; };
-    m_allAvatarData.erase(item.ID);
+    const auto isSame = [&](const Item& other) { return other->id == item.id; };
+    allAvatarData.erase(item.id);
     std::erase_if(m_catalogue, isSame);
-    for (Items* items : GetItemCategories(item.ItemType, item.Gender))
+    for (Items* items : GetItemCategories(item.itemType, item.gender))
         std::erase_if(*items, isSame);
-    if (!item.InventoryID.empty())
-        m_inventoryItems.erase(item.InventoryID);
+    if (!item.inventoryID.empty())
+        inventoryItems.erase(item.inventoryID);
 }
 
 MAvatarData::Item MAvatarData::GetItemByID(const std::string& id) const
 {
-    const auto found = m_allAvatarData.find(id);
-    return found == m_allAvatarData.end() ? nullptr : found->second;
+    const auto found = allAvatarData.find(id);
+    return found == allAvatarData.end() ? nullptr : found->second;
 }
 
 std::optional<std::string> MAvatarData::GetClientIdFromItemId(int32_t itemId) const
 {
     const std::string inventoryId = std::to_string(itemId);
     for (const Item& item : m_catalogue) {
-        if (item->InventoryID == inventoryId)
-            return item->ID;
+        if (item->inventoryID == inventoryId)
+            return item->id;
     }
     return std::nullopt;
 }
@@ -76,11 +76,11 @@ MAvatarData::Item MAvatarData::GetRandomItemFromList(const Items& items, bool is
     if (isBot)
         return GetRandomBotItemFromList(items, botLevel);
 
-    const int32_t level = playerLevel();
+    const int32_t level = PlayerLevel();
     const size_t start = Random::Shared().Next(int(items.size()));
     for (size_t i = 0; i < items.size(); ++i) {
         const Item& item = items[(start + i) % items.size()];
-        if (item->MinLevel <= level && (item->InventoryID.empty() || playerOwns(item->InventoryID)))
+        if (item->minLevel <= level && (item->inventoryID.empty() || PlayerOwns(item->inventoryID)))
             return item;
     }
     Log("Could not find random item!. Using first in the list");
@@ -91,17 +91,17 @@ MAvatarData::Item MAvatarData::GetRandomBotItemFromList(const Items& items, int3
 {
     Items inventoryItems, freeItems;
     for (const Item& item : items)
-        (item->InventoryID.empty() ? freeItems : inventoryItems).push_back(item);
+        (item->inventoryID.empty() ? freeItems : inventoryItems).push_back(item);
 
     Shuffle(inventoryItems);
     const int draw = Random::Shared().Next(100);
     for (const Item& item : inventoryItems) {
-        if (item->BotRandomPercentage > float(draw) && item->MinLevel <= botLevel)
+        if (item->botRandomPercentage > float(draw) && item->minLevel <= botLevel)
             return item;
     }
     Shuffle(freeItems);
     for (const Item& item : freeItems) {
-        if (item->MinLevel <= botLevel)
+        if (item->minLevel <= botLevel)
             return item;
     }
     return std::make_shared<const MavatarItem>();

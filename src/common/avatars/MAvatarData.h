@@ -35,14 +35,14 @@ public:
     Item GetRandomItem(GenderType genderType, ItemType itemType, bool isBot, int32_t botLevel);
 
     // Without a player, these assume one of level 1 who owns nothing.
-    int32_t playerLevel() const { return m_player ? m_player->PlayerLevel() : 1; }
-    bool playerOwns(const std::string& inventoryId) const
+    int32_t PlayerLevel() const { return m_player ? m_player->PlayerLevel() : 1; }
+    bool PlayerOwns(const std::string& inventoryId) const
     {
         return m_player && m_player->PlayerOwns(inventoryId);
     }
 
-    std::map<std::string, Item> m_allAvatarData;
-    std::map<std::string, Items> m_inventoryItems; // by inventory id
+    std::map<std::string, Item> allAvatarData;
+    std::map<std::string, Items> inventoryItems; // by inventory id
 
 private:
     Item GetRandomItemFromList(const Items& items, bool isBot, int32_t botLevel);

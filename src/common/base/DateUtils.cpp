@@ -108,44 +108,44 @@ std::string DateUtils::FormatDurationLong(int64_t seconds)
                             : Counted(Rounded(span.TotalHours(), 1), "hr", "hrs");
 }
 
-Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix, Action timer_done,
+Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix, Action timerDone,
                             bool dontShowTimeIfHaveDays)
 {
     return ShowCountdown(owner, ts, timer, prefix,
                          dontShowTimeIfHaveDays ? &TimespanToDateNoTime : &TimespanToDate,
-                         std::move(timer_done));
+                         std::move(timerDone));
 }
 
-Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, Action timer_done)
+Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, {}, &TimespanTo48HoursDate, std::move(timer_done));
+    return ShowCountdown(owner, ts, timer, {}, &TimespanTo48HoursDate, std::move(timerDone));
 }
 
 Routine DateUtils::RunTimerShort(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                 Action timer_done)
+                                 Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, prefix, &TimeSpanToDateShort, std::move(timer_done));
+    return ShowCountdown(owner, ts, timer, prefix, &TimeSpanToDateShort, std::move(timerDone));
 }
 
 Routine DateUtils::RunTimer48Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                    Action timer_done)
+                                    Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timer_done),
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timerDone),
                          {.ticksBelow = day + day, .measures = false});
 }
 
 Routine DateUtils::RunTimer72Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                    Action timer_done)
+                                    Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo72HoursDate, std::move(timer_done),
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo72HoursDate, std::move(timerDone),
                          {.tick = 0.1, .ticksBelow = day + day + day});
 }
 
 Routine DateUtils::RunTimer72FormatTill(Component& owner, DateTime end, Label timer, std::string prefix,
-                                        Action timer_done)
+                                        Action timerDone)
 {
     return RunTimer72Format(owner, end - DateTime::LocalNow(), timer, std::move(prefix),
-                            std::move(timer_done));
+                            std::move(timerDone));
 }
 
 }

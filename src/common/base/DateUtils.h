@@ -31,17 +31,17 @@ public:
 
     // These run a countdown in a label, in real time. They end with their owner.
     static Routine RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                            Action timer_done = {}, bool dontShowTimeIfHaveDays = false);
+                            Action timerDone = {}, bool dontShowTimeIfHaveDays = false);
     static Routine RunTimer(Component& owner, TimeSpan ts, Label timer,
-                            Action timer_done = {}); // in the 48-hour form
+                            Action timerDone = {}); // in the 48-hour form
     static Routine RunTimerShort(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                 Action timer_done = {});
+                                 Action timerDone = {});
     static Routine RunTimer48Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                    Action timer_done = {});
+                                    Action timerDone = {});
     static Routine RunTimer72Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
-                                    Action timer_done = {});
+                                    Action timerDone = {});
     static Routine RunTimer72FormatTill(Component& owner, DateTime end, Label timer, std::string prefix,
-                                        Action timer_done = {});
+                                        Action timerDone = {});
 };
 
 }

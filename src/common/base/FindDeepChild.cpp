@@ -59,15 +59,15 @@ std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::
     return found;
 }
 
-bool FindDeepChildsContains(const SceneObjectRef& parent, std::string_view part,
-                            std::vector<SceneObjectRef>& found)
+bool FindDeepChildrenContains(const SceneObjectRef& parent, std::string_view part,
+                              std::vector<SceneObjectRef>& found)
 {
     const size_t before = found.size();
     for (const auto& child : parent->ChildList())
         if (child->Name().find(part) != std::string::npos)
             found.push_back(child.get());
     for (const auto& child : parent->ChildList())
-        FindDeepChildsContains(child.get(), part, found);
+        FindDeepChildrenContains(child.get(), part, found);
     return found.size() > before;
 }
 

@@ -29,8 +29,8 @@ bool SetDeepActive(const SceneObjectRef& parent, std::string_view name, bool act
 // Returns all matches, parents before their descendants.
 std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::string_view name);
 // Appends all descendants whose names contain `part`. Returns false if there are none.
-bool FindDeepChildsContains(const SceneObjectRef& parent, std::string_view part,
-                            std::vector<SceneObjectRef>& found);
+bool FindDeepChildrenContains(const SceneObjectRef& parent, std::string_view part,
+                              std::vector<SceneObjectRef>& found);
 // Returns the first rich label, and prefers one that is shown.
 Ref<ui::RichLabel> FindDeepChildText(const SceneObjectRef& parent);
 

@@ -52,7 +52,7 @@ public:
     template <class FacebookData>
     static std::string FormatFacebookName(const FacebookData& data)
     {
-        return data.First_name + " " + data.Last_name;
+        return data.firstName + " " + data.lastName;
     }
 
     static std::string GetLogTime(); // 9:05:07.25, local

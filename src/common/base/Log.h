@@ -12,8 +12,8 @@ namespace common {
 enum class LogLevel : int32_t { Log, Warning, Error };
 ENUM_NAMES(LogLevel, Log, Warning, Error)
 
-enum class Module : int32_t { General, Game, Comm, AI, Contest, chattingBrain, Anim, IMS, IAP };
-ENUM_NAMES(Module, General, Game, Comm, AI, Contest, chattingBrain, Anim, IMS, IAP)
+enum class Module : int32_t { General, Game, Comm, AI, Contest, ChattingBrain, Anim, IMS, IAP };
+ENUM_NAMES(Module, General, Game, Comm, AI, Contest, ChattingBrain, Anim, IMS, IAP)
 
 void Log(std::string_view text, Module module = Module::General);
 void LogWarning(std::string_view text, Module module = Module::General);

@@ -32,7 +32,7 @@ void WriteList(const std::vector<Param>& params, std::string& text)
         if (&param != params.data())
             text += ',';
         if (const CompositeParam* list = param.AsComp())
-            WriteList(list->Params, text);
+            WriteList(list->params, text);
         else
             WriteValue(param.Value(), text);
     }
@@ -42,7 +42,7 @@ void WriteList(const std::vector<Param>& params, std::string& text)
 // Reads from just after the opening brace to just after the closing one.
 void ReadList(std::string_view text, size_t& at, CompositeParam& list, int depth)
 {
-    if (depth > Decoder::DeepestList)
+    if (depth > Decoder::deepestList)
         throw Error("a message holds lists too deep");
     bool isListBefore = false; // a comma after a list does not end a value
     while (at < text.size()) {
@@ -84,9 +84,9 @@ std::string Repair(std::string_view text)
 
 std::string Encoder::Encode(const MMessage& message)
 {
-    std::string text = message.Code;
-    if (!message.Params.empty())
-        WriteList(message.Params, text);
+    std::string text = message.code;
+    if (!message.params.empty())
+        WriteList(message.params, text);
     return text;
 }
 

@@ -22,7 +22,7 @@ public:
 class Decoder {
 public:
     // Limits the recursion. The game nests lists four deep.
-    static constexpr int DeepestList = 32;
+    static constexpr int deepestList = 32;
 
     // Throws an Error if the payload is not a message. A truncated list keeps its complete entries.
     static MMessage Decode(std::string_view payload);

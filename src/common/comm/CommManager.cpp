@@ -70,7 +70,7 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.ErrorIgnoreCommands = {"login",        "getContestsDynamicData",
+    m_client.errorIgnoreCommands = {"login",        "getContestsDynamicData",
                                     "getContests",  "clientExceptionLogger",
                                     "claimBonus",   "claimDynamicBonus",
                                     "imsExchange",  "ims",
@@ -78,15 +78,15 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
                                     "saveAdsData",  "trackVideoImpressions",
                                     "openpack",     "addInvitedFriend",
                                     "savePushToken"};
-    m_client.LogIgnoreCommands = {"clientExceptionLogger"};
-    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
+    m_client.logIgnoreCommands = {"clientExceptionLogger"};
+    m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};
-    m_client.SessionFreeCommands = {"login", "saveLog"};
+    m_client.sessionFreeCommands = {"login", "saveLog"};
 }
 
 void CommManager::SetLoginToken(const std::string& token)
 {
-    m_client.SetLogin_token(token);
+    m_client.SetLoginToken(token);
     OnLoginTokenChanged(token);
 }
 
@@ -100,7 +100,7 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
         completed(response);
     };
     SendRequest(
-        {.Command = "login", .RequestData = login.Body(), .MovesGoods = false, .OnResponse = respond});
+        {.command = "login", .requestData = login.Body(), .movesGoods = false, .onResponse = respond});
     // Only the first attempt carries the old token.
     SetLoginToken("INVALID_LOGIN_TOKEN");
 }
@@ -116,14 +116,14 @@ void CommManager::VideoImpression(int userId, int videoStart, int status,
         body.Set("msg", *errorMsg);
     if (imsMetaData)
         body.Set("mDa", *imsMetaData);
-    m_client.SendRequest({.Command = "trackVideoImpressions", .RequestData = body, .MovesGoods = false});
+    m_client.SendRequest({.command = "trackVideoImpressions", .requestData = body, .movesGoods = false});
 }
 
 Routine CommManager::CheckSessionTimeout()
 {
     double toldFor = -1;
     for (;; co_await RealSeconds(betweenChecks)) {
-        const double heard = m_client.Last_communication();
+        const double heard = m_client.LastCommunication();
         if (heard == toldFor || Clock::RealNow() <= heard + sessionTimeout || SessionTimeOut.IsEmpty())
             continue;
         toldFor = heard;

@@ -52,9 +52,9 @@ class CommManager : public Component, public SingleInstance<CommManager, engine:
 public:
     CommManager();
 
-    RestClient& Rest_Client() { return m_client; }
+    RestClient& GetRestClient() { return m_client; }
 
-    const std::optional<std::string>& LoginToken() const { return m_client.Login_token(); }
+    const std::optional<std::string>& LoginToken() const { return m_client.LoginToken(); }
     void SetLoginToken(const std::string& token);
     Event<std::string> OnLoginTokenChanged;
 

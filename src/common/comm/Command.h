@@ -17,8 +17,8 @@ public:
     // Why the game has lost its session.
     enum class Reason : int32_t {
         ConnectedFromAnotherDevice,
-        SGD_FullMaintenance,
-        SGD_PartialMaintenance,
+        SGDFullMaintenance,
+        SGDPartialMaintenance,
         SessionTimeOut,
         SocketDisconnected,
         SocketDisconnectedWhileSearchingGame,
@@ -39,7 +39,7 @@ private:
     CommandsManager* m_commandsManager = nullptr;
 };
 
-ENUM_NAMES(Command::Reason, ConnectedFromAnotherDevice, SGD_FullMaintenance, SGD_PartialMaintenance,
+ENUM_NAMES(Command::Reason, ConnectedFromAnotherDevice, SGDFullMaintenance, SGDPartialMaintenance,
            SessionTimeOut, SocketDisconnected, SocketDisconnectedWhileSearchingGame, S2SErrorDisconnected)
 
 }

@@ -49,13 +49,13 @@ void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<C
 
 void CommandsManager::ExecuteCommand(const MMessage& message)
 {
-    const auto found = m_commands.find(message.Code);
+    const auto found = m_commands.find(message.code);
     if (found == m_commands.end())
-        return LogError("Unknown command for Code: " + message.Code);
+        return LogError("Unknown command for Code: " + message.code);
     const auto command = found->second; // it may be replaced while it runs
     const QueueTypes type = command->QueueType();
     if (type != QueueTypes::None && !QueueOf(type).isEnabled) {
-        Log("Command " + message.Code + " enqueded for later process");
+        Log("Command " + message.code + " enqueded for later process");
         QueueOf(type).messages.push_back(message);
         return;
     }
@@ -94,7 +94,7 @@ void CommandsManager::RunWaiting(QueueTypes type)
     while (queue.isEnabled && !queue.isRunning && !queue.messages.empty()) {
         const MMessage message = std::move(queue.messages.front());
         queue.messages.pop_front();
-        if (const auto found = m_commands.find(message.Code); found != m_commands.end()) {
+        if (const auto found = m_commands.find(message.code); found != m_commands.end()) {
             const auto command = found->second;
             Run(type, *command, message);
         }
@@ -170,7 +170,7 @@ void CommandsManager::ClearCommandsQueueOfType(QueueTypes type)
 
 void CommandsManager::ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code)
 {
-    std::erase_if(QueueOf(type).messages, [&](const MMessage& message) { return message.Code != code; });
+    std::erase_if(QueueOf(type).messages, [&](const MMessage& message) { return message.code != code; });
 }
 
 int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
@@ -180,8 +180,8 @@ int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
 
 Task<> CommandsManager::ReleaseLater()
 {
-    co_await Seconds(LockReleaseTime);
-    Log(Format("Lock release timer executed after {0} seconds!", LockReleaseTime));
+    co_await Seconds(lockReleaseTime);
+    Log(Format("Lock release timer executed after {0} seconds!", lockReleaseTime));
     EnableCommandsQueue(QueueTypes::Game, "the release timer");
 }
 

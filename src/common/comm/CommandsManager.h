@@ -20,7 +20,7 @@ namespace common {
 class CommandsManager : public Owner {
 public:
     // Seconds after which a locked game queue unlocks itself.
-    int LockReleaseTime = 10000;
+    int lockReleaseTime = 10000;
 
     void RegisterCommand(const std::string& code, std::shared_ptr<Command> command); // once for a code
     // The same for a plain function, which may leave its queue locked as any handler may.

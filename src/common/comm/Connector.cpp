@@ -11,46 +11,46 @@ void Connector::Connect(const std::string& host, int port, ConnectCallback callb
     Disconnect();
     m_host = m_usesOriginalHost ? host : "XXX";
     m_port = port;
-    m_connect_callback = std::move(callback);
+    m_connectCallback = std::move(callback);
     Open();
 }
 
 void Connector::Disconnect()
 {
     ++m_connection;
-    m_connect_callback = {};
+    m_connectCallback = {};
     Close();
 }
 
 void Connector::ReportConnected()
 {
     const int connection = m_connection;
-    if (const auto callback = std::exchange(m_connect_callback, {}))
+    if (const auto callback = std::exchange(m_connectCallback, {}))
         callback(true);
     if (connection == m_connection)
-        Client_connected();
+        ClientConnected();
 }
 
 void Connector::ReportClosed()
 {
-    if (const auto callback = std::exchange(m_connect_callback, {}))
+    if (const auto callback = std::exchange(m_connectCallback, {}))
         callback(false);
 }
 
 void Connector::ReportSent(const MMessage& message)
 {
-    if (ShowMessageDebug)
+    if (showMessageDebug)
         Log(Format("{0} ({1}) Message Sent: {2}", Name(), m_connection, message), Module::Comm);
-    Client_sent_done();
+    ClientSentDone();
 }
 
 void Connector::Dispatch(std::string_view payload)
 {
     try {
         const MMessage message = Decoder::Decode(payload);
-        if (ShowMessageDebug)
+        if (showMessageDebug)
             Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
-        m_commands_manager.ExecuteCommand(message);
+        m_commandsManager.ExecuteCommand(message);
     } catch (const Error& error) {
         LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),
                  Module::Comm);

@@ -16,7 +16,7 @@ class Connector {
 public:
     using ConnectCallback = std::function<void(bool success)>;
 
-    explicit Connector(CommandsManager& commands) : m_commands_manager(commands) {}
+    explicit Connector(CommandsManager& commands) : m_commandsManager(commands) {}
     virtual ~Connector() = default;
 
     // Ends an earlier connection, whose callback is forgotten. The callback runs inside a later OnUpdate.
@@ -30,10 +30,10 @@ public:
     // For testers: after `false`, attempts go to a host that does not exist.
     void ModifyHostName(bool useOriginal) { m_usesOriginalHost = useOriginal; }
 
-    Event<> Client_connected; // after the callback, unless that has ended the connection
-    Event<> Client_sent_done;
+    Event<> ClientConnected; // after the callback, unless that has ended the connection
+    Event<> ClientSentDone;
 
-    bool ShowMessageDebug = true; // each message goes into the log
+    bool showMessageDebug = true; // each message goes into the log
 
 protected:
     virtual void Open() = 0;
@@ -51,8 +51,8 @@ protected:
     int m_connection = 0; // It changes whenever a connection is ended or begun.
 
 private:
-    CommandsManager& m_commands_manager;
-    ConnectCallback m_connect_callback;
+    CommandsManager& m_commandsManager;
+    ConnectCallback m_connectCallback;
     bool m_usesOriginalHost = true;
 };
 

@@ -27,23 +27,22 @@ REGISTER_COMPONENT(GameServerManager)
 void GameServerManager::OnCreated()
 {
     RegisterCommands();
-    m_connector.Client_connected.Add(this, &GameServerManager::OnConnected);
+    m_connector.ClientConnected.Add(this, &GameServerManager::OnConnected);
 }
 
 void GameServerManager::RegisterCommands()
 {
-    m_commands_manager.RegisterCommand("XX", QueueTypes::None, [this](const MMessage&) { OnAnswered(); });
-    m_commands_manager.RegisterCommand("CG", QueueTypes::Other, [this](const MMessage& message) {
+    m_commandsManager.RegisterCommand("XX", QueueTypes::None, [this](const MMessage&) { OnAnswered(); });
+    m_commandsManager.RegisterCommand("CG", QueueTypes::Other, [this](const MMessage& message) {
         if (message.GetString(0) == "0")
             Log("avatar(s) stored");
         else
             LogError("store bots avatr reply: " + message.GetString(0));
-        m_commands_manager.EnableCommandsQueue(QueueTypes::Other, "Execute");
+        m_commandsManager.EnableCommandsQueue(QueueTypes::Other, "Execute");
     });
     for (int number = 1; number <= 9; ++number)
-        m_commands_manager.RegisterCommand(
-            Format("E{0}", number), QueueTypes::None,
-            [this](const MMessage& message) { OnErrorReceived(message.Code); });
+        m_commandsManager.RegisterCommand(Format("E{0}", number), QueueTypes::None,
+                                          [this](const MMessage& message) { OnErrorReceived(message.code); });
 }
 
 GameServerManager::Address GameServerManager::ServerAddress()
@@ -66,8 +65,8 @@ void GameServerManager::Open(ConnectCallback callback)
     Close();
     Log("Trying to connect", Module::Comm);
     const auto settings = LocalDataController::Instance();
-    m_commands_manager.LockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
-    m_connector.ShowMessageDebug = settings->ShowMessageDebug();
+    m_commandsManager.lockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
+    m_connector.showMessageDebug = settings->ShowMessageDebug();
     const auto [host, port] = ServerAddress();
     m_connector.Connect(host, port, [callback = std::move(callback)](bool success) {
         Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
@@ -80,7 +79,7 @@ void GameServerManager::Open(ConnectCallback callback)
 
 void GameServerManager::OnConnected()
 {
-    m_connected = true;
+    connected = true;
     m_check = CheckConnection();
 }
 
@@ -88,14 +87,14 @@ void GameServerManager::OnConnected()
 // that is frozen.
 void GameServerManager::OnAnswered()
 {
-    m_echo_sent_time.reset();
-    m_connect_attempts = 0;
+    m_echoSentTime.reset();
+    m_connectAttempts = 0;
 }
 
 void GameServerManager::Disconnect()
 {
     m_reconnect.Stop();
-    m_connect_attempts = 0;
+    m_connectAttempts = 0;
     Close();
 }
 
@@ -103,10 +102,10 @@ void GameServerManager::Close()
 {
     Log("SOCKET DISCONNECTED" + std::string(73, '_'));
     std::exchange(m_check, {}).Stop();
-    m_echo_sent_time.reset();
+    m_echoSentTime.reset();
     m_connector.Disconnect();
-    m_connected = false;
-    m_commands_manager.ClearCommandsQueues();
+    connected = false;
+    m_commandsManager.ClearCommandsQueues();
 }
 
 Routine GameServerManager::CheckConnection()
@@ -115,23 +114,23 @@ Routine GameServerManager::CheckConnection()
         LocalDataController::Instance()->GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
     for (;; co_await RealSeconds(1)) {
         const double now = Clock::RealNow();
-        if (!m_echo_sent_time) {
-            m_echo_sent_time = std::floor(now);
+        if (!m_echoSentTime) {
+            m_echoSentTime = std::floor(now);
             Send(CommandsBuilder::BuildEchoCommand(""));
             continue;
         }
-        const double elapsed = now - *m_echo_sent_time;
+        const double elapsed = now - *m_echoSentTime;
         Log(Format("Connection check, no response for: {0} seconds", elapsed));
         if (elapsed >= threshold)
             break;
         if (elapsed >= slowThreshold)
-            SlowConnection_Event();
+            SlowConnectionEvent();
     }
 
     Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
     if (IsAttemptingToReconnect())
         co_return OnReconnectEnded(false);
-    Socket_Disconnected_Event(true);
+    SocketDisconnectedEvent(true);
     // A listener may have given up the match, or reconnected already.
     if (m_check.IsRunning())
         TryReconnecting();
@@ -140,8 +139,8 @@ Routine GameServerManager::CheckConnection()
 void GameServerManager::TryReconnecting()
 {
     m_reconnect.Stop();
-    ++m_connect_attempts;
-    Log(Format("Game Server Manager trying to Connect. Attempt {0}", m_connect_attempts), Module::Comm);
+    ++m_connectAttempts;
+    Log(Format("Game Server Manager trying to Connect. Attempt {0}", m_connectAttempts), Module::Comm);
     Open([this](bool success) { OnReconnectEnded(success); });
 }
 
@@ -150,11 +149,11 @@ void GameServerManager::OnReconnectEnded(bool success)
     m_reconnect.Stop();
     if (success) {
         m_reconnect = TellReconnected();
-    } else if (m_connect_attempts < connectAttempts) {
+    } else if (m_connectAttempts < connectAttempts) {
         m_reconnect = ReconnectLater();
     } else {
         Disconnect();
-        Socket_Disconnected_Event(false);
+        SocketDisconnectedEvent(false);
     }
 }
 
@@ -169,7 +168,7 @@ Routine GameServerManager::TellReconnected()
     co_await RealSeconds(betweenAttempts);
     const auto isAnswered = [this] { return !IsAttemptingToReconnect(); };
     co_await Until(isAnswered);
-    Socket_Reconnected_Event();
+    SocketReconnectedEvent();
 }
 
 void GameServerManager::OnErrorReceived(const std::string& errorCode)
@@ -198,7 +197,7 @@ void GameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
 
 void GameServerManager::HandleServerShutDown()
 {
-    ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+    ServerNotices::Current().ShowDisconnected(Command::Reason::SGDFullMaintenance);
 }
 
 void GameServerManager::HandleLoggedOutOrConnectedFromS2SError()

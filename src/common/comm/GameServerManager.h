@@ -19,9 +19,9 @@ class GameServerManager : public Component,
 public:
     using ConnectCallback = Connector::ConnectCallback;
 
-    Event<> SlowConnection_Event;          // each second without an answer, from the third on
-    Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
-    Event<> Socket_Reconnected_Event;
+    Event<> SlowConnectionEvent;         // each second without an answer, from the third on
+    Event<bool> SocketDisconnectedEvent; // still trying to reconnect?
+    Event<> SocketReconnectedEvent;
 
     struct Address {
         std::string host;
@@ -39,15 +39,15 @@ public:
     void FixHostNameForReconnect() { m_connector.ModifyHostName(true); }
     void Send(const MMessage& message) { m_connector.Send(message); }
 
-    bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
-    // From an attempt to reconnect until Socket_Reconnected_Event. The server knows nothing of a new
+    bool IsAttemptingToReconnect() const { return m_connectAttempts > 0; }
+    // From an attempt to reconnect until SocketReconnectedEvent. The server knows nothing of a new
     // connection.
     bool IsResuming() const { return IsAttemptingToReconnect() || m_reconnect.IsRunning(); }
-    CommandsManager& Commands_manager() { return m_commands_manager; }
+    CommandsManager& GetCommandsManager() { return m_commandsManager; }
 
-    bool m_connected = false;
+    bool connected = false;
     // Set while the match waits for the whole state of its table, which makes single moves stale.
-    bool BlockIncomingPlayCommands = false;
+    bool blockIncomingPlayCommands = false;
 
 protected:
     void OnCreated() override;
@@ -69,13 +69,13 @@ private:
     Routine ReconnectLater();
     Routine TellReconnected();
 
-    CommandsManager m_commands_manager;
-    SocketConnectorV2 m_connector{m_commands_manager};
+    CommandsManager m_commandsManager;
+    SocketConnectorV2 m_connector{m_commandsManager};
 
     Routine m_check;
-    std::optional<double> m_echo_sent_time; // of the unanswered ping
+    std::optional<double> m_echoSentTime; // of the unanswered ping
     Routine m_reconnect;
-    int m_connect_attempts = 0;
+    int m_connectAttempts = 0;
 };
 
 }

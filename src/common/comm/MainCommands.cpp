@@ -28,7 +28,7 @@ Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text&
 
 Query<Json> MainCommands::IMSPullRequest(int eventId, Json additionalRequestData)
 {
-    return {{.Command = "ims", .RequestData = additionalRequestData.Set("eId", eventId), .MovesGoods = false},
+    return {{.command = "ims", .requestData = additionalRequestData.Set("eId", eventId), .movesGoods = false},
             [](const Json& reply) {
                 TakeOffers(reply);
                 return reply;

@@ -20,12 +20,12 @@ protected:
 
     static Request Plain(Text command, std::vector<Json::Member> body = {})
     {
-        return {.Command = std::move(command), .RequestData = Json::Object(std::move(body))};
+        return {.command = std::move(command), .requestData = Json::Object(std::move(body))};
     }
     static Request Signed(Text command, std::vector<Json::Member> body = {})
     {
         return {
-            .Command = std::move(command), .RequestData = Json::Object(std::move(body)), .SignRequest = true};
+            .command = std::move(command), .requestData = Json::Object(std::move(body)), .signRequest = true};
     }
     // Reads the updated offers of a reply. Unreadable offers do not spoil the rest of the reply.
     static void TakeOffers(const Json& reply);

@@ -44,19 +44,19 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
     ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "TRY AGAIN");
 }
 
-void RestClient::SetLogin_token(std::string token)
+void RestClient::SetLoginToken(std::string token)
 {
-    m_login_token = std::move(token);
+    m_loginToken = std::move(token);
     m_isTakenOver = false;
 }
 
 // The player has been told of a session that was taken over, so those who ask regularly end quietly.
 void RestClient::SendRequest(RequestSignature request)
 {
-    if (!m_isTakenOver || SessionFreeCommands.contains(request.Command))
+    if (!m_isTakenOver || sessionFreeCommands.contains(request.command))
         return Send(std::make_shared<Request>(Request{std::move(request)}));
-    if (request.OnResponse)
-        engine::Post(WhileAlive(this, [respond = std::move(request.OnResponse)] {
+    if (request.onResponse)
+        engine::Post(WhileAlive(this, [respond = std::move(request.onResponse)] {
             respond({.end = RequestEnd::TakenOver, .isReported = true});
         }));
 }
@@ -69,7 +69,7 @@ void RestClient::Send(const RequestPointer& request)
                                          TakeResponse(request, response);
                                      }));
     } catch (const std::exception& error) {
-        Log("Error occurred during request, command: " + request->Command + ", error: " + error.what());
+        Log("Error occurred during request, command: " + request->command + ", error: " + error.what());
         HttpResponse failure;
         failure.error = error.what();
         engine::Post(WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
@@ -79,17 +79,17 @@ void RestClient::Send(const RequestPointer& request)
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
     HttpRequest http = foundation::BuildRequest(
-        APIServerUrl(), request, {m_login_token, Deployment::Current().signingKey}, request.attempts > 0);
-    http.timeout = ShortTimeoutCommands.contains(request.Command) ? shortTimeout : timeout;
+        APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey}, request.attempts > 0);
+    http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
 
 void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)
 {
     std::optional<Response> result = Response{RequestEnd::Unreadable};
-    engine::Guarded(&typeid(*this), request->Command, [&] { result = Judge(request, response); });
-    if (result && request->OnResponse)
-        engine::Guarded(nullptr, "answer to " + request->Command, [&] { request->OnResponse(*result); });
+    engine::Guarded(&typeid(*this), request->command, [&] { result = Judge(request, response); });
+    if (result && request->onResponse)
+        engine::Guarded(nullptr, "answer to " + request->command, [&] { request->onResponse(*result); });
 }
 
 // Returns nullopt when the request is retried.
@@ -98,7 +98,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return EndSession({});
     if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
-        m_last_communication = Clock::RealNow();
+        m_lastCommunication = Clock::RealNow();
         const Response result = HandleSuccessfulRequest(ParseResponseData(*request, response));
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
         if (isUnreadable && request->OnlyReads() && Repeat(request))
@@ -108,7 +108,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return result;
     }
 
-    Log("Error response for '" + request->Command +
+    Log("Error response for '" + request->command +
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
     request->mayHaveArrived |= foundation::MayHaveArrived(response);
@@ -118,10 +118,10 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (request->mayHaveArrived)
         request->ReportUnknownOutcome();
-    if (ErrorIgnoreCommands.contains(request->Command))
+    if (errorIgnoreCommands.contains(request->command))
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
-    ShowNetworkError(request->TryAgain);
+    ShowNetworkError(request->tryAgain);
     return Response{.end = RequestEnd::Unreachable, .isReported = true};
 }
 
@@ -165,7 +165,7 @@ bool RestClient::HandleErrorResponse(int errorNumber)
         ServerNotices::Current().ShowBanned();
         return true;
     case serverError::maintenance:
-        ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+        ServerNotices::Current().ShowDisconnected(Command::Reason::SGDFullMaintenance);
         return true;
     case serverError::cannotSave:
         foundation::ServerCannotSave.Raise();
@@ -188,18 +188,18 @@ Json RestClient::ParseResponseData(const Request& request, const HttpResponse& r
     Json reply;
     try {
         text = ReplyText(response);
-        reply = Json::Parse(text)[request.Command];
+        reply = Json::Parse(text)[request.command];
     } catch (const Error& error) {
-        LogError("Cannot parse response for command " + request.Command + ":\n" + error.what() + "\n" +
+        LogError("Cannot parse response for command " + request.command + ":\n" + error.what() + "\n" +
                  HideSecrets(text));
         return {};
     }
     if (reply.Count() == 0) {
-        LogError("Response '" + request.Command + "' is empty", Module::Comm);
+        LogError("Response '" + request.command + "' is empty", Module::Comm);
         return {};
     }
-    if (!LogIgnoreCommands.contains(request.Command))
-        Log("Response '" + request.Command + "' received: " + HideSecrets(reply.Write()), Module::Comm);
+    if (!logIgnoreCommands.contains(request.command))
+        Log("Response '" + request.command + "' received: " + HideSecrets(reply.Write()), Module::Comm);
     return reply;
 }
 

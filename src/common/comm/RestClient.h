@@ -26,17 +26,17 @@ public:
     static void ShowNetworkError(std::function<void()> tryAgain);
 
     // Empty before the first login.
-    const std::optional<std::string>& Login_token() const { return m_login_token; }
-    void SetLogin_token(std::string token);
+    const std::optional<std::string>& LoginToken() const { return m_loginToken; }
+    void SetLoginToken(std::string token);
 
-    std::string APIServerUrl() const;                                  // without a trailing slash
-    double Last_communication() const { return m_last_communication; } // in real seconds since the start
+    std::string APIServerUrl() const;                                // without a trailing slash
+    double LastCommunication() const { return m_lastCommunication; } // in real seconds since the start
 
     // Sets of command names.
-    std::set<std::string> ErrorIgnoreCommands; // no popup appears when the server can't be reached
-    std::set<std::string> LogIgnoreCommands;
-    std::set<std::string> ShortTimeoutCommands;
-    std::set<std::string> SessionFreeCommands; // are also sent when another device has taken the session over
+    std::set<std::string> errorIgnoreCommands; // no popup appears when the server can't be reached
+    std::set<std::string> logIgnoreCommands;
+    std::set<std::string> shortTimeoutCommands;
+    std::set<std::string> sessionFreeCommands; // are also sent when another device has taken the session over
 
 private:
     struct Request : RequestSignature {
@@ -56,8 +56,8 @@ private:
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
 
     BackendAddress m_address;
-    double m_last_communication = 0;
-    std::optional<std::string> m_login_token;
+    double m_lastCommunication = 0;
+    std::optional<std::string> m_loginToken;
     bool m_isTakenOver = false; // until the next login
 };
 

@@ -14,7 +14,7 @@ void SocketConnectorV2::Send(const MMessage& message)
     if (m_client.Send(payload))
         return ReportSent(message);
     LogError(Format("Cannot send to socket: message {0} of {1} bytes, the limit is {2}, connected: {3}",
-                    message.Code, payload.size(), SocketClient::MaximumMessageSize, IsConnected()),
+                    message.code, payload.size(), SocketClient::maximumMessageSize, IsConnected()),
              Module::Comm);
 }
 

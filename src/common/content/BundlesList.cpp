@@ -9,18 +9,18 @@ namespace {
 
 BundleData Read(const Json& bundle, bool isShipped)
 {
-    return {.m_id = bundle["id"].Text(),
-            .m_version = bundle["version"].Text(),
-            .m_imageVersion = bundle["imageVersion"].Text(),
-            .m_action = isShipped ? "add" : bundle["action"].Text(),
-            .m_local = isShipped};
+    return {.id = bundle["id"].Text(),
+            .version = bundle["version"].Text(),
+            .imageVersion = bundle["imageVersion"].Text(),
+            .action = isShipped ? "add" : bundle["action"].Text(),
+            .local = isShipped};
 }
 
 int VersionOf(const BundleData& bundle)
 {
-    if (const auto version = engine::data::ParseNumber<int>(bundle.m_version))
+    if (const auto version = engine::data::ParseNumber<int>(bundle.version))
         return *version;
-    throw Error("bundle " + bundle.m_id + " has version \"" + bundle.m_version + "\"");
+    throw Error("bundle " + bundle.id + " has version \"" + bundle.version + "\"");
 }
 
 }
@@ -37,7 +37,7 @@ void BundlesList::Merge(const Json& list)
         OrLeaveOut("bundle", [&] {
             BundleData bundle = Read(item, false);
             const int version = VersionOf(bundle);
-            const auto known = std::ranges::find(m_bundles, bundle.m_id, &BundleData::m_id);
+            const auto known = std::ranges::find(m_bundles, bundle.id, &BundleData::id);
             if (known == m_bundles.end())
                 m_bundles.push_back(std::move(bundle));
             else if (VersionOf(*known) < version)
@@ -48,7 +48,7 @@ void BundlesList::Merge(const Json& list)
 
 const BundleData* BundlesList::Find(std::string_view id) const
 {
-    const auto found = std::ranges::find(m_bundles, id, &BundleData::m_id);
+    const auto found = std::ranges::find(m_bundles, id, &BundleData::id);
     return found == m_bundles.end() ? nullptr : &*found;
 }
 

@@ -9,11 +9,11 @@ namespace common {
 
 // A bundle that ships with the game or is on the content server.
 struct BundleData {
-    std::string m_id;
-    std::string m_version; // a number
-    std::string m_imageVersion;
-    std::string m_action; // "add", "remove" or "replace"
-    bool m_local = false; // shipped
+    std::string id;
+    std::string version; // a number
+    std::string imageVersion;
+    std::string action; // "add", "remove" or "replace"
+    bool local = false; // shipped
 };
 
 // The available bundles of one kind. The game ships with a list; the server's list adds bundles and raises

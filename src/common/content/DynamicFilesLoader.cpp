@@ -36,7 +36,7 @@ void DynamicFilesLoader::Load(Collection& collection)
         else
             LogError("Failed to load dynamic files json from remote asset server");
     };
-    assets->LoadJSON(collection.folder + collection.file, RemoteAssetManager::CahceRefreshInterval::EveryHour,
+    assets->LoadJSON(collection.folder + collection.file, RemoteAssetManager::CacheRefreshInterval::EveryHour,
                      this, loaded);
 }
 

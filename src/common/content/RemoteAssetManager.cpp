@@ -21,9 +21,9 @@ using net::HttpResponse;
 
 namespace {
 
-constexpr int MAX_LOAD_TRY_NUM = 3;
-constexpr int DAYS_TO_KEEP_CACHE = 6;
-constexpr int REQUEST_TIMEOUT = 30; // seconds
+constexpr int maxLoadTryNum = 3;
+constexpr int daysToKeepCache = 6;
+constexpr int requestTimeout = 30; // seconds
 constexpr int shownFailures = 3;
 constexpr float widestMark = 5;
 constexpr double progressInterval = 0.2;
@@ -42,9 +42,9 @@ ImageCache Cache()
 }
 
 // A new number in the query makes servers and proxies deliver a fresh copy.
-std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
+std::string QueryOf(RemoteAssetManager::CacheRefreshInterval interval)
 {
-    using enum RemoteAssetManager::CahceRefreshInterval;
+    using enum RemoteAssetManager::CacheRefreshInterval;
     constexpr int64_t minute = 600'000'000;
     if (interval == Never)
         return "";
@@ -80,18 +80,18 @@ void RemoteAssetManager::ApplySettings()
 
 // --- JSON
 
-void RemoteAssetManager::LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
+void RemoteAssetManager::LoadJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                                   JsonLoaded loadComplete)
 {
     DownloadJson(path, interval, WhileAlive(owner, std::move(loadComplete)));
 }
 
-Task<> RemoteAssetManager::DownloadJson(std::string path, CahceRefreshInterval interval,
+Task<> RemoteAssetManager::DownloadJson(std::string path, CacheRefreshInterval interval,
                                         JsonLoaded loadComplete)
 {
     const auto download = Download(
         *this,
-        {.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true});
+        {.url = m_cdnBase + path + QueryOf(interval), .timeout = requestTimeout, .followRedirects = true});
     const HttpResponse response = co_await download;
     OnJsonAnswer(path, loadComplete, response);
 }
@@ -113,7 +113,7 @@ void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded&
 void RemoteAssetManager::FailJson(const JsonLoaded& loadComplete, const std::string& error)
 {
     const bool canAsk = !ShowErrorMessageFromLoader.IsEmpty();
-    if (retrying == shownFailures) {
+    if (m_retrying == shownFailures) {
         if (const auto logger = LoggerController::Instance())
             logger->SendLogDataToServer("LoginFailed",
                                         "login has failed" + (error.empty() ? "" : ": " + error));
@@ -122,7 +122,7 @@ void RemoteAssetManager::FailJson(const JsonLoaded& loadComplete, const std::str
             return ShowErrorMessageFromLoader.Raise(true, WhileAlive(this, [this] { RetryJson(); }));
         }
     }
-    ++retrying;
+    ++m_retrying;
     if (!error.empty())
         LogError(error);
     loadComplete(false, {});
@@ -130,7 +130,7 @@ void RemoteAssetManager::FailJson(const JsonLoaded& loadComplete, const std::str
 
 void RemoteAssetManager::RetryJson()
 {
-    retrying = 1;
+    m_retrying = 1;
     for (const auto& loadComplete : std::exchange(m_parked, {}))
         Guarded(nullptr, "JSON completion", [&] { loadComplete(false, {}); });
 }
@@ -143,24 +143,24 @@ std::string RemoteAssetManager::GetVersionedPersistentDataPath()
     return (settings ? settings->GetSetting("files_cache_version", "v2") : "v2") + "/";
 }
 
-bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
+bool RemoteAssetManager::IsImageCached(const std::string& imageUrl) const
 {
-    return m_useCache && Cache().Has(image_url);
+    return m_useCache && Cache().Has(imageUrl);
 }
 
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                                  GraphicsLoadedDelegate image_callback, Progress load_progress)
+                                  GraphicsLoadedDelegate imageCallback, Progress loadProgress)
 {
-    BringImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
-               Optional(owner, std::move(load_progress)));
+    BringImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(imageCallback)),
+               Optional(owner, std::move(loadProgress)));
 }
 
 void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
-                                       const Owner* owner, GraphicsLoadedDelegate image_callback,
-                                       int assetIdx, std::function<void(int, float)> load_progress)
+                                       const Owner* owner, GraphicsLoadedDelegate imageCallback, int assetIdx,
+                                       std::function<void(int, float)> loadProgress)
 {
-    GetImage(cdnUrl, imageUrl, owner, std::move(image_callback),
-             load_progress ? Progress(std::bind_front(load_progress, assetIdx)) : nullptr);
+    GetImage(cdnUrl, imageUrl, owner, std::move(imageCallback),
+             loadProgress ? Progress(std::bind_front(loadProgress, assetIdx)) : nullptr);
 }
 
 Task<SpritePointer> RemoteAssetManager::ReadFromDisk(std::string imageUrl)
@@ -185,7 +185,7 @@ void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
 }
 
 Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
-                                      GraphicsLoadedDelegate image_callback, Progress load_progress)
+                                      GraphicsLoadedDelegate imageCallback, Progress loadProgress)
 {
     const CancelSource cancellation = m_cancellations[imageUrl];
     const auto reading = ReadFromDisk(imageUrl);
@@ -193,15 +193,15 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
     if (cancellation.IsCancelled())
         co_return;
     if (cached) {
-        image_callback(cached, true);
+        imageCallback(cached, true);
         co_return;
     }
-    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
-    for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
+    CleanOldFiles(agedFolder, daysToKeepCache);
+    for (int tryNumber = 1; tryNumber <= maxLoadTryNum; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
         const auto download =
-            Download(*this, {.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
-                     load_progress, cancellation);
+            Download(*this, {.url = cdnUrl + imageUrl, .patience = requestTimeout, .followRedirects = true},
+                     loadProgress, cancellation);
         const HttpResponse response = co_await download;
         if (cancellation.IsCancelled())
             co_return;
@@ -223,12 +223,12 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
         const bool isPicture = sprite->Size().x > widestMark;
         if (isPicture)
             SaveImageToDisk(imageUrl, response.body);
-        if (load_progress)
-            load_progress(1);
-        image_callback(isPicture ? sprite : nullptr, true);
+        if (loadProgress)
+            loadProgress(1);
+        imageCallback(isPicture ? sprite : nullptr, true);
         co_return;
     }
-    image_callback(nullptr, false);
+    imageCallback(nullptr, false);
 }
 
 void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
@@ -245,10 +245,10 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
     }
 }
 
-void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double days_to_keep)
+void RemoteAssetManager::CleanOldFiles(const std::string& folderUri, double daysToKeep)
 {
     try {
-        Cache().DeleteOldFiles(folder_uri, days_to_keep,
+        Cache().DeleteOldFiles(folderUri, daysToKeep,
                                [](const std::string& path) { Log("Deleting file from DISK: " + path); });
     } catch (const Error& error) {
         LogError(std::string("cannot clean old data files: ") + error.what());
@@ -258,13 +258,13 @@ void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double day
 // --- bundles
 
 std::shared_ptr<RemoteAssetManager::BundleLoad> RemoteAssetManager::LoadAssetBundle(
-    const std::string& base_url, const std::string& path, const BundleVersion& version, const Owner* owner,
+    const std::string& baseUrl, const std::string& path, const BundleVersion& version, const Owner* owner,
     AssetLoaded onAssetLoaded, Progress onProgress, std::function<void()> onAssetLoadStopped)
 {
     onAssetLoaded = WhileAlive(owner, std::move(onAssetLoaded));
     onProgress = Optional(owner, std::move(onProgress));
     onAssetLoadStopped = Optional(owner, std::move(onAssetLoadStopped));
-    const std::string url = path.starts_with("https://") ? path : base_url + path;
+    const std::string url = path.starts_with("https://") ? path : baseUrl + path;
     const auto answered = [=](const content::BundleAnswer& answer) {
         if (answer.stopped) {
             if (onAssetLoadStopped)
@@ -299,7 +299,7 @@ Task<> RemoteAssetManager::ReportProgress(std::shared_ptr<BundleLoad> load, Prog
     }
 }
 
-void RemoteAssetManager::Bring(const std::string& base_url, const std::string& path,
+void RemoteAssetManager::Bring(const std::string& baseUrl, const std::string& path,
                                const BundleVersion& version)
 {
     LoadedBundle& known = m_loadedBundles[path];
@@ -312,7 +312,7 @@ void RemoteAssetManager::Bring(const std::string& base_url, const std::string& p
         m_loadedBundles[path].isOnItsWay = false;
         HandOut(path, error);
     };
-    LoadAssetBundle(base_url, path, version, this, loaded);
+    LoadAssetBundle(baseUrl, path, version, this, loaded);
 }
 
 // Calls all waiting callbacks. A bundle that failed or has no users is forgotten, so that the next request
@@ -320,11 +320,11 @@ void RemoteAssetManager::Bring(const std::string& base_url, const std::string& p
 void RemoteAssetManager::HandOut(const std::string& path, const std::string& error)
 {
     LoadedBundle& loaded = m_loadedBundles[path];
-    const auto forView = std::exchange(loaded.waitingForView, {});
-    const auto forBundle = std::exchange(loaded.waitingForBundle, {});
+    const auto forView = std::exchange(loaded.WaitingForView, {});
+    const auto forBundle = std::exchange(loaded.WaitingForBundle, {});
     const auto newUsers = std::exchange(loaded.newUsers, {});
     const BundlePointer bundle = loaded.bundle;
-    const auto view = ExractGOFromBundle(bundle);
+    const auto view = ExtractGOFromBundle(bundle);
     std::string problem = error;
     if (view) {
         loaded.users +=
@@ -339,7 +339,7 @@ void RemoteAssetManager::HandOut(const std::string& path, const std::string& err
     forBundle.Raise(bundle);
 }
 
-TemplatePointer RemoteAssetManager::ExractGOFromBundle(const BundlePointer& bundle) const
+TemplatePointer RemoteAssetManager::ExtractGOFromBundle(const BundlePointer& bundle) const
 {
     const auto views = bundle ? bundle->Views() : std::vector<TemplatePointer>();
     return views.empty() ? nullptr : views.front();

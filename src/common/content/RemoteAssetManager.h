@@ -32,10 +32,10 @@ public:
 
     // --- JSON
     // How long a copy that a proxy has cached may be used.
-    enum class CahceRefreshInterval { Always, EveryMinute, EveryHour, EveryDay, Never };
+    enum class CacheRefreshInterval { Always, EveryMinute, EveryHour, EveryDay, Never };
     using JsonLoaded = std::function<void(bool success, const Json& root)>;
 
-    void LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
+    void LoadJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                   JsonLoaded loadComplete);
 
     // Raised from the fourth failed file of a run on. The failure is held back until the player runs the
@@ -50,16 +50,16 @@ public:
     // Even a cached image arrives in a later frame, because it is decoded beside the main thread. After
     // CancelGetImage the callback does not run.
     void GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                  GraphicsLoadedDelegate image_callback, Progress load_progress = {});
+                  GraphicsLoadedDelegate imageCallback, Progress loadProgress = {});
     // The same for one of several images, whose progress comes with its index.
     void GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                       GraphicsLoadedDelegate image_callback, int assetIdx,
-                       std::function<void(int assetIdx, float progress)> load_progress);
+                       GraphicsLoadedDelegate imageCallback, int assetIdx,
+                       std::function<void(int assetIdx, float progress)> loadProgress);
     void CancelGetImage(const std::string& imageUrl);
-    bool IsImageCached(const std::string& image_url) const;
+    bool IsImageCached(const std::string& imageUrl) const;
     // The folder of the image cache. The settings may name another one, which abandons the old cache.
     static std::string GetVersionedPersistentDataPath();
-    void CleanOldFiles(const std::string& folder_uri, double days_to_keep);
+    void CleanOldFiles(const std::string& folderUri, double daysToKeep);
 
     // The splash image, which the loader and the welcome overlay show.
     const SpritePointer& BgSprite() const { return m_bgSprite; }
@@ -68,9 +68,9 @@ public:
     // --- bundles
     using AssetLoaded = std::function<void(const BundlePointer& bundle, const std::string& error)>;
 
-    // An absolute address in `path` overrides `base_url`. If the load is stopped, only `onAssetLoadStopped`
+    // An absolute address in `path` overrides `baseUrl`. If the load is stopped, only `onAssetLoadStopped`
     // runs.
-    std::shared_ptr<BundleLoad> LoadAssetBundle(const std::string& base_url, const std::string& path,
+    std::shared_ptr<BundleLoad> LoadAssetBundle(const std::string& baseUrl, const std::string& path,
                                                 const BundleVersion& version, const Owner* owner,
                                                 AssetLoaded onAssetLoaded, Progress onProgress = {},
                                                 std::function<void()> onAssetLoadStopped = {});
@@ -78,28 +78,28 @@ public:
     // Delivers the first view of a marketing bundle. Each delivery adds a reference, which UnloadBundle
     // releases. An owner that asks twice during one download is called once.
     template <class Object, class Class>
-    void LoadIMSAsset(const std::string& base_url, const std::string& path, const BundleVersion& version,
+    void LoadIMSAsset(const std::string& baseUrl, const std::string& path, const BundleVersion& version,
                       Object* owner,
                       void (Class::*completion)(const TemplatePointer& view, const std::string& error))
     {
         LoadedBundle& bundle = Register(path);
-        bundle.waitingForView.Remove(owner, completion);
-        bundle.waitingForView.Add(owner, completion);
+        bundle.WaitingForView.Remove(owner, completion);
+        bundle.WaitingForView.Add(owner, completion);
         bundle.newUsers[owner] = owner->LifeToken();
-        Bring(base_url, path, version);
+        Bring(baseUrl, path, version);
     }
     // Delivers a bundle of avatar parts, or null. It stays loaded for the whole run.
     template <class Object, class Class>
-    void LoadAvatarBundle(const std::string& base_url, const std::string& path, const BundleVersion& version,
+    void LoadAvatarBundle(const std::string& baseUrl, const std::string& path, const BundleVersion& version,
                           Object* owner, void (Class::*completion)(const BundlePointer& bundle))
     {
         LoadedBundle& bundle = Register(path);
         bundle.isOfAvatars = true;
-        bundle.waitingForBundle.Remove(owner, completion);
-        bundle.waitingForBundle.Add(owner, completion);
-        Bring(base_url, path, version);
+        bundle.WaitingForBundle.Remove(owner, completion);
+        bundle.WaitingForBundle.Add(owner, completion);
+        Bring(baseUrl, path, version);
     }
-    TemplatePointer ExractGOFromBundle(const BundlePointer& bundle) const; // its first view, or null
+    TemplatePointer ExtractGOFromBundle(const BundlePointer& bundle) const; // its first view, or null
 
     // For callers that load a bundle themselves and look it up by its key later.
     void AddToLoaded(const BundlePointer& bundle, const std::string& key);
@@ -121,31 +121,31 @@ private:
         bool isOfAvatars = false;
         int users = 0;
         std::map<const Owner*, engine::Life> newUsers; // the owners that wait for its view
-        Event<const TemplatePointer&, const std::string&> waitingForView;
-        Event<const BundlePointer&> waitingForBundle;
+        Event<const TemplatePointer&, const std::string&> WaitingForView;
+        Event<const BundlePointer&> WaitingForBundle;
     };
 
     void ApplySettings();
 
-    Task<> DownloadJson(std::string path, CahceRefreshInterval interval, JsonLoaded loadComplete);
+    Task<> DownloadJson(std::string path, CacheRefreshInterval interval, JsonLoaded loadComplete);
     void OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
                       const engine::net::HttpResponse& response);
     void FailJson(const JsonLoaded& loadComplete, const std::string& error);
     void RetryJson();
 
     Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached
-    Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate image_callback,
-                      Progress load_progress);
+    Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate imageCallback,
+                      Progress loadProgress);
     void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);
     LoadedBundle& Register(const std::string& path) { return m_loadedBundles[path]; }
-    void Bring(const std::string& base_url, const std::string& path, const BundleVersion& version);
+    void Bring(const std::string& baseUrl, const std::string& path, const BundleVersion& version);
     void HandOut(const std::string& path, const std::string& error);
 
     std::string m_cdnBase;
     bool m_useCache = true;
-    int retrying = 0;                                            // JSON files that have failed
+    int m_retrying = 0;                                          // JSON files that have failed
     std::vector<JsonLoaded> m_parked;                            // until the player wants to try again
     std::map<std::string, engine::CancelSource> m_cancellations; // of the running loads, by image
     SpritePointer m_bgSprite;

@@ -9,17 +9,17 @@ struct CardDeckModel {
     // Returns whether it lacks the data that is needed to show it.
     bool IsNullOrEmpty() const
     {
-        return BundleAddress.empty() || GoodsViewAddr.empty() || InventoryViewAddr.empty();
+        return bundleAddress.empty() || goodsViewAddr.empty() || inventoryViewAddr.empty();
     }
 
-    std::string ID;
-    std::string BundleAddress;
-    std::string GoodsViewAddr;      // its image in goods lists
-    std::string InventoryViewAddr;  // its image in the inventory
-    std::string InventoryTitleAddr; // the image of its title there
-    std::string BackPlayerCards;
-    std::string Name;
-    bool IsSelected = false;
+    std::string id;
+    std::string bundleAddress;
+    std::string goodsViewAddr;      // its image in goods lists
+    std::string inventoryViewAddr;  // its image in the inventory
+    std::string inventoryTitleAddr; // the image of its title there
+    std::string backPlayerCards;
+    std::string name;
+    bool isSelected = false;
 };
 
 }

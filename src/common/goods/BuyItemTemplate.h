@@ -9,7 +9,7 @@ class BuyItemTemplate final : public Component {
     COMPONENT(BuyItemTemplate)
 
 public:
-    void PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void()>& button_action);
+    void PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void()>& buttonAction);
 
 private:
     std::vector<Ref<ui::Button>> m_buttons;

@@ -17,8 +17,8 @@ class IMSGoodsList;
 
 // Goods that are only counted. The id tells the sorts of a kind apart.
 struct CountedGoods {
-    int32_t ID = 0;
-    int64_t Amount = 0;
+    int32_t id = 0;
+    int64_t amount = 0;
 };
 using BingoBooster = CountedGoods;
 using BingoItem = CountedGoods;
@@ -29,34 +29,34 @@ using TopicalItem = CountedGoods; // points of the topical event
 
 // Speeds up an album for a time.
 struct CollectiblesBooster {
-    int32_t ID = 0;
-    int64_t Duration = 0;
+    int32_t id = 0;
+    int64_t duration = 0;
 };
 
 // Dice for the property-board game.
 struct MonopolyRoll {
-    int64_t Amount = 0;
+    int64_t amount = 0;
 };
 
 struct Picker {
-    int64_t Amount = 0;
+    int64_t amount = 0;
 };
 
 struct LootBox {
-    int32_t ID = 0;
-    std::string BundleAddr;
-    std::shared_ptr<IMSGoodsList> PossibleRewards;
-    std::string BoxImageAddr;
-    int32_t ChestAssetId = 0;
+    int32_t id = 0;
+    std::string bundleAddr;
+    std::shared_ptr<IMSGoodsList> possibleRewards;
+    std::string boxImageAddr;
+    int32_t chestAssetId = 0;
 };
 
 // Goods that are only displayed, and never credited.
 struct FakeGoods {
-    std::string m_id;
-    int32_t m_quantity = 0;
-    std::shared_ptr<engine::render::Sprite> m_icon;
-    std::string m_header;
-    std::string m_body;
+    std::string id;
+    int32_t quantity = 0;
+    std::shared_ptr<engine::render::Sprite> icon;
+    std::string header;
+    std::string body;
 };
 
 // Card packs of an album.
@@ -87,14 +87,14 @@ struct AdditionalCoins {
     AdditionalCoins(ACType type, int32_t percentage, int32_t nGames, int64_t value);
 
     // The flag stays false while the value is 0.
-    void SetIsValueSet(bool isSet) { m_isValueSet = isSet && m_value != 0; }
+    void SetIsValueSet(bool isSet) { isValueSet = isSet && value != 0; }
     std::string ToString() const;
 
-    int64_t m_value = 0; // in coins, once it is known
-    int32_t m_percentage = 0;
-    int32_t m_n_games = 0;
-    ACType m_type = ACType::None;
-    bool m_isValueSet = false;
+    int64_t value = 0; // in coins, once it is known
+    int32_t percentage = 0;
+    int32_t nGames = 0;
+    ACType type = ACType::None;
+    bool isValueSet = false;
 };
 ENUM_NAMES(AdditionalCoins::ACType, None, Max, Sum)
 
@@ -102,12 +102,12 @@ ENUM_NAMES(AdditionalCoins::ACType, None, Max, Sum)
 AdditionalCoins operator+(const AdditionalCoins& a, const AdditionalCoins& b);
 
 struct RemoveAds {
-    static constexpr int32_t PERMANENT_DURATION = -1;
+    static constexpr int32_t permanentDuration = -1;
 
     std::string ToString() const;
     std::string DurationText() const; // formatted for display
 
-    int32_t m_duration = 0; // in minutes
+    int32_t duration = 0; // in minutes
 };
 
 RemoveAds operator+(RemoveAds a, RemoveAds b);

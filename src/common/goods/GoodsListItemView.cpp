@@ -51,13 +51,13 @@ Ref<SceneObject> GoodsListItemView::HolderOf(GoodsListType type) const
     return size_t(type) < m_holders.size() ? m_holders[size_t(type)] : nullptr;
 }
 
-void GoodsListItemView::Init(GoodsPointer iMSGoodsList, GoodsListType goodsListType, int itemIndex,
-                             bool shopdisplay, bool showCoinSprite)
+void GoodsListItemView::Init(GoodsPointer imsGoodsList, GoodsListType goodsListType, int itemIndex,
+                             bool shopDisplay, bool showCoinSprite)
 {
-    m_imsGoodsList = std::move(iMSGoodsList);
+    m_imsGoodsList = std::move(imsGoodsList);
     m_goodsListType = goodsListType;
     m_itemIndex = itemIndex;
-    m_shopDisplay = shopdisplay;
+    m_shopDisplay = shopDisplay;
     m_showCoinSprite = showCoinSprite;
     m_rect = Object();
     for (const auto& holder : m_holders)
@@ -85,13 +85,13 @@ void GoodsListItemView::VisualizeGoods()
     case MiniGameTickets: HandleMiniGameTickets(); break;
     // clang-format on
     case BingoBoosters: {
-        const auto& booster = EntryOf(goods.m_bingoBoosters);
-        HandleBooster(Times(booster.Amount), booster.ID, m_bingoBoostersTypes);
+        const auto& booster = EntryOf(goods.bingoBoosters);
+        HandleBooster(Times(booster.amount), booster.id, m_bingoBoostersTypes);
         break;
     }
     case CollectiblesBooster: {
-        const auto& booster = EntryOf(goods.m_collectiblesBoosters);
-        HandleBooster(DateUtils::BoosterShortDuration(booster.Duration), booster.ID,
+        const auto& booster = EntryOf(goods.collectiblesBoosters);
+        HandleBooster(DateUtils::BoosterShortDuration(booster.duration), booster.id,
                       m_collectiblesBoosterTypes);
         break;
     }
@@ -105,7 +105,7 @@ void GoodsListItemView::VisualizeGoods()
 
 float GoodsListItemView::IconSide() const
 {
-    return std::min(Object()->Width(), Object()->Height()) * PADDING_FACTOR;
+    return std::min(Object()->Width(), Object()->Height()) * paddingFactor;
 }
 
 Ref<ui::Image> GoodsListItemView::ShowIcon(std::string amount, std::string_view name)
@@ -125,22 +125,22 @@ void GoodsListItemView::SetDetail(const Ref<ui::Image>& icon, std::string_view n
 
 void GoodsListItemView::HandleVouchers()
 {
-    const VouchersGroup& group = EntryOf(m_imsGoodsList->m_vouchers);
-    const bool isForFriends = group.m_voucherType == "P";
+    const VouchersGroup& group = EntryOf(m_imsGoodsList->vouchers);
+    const bool isForFriends = group.voucherType == "P";
     const auto icon = ShowIcon(Quantity(group.Count()));
     icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
-    SetIconText(*icon, "Value", isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
+    SetIconText(*icon, "Value", isForFriends ? "" : FormatUtils::FormatBuyIn(group.vouchersValue));
 }
 
 void GoodsListItemView::HandleDynamicFakeGoods()
 {
-    const FakeGoods& goods = EntryOf(m_imsGoodsList->m_fakeGoods);
-    const auto icon = ShowIcon(Quantity(goods.m_quantity), "ItemBG");
-    const auto id = engine::data::ParseNumber<int>(goods.m_id);
+    const FakeGoods& goods = EntryOf(m_imsGoodsList->fakeGoods);
+    const auto icon = ShowIcon(Quantity(goods.quantity), "ItemBG");
+    const auto id = engine::data::ParseNumber<int>(goods.id);
     if (!id) {
-        return LogError("Error in HandleDynamicFakeGoods: " + (goods.m_id.empty()
+        return LogError("Error in HandleDynamicFakeGoods: " + (goods.id.empty()
                                                                    ? "Fake goods had empty or null id"
-                                                                   : "Invalid fake good ID: " + goods.m_id));
+                                                                   : "Invalid fake good ID: " + goods.id));
     }
     if (const auto loader = DynamicFilesLoader::Instance())
         icon->SetSprite(loader->GetFakeGoodSprite(*id));
@@ -148,7 +148,7 @@ void GoodsListItemView::HandleDynamicFakeGoods()
 
 void GoodsListItemView::HandlePacks()
 {
-    const PackModel& pack = EntryOf(m_imsGoodsList->m_packs);
+    const PackModel& pack = EntryOf(m_imsGoodsList->packs);
     const auto icon = ShowIcon(Quantity(pack.quantity), "ItemBG");
     const auto sprite = m_packsDictionary.find(PackKey(pack));
     icon->SetSprite(sprite == m_packsDictionary.end() ? m_packsDictionary.at("1") : sprite->second);
@@ -158,31 +158,31 @@ void GoodsListItemView::HandlePacks()
 
 void GoodsListItemView::HandleAdditionalCoins()
 {
-    const AdditionalCoins& coins = EntryOf(m_imsGoodsList->m_additionalCoins);
+    const AdditionalCoins& coins = EntryOf(m_imsGoodsList->additionalCoins);
     // The features' servers send the amount itself.
-    const bool isPercentage = coins.m_type != AdditionalCoins::ACType::None;
-    if (!isPercentage && !coins.m_isValueSet)
+    const bool isPercentage = coins.type != AdditionalCoins::ACType::None;
+    if (!isPercentage && !coins.isValueSet)
         throw Error("Additional Coins good has no type");
-    const std::string percentage = std::to_string(coins.m_percentage) + '%';
+    const std::string percentage = std::to_string(coins.percentage) + '%';
     const auto icon =
-        ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
-    SetDetail(icon, "Percentage", isPercentage && coins.m_isValueSet ? percentage : "");
+        ShowIcon(coins.isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.value) : percentage);
+    SetDetail(icon, "Percentage", isPercentage && coins.isValueSet ? percentage : "");
 }
 
 void GoodsListItemView::HandleMiniGameTickets()
 {
-    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->m_tickets).Amount));
+    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->tickets).amount));
     SetDetail(icon, "Full", AreTicketsFull() ? "Full" : "");
 }
 
 void GoodsListItemView::HandleRemoveAds()
 {
-    ShowIcon(EntryOf(m_imsGoodsList->m_removeAds).DurationText());
+    ShowIcon(EntryOf(m_imsGoodsList->removeAds).DurationText());
 }
 
 void GoodsListItemView::HandleMiniGameGems()
 {
-    const int64_t gems = EntryOf(m_imsGoodsList->m_gems).Amount;
+    const int64_t gems = EntryOf(m_imsGoodsList->gems).amount;
     ShowIcon(Times(gems))->SetSprite(m_gemPiles.at(gems < 100 ? 0 : gems < 500 ? 1 : gems < 2000 ? 2 : 3));
 }
 

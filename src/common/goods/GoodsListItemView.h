@@ -12,7 +12,7 @@ class GoodsListItemView : public Component {
     COMPONENT(GoodsListItemView)
 
 public:
-    void Init(GoodsPointer iMSGoodsList, GoodsListType goodsListType, int itemIndex, bool shopdisplay,
+    void Init(GoodsPointer imsGoodsList, GoodsListType goodsListType, int itemIndex, bool shopDisplay,
               bool showCoinSprite);
     void VisualizeGoods();
     void InitMore();      // shows the last holder, which stands for further goods
@@ -21,7 +21,7 @@ public:
     static Ref<SceneObject> FindActiveChildSize(const ItemView& itemView);
 
 protected:
-    static constexpr float PADDING_FACTOR = 0.8F; // the part of the cell that an icon takes
+    static constexpr float paddingFactor = 0.8F; // the part of the cell that an icon takes
 
     virtual void HandleItems() {}
     virtual void HandleDecks() {}

@@ -73,10 +73,10 @@ void GoodsListPanelsView::RemoveGoods()
         panel->SetActive(false);
 }
 
-void GoodsListPanelsView::SetVisabilityLayer()
+void GoodsListPanelsView::SetVisibilityLayer()
 {
     if (m_goodsView)
-        m_goodsView->SetVisabilitiLayer();
+        m_goodsView->SetVisibilityLayer();
 }
 
 }

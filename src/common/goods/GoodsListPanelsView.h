@@ -21,7 +21,7 @@ public:
 
     void Clear();
     void RemoveGoods(); // hides the panels too
-    void SetVisabilityLayer();
+    void SetVisibilityLayer();
 
 private:
     void HandlePurchaseViewItems(PanelType panelType, bool showTooltip, bool fromClient);

@@ -65,8 +65,8 @@ void GoodsListView::InitGoodsListView(const IMSGoodsList& goods, const Options& 
     SetGoods(goods);
     m_visualizeCoins = options.visualizeCoins;
     m_hasTooltip = options.tooltip;
-    NumRows = options.rows;
-    NumCols = options.columns;
+    numRows = options.rows;
+    numCols = options.columns;
     // Without a tooltip the clicks go to whatever lies under the grid.
     m_tooltipButton->SetEnabled(m_hasTooltip);
     m_tooltipButton->TargetImage()->SetTakesHits(m_hasTooltip);
@@ -96,7 +96,7 @@ void GoodsListView::InitGoodsListView(const IMSGoodsList& goods, const Ref<Scene
 
 void GoodsListView::SetGoods(const IMSGoodsList& goods)
 {
-    m_iMSGoodsList = IMSGoodsList(goods);
+    m_imsGoodsList = IMSGoodsList(goods);
     SortAllGoods();
 }
 
@@ -104,11 +104,11 @@ void GoodsListView::SortAllGoods()
 {
     const auto experiments = ExperimentsManager::Instance();
     if (experiments && experiments->GetValue(bestPackFirstExperiment) == 1)
-        std::ranges::stable_sort(m_iMSGoodsList.m_packs, std::greater(), &PackModel::Rank);
+        std::ranges::stable_sort(m_imsGoodsList.packs, std::greater(), &PackModel::Rank);
     else
-        std::ranges::stable_sort(m_iMSGoodsList.m_packs, {}, &PackModel::Rank);
-    std::ranges::stable_sort(m_iMSGoodsList.m_vouchers, std::greater(), &VouchersGroup::m_vouchersValue);
-    std::ranges::stable_sort(m_iMSGoodsList.m_fakeGoods, {}, &FakeGoods::m_id);
+        std::ranges::stable_sort(m_imsGoodsList.packs, {}, &PackModel::Rank);
+    std::ranges::stable_sort(m_imsGoodsList.vouchers, std::greater(), &VouchersGroup::vouchersValue);
+    std::ranges::stable_sort(m_imsGoodsList.fakeGoods, {}, &FakeGoods::id);
     SortInventoryItems();
 }
 
@@ -138,7 +138,7 @@ void GoodsListView::CountCells(const IMSGoodsList& goods)
 {
     for (const auto& [type, count] : goods.GetGoodsTypeList())
         m_cellCounts[type] = count;
-    m_cellCounts[GoodsListType::CoinsGood] = m_visualizeCoins && !goods.m_coins.empty() ? 1 : 0;
+    m_cellCounts[GoodsListType::CoinsGood] = m_visualizeCoins && !goods.coins.empty() ? 1 : 0;
 }
 
 GoodsListType GoodsListView::GetTypeByIndexRevamp(int index) const
@@ -161,43 +161,43 @@ int GoodsListView::GetAdjustedIndexRevamp(int index) const
 // Cell templates are square, so the result is the largest square that fits into a cell.
 Vector2 GoodsListView::GetAdjustedPrefabSize() const
 {
-    const float side = std::min(m_mainRect->Width() / float(NumCols), m_mainRect->Height() / float(NumRows));
+    const float side = std::min(m_mainRect->Width() / float(numCols), m_mainRect->Height() / float(numRows));
     return {side, side};
 }
 
 void GoodsListView::BuildMenuItems(bool center, bool showCoinSprite)
 {
-    const auto goods = std::make_shared<IMSGoodsList>(m_iMSGoodsList);
-    if (m_currentDisplayMode.m_topPackOnly)
+    const auto goods = std::make_shared<IMSGoodsList>(m_imsGoodsList);
+    if (m_currentDisplayMode.topPackOnly)
         goods->KeepFirstPackOnly();
     CountCells(*goods);
     DeleteCurrGoodsList();
     HideToolTip();
 
-    const int capacity = NumRows * NumCols;
+    const int capacity = numRows * numCols;
     const int cells = std::min(goods->CountOfGoods() + m_cellCounts[GoodsListType::CoinsGood], capacity);
-    if (NumCols == 0) {
+    if (numCols == 0) {
         return LogError(Format("Divided by zero! Because there are no goods at all. Number of items: {0}, "
                                "number of rows: {1}, number of cols: {2}",
-                               cells, NumRows, NumCols));
+                               cells, numRows, numCols));
     }
-    if (NumRows < 1)
+    if (numRows < 1)
         return;
 
-    const Vector2 cellSize{Object()->Width() / float(NumCols), Object()->Height() / float(NumRows)};
+    const Vector2 cellSize{Object()->Width() / float(numCols), Object()->Height() / float(numRows)};
     const float height = m_mainRect->Height();
     const float rowHeight = GetAdjustedPrefabSize().y;
-    const int usedRows = center ? (cells + NumCols - 1) / NumCols : NumRows;
+    const int usedRows = center ? (cells + numCols - 1) / numCols : numRows;
     const float gap = (height - rowHeight * float(usedRows)) / float(usedRows + 1);
-    const TemplatePointer& prefab = m_displayItems.at(m_currentDisplayMode.m_showIconOnly ? 1 : 0);
+    const TemplatePointer& prefab = m_displayItems.at(m_currentDisplayMode.showIconOnly ? 1 : 0);
     for (int index = 0; index < cells; ++index) {
-        const int row = index / NumCols;
-        const float shift = center && row == NumRows - 1 ? float(capacity - cells) / 2 : 0;
+        const int row = index / numCols;
+        const float shift = center && row == numRows - 1 ? float(capacity - cells) / 2 : 0;
         const auto cell = prefab->Make<GoodsListItemView>(m_itemsHolder);
         cell->Object()->SetName("Item " + std::to_string(index));
         cell->Object()->SetSize(cellSize);
         cell->Object()->SetLocalPosition(
-            {(float(index % NumCols) + 0.5F + shift) * cellSize.x - Object()->Width() / 2,
+            {(float(index % numCols) + 0.5F + shift) * cellSize.x - Object()->Width() / 2,
              (height - rowHeight) / 2 - rowHeight * float(row) - gap * float(row + 1)});
         cell->Init(goods, GetTypeByIndexRevamp(index), GetAdjustedIndexRevamp(index), true, showCoinSprite);
     }
@@ -211,7 +211,7 @@ void GoodsListView::DeleteCurrGoodsList()
     m_tooltipMark->SetActive(false);
 }
 
-void GoodsListView::SetVisabilitiLayer()
+void GoodsListView::SetVisibilityLayer()
 {
     auto canvas = m_itemsHolder->Get<ui::Canvas>();
     if (!canvas)
@@ -223,10 +223,10 @@ void GoodsListView::SetVisabilitiLayer()
 void GoodsListView::BuildFakeData(bool center)
 {
     IMSGoodsList goods;
-    goods.m_coins = {10000};
-    goods.m_vouchers = {SampleVouchers(1000, 2), SampleVouchers(3000, 1), SampleVouchers(4000, 1),
-                        SampleVouchers(5000, 1), SampleVouchers(6000, 1)};
-    goods.m_fakeGoods = {{"1", 2, {}, {}, {}}, {"2", 3, {}, {}, {}}, {"3", 1, {}, {}, {}}};
+    goods.coins = {10000};
+    goods.vouchers = {SampleVouchers(1000, 2), SampleVouchers(3000, 1), SampleVouchers(4000, 1),
+                      SampleVouchers(5000, 1), SampleVouchers(6000, 1)};
+    goods.fakeGoods = {{"1", 2, {}, {}, {}}, {"2", 3, {}, {}, {}}, {"3", 1, {}, {}, {}}};
     InitGoodsListView(
         goods, {.columns = 4, .centre = center, .tooltip = true, .priority = m_prioritiesOrder.front()});
 }
@@ -236,22 +236,22 @@ void GoodsListView::BuildFakeData(bool center)
 // The mark sits on the upper right corner of the first row.
 void GoodsListView::PlaceTooltipMark(int cells)
 {
-    if (!m_hasTooltip || cells == 0 || !m_iMSGoodsList.HasNonCoinsItems())
+    if (!m_hasTooltip || cells == 0 || !m_imsGoodsList.HasNonCoinsItems())
         return;
     const float reach = GetAdjustedPrefabSize().x * 0.4F;
-    const auto last = m_itemsHolder->Child(std::min(cells, NumCols) - 1);
+    const auto last = m_itemsHolder->Child(std::min(cells, numCols) - 1);
     m_tooltipMark->SetLocalPosition(last->LocalPosition() + Vector3(reach, reach));
     m_tooltipMark->SetActive(true);
 }
 
 void GoodsListView::ShowToolTip()
 {
-    if (!m_hasTooltip || !m_iMSGoodsList.HasNonCoinsItems())
+    if (!m_hasTooltip || !m_imsGoodsList.HasNonCoinsItems())
         return;
     // The tooltip is a root object, so that no mask or scale above the grid affects it.
     if (!m_tooltipView)
         m_tooltipView = Template::Make<GoodsTooltipView>("goods/GoodsTooltip");
-    m_tooltipView->Init(m_iMSGoodsList, m_prioritiesOrder);
+    m_tooltipView->Init(m_imsGoodsList, m_prioritiesOrder);
 }
 
 void GoodsListView::HideToolTip()

@@ -17,8 +17,8 @@ class GoodsListView : public Component {
 
 public:
     struct DisplayMode {
-        bool m_topPackOnly = false;
-        bool m_showIconOnly = false;
+        bool topPackOnly = false;
+        bool showIconOnly = false;
     };
     struct Options {
         int columns = 1;
@@ -49,7 +49,7 @@ public:
     void DeleteCurrGoodsList();
 
     void SetGoods(const IMSGoodsList& goods); // sorts the copy without drawing it
-    const IMSGoodsList& Goods() const { return m_iMSGoodsList; }
+    const IMSGoodsList& Goods() const { return m_imsGoodsList; }
     void SetDisplayMode(DisplayMode mode) { m_currentDisplayMode = mode; }
     // Moves a kind to the front. The order carries over to the next initialisation.
     void OrderPriorities(GoodsListType priority);
@@ -59,7 +59,7 @@ public:
 
     void ShowToolTip();
     void HideToolTip();
-    void SetVisabilitiLayer(); // draws the cells above popups
+    void SetVisibilityLayer(); // draws the cells above popups
     Ref<SceneObject> ItemsHolder() const { return m_itemsHolder; }
 
     // These show a sample list, for laying out a template.
@@ -67,15 +67,15 @@ public:
     void RebuildClickedCenter() { BuildFakeData(true); }
     void RebuildClickedFlow() { BuildFakeData(false); }
 
-    int NumRows = 1;
-    int NumCols = 1;
+    int numRows = 1;
+    int numCols = 1;
 
 protected:
     void OnDisabled() override;
     void OnDestroyed() override;
     virtual void SortInventoryItems() {}
 
-    IMSGoodsList m_iMSGoodsList;
+    IMSGoodsList m_imsGoodsList;
 
 private:
     void SortAllGoods();

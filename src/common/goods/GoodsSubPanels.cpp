@@ -17,14 +17,14 @@ std::vector<PanelType> PanelsToTry(PanelType type)
     switch (type) {
     case Coins:
         return {Coins};
-    case Coins_Goods_Large:
-        return {Coins_Goods_Large, Coins_Goods_Small, Coins};
-    case Coins_Goods_Small:
-        return {Coins_Goods_Small, Coins_Goods_Large, Coins};
-    case Goods_Large:
-        return {Goods_Large, Goods_Small};
-    case Goods_Small:
-        return {Goods_Small, Goods_Large};
+    case CoinsGoodsLarge:
+        return {CoinsGoodsLarge, CoinsGoodsSmall, Coins};
+    case CoinsGoodsSmall:
+        return {CoinsGoodsSmall, CoinsGoodsLarge, Coins};
+    case GoodsLarge:
+        return {GoodsLarge, GoodsSmall};
+    case GoodsSmall:
+        return {GoodsSmall, GoodsLarge};
     }
     return {};
 }

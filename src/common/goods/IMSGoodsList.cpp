@@ -47,17 +47,17 @@ void Add(std::vector<Entry>& entries, const std::vector<Entry>& more)
 
 void Add(std::vector<CountedGoods>& goods, const std::vector<CountedGoods>& more)
 {
-    AddById(goods, more, &CountedGoods::ID, &CountedGoods::Amount);
+    AddById(goods, more, &CountedGoods::id, &CountedGoods::amount);
 }
 
 void Add(std::vector<FakeGoods>& goods, const std::vector<FakeGoods>& more)
 {
-    AddById(goods, more, &FakeGoods::m_id, &FakeGoods::m_quantity);
+    AddById(goods, more, &FakeGoods::id, &FakeGoods::quantity);
 }
 
 void Add(std::vector<CollectiblesBooster>& boosters, const std::vector<CollectiblesBooster>& more)
 {
-    AddById(boosters, more, &CollectiblesBooster::ID, &CollectiblesBooster::Duration);
+    AddById(boosters, more, &CollectiblesBooster::id, &CollectiblesBooster::duration);
 }
 
 void Add(std::vector<PackModel>& packs, const std::vector<PackModel>& more)
@@ -76,7 +76,7 @@ void Add(std::vector<PackModel>& packs, const std::vector<PackModel>& more)
 void Add(std::vector<VouchersGroup>& groups, const std::vector<VouchersGroup>& more)
 {
     for (const VouchersGroup& group : more) {
-        if (group.m_vouchers.empty())
+        if (group.vouchers.empty())
             continue;
         const auto same =
             std::ranges::find_if(groups, [&](const VouchersGroup& other) { return other.IsAlike(group); });
@@ -90,7 +90,7 @@ void Add(std::vector<VouchersGroup>& groups, const std::vector<VouchersGroup>& m
 void Add(std::vector<CardDeckModel>& decks, const std::vector<CardDeckModel>& more)
 {
     for (const CardDeckModel& deck : more)
-        if (std::ranges::find(decks, deck.ID, &CardDeckModel::ID) == decks.end())
+        if (std::ranges::find(decks, deck.id, &CardDeckModel::id) == decks.end())
             decks.push_back(deck);
 }
 
@@ -104,7 +104,7 @@ void Add(std::vector<RemoveAds>& ads, const std::vector<RemoveAds>& more)
 
 void Add(std::vector<MonopolyRoll>& rolls, const std::vector<MonopolyRoll>& more)
 {
-    const int64_t sum = Total(rolls, &MonopolyRoll::Amount) + Total(more, &MonopolyRoll::Amount);
+    const int64_t sum = Total(rolls, &MonopolyRoll::amount) + Total(more, &MonopolyRoll::amount);
     rolls.clear();
     if (sum != 0)
         rolls.push_back({sum});
@@ -140,25 +140,25 @@ void IMSGoodsList::VisitKinds(Visit visit)
 {
     using L = IMSGoodsList;
     using enum GoodsListType;
-    visit(Kind{Items, "I", "Items", &L::m_inventoryItems, Itself()});
-    visit(Kind{FakeGoods, "BF", "Goods", &L::m_fakeGoods, &common::FakeGoods::m_quantity});
-    visit(Kind{Packs, "K", "Packs", &L::m_packs, &PackModel::quantity});
-    visit(Kind{Vouchers, "V", "Vouchers", &L::m_vouchers, &VouchersGroup::Count});
-    visit(Kind{Decks, "CD", "Decks", &L::m_decks, Uncounted()});
-    visit(Kind{AdditionalCoins, "AC", "Additional Coins", &L::m_additionalCoins,
-               &common::AdditionalCoins::m_value});
-    visit(Kind{RemoveAds, "AR", "Remove Ads", &L::m_removeAds, Uncounted()});
-    visit(Kind{TopicalPoints, "", "Topical Points", &L::m_topicalItems, &TopicalItem::Amount});
-    visit(Kind{LootBoxes, "", "Loot Boxes", &L::m_lootBoxes, Uncounted()});
-    visit(Kind{TopicalHearts, "PH", "Topical Hearts", &L::m_topicalHearts, Itself()});
-    visit(Kind{MiniGameGems, "G", "Gems", &L::m_gems, &MiniGameGem::Amount});
-    visit(Kind{MiniGameTickets, "T", "Tickets", &L::m_tickets, &MiniGameTicket::Amount});
-    visit(Kind{MonopolyRolls, "MR", "Dice", &L::m_monopolyRolls, &MonopolyRoll::Amount});
-    visit(Kind{PassCrowns, "PP", "Crowns", &L::m_crowns, &PassCrown::Amount});
-    visit(Kind{BingoItems, "BI", "Bingo Balls", &L::m_bingoItems, &BingoItem::Amount});
-    visit(Kind{BingoBoosters, "BB", "Bingo Boosters", &L::m_bingoBoosters, &BingoBooster::Amount});
-    visit(Kind{CollectiblesBooster, "CB", "Album Boosters", &L::m_collectiblesBoosters, Uncounted()});
-    visit(Kind{Picker, "PR", "Hammers", &L::m_pickers, &common::Picker::Amount});
+    visit(Kind{Items, "I", "Items", &L::inventoryItems, Itself()});
+    visit(Kind{FakeGoods, "BF", "Goods", &L::fakeGoods, &common::FakeGoods::quantity});
+    visit(Kind{Packs, "K", "Packs", &L::packs, &PackModel::quantity});
+    visit(Kind{Vouchers, "V", "Vouchers", &L::vouchers, &VouchersGroup::Count});
+    visit(Kind{Decks, "CD", "Decks", &L::decks, Uncounted()});
+    visit(Kind{AdditionalCoins, "AC", "Additional Coins", &L::additionalCoins,
+               &common::AdditionalCoins::value});
+    visit(Kind{RemoveAds, "AR", "Remove Ads", &L::removeAds, Uncounted()});
+    visit(Kind{TopicalPoints, "", "Topical Points", &L::topicalItems, &TopicalItem::amount});
+    visit(Kind{LootBoxes, "", "Loot Boxes", &L::lootBoxes, Uncounted()});
+    visit(Kind{TopicalHearts, "PH", "Topical Hearts", &L::topicalHearts, Itself()});
+    visit(Kind{MiniGameGems, "G", "Gems", &L::gems, &MiniGameGem::amount});
+    visit(Kind{MiniGameTickets, "T", "Tickets", &L::tickets, &MiniGameTicket::amount});
+    visit(Kind{MonopolyRolls, "MR", "Dice", &L::monopolyRolls, &MonopolyRoll::amount});
+    visit(Kind{PassCrowns, "PP", "Crowns", &L::crowns, &PassCrown::amount});
+    visit(Kind{BingoItems, "BI", "Bingo Balls", &L::bingoItems, &BingoItem::amount});
+    visit(Kind{BingoBoosters, "BB", "Bingo Boosters", &L::bingoBoosters, &BingoBooster::amount});
+    visit(Kind{CollectiblesBooster, "CB", "Album Boosters", &L::collectiblesBoosters, Uncounted()});
+    visit(Kind{Picker, "PR", "Hammers", &L::pickers, &common::Picker::amount});
 }
 
 template <class Visit>
@@ -167,7 +167,7 @@ void IMSGoodsList::VisitGoods(Visit visit) const
     VisitKinds([&](const auto& kind) { visit(kind, this->*kind.entries); });
 }
 
-IMSGoodsList::IMSGoodsList(const IMSGoodsList& goods) : m_coins(goods.m_coins)
+IMSGoodsList::IMSGoodsList(const IMSGoodsList& goods) : coins(goods.coins)
 {
     VisitKinds([&](const auto& kind) { this->*kind.entries = goods.*kind.entries; });
 }
@@ -203,17 +203,17 @@ IMSGoodsList IMSGoodsList::Entry(GoodsListType type, int index) const
 
 int64_t IMSGoodsList::TotalCoinsValue() const
 {
-    return CoinsValue() + Total(m_additionalCoins, &AdditionalCoins::m_value);
+    return CoinsValue() + Total(additionalCoins, &AdditionalCoins::value);
 }
 
 int64_t IMSGoodsList::AllCoins() const
 {
-    return Total(m_coins) + Total(m_additionalCoins, &AdditionalCoins::m_value);
+    return Total(coins) + Total(additionalCoins, &AdditionalCoins::value);
 }
 
 int64_t IMSGoodsList::AllGems() const
 {
-    return Total(m_gems, &MiniGameGem::Amount);
+    return Total(gems, &MiniGameGem::amount);
 }
 
 int32_t IMSGoodsList::CountOfGoods() const
@@ -234,13 +234,13 @@ std::vector<std::pair<GoodsListType, int32_t>> IMSGoodsList::GetGoodsTypeList() 
 
 IMSGoodsList::Leading IMSGoodsList::GetTypeFromGoods() const
 {
-    if (!m_packs.empty()) {
-        const auto best = std::ranges::max_element(m_packs, {}, &PackModel::Rank);
-        return {GoodsListType::Packs, best->Rank() > 0 ? int32_t(best - m_packs.begin()) : 0};
+    if (!packs.empty()) {
+        const auto best = std::ranges::max_element(packs, {}, &PackModel::Rank);
+        return {GoodsListType::Packs, best->Rank() > 0 ? int32_t(best - packs.begin()) : 0};
     }
-    if (!m_decks.empty())
+    if (!decks.empty())
         return {GoodsListType::Decks, 0};
-    if (!m_inventoryItems.empty())
+    if (!inventoryItems.empty())
         return {GoodsListType::Items, 0};
     // The others lead in the order of their types.
     auto leading = GoodsListType::Invalid;
@@ -270,25 +270,25 @@ PanelType IMSGoodsList::GetCurrentItemType() const
 {
     const int32_t count = CountOfGoods();
     if (CoinsValue() <= 0)
-        return count < 4 ? PanelType::Goods_Small : PanelType::Goods_Large;
+        return count < 4 ? PanelType::GoodsSmall : PanelType::GoodsLarge;
     if (count == 0)
         return PanelType::Coins;
-    return count < 4 ? PanelType::Coins_Goods_Small : PanelType::Coins_Goods_Large;
+    return count < 4 ? PanelType::CoinsGoodsSmall : PanelType::CoinsGoodsLarge;
 }
 
 int32_t IMSGoodsList::KeepFirstPackOnly()
 {
-    if (m_packs.size() < 2)
+    if (packs.size() < 2)
         return 0;
-    const auto removed = int32_t(m_packs.size() - 1);
-    m_packs.resize(1);
+    const auto removed = int32_t(packs.size() - 1);
+    packs.resize(1);
     return removed;
 }
 
 void IMSGoodsList::MergePackModelsLists()
 {
     std::vector<PackModel> merged;
-    for (const PackModel& pack : m_packs) {
+    for (const PackModel& pack : packs) {
         const auto same =
             std::ranges::find_if(merged, [&](const PackModel& other) { return other.Equals(pack); });
         if (same == merged.end())
@@ -296,7 +296,7 @@ void IMSGoodsList::MergePackModelsLists()
         else
             ++same->quantity;
     }
-    m_packs = std::move(merged);
+    packs = std::move(merged);
 }
 
 IMSGoodsList IMSGoodsList::FirstPart(size_t parts) const
@@ -352,14 +352,14 @@ IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2)
     for (const IMSGoodsList* goods : {&goods1, &goods2}) {
         IMSGoodsList more = IMSGoodsListUtils::MinimizeGoods(*goods);
         // The display copy leaves these out or merges them.
-        more.m_topicalItems = goods->m_topicalItems;
-        more.m_lootBoxes = goods->m_lootBoxes;
-        more.m_collectiblesBoosters = goods->m_collectiblesBoosters;
+        more.topicalItems = goods->topicalItems;
+        more.lootBoxes = goods->lootBoxes;
+        more.collectiblesBoosters = goods->collectiblesBoosters;
         IMSGoodsList::VisitKinds([&](const auto& kind) { Add(sum.*kind.entries, more.*kind.entries); });
     }
-    if (!goods1.m_topicalHearts.empty() && !goods2.m_topicalHearts.empty())
-        sum.m_topicalHearts = {int32_t(Total(sum.m_topicalHearts))};
-    sum.m_coins = {Total(goods1.m_coins) + Total(goods2.m_coins)};
+    if (!goods1.topicalHearts.empty() && !goods2.topicalHearts.empty())
+        sum.topicalHearts = {int32_t(Total(sum.topicalHearts))};
+    sum.coins = {Total(goods1.coins) + Total(goods2.coins)};
     return sum;
 }
 

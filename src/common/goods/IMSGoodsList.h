@@ -35,12 +35,12 @@ ENUM_NAMES(GoodsListType, Vouchers, Items, FakeGoods, Packs, Decks, AdditionalCo
            BingoItems, BingoBoosters, CollectiblesBooster, Picker, Invalid)
 
 // The layouts of a panel that shows goods. The names are those of its nodes.
-enum class PanelType : int32_t { Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small };
-ENUM_NAMES(PanelType, Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small)
+enum class PanelType : int32_t { Coins, CoinsGoodsLarge, CoinsGoodsSmall, GoodsLarge, GoodsSmall };
+ENUM_NAMES(PanelType, Coins, CoinsGoodsLarge, CoinsGoodsSmall, GoodsLarge, GoodsSmall)
 
 inline bool HasCoins(PanelType layout)
 {
-    return layout != PanelType::Goods_Large && layout != PanelType::Goods_Small;
+    return layout != PanelType::GoodsLarge && layout != PanelType::GoodsSmall;
 }
 
 // A bundle of goods: what a reward gives, an offer sells or an exchange costs. One list for each kind.
@@ -53,10 +53,10 @@ public:
     IMSGoodsList(IMSGoodsList&&) = default;
     IMSGoodsList& operator=(IMSGoodsList&&) = default;
 
-    int64_t CoinsValue() const { return m_coins.empty() ? 0 : m_coins.front(); }
-    void SetCoinsValue(int64_t value) { SetFirst(m_coins, value); }
-    int64_t CrossedCoinsValue() const { return m_crossedCoins.empty() ? 0 : m_crossedCoins.front(); }
-    void SetCrossedCoinsValue(int64_t value) { SetFirst(m_crossedCoins, value); }
+    int64_t CoinsValue() const { return coins.empty() ? 0 : coins.front(); }
+    void SetCoinsValue(int64_t value) { SetFirst(coins, value); }
+    int64_t CrossedCoinsValue() const { return crossedCoins.empty() ? 0 : crossedCoins.front(); }
+    void SetCrossedCoinsValue(int64_t value) { SetFirst(crossedCoins, value); }
     int64_t TotalCoinsValue() const; // with the additional coins
     int64_t AllCoins() const;        // of every entry, with the additional coins
     int64_t AllGems() const;
@@ -96,29 +96,29 @@ public:
     static std::string_view CodeOf(GoodsListType type);
     static GoodsListType TypeOf(std::string_view code); // Invalid for an unknown code
 
-    std::vector<int64_t> m_coins; // the first is the bundle's amount
-    std::vector<int64_t> m_crossedCoins;
-    std::vector<VouchersGroup> m_vouchers;
-    std::vector<FakeGoods> m_fakeGoods;
-    std::vector<int32_t> m_inventoryItems;
-    std::vector<PackModel> m_packs;
-    std::vector<CardDeckModel> m_decks;
-    std::vector<AdditionalCoins> m_additionalCoins;
-    std::vector<RemoveAds> m_removeAds;
-    std::vector<TopicalItem> m_topicalItems;
-    std::vector<LootBox> m_lootBoxes;
-    std::vector<int32_t> m_topicalHearts;
-    std::vector<MiniGameGem> m_gems;
-    std::vector<MiniGameTicket> m_tickets;
-    std::vector<PassCrown> m_crowns;
-    std::vector<MonopolyRoll> m_monopolyRolls;
-    std::vector<BingoItem> m_bingoItems;
-    std::vector<BingoBooster> m_bingoBoosters;
-    std::vector<CollectiblesBooster> m_collectiblesBoosters;
-    std::vector<Picker> m_pickers;
-    bool m_mgap = false;            // a mini game follows the purchase
-    bool m_purchaseMission = false; // the purchase counts for the purchase mission
-    std::vector<float> m_factors;   // one for each entry of coins, when they came from the server
+    std::vector<int64_t> coins; // the first is the bundle's amount
+    std::vector<int64_t> crossedCoins;
+    std::vector<VouchersGroup> vouchers;
+    std::vector<FakeGoods> fakeGoods;
+    std::vector<int32_t> inventoryItems;
+    std::vector<PackModel> packs;
+    std::vector<CardDeckModel> decks;
+    std::vector<AdditionalCoins> additionalCoins;
+    std::vector<RemoveAds> removeAds;
+    std::vector<TopicalItem> topicalItems;
+    std::vector<LootBox> lootBoxes;
+    std::vector<int32_t> topicalHearts;
+    std::vector<MiniGameGem> gems;
+    std::vector<MiniGameTicket> tickets;
+    std::vector<PassCrown> crowns;
+    std::vector<MonopolyRoll> monopolyRolls;
+    std::vector<BingoItem> bingoItems;
+    std::vector<BingoBooster> bingoBoosters;
+    std::vector<CollectiblesBooster> collectiblesBoosters;
+    std::vector<Picker> pickers;
+    bool mgap = false;            // a mini game follows the purchase
+    bool purchaseMission = false; // the purchase counts for the purchase mission
+    std::vector<float> factors;   // one for each entry of coins, when they came from the server
 
 private:
     static void SetFirst(std::vector<int64_t>& amounts, int64_t value);

@@ -10,11 +10,11 @@ std::vector<FakeGoods> MinimizeFakeGoods(const std::vector<FakeGoods>& source)
 {
     std::vector<FakeGoods> result;
     for (const FakeGoods& goods : source) {
-        const auto same = std::ranges::find(result, goods.m_id, &FakeGoods::m_id);
+        const auto same = std::ranges::find(result, goods.id, &FakeGoods::id);
         if (same == result.end())
-            result.push_back({goods.m_id, goods.m_quantity, nullptr, "", ""});
+            result.push_back({goods.id, goods.quantity, nullptr, "", ""});
         else
-            same->m_quantity += goods.m_quantity;
+            same->quantity += goods.quantity;
     }
     return result;
 }
@@ -39,7 +39,7 @@ std::vector<CardDeckModel> MinimizeDecks(const std::vector<CardDeckModel>& sourc
 {
     std::vector<CardDeckModel> result;
     for (const CardDeckModel& deck : source) {
-        if (std::ranges::find(result, deck.ID, &CardDeckModel::ID) == result.end())
+        if (std::ranges::find(result, deck.id, &CardDeckModel::id) == result.end())
             result.push_back(deck);
     }
     return result;
@@ -50,18 +50,18 @@ std::vector<CardDeckModel> MinimizeDecks(const std::vector<CardDeckModel>& sourc
 IMSGoodsList IMSGoodsListUtils::MinimizeGoods(const IMSGoodsList& goodsList)
 {
     IMSGoodsList result(goodsList);
-    result.m_fakeGoods = MinimizeFakeGoods(goodsList.m_fakeGoods);
-    result.m_packs = MinimizePacks(goodsList.m_packs);
-    result.m_decks = MinimizeDecks(goodsList.m_decks);
-    if (auto& ads = result.m_removeAds; !ads.empty())
+    result.fakeGoods = MinimizeFakeGoods(goodsList.fakeGoods);
+    result.packs = MinimizePacks(goodsList.packs);
+    result.decks = MinimizeDecks(goodsList.decks);
+    if (auto& ads = result.removeAds; !ads.empty())
         ads = {std::accumulate(ads.begin() + 1, ads.end(), ads.front())};
-    if (auto& boosters = result.m_collectiblesBoosters; !boosters.empty()) {
+    if (auto& boosters = result.collectiblesBoosters; !boosters.empty()) {
         for (size_t i = 1; i < boosters.size(); ++i)
-            boosters.front().Duration += boosters[i].Duration;
+            boosters.front().duration += boosters[i].duration;
         boosters.resize(1);
     }
-    result.m_topicalItems.clear();
-    result.m_lootBoxes.clear();
+    result.topicalItems.clear();
+    result.lootBoxes.clear();
     return result;
 }
 

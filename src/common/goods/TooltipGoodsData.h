@@ -6,14 +6,14 @@ namespace common {
 
 // The tooltip texts for one kind of goods.
 struct TooltipGoodsData {
-    GoodsListType m_goodsType = GoodsListType::Vouchers;
-    std::string m_id;
-    std::string m_header;
-    std::string m_headerMulti; // for several items
-    std::string m_body;
-    std::string m_bodyMulti;
-    std::string m_bodySpecial;
-    std::string m_type;
+    GoodsListType goodsType = GoodsListType::Vouchers;
+    std::string id;
+    std::string header;
+    std::string headerMulti; // for several items
+    std::string body;
+    std::string bodyMulti;
+    std::string bodySpecial;
+    std::string type;
 };
 
 }

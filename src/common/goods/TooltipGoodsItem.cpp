@@ -35,11 +35,11 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
 {
     switch (type) {
     case Type::Vouchers:
-        return {"V", entry.m_vouchers[0].m_voucherType};
+        return {"V", entry.vouchers[0].voucherType};
     case Type::FakeGoods:
-        return {entry.m_fakeGoods[0].m_id};
+        return {entry.fakeGoods[0].id};
     case Type::Packs:
-        return {entry.m_packs[0].isJoker ? "KW" : "K"};
+        return {entry.packs[0].isJoker ? "KW" : "K"};
     case Type::Decks:
         return {"CD", "Deck"};
     case Type::TopicalPoints:
@@ -48,10 +48,10 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
         return {"CT"};
     case Type::BingoBoosters:
         return {"BB",
-                BoosterType(entry.m_bingoBoosters[0].ID,
+                BoosterType(entry.bingoBoosters[0].id,
                             {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
     case Type::CollectiblesBooster:
-        return {"CB", BoosterType(entry.m_collectiblesBoosters[0].ID,
+        return {"CB", BoosterType(entry.collectiblesBoosters[0].id,
                                   {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
                                   "CollectiblesBooster")};
     default:
@@ -64,15 +64,15 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
                                                Type type)
 {
     const auto texts = [&](bool single, const auto&... arguments) {
-        return std::pair(single ? record.m_header : record.m_headerMulti,
-                         Format(single ? record.m_body : record.m_bodyMulti, arguments...));
+        return std::pair(single ? record.header : record.headerMulti,
+                         Format(single ? record.body : record.bodyMulti, arguments...));
     };
     switch (type) {
     case Type::Vouchers:
-        return texts(entry.m_vouchers[0].Count() == 1,
-                     FormatUtils::FormatBuyIn(entry.m_vouchers[0].m_vouchersValue));
+        return texts(entry.vouchers[0].Count() == 1,
+                     FormatUtils::FormatBuyIn(entry.vouchers[0].vouchersValue));
     case Type::Packs: {
-        const PackModel& pack = entry.m_packs[0];
+        const PackModel& pack = entry.packs[0];
         if (pack.isJoker)
             return texts(pack.quantity == 1,
                          pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
@@ -80,19 +80,19 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
                      TooltipGoodsItem::HandleStars(pack.maxRarity));
     }
     case Type::Decks:
-        return texts(true, entry.m_decks[0].Name);
+        return texts(true, entry.decks[0].name);
     case Type::AdditionalCoins: {
-        const AdditionalCoins& coins = entry.m_additionalCoins[0];
-        const std::string basis = coins.m_type == AdditionalCoins::ACType::Sum ? "Sum" : "Max";
-        return texts(coins.m_n_games == 1, coins.m_percentage, basis, coins.m_n_games);
+        const AdditionalCoins& coins = entry.additionalCoins[0];
+        const std::string basis = coins.type == AdditionalCoins::ACType::Sum ? "Sum" : "Max";
+        return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);
     }
     case Type::RemoveAds:
-        return texts(true, entry.m_removeAds[0].DurationText());
+        return texts(true, entry.removeAds[0].DurationText());
     case Type::TopicalPoints:
-        return texts(entry.m_topicalItems[0].Amount == 1);
+        return texts(entry.topicalItems[0].amount == 1);
     case Type::Items:
     case Type::FakeGoods:
-        return {record.m_header, record.m_body};
+        return {record.header, record.body};
     default:
         return texts(true);
     }
@@ -129,7 +129,7 @@ void TooltipGoodsItem::GetGoodsDataFromServer()
         SetCorrectGoodsData();
     };
     RemoteAssetManager::Instance()->LoadJSON(
-        "GoodsData.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, onLoaded);
+        "GoodsData.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, this, onLoaded);
 }
 
 void TooltipGoodsItem::SetCorrectGoodsData()
@@ -142,7 +142,7 @@ void TooltipGoodsItem::SetCorrectGoodsData()
     const TextKey key = KeyOf(m_entry, m_goodsListType);
     const auto& records = LocalDataController::Instance()->TooltipGoodsData();
     const auto record = std::ranges::find_if(records, [&](const TooltipGoodsData& each) {
-        return each.m_id == key.id && (key.type.empty() || each.m_type == key.type);
+        return each.id == key.id && (key.type.empty() || each.type == key.type);
     });
     if (record == records.end())
         return;

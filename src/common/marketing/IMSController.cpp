@@ -22,7 +22,7 @@ constexpr int trackingTimeout = 30;
 
 bool ShowsPopups(const IMSDecision& decision)
 {
-    return decision.id == MESBase::DECISION_SHOW_POPUPS;
+    return decision.id == marketing::Decision::ShowPopups;
 }
 
 bool AreImpressionsReportedToMainServer()
@@ -50,7 +50,7 @@ void PostTrackingData(const std::string& url, const Json& trackingData)
 // Returns the seconds that the download took, -1 if none was needed, and null while it runs.
 Json LoadTime(const IMSInteractionZone& zone)
 {
-    if (zone.loadedfromcache)
+    if (zone.loadedFromCache)
         return -1;
     return zone.loadingFinishTime ? Json((*zone.loadingFinishTime - *zone.loadingStartTime).TotalSeconds())
                                   : Json(nullptr);
@@ -118,7 +118,7 @@ void IMSController::TestRemove(const Json& imsJson)
 
 void IMSController::POGDuplicationRemover()
 {
-    if (std::ranges::count(InteractionZones(), IMS_PO_MINIGAME_TEMPLATE, &IMSInteractionZone::templateId) > 1)
+    if (std::ranges::count(InteractionZones(), imsPoMinigameTemplate, &IMSInteractionZone::templateId) > 1)
         RemoveIZone(GetMiniGamePoZone()->id);
 }
 
@@ -161,11 +161,11 @@ bool IMSController::HandleInsufficientFunds(int64_t, AddMode)
         const auto isOffered = [this](const std::string& id) { return bool(FindUnexpiredZone(id)); };
         return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
     };
-    if (std::ranges::none_of(DecisionsOf(EVENT_INSUFFICIANT_BALANCE), hasEffect))
+    if (std::ranges::none_of(DecisionsOf(InsufficientBalance), hasEffect))
         return false;
     PopupManager::Instance()->ShowAutoMessagePopup(
-        INSUFFICIENT_COINS_MSG, insufficientCoinsSeconds, AddMode::ShowAndRemove,
-        {this, [this] { TriggerEvent(EVENT_INSUFFICIANT_BALANCE, false); }});
+        insufficientCoinsMsg, insufficientCoinsSeconds, AddMode::ShowAndRemove,
+        {this, [this] { TriggerEvent(InsufficientBalance, false); }});
     return true;
 }
 
@@ -189,7 +189,7 @@ IMSController::ZonePointer IMSController::GetQuestZone(const std::string& reward
 {
     for (const ZonePointer& zone : InteractionZones()) {
         const bool isOfQuest =
-            zone->templateId == IMS_QUEST_TEMPLATE || zone->templateId == IMS_QUEST_OPEN_TABLE_TEMPLATE;
+            zone->templateId == imsQuestTemplate || zone->templateId == imsQuestOpenTableTemplate;
         if (isOfQuest && zone->OptionalParam("diceId") == rewardId)
             return zone;
     }
@@ -198,11 +198,11 @@ IMSController::ZonePointer IMSController::GetQuestZone(const std::string& reward
 
 IMSController::ZonePointer IMSController::GetGemStore(int index) const
 {
-    return FindIZoneByTemplateId(IMS_PO_MINIGAME_TEMPLATE + std::to_string(index));
+    return FindIZoneByTemplateId(imsPoMinigameTemplate + std::to_string(index));
 }
 
 const std::vector<IMSController::ZonePointer>*
-IMSController::GetBannersIzoneListByLocation(const std::string& location) const
+IMSController::GetBannersZoneListByLocation(const std::string& location) const
 {
     const auto found = bannersByLocations.find(location);
     return found == bannersByLocations.end() ? nullptr : &found->second;
@@ -210,13 +210,13 @@ IMSController::GetBannersIzoneListByLocation(const std::string& location) const
 
 IMSController::ZonePointer IMSController::GetFirstIZoneByLocationIfExists(const std::string& location) const
 {
-    const auto* banners = GetBannersIzoneListByLocation(location);
+    const auto* banners = GetBannersZoneListByLocation(location);
     return banners && !banners->empty() ? banners->front() : nullptr;
 }
 
 bool IMSController::DoesLoginDataHavePopups() const
 {
-    return std::ranges::any_of(DecisionsOf(EVENT_LOGIN), ShowsPopups);
+    return std::ranges::any_of(DecisionsOf(Login), ShowsPopups);
 }
 
 bool IMSController::DoesEventHaveTemplateID(marketing::Event eventId, std::string_view templateID) const
@@ -238,7 +238,7 @@ bool IMSController::IsIZoneExpired(const IMSInteractionZone& iZone)
 bool IMSController::ForcedUpdateActive() const
 {
     return std::ranges::any_of(InteractionZones(), [](const ZonePointer& zone) {
-        return zone->action.id == MESBase::ACTION_OPEN_APP_STORE && zone->closeBtnType == "N";
+        return zone->action.id == marketing::Action::OpenAppStore && zone->closeBtnType == "N";
     });
 }
 
@@ -288,18 +288,18 @@ void IMSController::FireClickTracking(Cashier& cashier, const CashierItem& item)
     if (!cashier.trackClicks)
         return;
     if (cashier.trackingData)
-        cashier.trackingData.Set("pId", item.m_id);
+        cashier.trackingData.Set("pId", item.id);
     PostTrackingData(GetClicksTrackingURL(), cashier.trackingData);
 }
 
-Routine IMSController::RunTimer(Callback<> timer_done)
+Routine IMSController::RunTimer(Callback<> timerDone)
 {
     while (buyPageTime.TotalSeconds() >= 0) {
         const double start = Clock::RealNow();
         co_await RealSeconds(0.1);
         buyPageTime = buyPageTime - TimeSpan::FromSeconds(Clock::RealNow() - start);
     }
-    timer_done();
+    timerDone();
 }
 
 }

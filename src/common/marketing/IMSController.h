@@ -11,7 +11,7 @@ struct CashierItem;
 // Keeps the marketing data that the server sends, raises marketing events and reports impressions and clicks.
 // The derived layers decide what a decision or an action does on the screen (docs/marketing.md).
 //
-//     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
+//     IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
 class IMSController : public Component,
                       public MarketingData,
                       public SingleInstance<IMSController, engine::InstancePolicy::FirstStays> {
@@ -21,29 +21,28 @@ public:
     using AddMode = PopupManager::AddMode;
     using Code = const char*;
 
-    static constexpr Code IMS_RAFFLE_PO_TEMPLATE = "RF";
-    static constexpr Code IMS_MGAP_TEMPLATE = "MG";
-    static constexpr Code IMS_BONUS_TEMPLATE = "BO";
-    static constexpr Code IMS_CHALLENGE_TEMPLATE = "CH";
-    static constexpr Code IMS_OPEN_TABLE_TEMPLATE = "OT";
-    static constexpr Code IMS_PO_TEMPLATE = "PO";
-    static constexpr Code IMS_OPEN_CASHIER_TEMPLATE = "OC";
-    static constexpr Code IMS_CASHIER_TEMPLATE = "CR";
-    static constexpr Code IMS_QUEST_TEMPLATE = "QU";
-    static constexpr Code IMS_QUEST_OPEN_TABLE_TEMPLATE = "QT";
-    static constexpr Code IMS_BEST_PRIZE_CONTEST_TEMPLATE = "CO";
-    static constexpr Code IMS_LEADER_BOARD_CONTEST_TEMPLATE = "CLB";
-    static constexpr Code IMS_VIDEO_TEMPLATE = "MV";
-    static constexpr Code IMS_INTERSTITIAL_TEMPLATE = "IA";
-    static constexpr Code TOPCAL_OPEN_TABLE_TEMPLATE = "TT";
-    static constexpr Code IMS_PO_MINIGAME_TEMPLATE = "POG";
+    static constexpr Code imsRafflePoTemplate = "RF";
+    static constexpr Code imsMgapTemplate = "MG";
+    static constexpr Code imsBonusTemplate = "BO";
+    static constexpr Code imsChallengeTemplate = "CH";
+    static constexpr Code imsOpenTableTemplate = "OT";
+    static constexpr Code imsPoTemplate = "PO";
+    static constexpr Code imsOpenCashierTemplate = "OC";
+    static constexpr Code imsCashierTemplate = "CR";
+    static constexpr Code imsQuestTemplate = "QU";
+    static constexpr Code imsQuestOpenTableTemplate = "QT";
+    static constexpr Code imsBestPrizeContestTemplate = "CO";
+    static constexpr Code imsLeaderBoardContestTemplate = "CLB";
+    static constexpr Code imsVideoTemplate = "MV";
+    static constexpr Code imsInterstitialTemplate = "IA";
+    static constexpr Code topicalOpenTableTemplate = "TT";
+    static constexpr Code imsPoMinigameTemplate = "POG";
 
-    using enum marketing::Action;
     using enum marketing::Event;
 
-    static constexpr Code OPTIONAL_PARAM_INITIAL_ROOM = "initialRoom";
-    static constexpr Code OPTIONAL_PARAM_PROMO_LOCATION = "promoLocation";
-    static constexpr Code INSUFFICIENT_COINS_MSG = "Not enough coins to play";
+    static constexpr Code optionalParamInitialRoom = "initialRoom";
+    static constexpr Code optionalParamPromoLocation = "promoLocation";
+    static constexpr Code insufficientCoinsMsg = "Not enough coins to play";
 
     Event<> IMSEventDataChanged; // banner views must look at their location again
     Event<> NoIMSPopupsShown;    // an event has run without showing a popup
@@ -75,10 +74,10 @@ public:
     bool HasEvents() const { return !events.empty(); }
     const Json& Features() const { return m_features; } // the plans of features, such as the gift calendar
     ZonePointer GetQuestZone(const std::string& rewardId) const;
-    ZonePointer GetTopicalZone() const { return FindIZoneByTemplateId(TOPCAL_OPEN_TABLE_TEMPLATE); }
-    ZonePointer GetMiniGamePoZone() const { return FindIZoneByTemplateId(IMS_PO_MINIGAME_TEMPLATE); }
+    ZonePointer GetTopicalZone() const { return FindIZoneByTemplateId(topicalOpenTableTemplate); }
+    ZonePointer GetMiniGamePoZone() const { return FindIZoneByTemplateId(imsPoMinigameTemplate); }
     ZonePointer GetGemStore(int index) const;
-    const std::vector<ZonePointer>* GetBannersIzoneListByLocation(const std::string& location) const;
+    const std::vector<ZonePointer>* GetBannersZoneListByLocation(const std::string& location) const;
     ZonePointer GetFirstIZoneByLocationIfExists(const std::string& location) const;
     bool HasBannerByLocation(const std::string& location) const
     {
@@ -97,7 +96,7 @@ public:
     void FireClickTracking(Cashier& cashier, const CashierItem& item);
 
     // Counts buyPageTime down in real time, and calls back once it is negative.
-    Routine RunTimer(Callback<> timer_done);
+    Routine RunTimer(Callback<> timerDone);
     TimeSpan buyPageTime;
 
 protected:

@@ -20,12 +20,12 @@ struct IMSDynamicContent {
 struct IMSViewLimit {
     int64_t expires = 0; // in Unix seconds
     std::string position;
-    bool isVIsible = false;
+    bool isVisible = false;
 };
 
 struct IMSUseLimit {
-    int32_t Count = 0;
-    int32_t MAX = 0;
+    int32_t count = 0;
+    int32_t max = 0;
 };
 
 // One marketing placement: a popup, or a banner at a location on a screen.
@@ -64,8 +64,8 @@ public:
     bool addModeRemove = true;       // popups that it opens replace the open ones
     std::optional<DateTime> loadingStartTime;
     std::optional<DateTime> loadingFinishTime;
-    bool loadedfromcache = false;
-    std::string questTableGraphickLink;
+    bool loadedFromCache = false;
+    std::string questTableGraphicLink;
 };
 
 }

@@ -81,7 +81,7 @@ void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
             data.AddIZone(zone);
             if (zone->isBanner)
                 data.AddBannerByLocation(zone);
-            if (zone->action.id == MESBase::ACTION_DIRECT_BUY) {
+            if (zone->action.id == marketing::Action::DirectBuy) {
                 for (const auto& value : zone->action.values)
                     data.packageIds[value->value] = value->externalPackageId;
             }

@@ -10,22 +10,22 @@
 namespace common {
 
 struct MESMaterial {
-    int32_t mId = 0;
-    std::string mMime_type;
-    marketing::Action mActionId{};
-    std::string mLocation;
-    int32_t mWidth = 0;
-    int32_t mHeight = 0;
-    Json mActionParam;
-    std::string mSource;
-    double mExpired = 0;
-    double mInterval = 0;
-    std::string mTimerPos;
-    int32_t mTimerVisibilty = 0;
-    Json mDynamicContent;
+    int32_t id = 0;
+    std::string mimeType;
+    marketing::Action actionId{};
+    std::string location;
+    int32_t width = 0;
+    int32_t height = 0;
+    Json actionParam;
+    std::string source;
+    double expired = 0;
+    double interval = 0;
+    std::string timerPos;
+    int32_t timerVisibility = 0;
+    Json dynamicContent;
     std::vector<MESMaterial> childMaterials; // of an action that opens a popup
-    std::string mCloseButtonMode;
-    std::string mtemplateId;
+    std::string closeButtonMode;
+    std::string templateId;
 };
 
 // Presents a material as a zone, for the views of the newer rules.
@@ -33,7 +33,7 @@ class IMSInteractionZoneMESWrapper : public IMSInteractionZone {
 public:
     IMSInteractionZoneMESWrapper(MESMaterial material, std::string imsLocation);
 
-    const MESMaterial Material;
+    const MESMaterial material;
 };
 
 struct MESDecision {
@@ -47,17 +47,17 @@ struct MESDecision {
 struct MESCondition {
     bool Validate(int64_t operandValue) const;
 
-    std::string mType; // "R" a range, "N" a number, "C" every Nth
-    int32_t mOperandId = 0;
-    Json mValues;
+    std::string type; // "R" a range, "N" a number, "C" every Nth
+    int32_t operandId = 0;
+    Json values;
 };
 
 struct MESSet {
-    std::vector<MESDecision> GetRandomDecisions() const; // as many as mInvokeDecision says
+    std::vector<MESDecision> GetRandomDecisions() const; // as many as invokeDecision says
 
-    std::vector<MESDecision> mDecisions;
-    std::vector<MESCondition> mConditions;
-    int32_t mInvokeDecision = 0; // -1 for all
+    std::vector<MESDecision> decisions;
+    std::vector<MESCondition> conditions;
+    int32_t invokeDecision = 0; // -1 for all
 };
 
 class MESBase {
@@ -65,39 +65,37 @@ public:
     using Decisions = std::vector<MESDecision>;
 
     enum Trigger : int32_t {
-        TRIGGER_LOGIN = 1,
-        TRIGGER_END_GAME = 2,
-        TRIGGER_INSUFFICIAN_BALANCE = 4,
-        TRIGGER_SUCCESS_DEPOSIT = 5,
-        TRIGGER_CLOSE_CASHIER = 6,
+        TriggerLogin = 1,
+        TriggerEndGame = 2,
+        TriggerInsufficientBalance = 4,
+        TriggerSuccessDeposit = 5,
+        TriggerCloseCashier = 6,
     };
     enum Operand : int32_t {
-        CONDITION_OPERAND_BALANCE = 1,
-        CONDITION_OPERAND_NUM_GAMES = 2,
-        CONDITION_OPERAND_NUM_WIN = 3,
-        CONDITION_OPERAND_NUM_LOSE = 4,
-        CONDITION_OPERAND_WIN_IN_ROW = 5,
-        CONDITION_OPERAND_LOSE_IN_ROW = 6,
-        CONDITION_OPERAND_NUM_SESSION = 7,
-        CONDITION_OPERAND_EVERY_NUM_SESSION = 8,
-        CONDITION_OPERAND_EVERY_NUM_WIN = 9,
-        CONDITION_OPERAND_EVERY_NUM_GAME = 10,
-        CONDITION_OPERAND_LEVEL = 11,
-        CONDITION_OPERAND_MIN_TABLE = 12,
-        CONDITION_OPERAND_TABLE_WIN_IN_ROW = 13,
-        CONDITION_OPERAND_TABLE_LOSE_IN_ROW = 14,
+        ConditionOperandBalance = 1,
+        ConditionOperandNumGames = 2,
+        ConditionOperandNumWin = 3,
+        ConditionOperandNumLose = 4,
+        ConditionOperandWinInRow = 5,
+        ConditionOperandLoseInRow = 6,
+        ConditionOperandNumSession = 7,
+        ConditionOperandEveryNumSession = 8,
+        ConditionOperandEveryNumWin = 9,
+        ConditionOperandEveryNumGame = 10,
+        ConditionOperandLevel = 11,
+        ConditionOperandMinTable = 12,
+        ConditionOperandTableWinInRow = 13,
+        ConditionOperandTableLoseInRow = 14,
     };
-    using enum marketing::Decision;
-    using enum marketing::Action;
 
-    static constexpr std::string_view MATERIAL_LOCATION_LOBBY = "lobby";
-    static constexpr std::string_view MATERIAL_LOCATION_LOBBY_OLD = "invitebanner";
-    static constexpr std::string_view MATERIAL_LOCATION_DEAL_BUTTON = "salebanner";
-    static constexpr std::string_view MATERIAL_LOCATION_SMALL_BUY_BUTTON = "smBuyBtnbanner";
-    static constexpr std::string_view MATERIAL_LOCATION_BUY_BUTTON = "buyBtnbanner";
-    static constexpr std::string_view MATERIAL_LOCATION_PROMO_ROOM = "promoroombanner";
-    static constexpr std::string_view MATERIAL_LOCATION_SPECIAL_OFFER = "specialOffer";
-    static constexpr std::string_view MATERIAL_LOCATION_REWARDED_VIDEO_BUTTON = "videoBtnbanner";
+    static constexpr std::string_view materialLocationLobby = "lobby";
+    static constexpr std::string_view materialLocationLobbyOld = "invitebanner";
+    static constexpr std::string_view materialLocationDealButton = "salebanner";
+    static constexpr std::string_view materialLocationSmallBuyButton = "smBuyBtnbanner";
+    static constexpr std::string_view materialLocationBuyButton = "buyBtnbanner";
+    static constexpr std::string_view materialLocationPromoRoom = "promoroombanner";
+    static constexpr std::string_view materialLocationSpecialOffer = "specialOffer";
+    static constexpr std::string_view materialLocationRewardedVideoButton = "videoBtnbanner";
 
     virtual ~MESBase() = default;
 
@@ -106,9 +104,9 @@ public:
     // Runs the first rule whose conditions hold. Returns whether it had anything to do.
     bool Execute(int32_t eventId, bool banners);
 
-    std::map<std::string, std::vector<MESSet>> mEventMap;
-    std::map<std::string, std::string> mMESPackageIds; // store product ids, by package id
-    std::optional<MESMaterial> PO_material;            // the last one that named a package
+    std::map<std::string, std::vector<MESSet>> eventMap;
+    std::map<std::string, std::string> mesPackageIds; // store product ids, by package id
+    std::optional<MESMaterial> poMaterial;            // the last one that named a package
 
 private:
     virtual int64_t GetOperandValue(int32_t operandId) const = 0;

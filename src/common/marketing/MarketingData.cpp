@@ -4,31 +4,31 @@ namespace common {
 
 void MarketingData::AddIZone(ZonePointer zone)
 {
-    const auto [place, isNew] = m_places.try_emplace(zone->id, interactionZones.size());
+    const auto [place, isNew] = m_places.try_emplace(zone->id, m_interactionZones.size());
     if (isNew)
-        interactionZones.push_back(std::move(zone));
+        m_interactionZones.push_back(std::move(zone));
     else
-        interactionZones[place->second] = std::move(zone);
+        m_interactionZones[place->second] = std::move(zone);
 }
 
 void MarketingData::RemoveIZone(std::string id)
 {
-    std::erase_if(interactionZones, [&](const ZonePointer& zone) { return zone->id == id; });
+    std::erase_if(m_interactionZones, [&](const ZonePointer& zone) { return zone->id == id; });
     m_places.clear();
-    for (size_t i = 0; i < interactionZones.size(); ++i)
-        m_places[interactionZones[i]->id] = i;
+    for (size_t i = 0; i < m_interactionZones.size(); ++i)
+        m_places[m_interactionZones[i]->id] = i;
 }
 
 MarketingData::ZonePointer MarketingData::FindIZoneById(const std::string& id) const
 {
     const auto found = m_places.find(id);
-    return found == m_places.end() ? nullptr : interactionZones[found->second];
+    return found == m_places.end() ? nullptr : m_interactionZones[found->second];
 }
 
 MarketingData::ZonePointer MarketingData::FindIZoneByTemplateId(std::string_view templateId) const
 {
-    const auto found = std::ranges::find(interactionZones, templateId, &IMSInteractionZone::templateId);
-    return found == interactionZones.end() ? nullptr : *found;
+    const auto found = std::ranges::find(m_interactionZones, templateId, &IMSInteractionZone::templateId);
+    return found == m_interactionZones.end() ? nullptr : *found;
 }
 
 void MarketingData::AddBannerByLocation(const ZonePointer& zone)
@@ -55,7 +55,7 @@ bool MarketingData::RemoveBanner(std::string_view id)
 void MarketingData::ClearEvents()
 {
     events.clear();
-    interactionZones.clear();
+    m_interactionZones.clear();
     m_places.clear();
     bannersByLocations.clear();
 }

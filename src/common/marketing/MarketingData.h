@@ -16,7 +16,7 @@ public:
     void RemoveIZone(std::string id);
     ZonePointer FindIZoneById(const std::string& id) const;
     ZonePointer FindIZoneByTemplateId(std::string_view templateId) const; // the first
-    const std::vector<ZonePointer>& InteractionZones() const { return interactionZones; }
+    const std::vector<ZonePointer>& InteractionZones() const { return m_interactionZones; }
 
     // Most locations hold only one banner, the newest.
     void AddBannerByLocation(const ZonePointer& zone);
@@ -31,7 +31,7 @@ public:
     std::map<std::string, std::vector<ZonePointer>> bannersByLocations;
 
 private:
-    std::vector<ZonePointer> interactionZones; // in the order in which their ids first came
+    std::vector<ZonePointer> m_interactionZones; // in the order in which their ids first came
     std::unordered_map<std::string, size_t> m_places;
 };
 

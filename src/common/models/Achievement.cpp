@@ -6,8 +6,8 @@ namespace common {
 
 void Achievement::PrintMe() const
 {
-    Log("print me in achievemebnt manager name:" + m_name);
-    Log("print me in achievemebnt manager counter:" + std::to_string(m_counter));
+    Log("print me in achievemebnt manager name:" + name);
+    Log("print me in achievemebnt manager counter:" + std::to_string(counter));
 }
 
 }

@@ -10,21 +10,21 @@ class Achievement {
 public:
     enum class AchievementType : int32_t { OneTime, Accumulative, InternalAccum };
 
-    void IncCounter(int32_t delta) { m_counter += delta; }
-    bool IsCompleted() const { return m_counter >= m_total; }
+    void IncCounter(int32_t delta) { counter += delta; }
+    bool IsCompleted() const { return counter >= total; }
     void PrintMe() const;
 
-    int32_t m_group_id = 0;
-    int32_t m_id = 0;
-    std::string m_name;
-    std::string m_description;
-    int32_t m_coins = 0;
-    AchievementType m_type = AchievementType::OneTime;
-    int32_t m_total = 0;
-    std::string m_fb_id;
-    std::string m_apple_id;
-    std::string m_google_id;
-    int32_t m_counter = 0;
+    int32_t groupId = 0;
+    int32_t id = 0;
+    std::string name;
+    std::string description;
+    int32_t coins = 0;
+    AchievementType type = AchievementType::OneTime;
+    int32_t total = 0;
+    std::string fbId;
+    std::string appleId;
+    std::string googleId;
+    int32_t counter = 0;
 };
 
 }

@@ -9,38 +9,38 @@ namespace common {
 
 void CommonUser::SetCoins(int64_t coins)
 {
-    m_coins_balance = coins;
+    m_coinsBalance = coins;
     OnBalanceChange();
-    SetCrashValue("balance", std::to_string(m_coins_balance));
+    SetCrashValue("balance", std::to_string(m_coinsBalance));
 }
 
 void CommonUser::SetGemsBalance(int64_t gems)
 {
-    if (gems == m_gems_balance)
+    if (gems == m_gemsBalance)
         return;
-    Log(Format("Updating Gems - from {0} to {1}", m_gems_balance, gems));
-    m_gems_balance = gems;
+    Log(Format("Updating Gems - from {0} to {1}", m_gemsBalance, gems));
+    m_gemsBalance = gems;
     OnGemBalanceChange(gems);
 }
 
-void CommonUser::SetLevel(int32_t level, int64_t total_xp_in_level, int64_t xp_in_level, bool updateView)
+void CommonUser::SetLevel(int32_t level, int64_t totalXpInLevel, int64_t xpInLevel, bool updateView)
 {
     m_level = level;
-    m_total_xp_in_level = total_xp_in_level;
-    SetXPInLevel(xp_in_level, updateView);
+    m_totalXpInLevel = totalXpInLevel;
+    SetXPInLevel(xpInLevel, updateView);
     SetCrashValue("level", std::to_string(m_level));
 }
 
 void CommonUser::SetXPInLevel(int64_t xp, bool updateView)
 {
-    m_xp_in_level = xp;
+    m_xpInLevel = xp;
     if (updateView)
         OnXPChange();
 }
 
 std::string CommonUser::GetReferralCode() const
 {
-    return LowerCase(m_referral_code);
+    return LowerCase(m_referralCode);
 }
 
 }

@@ -31,24 +31,24 @@ std::string Unquoted(const Json& value)
 void ParseCoins(const Json& entry, IMSGoodsList& result)
 {
     if (const Json& extra = entry["eDa"]) {
-        result.m_coins.push_back(extra["oc"].Long());
-        if (result.m_additionalCoins.empty())
-            result.m_additionalCoins.emplace_back();
-        result.m_additionalCoins.front().m_value = extra["ac"].Long();
+        result.coins.push_back(extra["oc"].Long());
+        if (result.additionalCoins.empty())
+            result.additionalCoins.emplace_back();
+        result.additionalCoins.front().value = extra["ac"].Long();
     } else {
-        result.m_coins.push_back(entry["quy"].Long());
+        result.coins.push_back(entry["quy"].Long());
         if (entry["cQuy"])
-            result.m_crossedCoins.push_back(entry["cQuy"].Long());
+            result.crossedCoins.push_back(entry["cQuy"].Long());
     }
-    result.m_factors.push_back(entry["far"].Float());
+    result.factors.push_back(entry["far"].Float());
 }
 
 void AddAdditionalCoins(const AdditionalCoins& coins, IMSGoodsList& result)
 {
-    if (result.m_additionalCoins.empty())
-        result.m_additionalCoins.push_back(coins);
+    if (result.additionalCoins.empty())
+        result.additionalCoins.push_back(coins);
     else
-        result.m_additionalCoins.front() = result.m_additionalCoins.front() + coins;
+        result.additionalCoins.front() = result.additionalCoins.front() + coins;
 }
 
 PackModel ParsePack(const Json& entry)
@@ -78,21 +78,21 @@ GoodsListType TooltipType(std::string_view id, std::string_view type)
 std::shared_ptr<CashierItem> ParsePackagePrice(const Json& package)
 {
     auto item = std::make_shared<CashierItem>();
-    item->m_id = NeedObject(package, "a package of the store")["pId"].Text();
-    item->m_price = package["cot"].Text();
-    item->m_external_id = package["aSd"].Text();
-    item->m_bonus = package["dit"].Int();
+    item->id = NeedObject(package, "a package of the store")["pId"].Text();
+    item->price = package["cot"].Text();
+    item->externalId = package["aSd"].Text();
+    item->bonus = package["dit"].Int();
     return item;
 }
 
 std::shared_ptr<CashierItem> ParseCashierPackageMES(const Json& package)
 {
     auto item = ParsePackagePrice(package);
-    item->m_most_popular = package["tag"].Text() == "1";
-    item->m_best_value = package["tag"].Text() == "2";
+    item->mostPopular = package["tag"].Text() == "1";
+    item->bestValue = package["tag"].Text() == "2";
     if (package["gTe"].Text() == "C") {
-        item->m_goodsList = std::make_shared<IMSGoodsList>();
-        item->m_goodsList->m_coins.push_back(package["quy"].Long());
+        item->goodsList = std::make_shared<IMSGoodsList>();
+        item->goodsList->coins.push_back(package["quy"].Long());
     }
     return item;
 }
@@ -100,16 +100,16 @@ std::shared_ptr<CashierItem> ParseCashierPackageMES(const Json& package)
 std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
 {
     auto item = ParsePackagePrice(package);
-    item->m_best_value = package["tag"].Text() == "B";
-    item->m_most_popular = package["tag"].Text() == "C";
-    item->m_imsActionValue = IMSModelParser::ParseActionValue(package["aVe"]);
-    item->m_goodsList = ModelParser::ParseGoodsList(package["gLt"]);
+    item->bestValue = package["tag"].Text() == "B";
+    item->mostPopular = package["tag"].Text() == "C";
+    item->imsActionValue = IMSModelParser::ParseActionValue(package["aVe"]);
+    item->goodsList = ModelParser::ParseGoodsList(package["gLt"]);
     return item;
 }
 
 }
 
-const ModelParser* ModelParser::s_game = nullptr;
+const ModelParser* ModelParser::game = nullptr;
 
 const std::map<std::string_view, GoodsListType> ModelParser::goodsMapping = {
     {"C", GoodsListType::AdditionalCoins},  {"K", GoodsListType::Packs},
@@ -155,23 +155,23 @@ void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
     else if (type == "AC")
         AddAdditionalCoins(ParseAdditionalCoinsData(entry), result);
     else if (type == "K")
-        result.m_packs.push_back(ParsePack(entry));
+        result.packs.push_back(ParsePack(entry));
     else if (type == "V")
-        result.m_vouchers.push_back(ParseVouchersGroup(entry));
+        result.vouchers.push_back(ParseVouchersGroup(entry));
     else if (type == "I")
-        result.m_inventoryItems.push_back(entry["id"].Int());
+        result.inventoryItems.push_back(entry["id"].Int());
     else if (type == "PH")
-        result.m_topicalHearts.push_back(quantity);
+        result.topicalHearts.push_back(quantity);
     else if (type == "BF")
-        result.m_fakeGoods.push_back({entry["id"].Text(), quantity, {}, {}, {}});
+        result.fakeGoods.push_back({entry["id"].Text(), quantity, {}, {}, {}});
     else if (type == "BC")
-        result.m_purchaseMission = true;
+        result.purchaseMission = true;
     else if (type == "BM")
-        result.m_mgap = true;
+        result.mgap = true;
     else if (type == "AR")
-        result.m_removeAds.push_back(ParseRemoveAds(entry));
+        result.removeAds.push_back(ParseRemoveAds(entry));
     else if (type == "CD")
-        result.m_decks.push_back(*ParseCardDeckModelData(entry));
+        result.decks.push_back(*ParseCardDeckModelData(entry));
     else if (!result.AddCounted(type, entry["id"].Int(), entry["quy"].Long()))
         LogWarning("unknown good type of type: " + type);
 }
@@ -190,11 +190,11 @@ RemoveAds ModelParser::ParseRemoveAds(const Json& entry)
 LootBox ModelParser::ParseLootBox(const Json& entry)
 {
     return {
-        .ID = entry["cId"].Int(),
-        .BundleAddr = Unquoted(entry["cGVw"]),
-        .PossibleRewards = nullptr,
-        .BoxImageAddr = entry["cBPh"].Text(),
-        .ChestAssetId = entry["cAId"].Int(),
+        .id = entry["cId"].Int(),
+        .bundleAddr = Unquoted(entry["cGVw"]),
+        .possibleRewards = nullptr,
+        .boxImageAddr = entry["cBPh"].Text(),
+        .chestAssetId = entry["cAId"].Int(),
     };
 }
 
@@ -202,13 +202,13 @@ std::shared_ptr<CardDeckModel> ModelParser::ParseCardDeckModelData(const Json& d
 {
     const Json& addresses = deck["cDASs"];
     return std::make_shared<CardDeckModel>(CardDeckModel{
-        .ID = deck["id"].Text(),
-        .BundleAddress = Unquoted(addresses["bue"]),
-        .GoodsViewAddr = Unquoted(addresses["gVw"]),
-        .InventoryViewAddr = Unquoted(addresses["iny"]),
-        .InventoryTitleAddr = Unquoted(addresses["tie"]),
-        .BackPlayerCards = Unquoted(addresses["cDOBSe"]),
-        .Name = Unquoted(deck["cDNe"]),
+        .id = deck["id"].Text(),
+        .bundleAddress = Unquoted(addresses["bue"]),
+        .goodsViewAddr = Unquoted(addresses["gVw"]),
+        .inventoryViewAddr = Unquoted(addresses["iny"]),
+        .inventoryTitleAddr = Unquoted(addresses["tie"]),
+        .backPlayerCards = Unquoted(addresses["cDOBSe"]),
+        .name = Unquoted(deck["cDNe"]),
     });
 }
 
@@ -216,15 +216,15 @@ std::vector<TooltipGoodsData> ModelParser::ParseGoodsData(const Json& texts)
 {
     return ReadReadable("tooltip", texts["goods"], [](const Json& text) {
         TooltipGoodsData goods{
-            .m_id = text["id"].Text(),
-            .m_header = text["header"].Text(),
-            .m_headerMulti = text["headerMulti"].Text(),
-            .m_body = text["body"].Text(),
-            .m_bodyMulti = text["bodyMulti"].Text(),
-            .m_bodySpecial = text["bodySpecial"].Text(),
-            .m_type = text["type"].Text(),
+            .id = text["id"].Text(),
+            .header = text["header"].Text(),
+            .headerMulti = text["headerMulti"].Text(),
+            .body = text["body"].Text(),
+            .bodyMulti = text["bodyMulti"].Text(),
+            .bodySpecial = text["bodySpecial"].Text(),
+            .type = text["type"].Text(),
         };
-        goods.m_goodsType = TooltipType(goods.m_id, goods.m_type);
+        goods.goodsType = TooltipType(goods.id, goods.type);
         return goods;
     });
 }
@@ -240,7 +240,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
         .friendsFactor = bonus["fFr"].Int(),
     };
     if (bonus["cGs"])
-        awarded.goodsList->m_coins.push_back(bonus["cGs"].Long());
+        awarded.goodsList->coins.push_back(bonus["cGs"].Long());
     return awarded;
 }
 
@@ -250,18 +250,18 @@ VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
 
     const int secondsLeft = voucher["tLt"].Int();
     const Voucher one{
-        .m_id = voucher[voucher["vId"] ? "vId" : "id"].Text(),
-        .m_expireTime = DateTime::LocalNow() +
-                        (secondsLeft > 0 ? TimeSpan::FromSeconds(secondsLeft) : TimeSpan::FromDays(36525)),
-        .m_value = voucher["vae"].Int(),
+        .id = voucher[voucher["vId"] ? "vId" : "id"].Text(),
+        .expireTime = DateTime::LocalNow() +
+                      (secondsLeft > 0 ? TimeSpan::FromSeconds(secondsLeft) : TimeSpan::FromDays(36525)),
+        .value = voucher["vae"].Int(),
     };
     VouchersGroup group;
     for (int i = std::min(voucher["quy"].Int(), maximumVouchers); i > 0; --i)
         group.AddVoucher(one);
-    group.m_voucherType = voucher["vTe"].Text();
+    group.voucherType = voucher["vTe"].Text();
     const auto filter = ParseTableFilterData(voucher);
-    filter->m_specialOnly = voucher["iSl"].Int() == 1;
-    group.m_tableFilterData = filter;
+    filter->specialOnly = voucher["iSl"].Int() == 1;
+    group.tableFilterData = filter;
     return group;
 }
 
@@ -270,11 +270,11 @@ std::shared_ptr<Cashier> ModelParser::ParseCashier(const Json& store)
     if (!store)
         return nullptr;
     auto cashier = std::make_shared<Cashier>();
-    cashier->m_cashier_packages = ReadReadable("package", store["pks"], ParseCashierPackage);
-    cashier->CashierVersion = store["ver"].Text();
+    cashier->cashierPackages = ReadReadable("package", store["pks"], ParseCashierPackage);
+    cashier->cashierVersion = store["ver"].Text();
     cashier->viewLimit = IMSModelParser::ParseViewLimit(store["vLt"]);
-    cashier->custom_bundle_path = store["src"].Text();
-    cashier->m_optimum_group = store["oPId"].Int();
+    cashier->customBundlePath = store["src"].Text();
+    cashier->optimumGroup = store["oPId"].Int();
     cashier->imsMetadata = store["mDa"].Text();
     cashier->intervalTimer = store["iTv"].Float(-1);
     cashier->trackingData = store["tDa"];
@@ -288,10 +288,10 @@ std::shared_ptr<Cashier> ModelParser::ParseCashierMES(const Json& store)
     if (!store)
         return nullptr;
     auto cashier = std::make_shared<Cashier>();
-    cashier->m_cashier_packages = ReadReadable("package", store["pks"], ParseCashierPackageMES);
-    cashier->CashierVersion = store["ver"].Text();
-    cashier->custom_bundle_path = store["aPh"].Text();
-    cashier->m_optimum_group = store["oPId"].Int(cashier->m_optimum_group);
+    cashier->cashierPackages = ReadReadable("package", store["pks"], ParseCashierPackageMES);
+    cashier->cashierVersion = store["ver"].Text();
+    cashier->customBundlePath = store["aPh"].Text();
+    cashier->optimumGroup = store["oPId"].Int(cashier->optimumGroup);
     return cashier;
 }
 
@@ -322,16 +322,16 @@ ModelParser::SpinOffer ModelParser::ParseSpinPo(const IMSInteractionZone& zone)
 IMSPODynamicContent ModelParser::ParsePODynamicContent(const Json& offer)
 {
     IMSPODynamicContent content{
-        .m_imsGoodsList = offer["gSLt"] ? ParseNewGoodsList(offer["gSLt"]) : ParseGoodsList(offer["gLt"]),
-        .m_cost = offer["cot"].Float(),
-        .m_percentageMore = float(offer["pMe"].Int()),
-        .m_goodsCostList = ParseGoodsList(offer["cGLt"]),
-        .m_crossedCost = offer["cCot"].Float(-1),
-        .m_PercentOff = offer["cDit"].Float(-1),
+        .imsGoodsList = offer["gSLt"] ? ParseNewGoodsList(offer["gSLt"]) : ParseGoodsList(offer["gLt"]),
+        .cost = offer["cot"].Float(),
+        .percentageMore = float(offer["pMe"].Int()),
+        .goodsCostList = ParseGoodsList(offer["cGLt"]),
+        .crossedCost = offer["cCot"].Float(-1),
+        .percentOff = offer["cDit"].Float(-1),
     };
     // A discount of 100 % gives no former price.
-    if (offer["cDit"] && content.m_crossedCost == -1 && content.m_PercentOff < 100)
-        content.m_crossedCost = content.m_cost / ((100 - content.m_PercentOff) / 100);
+    if (offer["cDit"] && content.crossedCost == -1 && content.percentOff < 100)
+        content.crossedCost = content.cost / ((100 - content.percentOff) / 100);
     return content;
 }
 

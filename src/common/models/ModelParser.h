@@ -57,15 +57,15 @@ public:
     static SpinOffer ParseSpinPo(const IMSInteractionZone& zone);
 
 protected:
-    ModelParser() { s_game = this; }
+    ModelParser() { game = this; }
     virtual ~ModelParser() = default;
 
-    static const ModelParser& Game() { return *s_game; }
+    static const ModelParser& Game() { return *game; }
 
 private:
     virtual FilterPointer ReadTableFilter(const Json& filter) const = 0;
 
-    static const ModelParser* s_game;
+    static const ModelParser* game;
 };
 
 }

@@ -10,14 +10,13 @@ struct TableFilterData {
     virtual ~TableFilterData() = default;
     virtual bool Equals(const TableFilterData& other) const
     {
-        return m_minBuyIn == other.m_minBuyIn && m_maxBuyIn == other.m_maxBuyIn &&
-               m_specialOnly == other.m_specialOnly;
+        return minBuyIn == other.minBuyIn && maxBuyIn == other.maxBuyIn && specialOnly == other.specialOnly;
     }
     friend bool operator==(const TableFilterData& a, const TableFilterData& b) { return a.Equals(b); }
 
-    int32_t m_minBuyIn = 0;
-    int32_t m_maxBuyIn = 0;
-    bool m_specialOnly = false;
+    int32_t minBuyIn = 0;
+    int32_t maxBuyIn = 0;
+    bool specialOnly = false;
 };
 
 }

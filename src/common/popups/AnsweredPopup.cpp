@@ -15,7 +15,7 @@ void AnsweredPopup::OnCreated()
 
 void AnsweredPopup::Show(PopupManager* manager)
 {
-    isClicking = false;
+    m_isClicking = false;
     PopupBase::Show(manager);
 }
 
@@ -26,15 +26,15 @@ void AnsweredPopup::SetHeight(float height)
 
 void AnsweredPopup::Answer(const Action& action)
 {
-    if (isClicking)
+    if (m_isClicking)
         return;
-    isClicking = true;
+    m_isClicking = true;
     if (action)
         engine::Guarded(&typeid(*this), "popup action", action);
-    if (m_isOverPopups)
+    if (isOverPopups)
         return;
     // The action may have opened another popup in front of this one, which can then be answered again.
-    isClicking = IsInFront();
+    m_isClicking = IsInFront();
     HideThis();
 }
 

@@ -18,7 +18,7 @@ public:
     void Show(PopupManager* manager) override;
 
     // Set for a popup that is shown above the queue. The code that created it must also remove it.
-    bool m_isOverPopups = false;
+    bool isOverPopups = false;
 
 protected:
     void OnCreated() override;
@@ -29,7 +29,7 @@ protected:
     Ref<SceneObject> m_rectTransform; // the panel; this object without one
 
 private:
-    bool isClicking = false;
+    bool m_isClicking = false;
 };
 
 }

@@ -5,13 +5,13 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AutoMessagePopup, m_message_text)
+REGISTER_COMPONENT(AutoMessagePopup, m_messageText)
 
-void AutoMessagePopup::SetAllData(const std::string& message, double time_to_close, int depth)
+void AutoMessagePopup::SetAllData(const std::string& message, double timeToClose, int depth)
 {
     DrawAt(depth);
-    m_message_text->SetText(message);
-    CloseAfter(time_to_close);
+    m_messageText->SetText(message);
+    CloseAfter(timeToClose);
 }
 
 Routine AutoMessagePopup::CloseAfter(double seconds)

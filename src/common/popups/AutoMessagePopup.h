@@ -15,13 +15,13 @@ class AutoMessagePopup final : public PopupBase {
     COMPONENT(AutoMessagePopup)
 
 public:
-    void SetAllData(const std::string& message, double time_to_close, int depth);
-    void OnBackButtonClicked() override {}
+    void SetAllData(const std::string& message, double timeToClose, int depth);
+    void OnBack() override {}
 
 private:
     Routine CloseAfter(double seconds);
 
-    Ref<ui::LabelBase> m_message_text;
+    Ref<ui::LabelBase> m_messageText;
 };
 
 }

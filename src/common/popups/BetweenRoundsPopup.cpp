@@ -5,7 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BetweenRoundsPopup, m_message_text)
+REGISTER_COMPONENT(BetweenRoundsPopup, m_messageText)
 
 void BetweenRoundsPopup::Show(PopupManager* manager)
 {
@@ -18,7 +18,7 @@ void BetweenRoundsPopup::Show(PopupManager* manager)
 Routine BetweenRoundsPopup::CountDown()
 {
     for (; m_timeLeft >= 1; --m_timeLeft) {
-        m_message_text->SetText("Next round starts in " + std::to_string(m_timeLeft) + " sec.");
+        m_messageText->SetText("Next round starts in " + std::to_string(m_timeLeft) + " sec.");
         co_await Seconds(1);
     }
     co_await HideWhenInFront();

@@ -19,7 +19,7 @@ public:
 private:
     Routine CountDown();
 
-    Ref<ui::LabelBase> m_message_text;
+    Ref<ui::LabelBase> m_messageText;
     int m_timeLeft = 0; // seconds
     Routine m_countdown;
 };

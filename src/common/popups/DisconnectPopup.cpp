@@ -7,40 +7,40 @@
 
 namespace common {
 
-REGISTER_COMPONENT(DisconnectPopup, m_title_text, m_body_text, m_button, m_green_button, m_blue_button)
+REGISTER_COMPONENT(DisconnectPopup, m_titleText, m_bodyText, m_button, m_greenButton, m_blueButton)
 
 void DisconnectPopup::Init(const std::string& title, const std::string& message,
-                           const std::string& button_text, Action close_action, bool useRedButton,
-                           bool CloseOnReconnect, bool useBlueButon)
+                           const std::string& buttonText, Action closeAction, bool useRedButton,
+                           bool closeOnReconnect, bool useBlueButton)
 {
-    m_title_text->SetText(title);
-    m_body_text->SetText(message);
+    m_titleText->SetText(title);
+    m_bodyText->SetText(message);
 
-    const Ref<SceneObject>& used = useRedButton ? m_button : m_green_button;
-    const Ref<SceneObject>& other = useRedButton ? m_green_button : m_button;
-    used->GetBelow<ui::LabelBase>(true)->SetText(button_text);
+    const Ref<SceneObject>& used = useRedButton ? m_button : m_greenButton;
+    const Ref<SceneObject>& other = useRedButton ? m_greenButton : m_button;
+    used->GetBelow<ui::LabelBase>(true)->SetText(buttonText);
     if (other)
         other->SetActive(false);
-    if (close_action)
-        used->Get<ui::Button>()->OnClick.Add(this, std::move(close_action));
-    if (useBlueButon && m_blue_button)
-        m_blue_button->SetActive(true);
+    if (closeAction)
+        used->Get<ui::Button>()->OnClick.Add(this, std::move(closeAction));
+    if (useBlueButton && m_blueButton)
+        m_blueButton->SetActive(true);
 
-    if (const auto server = GameServerManager::Instance(); server && CloseOnReconnect)
-        server->Socket_Reconnected_Event.Add(this, &DisconnectPopup::CloseOnReconnectCall);
+    if (const auto server = GameServerManager::Instance(); server && closeOnReconnect)
+        server->SocketReconnectedEvent.Add(this, &DisconnectPopup::CloseOnReconnectCall);
 }
 
-void DisconnectPopup::SetSupportOnClickAction(Action go_support_action)
+void DisconnectPopup::SetSupportOnClickAction(Action goSupportAction)
 {
-    if (m_blue_button)
-        m_blue_button->Get<ui::Button>()->OnClick.Add(this, std::move(go_support_action));
+    if (m_blueButton)
+        m_blueButton->Get<ui::Button>()->OnClick.Add(this, std::move(goSupportAction));
 }
 
 void DisconnectPopup::CloseOnReconnectCall()
 {
     const auto server = GameServerManager::Instance();
-    server->Socket_Reconnected_Event.Remove(this, &DisconnectPopup::CloseOnReconnectCall);
-    if (server->m_connected)
+    server->SocketReconnectedEvent.Remove(this, &DisconnectPopup::CloseOnReconnectCall);
+    if (server->connected)
         HideWhenInFront();
 }
 

@@ -18,19 +18,19 @@ class DisconnectPopup final : public PopupBase {
 public:
     using Action = std::function<void()>;
 
-    virtual void Init(const std::string& title, const std::string& message, const std::string& button_text,
-                      Action close_action, bool useRedButton, bool CloseOnReconnect, bool useBlueButon);
-    void SetSupportOnClickAction(Action go_support_action);
+    virtual void Init(const std::string& title, const std::string& message, const std::string& buttonText,
+                      Action closeAction, bool useRedButton, bool closeOnReconnect, bool useBlueButton);
+    void SetSupportOnClickAction(Action goSupportAction);
     void CloseOnReconnectCall();
-    void OnBackButtonClicked() override {}
+    void OnBack() override {}
 
 private:
-    Ref<ui::LabelBase> m_title_text;
-    Ref<ui::LabelBase> m_body_text;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_bodyText;
     Ref<SceneObject> m_button; // the red one
     // Not every template has these.
-    Ref<SceneObject> m_green_button;
-    Ref<SceneObject> m_blue_button; // for support
+    Ref<SceneObject> m_greenButton;
+    Ref<SceneObject> m_blueButton; // for support
 };
 
 }

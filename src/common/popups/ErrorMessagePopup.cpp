@@ -5,19 +5,19 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ErrorMessagePopup, m_error_text, m_stack_text, OKClicked)
+REGISTER_COMPONENT(ErrorMessagePopup, m_errorText, m_stackText, OnOk)
 
-void ErrorMessagePopup::SetError_message(const std::string& text)
+void ErrorMessagePopup::SetErrorMessage(const std::string& text)
 {
-    m_error_text->SetText(text);
+    m_errorText->SetText(text);
 }
 
-void ErrorMessagePopup::SetStack_error_message(const std::string& text)
+void ErrorMessagePopup::SetStackErrorMessage(const std::string& text)
 {
-    m_stack_text->SetText(text);
+    m_stackText->SetText(text);
 }
 
-void ErrorMessagePopup::OKClicked()
+void ErrorMessagePopup::OnOk()
 {
     Object()->SetActive(false);
 }

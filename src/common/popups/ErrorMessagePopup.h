@@ -16,14 +16,14 @@ class ErrorMessagePopup final : public PopupBase {
     COMPONENT(ErrorMessagePopup)
 
 public:
-    void SetError_message(const std::string& text);
-    void SetStack_error_message(const std::string& text);
-    void OKClicked();
-    void OnBackButtonClicked() override {}
+    void SetErrorMessage(const std::string& text);
+    void SetStackErrorMessage(const std::string& text);
+    void OnOk();
+    void OnBack() override {}
 
 private:
-    Ref<ui::Label> m_error_text;
-    Ref<ui::Label> m_stack_text;
+    Ref<ui::Label> m_errorText;
+    Ref<ui::Label> m_stackText;
 };
 
 }

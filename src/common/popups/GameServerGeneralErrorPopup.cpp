@@ -7,7 +7,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GameServerGeneralErrorPopup, OK_Clicked, Support_Clicked)
+REGISTER_COMPONENT(GameServerGeneralErrorPopup, OnOk, OnSupportClick)
 
 void GameServerGeneralErrorPopup::Init(const std::string& errorCode)
 {
@@ -17,7 +17,7 @@ void GameServerGeneralErrorPopup::Init(const std::string& errorCode)
     text->SetText(text->Text() + Format("\n(Error code: {0})", errorCode));
 }
 
-void GameServerGeneralErrorPopup::Support_Clicked()
+void GameServerGeneralErrorPopup::OnSupportClick()
 {
     PopupManager::Instance()->OpenSupportPage(1, "");
     HideThis();

@@ -11,9 +11,9 @@ class GameServerGeneralErrorPopup final : public PopupBase {
 public:
     void Init(const std::string& errorCode);
 
-    void OK_Clicked() { HideThis(); }
-    void Support_Clicked();
-    void OnBackButtonClicked() override {}
+    void OnOk() { HideThis(); }
+    void OnSupportClick();
+    void OnBack() override {}
 };
 
 }

@@ -9,8 +9,8 @@ namespace common {
 
 REGISTER_COMPONENT(GenericMessagePopup, m_titleBGImage, m_subTitle, m_titleText, m_subTitleText,
                    m_messageText, m_buttonsContainer, m_textsContainer, m_words, m_picture,
-                   m_regularButtonText, m_regularButton, m_CTAButtonText, m_CTAButton, m_quitButtonText,
-                   m_quitButton, OnRegularButtonClicked, OnCTAButtonClicked, OnQuitButtonClicked)
+                   m_regularButtonText, m_regularButton, m_ctaButtonText, m_ctaButton, m_quitButtonText,
+                   m_quitButton, OnRegularClick, OnCTAClick, OnQuit)
 
 void GenericMessagePopup::SetTexts(const std::optional<std::string>& title, const std::string& messageText,
                                    const std::string& regularButtonText,
@@ -37,7 +37,7 @@ void GenericMessagePopup::SetTexts(const std::optional<std::string>& title, cons
         if (!text.empty())
             caption->SetText(text);
     };
-    setButton(m_CTAButton, m_CTAButtonText, ctaBtnText);
+    setButton(m_ctaButton, m_ctaButtonText, ctaBtnText);
     setButton(m_quitButton, m_quitButtonText, quitBtnText);
     setButton(m_regularButton, m_regularButtonText, regularButtonText);
     FitButtons();
@@ -50,7 +50,7 @@ void GenericMessagePopup::FitButtons()
     constexpr float row = 800; // without the gaps
     std::vector<std::pair<Ref<SceneObject>, float>> widths;
     float total = 0;
-    for (const auto& caption : {m_quitButtonText, m_regularButtonText, m_CTAButtonText}) {
+    for (const auto& caption : {m_quitButtonText, m_regularButtonText, m_ctaButtonText}) {
         const auto button = caption->Object()->Parent();
         if (!button->IsActive())
             continue;

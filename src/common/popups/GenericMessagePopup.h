@@ -17,14 +17,14 @@ public:
     void SetTexts(const std::optional<std::string>& title, const std::string& messageText,
                   const std::string& regularButtonText, const std::optional<std::string>& subTitleText,
                   const std::string& ctaBtnText, const std::string& quitBtnText);
-    void OnRegularButtonClicked() { Answer(m_regular_action); }
-    void OnCTAButtonClicked() { Answer(m_CTA_action); }
-    void OnQuitButtonClicked() { Answer(m_quit_action); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnRegularClick() { Answer(regularAction); }
+    void OnCTAClick() { Answer(ctaAction); }
+    void OnQuit() { Answer(quitAction); }
+    void OnBack() override { HideThis(); }
 
-    Action m_regular_action;
-    Action m_CTA_action;
-    Action m_quit_action;
+    Action regularAction;
+    Action ctaAction;
+    Action quitAction;
 
 private:
     void FitTexts();
@@ -41,8 +41,8 @@ private:
     Ref<SceneObject> m_picture; // above a short message
     Ref<ui::LabelBase> m_regularButtonText;
     Ref<SceneObject> m_regularButton;
-    Ref<ui::LabelBase> m_CTAButtonText;
-    Ref<SceneObject> m_CTAButton;
+    Ref<ui::LabelBase> m_ctaButtonText;
+    Ref<SceneObject> m_ctaButton;
     Ref<ui::LabelBase> m_quitButtonText;
     Ref<SceneObject> m_quitButton;
 };

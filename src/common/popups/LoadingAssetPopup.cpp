@@ -6,15 +6,15 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LoadingAssetPopup, Progress, Spinner, closeButton, Loader_len, progress_image,
-                   m_progress_text, Button_Cancel_Clicked)
+REGISTER_COMPONENT(LoadingAssetPopup, m_progress, m_spinner, m_closeButton, m_loaderLen, m_progressImage,
+                   m_progressText, OnCancel)
 
 void LoadingAssetPopup::Show(PopupManager* manager)
 {
     playIntroAnim = false;
     PopupBase::Show(manager);
-    Progress->SetActive(showProgress);
-    Spinner->SetActive(!showProgress);
+    m_progress->SetActive(showProgress);
+    m_spinner->SetActive(!showProgress);
     if (!showProgress && !m_patience.IsRunning())
         m_patience = ShowCancelButton();
 }
@@ -22,22 +22,22 @@ void LoadingAssetPopup::Show(PopupManager* manager)
 Routine LoadingAssetPopup::ShowCancelButton()
 {
     co_await RealSeconds(8);
-    if (closeButton)
-        closeButton->SetActive(true);
+    if (m_closeButton)
+        m_closeButton->SetActive(true);
 }
 
-void LoadingAssetPopup::UpdateProgress(float progress_value)
+void LoadingAssetPopup::UpdateProgress(float progressValue)
 {
-    if (!progress_image || !m_progress_text)
+    if (!m_progressImage || !m_progressText)
         return;
-    progress_image->SetLocalPosition({Loader_len * progress_value - Loader_len, 0, 0});
-    m_progress_text->SetText(Format("%{0:F2}", progress_value * 100));
+    m_progressImage->SetLocalPosition({m_loaderLen * progressValue - m_loaderLen, 0, 0});
+    m_progressText->SetText(Format("%{0:F2}", progressValue * 100));
 }
 
-void LoadingAssetPopup::Button_Cancel_Clicked()
+void LoadingAssetPopup::OnCancel()
 {
-    if (cancel_delegate)
-        engine::Guarded(&typeid(*this), "cancel", cancel_delegate);
+    if (cancelDelegate)
+        engine::Guarded(&typeid(*this), "cancel", cancelDelegate);
     HideThis();
 }
 

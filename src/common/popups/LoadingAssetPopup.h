@@ -15,23 +15,23 @@ class LoadingAssetPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void UpdateProgress(float progress_value); // 0 to 1
-    void Button_Cancel_Clicked();
+    void UpdateProgress(float progressValue); // 0 to 1
+    void OnCancel();
     void ClosePopup() { HideWhenInFront(); }
     void PlayCloseAnimation() override { OnExitAnimDone(); }
 
-    Callback<> cancel_delegate;
+    Callback<> cancelDelegate;
     bool showProgress = false;
 
 private:
     Routine ShowCancelButton();
 
-    Ref<SceneObject> Progress;
-    Ref<SceneObject> Spinner;
-    Ref<SceneObject> closeButton;
-    float Loader_len = 726;
-    Ref<SceneObject> progress_image;
-    Ref<ui::LabelBase> m_progress_text;
+    Ref<SceneObject> m_progress;
+    Ref<SceneObject> m_spinner;
+    Ref<SceneObject> m_closeButton;
+    float m_loaderLen = 726;
+    Ref<SceneObject> m_progressImage;
+    Ref<ui::LabelBase> m_progressText;
     Routine m_patience;
 };
 

@@ -5,19 +5,19 @@
 
 namespace common {
 
-REGISTER_COMPONENT(MessagePopup, m_message_text, m_button, headerContainer, headerText, OKClicked)
+REGISTER_COMPONENT(MessagePopup, m_messageText, m_button, m_headerContainer, m_headerText, OnOk)
 
 void MessagePopup::SetMessage(const std::string& message)
 {
-    m_message_text->SetText(message);
+    m_messageText->SetText(message);
 }
 
 void MessagePopup::SetHeader(const std::string& header)
 {
-    if (!headerContainer || !headerText)
+    if (!m_headerContainer || !m_headerText)
         return;
-    headerContainer->SetActive(true);
-    headerText->SetText(header);
+    m_headerContainer->SetActive(true);
+    m_headerText->SetText(header);
 }
 
 void MessagePopup::SetButtonCaption(const std::string& caption)
@@ -30,9 +30,9 @@ void MessagePopup::DisableButton()
     m_button->SetActive(false);
 }
 
-void MessagePopup::OKClicked()
+void MessagePopup::OnOk()
 {
-    m_ok_clicked = true;
+    m_okClicked = true;
     HideThis();
 }
 

@@ -20,16 +20,16 @@ public:
     void SetButtonCaption(const std::string& caption);
     void DisableButton();
     void SetDepth(int depth) { DrawAt(depth); }
-    void OKClicked();
-    void OnBackButtonClicked() override { OKClicked(); }
-    bool Ok_clicked() const { return m_ok_clicked; }
+    void OnOk();
+    void OnBack() override { OnOk(); }
+    bool OkClicked() const { return m_okClicked; }
 
 private:
-    Ref<ui::LabelBase> m_message_text;
+    Ref<ui::LabelBase> m_messageText;
     Ref<SceneObject> m_button; // its first child is the caption
-    Ref<SceneObject> headerContainer;
-    Ref<ui::LabelBase> headerText;
-    bool m_ok_clicked = false;
+    Ref<SceneObject> m_headerContainer;
+    Ref<ui::LabelBase> m_headerText;
+    bool m_okClicked = false;
 };
 
 }

@@ -4,13 +4,13 @@
 
 namespace common {
 
-REGISTER_COMPONENT(OverlayPopupBase, clickToClose, ButtonClicked)
+REGISTER_COMPONENT(OverlayPopupBase, clickToClose, OnClick)
 
 void OverlayPopupBase::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (OnShow)
-        OnShow();
+    if (onShow)
+        onShow();
 }
 
 void OverlayPopupBase::PlayOpenAnimation()
@@ -21,10 +21,10 @@ void OverlayPopupBase::PlayOpenAnimation()
 void OverlayPopupBase::OnPointerClick(const ui::PointerEventPointer&)
 {
     if (clickToClose)
-        ButtonClicked();
+        OnClick();
 }
 
-void OverlayPopupBase::ButtonClicked()
+void OverlayPopupBase::OnClick()
 {
     HideThis();
 }

@@ -14,9 +14,9 @@ public:
     void PlayOpenAnimation() override;
     bool IsOverlayPopup() const override { return true; }
     void OnPointerClick(const ui::PointerEventPointer& event) override;
-    virtual void ButtonClicked();
+    virtual void OnClick();
 
-    std::function<void()> OnShow;
+    std::function<void()> onShow;
     bool clickToClose = true;
 };
 

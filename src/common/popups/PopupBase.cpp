@@ -12,21 +12,21 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PopupBase, playIntroAnim, CloseButtonClicked, PlayShowAnimationForHiddenPopup,
+REGISTER_COMPONENT(PopupBase, playIntroAnim, OnClose, PlayShowAnimationForHiddenPopup,
                    PlayCloseAnimationWithoutCloseDelegate)
 
 void PopupBase::OnCreated()
 {
-    m_canvas_group = Get<ui::CanvasGroup>();
+    m_canvasGroup = Get<ui::CanvasGroup>();
 }
 
 void PopupBase::OnFirstFrame()
 {
-    if (!m_canvas_group)
-        m_canvas_group = Get<ui::CanvasGroup>();
+    if (!m_canvasGroup)
+        m_canvasGroup = Get<ui::CanvasGroup>();
     const auto close = FindDeepChild(Object(), "CloseButton");
     if (const auto button = close ? close->Get<ui::Button>() : nullptr)
-        button->OnClick.Add(this, &PopupBase::CloseButtonClicked);
+        button->OnClick.Add(this, &PopupBase::OnClose);
 }
 
 void PopupBase::OnDisabled()
@@ -39,9 +39,9 @@ void PopupBase::ListenToBackButton(bool listen)
     const auto listener = AndroidBackButtonListener::Instance();
     if (!listener)
         return;
-    listener->backButtonClicked.Remove(this, &PopupBase::OnBackButtonClicked);
+    listener->BackButtonClicked.Remove(this, &PopupBase::OnBack);
     if (listen)
-        listener->backButtonClicked.Add(this, &PopupBase::OnBackButtonClicked);
+        listener->BackButtonClicked.Add(this, &PopupBase::OnBack);
 }
 
 void PopupBase::Show(PopupManager* manager)
@@ -67,8 +67,8 @@ void PopupBase::SetPopupManager(PopupManager* manager)
 
 void PopupBase::UpdatePopupAlpha(float value)
 {
-    if (m_canvas_group)
-        m_canvas_group->SetAlpha(value);
+    if (m_canvasGroup)
+        m_canvasGroup->SetAlpha(value);
 }
 
 void PopupBase::StopAnimations()
@@ -84,16 +84,16 @@ void PopupBase::PlayOpenAnimation()
     Object()->SetLocalScale({0, 0, 1});
     m_animations = {
         motion::Scale(Object(), 1, "popup-in").Delay(0.05).Then(this, &PopupBase::OnEnterAnimDone)};
-    if (m_canvas_group)
-        m_animations.push_back(motion::Fade(m_canvas_group, 1, 0.3).Delay(0.1));
+    if (m_canvasGroup)
+        m_animations.push_back(motion::Fade(m_canvasGroup, 1, 0.3).Delay(0.1));
 }
 
 void PopupBase::OnEnterAnimDone()
 {
-    for (const auto& emitter : std::exchange(ParticleList, {}))
+    for (const auto& emitter : std::exchange(m_particleList, {}))
         if (emitter)
             emitter->Object()->SetActive(true);
-    for (const auto& animator : std::exchange(AnimatorsList, {}))
+    for (const auto& animator : std::exchange(m_animatorsList, {}))
         if (animator)
             animator->SetEnabled(true);
 }
@@ -104,11 +104,11 @@ void PopupBase::HideAllParticles()
         if (!animator->IsEnabled())
             continue;
         animator->SetEnabled(false);
-        AnimatorsList.push_back(animator);
+        m_animatorsList.push_back(animator);
     }
     for (const auto& emitter : Object()->GetAllBelow<ui::Emitter>()) {
         emitter->Object()->SetActive(false);
-        ParticleList.push_back(emitter);
+        m_particleList.push_back(emitter);
     }
 }
 
@@ -118,8 +118,8 @@ void PopupBase::Close()
         return;
     m_isClosing = true;
     // The second click of a double click would ask for the next popup once more.
-    if (m_canvas_group)
-        m_canvas_group->SetTakesInput(false);
+    if (m_canvasGroup)
+        m_canvasGroup->SetTakesInput(false);
     StopAnimations();
     HideAllParticles();
     ListenToBackButton(false);
@@ -134,22 +134,22 @@ void PopupBase::PlayCloseAnimation()
 void PopupBase::SlideOut(void (PopupBase::*whenDone)())
 {
     m_animations = {motion::Move(Object(), {0, -10, 0}, "popup-out").Relative().Then(this, whenDone)};
-    if (m_canvas_group)
-        m_animations.push_back(motion::Fade(m_canvas_group, 0, "popup-out"));
+    if (m_canvasGroup)
+        m_animations.push_back(motion::Fade(m_canvasGroup, 0, "popup-out"));
 }
 
 void PopupBase::OnExitAnimDone()
 {
     // The queue continues even if the caller's callback throws.
-    if (const auto closed = m_close_delegate)
+    if (const auto closed = closeDelegate)
         engine::Guarded(&typeid(*this), "close delegate", closed);
     if (m_manager)
         m_manager->OnPopupClosed(this);
 }
 
-void PopupBase::OnBackButtonClicked()
+void PopupBase::OnBack()
 {
-    CloseButtonClicked();
+    OnClose();
 }
 
 bool PopupBase::IsInFront() const
@@ -197,14 +197,14 @@ void PopupBase::PlayCloseAnimationWithoutCloseDelegate()
 {
     StopAnimations();
     HideAllParticles();
-    SlideOut(&PopupBase::DisactivePopup);
+    SlideOut(&PopupBase::DeactivatePopup);
 }
 
-void PopupBase::DisactivePopup()
+void PopupBase::DeactivatePopup()
 {
     Object()->SetActive(false);
     Object()->SetLocalPosition({});
-    onDisactivePopupAction();
+    OnDeactivatePopupAction();
 }
 
 }

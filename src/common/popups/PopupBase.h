@@ -34,15 +34,15 @@ public:
     virtual void Show(PopupManager* manager);
     virtual void PlayOpenAnimation();
     // The back key reaches every popup on the screen, those in the background included.
-    virtual void OnBackButtonClicked();
+    virtual void OnBack();
     virtual void OnEnterAnimDone();
     // Runs once for each time that the popup was shown.
     virtual void Close();
     virtual void HideAllParticles();
     virtual void PlayCloseAnimation();
-    virtual void onDisactivePopupAction() {}
+    virtual void OnDeactivatePopupAction() {}
     virtual void OnExitAnimDone();
-    virtual void CloseButtonClicked() {} // of the child "CloseButton"
+    virtual void OnClose() {} // of the child "CloseButton"
 
     virtual Vector3 GetPosition() const { return {}; }
     virtual float GetBGDarkness() const { return 0.8F; }
@@ -59,9 +59,9 @@ public:
     // For popups that are part of a scene, and have neither a caller nor a manager.
     void PlayShowAnimationForHiddenPopup();
     void PlayCloseAnimationWithoutCloseDelegate();
-    void DisactivePopup();
+    void DeactivatePopup();
 
-    PopupClosedDelegate m_close_delegate;
+    PopupClosedDelegate closeDelegate;
     bool playIntroAnim = true;
 
 protected:
@@ -78,7 +78,7 @@ protected:
     Routine HideWhenInFront();
 
     Ref<PopupManager> m_manager;
-    Ref<ui::CanvasGroup> m_canvas_group;
+    Ref<ui::CanvasGroup> m_canvasGroup;
 
 private:
     void ListenToBackButton(bool listen);
@@ -86,8 +86,8 @@ private:
     void SlideOut(void (PopupBase::*whenDone)());
 
     // These are switched off while the popup closes.
-    std::vector<Ref<ui::Emitter>> ParticleList;
-    std::vector<Ref<motion::Animator>> AnimatorsList;
+    std::vector<Ref<ui::Emitter>> m_particleList;
+    std::vector<Ref<motion::Animator>> m_animatorsList;
     std::vector<motion::Tween> m_animations;
     bool m_isClosing = false;
 };

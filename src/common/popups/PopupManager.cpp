@@ -32,7 +32,7 @@ void FadeTowards(const Ref<ui::Image>& layer, float alpha)
 {
     constexpr float perSecond = 3.6F;
     const float present = layer->GetColour().a;
-    const float step = perSecond * float(Clock::Step);
+    const float step = perSecond * float(Clock::step);
     layer->SetAlpha(std::clamp(alpha, present - step, present + step));
 }
 
@@ -46,8 +46,8 @@ void Discard(const Ref<PopupBase>& popup)
 
 void PopupManager::OnCreated()
 {
-    m_canvas_group = Get<ui::CanvasGroup>();
-    m_dark_bg = Get<ui::Image>();
+    m_canvasGroup = Get<ui::CanvasGroup>();
+    m_darkBg = Get<ui::Image>();
 }
 
 void PopupManager::OnFirstFrame()
@@ -60,9 +60,9 @@ void PopupManager::OnFirstFrame()
 void PopupManager::OnFrame()
 {
     // The open popup was destroyed instead of being closed.
-    if (m_isInUse && !openPopup)
+    if (m_isInUse && !m_openPopup)
         EndOpenPopup();
-    if (openPopup)
+    if (m_openPopup)
         ShadeScreen();
 }
 
@@ -70,10 +70,10 @@ void PopupManager::OnFrame()
 // A second one dims the waiting popup while that stays in sight.
 void PopupManager::ShadeScreen()
 {
-    const bool isLast = openPopup->IsClosing() && popupsQueue.empty();
-    const float darkness = openPopup->GetBGDarkness();
-    FadeTowards(m_dark_bg, isLast && !waitingPopup ? 0 : darkness);
-    const bool isBetween = waitingPopup && waitingPopupIsShownVisibly;
+    const bool isLast = m_openPopup->IsClosing() && m_popupsQueue.empty();
+    const float darkness = m_openPopup->GetBGDarkness();
+    FadeTowards(m_darkBg, isLast && !m_waitingPopup ? 0 : darkness);
+    const bool isBetween = m_waitingPopup && m_waitingPopupIsShownVisibly;
     m_shade->Object()->SetActive(isBetween);
     if (isBetween)
         FadeTowards(m_shade, isLast ? 0 : darkness);
@@ -111,30 +111,30 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
         "):" + popupPrefab->Name());
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (!m_isFilling && ActivePopupCount() == 0) {
-        last_add_mode.reset();
+        m_lastAddMode.reset();
         if (!ShowPopup(request))
             ShowNextPopup();
     } else if (mode) {
         AddPopupDataToQueue(std::move(request), *mode);
     } else {
-        engine::Post(std::move(request.close_delegate));
+        engine::Post(std::move(request.closeDelegate));
     }
 }
 
 void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
 {
     if (mode == AddMode::DontShowIfPopupShown) {
-        popupsQueue.push_back(std::move(request));
+        m_popupsQueue.push_back(std::move(request));
         return CloseLoading(true);
     }
-    popupsQueue.push_front(std::move(request));
+    m_popupsQueue.push_front(std::move(request));
     // A popup that is requested while another one is being filled opens right after that.
     if (m_isFilling)
         return;
-    if (!last_add_mode)
-        m_closedBefore = openPopup && openPopup->IsClosing();
-    last_add_mode = mode;
-    if (mode == AddMode::ShowAndKeepVisible && !waitingPopup && openPopup && !openPopup->IsClosing())
+    if (!m_lastAddMode)
+        m_closedBefore = m_openPopup && m_openPopup->IsClosing();
+    m_lastAddMode = mode;
+    if (mode == AddMode::ShowAndKeepVisible && !m_waitingPopup && m_openPopup && !m_openPopup->IsClosing())
         PutCurrentPopupInBackground();
     else
         HidePopup();
@@ -144,18 +144,18 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
 
 void PopupManager::ShowNextPopup()
 {
-    last_add_mode.reset();
-    while (!popupsQueue.empty()) {
-        const PopupData request = std::move(popupsQueue.front());
-        popupsQueue.pop_front();
+    m_lastAddMode.reset();
+    while (!m_popupsQueue.empty()) {
+        const PopupData request = std::move(m_popupsQueue.front());
+        m_popupsQueue.pop_front();
         Log("PopupManager - show next popup  " + request.popupPrefab->Name());
         if (ShowPopup(request))
             return;
     }
-    if (waitingPopup)
+    if (m_waitingPopup)
         return BringWaitingPopupBack();
-    m_canvas_group->SetTakesInput(false);
-    m_dark_bg->SetEnabled(false);
+    m_canvasGroup->SetTakesInput(false);
+    m_darkBg->SetEnabled(false);
     m_shade->Object()->SetActive(false);
 }
 
@@ -171,12 +171,12 @@ bool PopupManager::ShowPopup(const PopupData& request)
     if (!isFilled || !popup) {
         LogError("PopupManager - could not make " + request.popupPrefab->Name());
         engine::Destroy(object);
-        engine::Post(request.close_delegate);
+        engine::Post(request.closeDelegate);
         return false;
     }
     m_unloadOnClose |= request.unloadAssetsOnClose;
-    if (request.close_delegate)
-        popup->m_close_delegate = request.close_delegate;
+    if (request.closeDelegate)
+        popup->closeDelegate = request.closeDelegate;
     VisuallyShowPopup(popup);
     return true;
 }
@@ -195,20 +195,20 @@ void PopupManager::VisuallyShowPopup(const Ref<PopupBase>& popup)
 
 void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
 {
-    openPopup = popup;
+    m_openPopup = popup;
     m_isInUse = true;
     SetTouchable(*popup->Object(), true);
-    m_canvas_group->SetTakesInput(true);
-    if (!m_dark_bg->IsEnabled())
-        m_dark_bg->SetAlpha(0);
-    m_dark_bg->SetEnabled(true);
+    m_canvasGroup->SetTakesInput(true);
+    if (!m_darkBg->IsEnabled())
+        m_darkBg->SetAlpha(0);
+    m_darkBg->SetEnabled(true);
 }
 
 void PopupManager::BringWaitingPopupBack()
 {
-    last_add_mode.reset();
-    const Ref<PopupBase> popup = std::exchange(waitingPopup, nullptr);
-    if (!waitingPopupIsShownVisibly)
+    m_lastAddMode.reset();
+    const Ref<PopupBase> popup = std::exchange(m_waitingPopup, nullptr);
+    if (!m_waitingPopupIsShownVisibly)
         return VisuallyShowPopup(popup);
     ComeToFront(popup);
     OnPopupShown.Raise(true);
@@ -218,24 +218,24 @@ void PopupManager::BringWaitingPopupBack()
 
 void PopupManager::HidePopup()
 {
-    if (!openPopup || openPopup->IsClosing())
+    if (!m_openPopup || m_openPopup->IsClosing())
         return;
-    Log("PopupManager - Closing Popup: " + openPopup->Object()->Name());
-    openPopup->Close();
+    Log("PopupManager - Closing Popup: " + m_openPopup->Object()->Name());
+    m_openPopup->Close();
 }
 
 void PopupManager::PutCurrentPopupInBackground()
 {
-    if (!openPopup)
+    if (!m_openPopup)
         return LogError("PopupManager - Hiding Popup: Cant find popup");
-    Log("PopupManager - Hiding Popup: " + openPopup->Object()->Name());
-    OnPopupClosed(openPopup);
+    Log("PopupManager - Hiding Popup: " + m_openPopup->Object()->Name());
+    OnPopupClosed(m_openPopup);
 }
 
 void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
 {
     Log("PopupManager - OnPopupClosed " + (popup ? popup->Object()->Name() : ""));
-    if (popup && popup == openPopup)
+    if (popup && popup == m_openPopup)
         EndOpenPopup();
     else
         Discard(popup); // from behind the open one
@@ -244,37 +244,37 @@ void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
 // Replaces the front popup with the requested one, the waiting one, or the next in the queue.
 void PopupManager::EndOpenPopup()
 {
-    const Ref<PopupBase> closed = std::exchange(openPopup, nullptr);
+    const Ref<PopupBase> closed = std::exchange(m_openPopup, nullptr);
     m_isInUse = false;
     // The request may have been cancelled.
-    const auto mode = popupsQueue.empty() ? std::nullopt : last_add_mode;
+    const auto mode = m_popupsQueue.empty() ? std::nullopt : m_lastAddMode;
     std::vector<Ref<PopupBase>> leaving;
-    const bool waitsHidden = waitingPopup && !waitingPopupIsShownVisibly;
+    const bool waitsHidden = m_waitingPopup && !m_waitingPopupIsShownVisibly;
 
     if (!mode) {
         leaving = {closed};
     } else if (*mode == AddMode::ShowAndRemove || (*mode == AddMode::ShowAndKeepVisible && waitsHidden)) {
-        leaving = {closed, std::exchange(waitingPopup, nullptr)};
-    } else if (waitingPopup || m_closedBefore) {
+        leaving = {closed, std::exchange(m_waitingPopup, nullptr)};
+    } else if (m_waitingPopup || m_closedBefore) {
         leaving = {closed};
-        waitingPopupIsShownVisibly &= *mode == AddMode::ShowAndKeepVisible;
+        m_waitingPopupIsShownVisibly &= *mode == AddMode::ShowAndKeepVisible;
     } else if (closed) {
-        waitingPopup = closed;
-        waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
+        m_waitingPopup = closed;
+        m_waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
     }
-    const Ref<PopupBase> waiting = mode ? waitingPopup : nullptr;
+    const Ref<PopupBase> waiting = mode ? m_waitingPopup : nullptr;
     if (waiting) {
         SetTouchable(*waiting->Object(), false);
-        if (!waitingPopupIsShownVisibly)
+        if (!m_waitingPopupIsShownVisibly)
             waiting->Park();
     }
 
-    if (!mode && waitingPopup)
+    if (!mode && m_waitingPopup)
         BringWaitingPopupBack();
     else
         ShowNextPopup();
     // Keep the waiting popup behind the new one, with the second dim layer between them.
-    if (waiting && waiting == waitingPopup) {
+    if (waiting && waiting == m_waitingPopup) {
         m_shade->Object()->SetFirstSibling();
         waiting->Object()->SetFirstSibling();
     }
@@ -299,14 +299,14 @@ void PopupManager::UnloadAssets(int counter)
 
 void PopupManager::RemoveAllPopups()
 {
-    popupsQueue.clear();
-    if (openPopup)
-        openPopup->Close();
+    m_popupsQueue.clear();
+    if (m_openPopup)
+        m_openPopup->Close();
 }
 
 void PopupManager::RemoveAllFuturePopups()
 {
-    popupsQueue.clear();
+    m_popupsQueue.clear();
     OnPopupDestroyed.Raise(ActivePopupCount());
 }
 
@@ -322,12 +322,12 @@ void PopupManager::RemovePopups(const std::vector<std::string_view>& kept)
 
 void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool listed)
 {
-    std::erase_if(popupsQueue, [&](const PopupData& request) {
+    std::erase_if(m_popupsQueue, [&](const PopupData& request) {
         return listed ==
                std::ranges::any_of(types, [&](auto* type) { return request.popupPrefab->Carries(*type); });
     });
-    if (openPopup &&
-        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*openPopup) == *type; }))
+    if (m_openPopup &&
+        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*m_openPopup) == *type; }))
         HidePopup();
 }
 
@@ -336,7 +336,7 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
     if (!onlyOpenedPopup) {
         RemovePopupsOfTypes<LoadingAssetPopup>();
         // A waiting one would return with nothing left to load, and could never be closed.
-        Discard(waitingPopup.As<LoadingAssetPopup>());
+        Discard(m_waitingPopup.As<LoadingAssetPopup>());
     }
     if (IsPopupOfTypeShown<LoadingAssetPopup>())
         HidePopup();
@@ -346,7 +346,7 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
 
 int PopupManager::ActivePopupCount() const
 {
-    return popupsQueue.empty() ? int(IsPopupShown()) : int(popupsQueue.size()) + 1;
+    return m_popupsQueue.empty() ? int(IsPopupShown()) : int(m_popupsQueue.size()) + 1;
 }
 
 bool PopupManager::IsActive(std::string_view view) const
@@ -354,14 +354,14 @@ bool PopupManager::IsActive(std::string_view view) const
     const auto isOf = [view](const Ref<PopupBase>& popup) {
         return popup && popup->Object()->Name() == view;
     };
-    return isOf(openPopup) || isOf(waitingPopup) ||
-           std::ranges::any_of(popupsQueue,
+    return isOf(m_openPopup) || isOf(m_waitingPopup) ||
+           std::ranges::any_of(m_popupsQueue,
                                [view](const auto& request) { return request.popupPrefab->Name() == view; });
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const
 {
-    return waitingPopup ? waitingPopup : openPopup;
+    return m_waitingPopup ? m_waitingPopup : m_openPopup;
 }
 
 // --- messages
@@ -411,10 +411,10 @@ void PopupManager::ShowChooseUserIDPopup()
 
 void PopupManager::RefreshCashier()
 {
-    if (!openPopup || !openPopup->Class().IsCalled("IMSCashierPopup"))
+    if (!m_openPopup || !m_openPopup->Class().IsCalled("IMSCashierPopup"))
         return;
     HidePopup();
-    ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+    ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false, OpenType::Other);
 }
 
 }

@@ -39,7 +39,7 @@ public:
         DontShowIfPopupShown, // it stays, and the new one waits behind all others
         ShowAndKeepVisible    // it stays visible, behind the new one
     };
-    enum class OpenType { OTHER, ACTION }; // how the player came to the store
+    enum class OpenType { Other, Action }; // how the player came to the store
     using Action = Callback<>;
     using Fill = std::function<void(const Ref<SceneObject>& popup)>;
 
@@ -104,8 +104,8 @@ public:
     }
     void CloseLoading(bool onlyOpenedPopup);
 
-    bool IsPopupShown() const { return bool(openPopup); }
-    const Ref<PopupBase>& GetOpenPopup() const { return openPopup; }
+    bool IsPopupShown() const { return bool(m_openPopup); }
+    const Ref<PopupBase>& GetOpenPopup() const { return m_openPopup; }
     Ref<PopupBase> GetBasePopup() const; // the one behind the open one, if there is one
     int ActivePopupCount() const;
     // Whether the popup of this view is open, or waits behind another one or in the queue.
@@ -113,13 +113,13 @@ public:
     template <class Popup>
     bool IsPopupOfTypeShown() const
     {
-        return bool(openPopup.As<Popup>());
+        return bool(m_openPopup.As<Popup>());
     }
     template <class Popup>
     bool IsPopupOfTypeGoingToBeShown() const
     {
-        return openPopup &&
-               (openPopup->Get<Popup>() || std::ranges::any_of(popupsQueue, [](const auto& each) {
+        return m_openPopup &&
+               (m_openPopup->Get<Popup>() || std::ranges::any_of(m_popupsQueue, [](const auto& each) {
                     return each.popupPrefab->template Carries<Popup>();
                 }));
     }
@@ -172,7 +172,7 @@ protected:
 private:
     struct PopupData {
         TemplatePointer popupPrefab;
-        PopupClosedDelegate close_delegate;
+        PopupClosedDelegate closeDelegate;
         bool unloadAssetsOnClose;
         Fill init;
     };
@@ -195,15 +195,15 @@ private:
     void ShowAutoMessage(std::string_view name, const std::string& message, double seconds,
                          std::optional<AddMode> mode, Action closed, int depth);
 
-    Ref<ui::CanvasGroup> m_canvas_group;
-    Ref<ui::Image> m_dark_bg;
+    Ref<ui::CanvasGroup> m_canvasGroup;
+    Ref<ui::Image> m_darkBg;
     Ref<ui::Image> m_shade; // lies between two popups that are in sight
 
-    Ref<PopupBase> openPopup;
-    std::deque<PopupData> popupsQueue;
-    Ref<PopupBase> waitingPopup;
-    bool waitingPopupIsShownVisibly = false;
-    std::optional<AddMode> last_add_mode; // of the request that makes the open popup give way
+    Ref<PopupBase> m_openPopup;
+    std::deque<PopupData> m_popupsQueue;
+    Ref<PopupBase> m_waitingPopup;
+    bool m_waitingPopupIsShownVisibly = false;
+    std::optional<AddMode> m_lastAddMode; // of the request that makes the open popup give way
     bool m_closedBefore = false;          // the open popup was on its way out when that request came
     bool m_isFilling = false;
     bool m_isInUse = false; // from the first popup to the last; the open one may vanish on its own

@@ -5,27 +5,27 @@
 
 namespace common {
 
-REGISTER_COMPONENT(QuestionPopup, m_title_text, m_title_object, m_question_text, m_yes_text, m_no_text,
-                   YesButtonClicked, NoButtonClicked)
+REGISTER_COMPONENT(QuestionPopup, m_titleText, m_titleObject, m_questionText, m_yesText, m_noText, OnYes,
+                   OnNo)
 
-void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std::string& question_text,
-                             const std::string& yes_text, const std::string& no_text)
+void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std::string& questionText,
+                             const std::string& yesText, const std::string& noText)
 {
     SetHeight(665);
     if (title)
-        m_title_text->SetText(*title);
+        m_titleText->SetText(*title);
     else
-        m_title_object->SetActive(false);
-    m_question_text->SetText(question_text);
-    m_yes_text->SetText(yes_text);
-    m_no_text->SetText(no_text);
+        m_titleObject->SetActive(false);
+    m_questionText->SetText(questionText);
+    m_yesText->SetText(yesText);
+    m_noText->SetText(noText);
 }
 
-void QuestionPopup::OnBackButtonClicked()
+void QuestionPopup::OnBack()
 {
     // A question behind another popup ignores the back key.
     if (IsInFront())
-        YesButtonClicked();
+        OnYes();
 }
 
 }

@@ -12,21 +12,21 @@ class QuestionPopup final : public AnsweredPopup {
     COMPONENT(QuestionPopup)
 
 public:
-    void SetTexts(const std::optional<std::string>& title, const std::string& question_text,
-                  const std::string& yes_text, const std::string& no_text);
-    void YesButtonClicked() { Answer(yes_action); }
-    void NoButtonClicked() { Answer(no_action); }
-    void OnBackButtonClicked() override;
+    void SetTexts(const std::optional<std::string>& title, const std::string& questionText,
+                  const std::string& yesText, const std::string& noText);
+    void OnYes() { Answer(yesAction); }
+    void OnNo() { Answer(noAction); }
+    void OnBack() override;
 
-    Action yes_action;
-    Action no_action;
+    Action yesAction;
+    Action noAction;
 
 private:
-    Ref<ui::LabelBase> m_title_text;
-    Ref<SceneObject> m_title_object;
-    Ref<ui::LabelBase> m_question_text;
-    Ref<ui::LabelBase> m_yes_text;
-    Ref<ui::LabelBase> m_no_text;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<SceneObject> m_titleObject;
+    Ref<ui::LabelBase> m_questionText;
+    Ref<ui::LabelBase> m_yesText;
+    Ref<ui::LabelBase> m_noText;
 };
 
 }

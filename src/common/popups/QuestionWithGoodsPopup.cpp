@@ -7,19 +7,19 @@
 
 namespace common {
 
-REGISTER_COMPONENT(QuestionWithGoodsPopup, m_title, m_title_text, m_question_with_goods_text, m_yes_text,
-                   m_no_text, m_goodsListPanelsView, m_yLocation, m_heightGoodsLocation,
-                   m_heightNoGoodsLocation, YesButtonClicked, NoButtonClicked)
+REGISTER_COMPONENT(QuestionWithGoodsPopup, m_title, m_titleText, m_questionWithGoodsText, m_yesText, m_noText,
+                   m_goodsListPanelsView, m_yLocation, m_heightGoodsLocation, m_heightNoGoodsLocation, OnYes,
+                   OnNo)
 
 void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::optional<std::string>& title,
-                                      const std::string& question_text, const std::string& yes_text,
-                                      const std::string& no_text)
+                                      const std::string& questionText, const std::string& yesText,
+                                      const std::string& noText)
 {
-    SceneObject& question = *m_question_with_goods_text->Object();
+    SceneObject& question = *m_questionWithGoodsText->Object();
     if (title) {
-        m_title_text->SetText(*title);
+        m_titleText->SetText(*title);
     } else {
-        m_title_text->Object()->SetActive(false);
+        m_titleText->Object()->SetActive(false);
         m_title->SetActive(false);
         RectTransformExtensions::SetTop(question, 60);
     }
@@ -29,15 +29,15 @@ void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::
     if (!hasGoods)
         question.SetAnchoredPosition({question.AnchoredPosition().x, m_yLocation});
     SetHeight(hasGoods ? m_heightGoodsLocation : m_heightNoGoodsLocation);
-    m_question_with_goods_text->SetText(question_text);
-    m_yes_text->SetText(yes_text);
-    m_no_text->SetText(no_text);
+    m_questionWithGoodsText->SetText(questionText);
+    m_yesText->SetText(yesText);
+    m_noText->SetText(noText);
 }
 
-void QuestionWithGoodsPopup::OnBackButtonClicked()
+void QuestionWithGoodsPopup::OnBack()
 {
     if (IsInFront())
-        YesButtonClicked();
+        OnYes();
 }
 
 }

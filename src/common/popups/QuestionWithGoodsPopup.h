@@ -14,20 +14,20 @@ class QuestionWithGoodsPopup final : public AnsweredPopup {
 
 public:
     void SetGoods(const GoodsPointer& goodsList, const std::optional<std::string>& title,
-                  const std::string& question_text, const std::string& yes_text, const std::string& no_text);
-    void YesButtonClicked() { Answer(yes_action); }
-    void NoButtonClicked() { Answer(no_action); }
-    void OnBackButtonClicked() override;
+                  const std::string& questionText, const std::string& yesText, const std::string& noText);
+    void OnYes() { Answer(yesAction); }
+    void OnNo() { Answer(noAction); }
+    void OnBack() override;
 
-    Action yes_action;
-    Action no_action;
+    Action yesAction;
+    Action noAction;
 
 private:
     Ref<SceneObject> m_title;
-    Ref<ui::LabelBase> m_title_text;
-    Ref<ui::LabelBase> m_question_with_goods_text;
-    Ref<ui::LabelBase> m_yes_text;
-    Ref<ui::LabelBase> m_no_text;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_questionWithGoodsText;
+    Ref<ui::LabelBase> m_yesText;
+    Ref<ui::LabelBase> m_noText;
     Ref<GoodsListPanelsView> m_goodsListPanelsView;
     float m_yLocation = 0; // of the question without goods
     float m_heightGoodsLocation = 665;

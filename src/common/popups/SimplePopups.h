@@ -10,7 +10,7 @@ class SimplePopup : public PopupBase {
     COMPONENT(SimplePopup)
 
 public:
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
     Ref<SceneObject> GetCloseButton() const;
 };
 
@@ -20,7 +20,7 @@ class MaintenancePopup final : public PopupBase {
     COMPONENT(MaintenancePopup)
 
 public:
-    void OnBackButtonClicked() override {}
+    void OnBack() override {}
     float GetBGDarkness() const override { return 0; }
 };
 

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ToastBase, m_plate)
 
 void ToastBase::OnCreated()
 {
-    m_canvas_group = Get<ui::CanvasGroup>();
+    m_canvasGroup = Get<ui::CanvasGroup>();
     m_text = Object()->GetBelow<ui::RichLabel>(true);
 }
 
@@ -26,18 +26,18 @@ const std::string& ToastBase::Text() const
 void ToastBase::AutoSetup(const std::string& text, const std::optional<Vector3>& position)
 {
     Setup(text,
-          ToastManager::DEFAULT_MARGINS_WIDTH +
-              ToastManager::DEFAULT_CHAR_WIDTH * float(engine::text::Utf16Length(text)),
+          ToastManager::defaultMarginsWidth +
+              ToastManager::defaultCharWidth * float(engine::text::Utf16Length(text)),
           position);
 }
 
 void ToastBase::Setup(const std::string& text, float width, const std::optional<Vector3>& position,
-                      float heigth)
+                      float height)
 {
     SceneObject& object = *Object();
     object.SetWidth(width);
-    if (heigth > 0)
-        object.SetHeight(heigth);
+    if (height > 0)
+        object.SetHeight(height);
     m_text->SetText(text);
     if (m_plate) {
         const Vector2 margins = object.Size() - m_text->Object()->Size();
@@ -50,12 +50,12 @@ void ToastBase::Setup(const std::string& text, float width, const std::optional<
     else
         object.SetLocalPosition(position.value_or(GetPosition()));
     object.SetLocalScale(0);
-    undergoneSetup = true;
+    m_undergoneSetup = true;
 }
 
 bool ToastBase::Begin(ToastManager* manager)
 {
-    if (!undergoneSetup) {
+    if (!m_undergoneSetup) {
         LogError("tried to show a toast without proper setup first");
         return false;
     }
@@ -81,14 +81,14 @@ void ToastBase::ShowImmediately(ToastManager* manager)
 
 void ToastBase::UpdateToastAlpha(float value)
 {
-    if (m_canvas_group)
-        m_canvas_group->SetAlpha(value);
+    if (m_canvasGroup)
+        m_canvasGroup->SetAlpha(value);
 }
 
 void ToastBase::PlayOpenAnimation()
 {
     UpdateToastAlpha(0);
-    Grow(1, ToastManager::OPEN_TIME, motion::Ease::OutBack, &ToastBase::OnEnterAnimDone);
+    Grow(1, ToastManager::openTime, motion::Ease::OutBack, &ToastBase::OnEnterAnimDone);
 }
 
 void ToastBase::Close()
@@ -101,7 +101,7 @@ void ToastBase::Close()
 
 void ToastBase::PlayCloseAnimation()
 {
-    Grow(0, ToastManager::CLOSE_TIME, motion::Ease::InBack, &ToastBase::OnExitAnimDone);
+    Grow(0, ToastManager::closeTime, motion::Ease::InBack, &ToastBase::OnExitAnimDone);
 }
 
 void ToastBase::Grow(float scale, double seconds, motion::Ease ease, void (ToastBase::*whenDone)())
@@ -109,8 +109,8 @@ void ToastBase::Grow(float scale, double seconds, motion::Ease ease, void (Toast
     m_growth.Stop();
     m_fading.Stop();
     m_growth = motion::Scale(Object(), scale, seconds).Ease(ease).Then(this, whenDone);
-    if (m_canvas_group)
-        m_fading = motion::Fade(m_canvas_group, scale, seconds);
+    if (m_canvasGroup)
+        m_fading = motion::Fade(m_canvasGroup, scale, seconds);
 }
 
 void ToastBase::OnExitAnimDone()

@@ -23,7 +23,7 @@ public:
     void AutoSetup(const std::string& text, const std::optional<Vector3>& position = {});
     // Several lines. Without a height, the template's height is kept.
     void Setup(const std::string& text, float width, const std::optional<Vector3>& position = {},
-               float heigth = 0);
+               float height = 0);
     virtual void Show(ToastManager* manager);
     virtual void ShowImmediately(ToastManager* manager);
     virtual void PlayOpenAnimation();
@@ -44,12 +44,12 @@ private:
     void Grow(float scale, double seconds, motion::Ease ease, void (ToastBase::*whenDone)());
 
     Ref<ToastManager> m_manager;
-    Ref<ui::CanvasGroup> m_canvas_group;
+    Ref<ui::CanvasGroup> m_canvasGroup;
     Ref<ui::RichLabel> m_text;
     Ref<SceneObject> m_plate; // behind the text, no larger than it needs
     motion::Tween m_growth;
     motion::Tween m_fading;
-    bool undergoneSetup = false;
+    bool m_undergoneSetup = false;
     bool m_isClosing = false;
 };
 

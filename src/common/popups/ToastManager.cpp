@@ -8,11 +8,11 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ToastManager, toastPrefab, HideToast, RemoveToast)
+REGISTER_COMPONENT(ToastManager, m_toastPrefab, HideToast, RemoveToast)
 
 void ToastManager::OnCreated()
 {
-    m_canvas_group = Get<ui::CanvasGroup>();
+    m_canvasGroup = Get<ui::CanvasGroup>();
 }
 
 void ToastManager::OnFirstFrame()
@@ -23,19 +23,19 @@ void ToastManager::OnFirstFrame()
 
 Ref<ToastBase> ToastManager::MakeToast()
 {
-    activeToast = toastPrefab->Make(Object())->Get<ToastBase>();
-    return activeToast;
+    m_activeToast = m_toastPrefab->Make(Object())->Get<ToastBase>();
+    return m_activeToast;
 }
 
 void ToastManager::Opened(double time)
 {
     ToastOpen.Raise();
-    CloseAfter(time > 0 ? time : SHOW_TIME, activeToast);
+    CloseAfter(time > 0 ? time : showTime, m_activeToast);
 }
 
 void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
 {
-    if (activeToast) {
+    if (m_activeToast) {
         HideToast();
         AllowToasts();
     }
@@ -49,7 +49,7 @@ void ToastManager::ShowInstantToast(const std::string& message, double time, boo
 
 bool ToastManager::IsRefused()
 {
-    const bool refused = activeToast || !m_canShowToast;
+    const bool refused = m_activeToast || !m_canShowToast;
     if (refused)
         ToastDenied.Raise();
     return refused;
@@ -66,27 +66,27 @@ void ToastManager::ShowOneLinerToast(const std::string& message, double time)
 }
 
 void ToastManager::ShowMultiLineToast(const std::string& message, float width,
-                                      const std::optional<Vector3>& position, float heigth, double time)
+                                      const std::optional<Vector3>& position, float height, double time)
 {
     if (IsRefused())
         return;
     const auto toast = MakeToast();
-    toast->Setup(message, width, position, heigth);
+    toast->Setup(message, width, position, height);
     toast->Show(this);
     Opened(time);
 }
 
 void ToastManager::HideToast()
 {
-    if (!activeToast)
+    if (!m_activeToast)
         return;
-    Log("TOAST --- Closing Toast: " + activeToast->Text());
-    activeToast->Close();
+    Log("TOAST --- Closing Toast: " + m_activeToast->Text());
+    m_activeToast->Close();
 }
 
 void ToastManager::Withdraw(const std::string& message)
 {
-    if (activeToast && activeToast->Text() == message)
+    if (m_activeToast && m_activeToast->Text() == message)
         HideToast();
 }
 
@@ -126,14 +126,14 @@ Routine ToastManager::CloseAfter(double seconds, Ref<ToastBase> toast)
 
 Routine ToastManager::CleanUpLater()
 {
-    co_await Seconds(SHOW_TIME);
+    co_await Seconds(showTime);
     ForceDestroyToast();
 }
 
 Routine ToastManager::DenyToasts()
 {
     m_canShowToast = false;
-    co_await Seconds(MIN_TIME_BETWEEN_TOASTS);
+    co_await Seconds(minTimeBetweenToasts);
     m_canShowToast = true;
 }
 

@@ -22,12 +22,12 @@ class ToastManager : public Component, public SingleInstance<ToastManager> {
 
 public:
     // Times are in seconds, and lengths in canvas units.
-    static constexpr double OPEN_TIME = 0.35;
-    static constexpr double SHOW_TIME = 1.5;
-    static constexpr double CLOSE_TIME = 0.2;
-    static constexpr double MIN_TIME_BETWEEN_TOASTS = 2;
-    static constexpr float DEFAULT_CHAR_WIDTH = 26.2F;
-    static constexpr float DEFAULT_MARGINS_WIDTH = 107;
+    static constexpr double openTime = 0.35;
+    static constexpr double showTime = 1.5;
+    static constexpr double closeTime = 0.2;
+    static constexpr double minTimeBetweenToasts = 2;
+    static constexpr float defaultCharWidth = 26.2F;
+    static constexpr float defaultMarginsWidth = 107;
 
     static inline Event<> ToastOpen;
     static inline Event<> ToastDenied;
@@ -37,16 +37,16 @@ public:
     void ShowInstantToast(const std::string& message, double time = 0, bool forceCleanUp = false);
     void ShowOneLinerToast(const std::string& message, double time = 0);
     void ShowMultiLineToast(const std::string& message, float width,
-                            const std::optional<Vector3>& position = {}, float heigth = 0, double time = 0);
+                            const std::optional<Vector3>& position = {}, float height = 0, double time = 0);
     void HideToast();
     void Withdraw(const std::string& message); // closes the toast if it still shows this message
     virtual void RemoveToast();                // at once
     void OnToastClosed(const Ref<ToastBase>& toast);
     void ForceDestroyToast();
 
-    bool IsToastShown() const { return bool(activeToast); }
+    bool IsToastShown() const { return bool(m_activeToast); }
     bool CanShowToast() const { return m_canShowToast; }
-    const Ref<ui::CanvasGroup>& CanvasGroup() const { return m_canvas_group; }
+    const Ref<ui::CanvasGroup>& CanvasGroup() const { return m_canvasGroup; }
 
 protected:
     void OnCreated() override;
@@ -61,9 +61,9 @@ private:
     Routine CleanUpLater();
     Routine DenyToasts();
 
-    TemplatePointer toastPrefab;
-    Ref<ToastBase> activeToast;
-    Ref<ui::CanvasGroup> m_canvas_group;
+    TemplatePointer m_toastPrefab;
+    Ref<ToastBase> m_activeToast;
+    Ref<ui::CanvasGroup> m_canvasGroup;
     Routine m_denial;
     bool m_canShowToast = true;
 };

@@ -24,34 +24,34 @@ void ViewManager::ReadAndSetScalerInfo()
     const Vector2 screen = engine::Screen::Size();
     const float aspect = screen.x / screen.y;
     if (aspect > 1.7777778F)
-        AspectRatio = ScreenAspectRatio::Wide;
+        aspectRatio = ScreenAspectRatio::Wide;
     else if (aspect >= 1 && aspect <= 1.3533334F)
-        AspectRatio = ScreenAspectRatio::_4_3;
+        aspectRatio = ScreenAspectRatio::Ratio4x3;
 
-    Scaler_width = screen.x;
-    Scaler_height = screen.y;
+    scalerWidth = screen.x;
+    scalerHeight = screen.y;
     const Vector2 size = (*canvas)->Size();
-    const float scale = AspectRatio == ScreenAspectRatio::Wide ? 1080 / size.y : 1;
-    Actual_width = size.x * scale;
-    Actual_height = size.y * scale;
+    const float scale = aspectRatio == ScreenAspectRatio::Wide ? 1080 / size.y : 1;
+    actualWidth = size.x * scale;
+    actualHeight = size.y * scale;
 }
 
-void ViewManager::ShowNetworkError(Action button_action, const std::string& message,
-                                   const std::string& button_caption)
+void ViewManager::ShowNetworkError(Action buttonAction, const std::string& message,
+                                   const std::string& buttonCaption)
 {
     const auto popups = PopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
-    if (isNetworkErrorShown && popups->IsPopupShown())
+    if (m_isNetworkErrorShown && popups->IsPopupShown())
         return;
-    isNetworkErrorShown = true;
+    m_isNetworkErrorShown = true;
     popups->RemoveAllPopups();
-    const auto closed = [this, button_action] {
-        isNetworkErrorShown = false;
-        if (button_action)
-            button_action();
+    const auto closed = [this, buttonAction] {
+        m_isNetworkErrorShown = false;
+        if (buttonAction)
+            buttonAction();
     };
     popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, {this, closed},
-                             button_caption);
+                             buttonCaption);
 }
 
 void ViewManager::ShowMaintenancePopup()

@@ -16,25 +16,24 @@ class ViewManager final : public Component,
     COMPONENT(ViewManager)
 
 public:
-    enum class ScreenAspectRatio { _4_3, _16_9, Wide };
+    enum class ScreenAspectRatio { Ratio4x3, Ratio16x9, Wide };
     using Action = std::function<void()>;
 
     // Measures the lobby's canvas, once there is one.
     void ReadAndSetScalerInfo();
-    ScreenAspectRatio AspectRatio = ScreenAspectRatio::_16_9;
-    bool Aspect43() const { return AspectRatio == ScreenAspectRatio::_4_3; }
+    ScreenAspectRatio aspectRatio = ScreenAspectRatio::Ratio16x9;
+    bool Aspect43() const { return aspectRatio == ScreenAspectRatio::Ratio4x3; }
     // In canvas units: the reference resolution, the screen's size, and the canvas's size, which on a wide
     // screen is scaled to a height of 1080.
-    float Scaler_x = 1920;
-    float Scaler_y = 1080;
-    float Scaler_width = 1920;
-    float Scaler_height = 1080;
-    float Actual_width = 1920;
-    float Actual_height = 1080;
+    float scalerX = 1920;
+    float scalerY = 1080;
+    float scalerWidth = 1920;
+    float scalerHeight = 1080;
+    float actualWidth = 1920;
+    float actualHeight = 1080;
 
     // Shows one network error at a time, and replaces all other popups.
-    void ShowNetworkError(Action button_action, const std::string& message,
-                          const std::string& button_caption);
+    void ShowNetworkError(Action buttonAction, const std::string& message, const std::string& buttonCaption);
     void ShowMaintenancePopup();
     // The delay is in real time.
     Routine DelayAction(double delay, Action action);
@@ -46,9 +45,9 @@ protected:
 private:
     static void HandleLog(const std::string& error);
 
-    bool isNetworkErrorShown = false;
+    bool m_isNetworkErrorShown = false;
 };
 
-ENUM_NAMES(ViewManager::ScreenAspectRatio, _4_3, _16_9, Wide)
+ENUM_NAMES(ViewManager::ScreenAspectRatio, Ratio4x3, Ratio16x9, Wide)
 
 }

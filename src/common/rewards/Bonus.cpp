@@ -13,8 +13,8 @@ bool Bonus::operator==(const Bonus& other) const
 
 void BonusInterval::SetInterval(int32_t seconds)
 {
-    interval = seconds;
-    nextBonusTime = DateTime::LocalNow() + TimeSpan::FromSeconds(seconds);
+    m_interval = seconds;
+    m_nextBonusTime = DateTime::LocalNow() + TimeSpan::FromSeconds(seconds);
 }
 
 int32_t CollectibleBonus::SubType() const

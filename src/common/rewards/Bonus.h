@@ -40,7 +40,7 @@ public:
     // Bonuses are equal if their class, type and sub-type are.
     bool operator==(const Bonus& other) const;
 
-    std::shared_ptr<IMSGoodsList> iMSGoodsList = std::make_shared<IMSGoodsList>();
+    std::shared_ptr<IMSGoodsList> imsGoodsList = std::make_shared<IMSGoodsList>();
     bool isEntitled = false; // the player may collect it now
 };
 
@@ -48,13 +48,13 @@ public:
 // shows it.
 class BonusInterval {
 public:
-    int32_t Interval() const { return interval; }
+    int32_t Interval() const { return m_interval; }
     void SetInterval(int32_t seconds);
-    DateTime NextBonusTime() const { return nextBonusTime; } // local
+    DateTime NextBonusTime() const { return m_nextBonusTime; } // local
 
 private:
-    int32_t interval = 0;
-    DateTime nextBonusTime;
+    int32_t m_interval = 0;
+    DateTime m_nextBonusTime;
 };
 
 class HourlyBonus final : public Bonus, public BonusInterval {
@@ -71,7 +71,7 @@ public:
     int32_t nextStep = 0; // the day of the streak, from 1, that the next collection pays
     std::vector<int32_t> consecutiveDaysFactor;
     std::vector<int32_t> friendsFactor;
-    std::vector<int32_t> pay_table; // coins for each day of the streak
+    std::vector<int32_t> payTable; // coins for each day of the streak
 };
 
 // A bonus that is claimed with a token.
@@ -79,7 +79,7 @@ class GeneralBonus : public Bonus {
 public:
     BonusTypes Type() const override { return BonusTypes::GeneralBonus; }
 
-    std::string m_token;
+    std::string token;
 };
 
 class FacebookBonus final : public GeneralBonus {
@@ -104,10 +104,10 @@ public:
 
 class RewardedVideoBonus final : public GeneralBonus {
 public:
-    explicit RewardedVideoBonus(BonusTypes bonusType) : m_bonusType(bonusType) {}
-    BonusTypes Type() const override { return m_bonusType; }
+    explicit RewardedVideoBonus(BonusTypes bonusType) : bonusType(bonusType) {}
+    BonusTypes Type() const override { return bonusType; }
 
-    BonusTypes m_bonusType;
+    BonusTypes bonusType;
 };
 
 class GiftBonus final : public Bonus {
@@ -119,14 +119,14 @@ class InviteBonus final : public Bonus {
 public:
     BonusTypes Type() const override { return BonusTypes::Invite; }
 
-    std::vector<std::shared_ptr<CommonUser>> m_inviters;
+    std::vector<std::shared_ptr<CommonUser>> inviters;
     std::shared_ptr<IMSGoodsList> goodsList;
 };
 
 // A bonus of one world.
 class CollectibleBonus final : public Bonus {
 public:
-    CollectibleBonus(BonusTypes type, int32_t sub_type) : worldId(std::to_string(sub_type)), type(type) {}
+    CollectibleBonus(BonusTypes type, int32_t subType) : worldId(std::to_string(subType)), type(type) {}
     BonusTypes Type() const override { return type; }
     int32_t SubType() const override;
 

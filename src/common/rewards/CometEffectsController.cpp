@@ -9,16 +9,16 @@
 namespace common {
 
 CometEffectsController::CometEffectsController(Ref<IEffectsController> host)
-    : _iEffectsController(std::move(host))
+    : m_iEffectsController(std::move(host))
 {
-    if (!_iEffectsController)
+    if (!m_iEffectsController)
         engine::console::Error("CometEffectsController --> _iEffectsController is null");
 }
 
 Ref<CometTrail> CometEffectsController::GetPrefab(const std::string& name)
 {
-    Ref<CometTrail>& prefab = cometTrailsPrefabsMap[name];
-    if (!prefab && (prefab = _iEffectsController->GetPrefab(name)))
+    Ref<CometTrail>& prefab = m_cometTrailsPrefabsMap[name];
+    if (!prefab && (prefab = m_iEffectsController->GetPrefab(name)))
         prefab->Object()->SetActive(false);
     return prefab;
 }
@@ -51,7 +51,7 @@ void CometEffectsController::CreateTrail(const std::string& name, Vector2 startP
     if (onUnitReached)
         trail.onUnitReached = std::move(onUnitReached);
     std::erase_if(m_trails, [](const Routine& each) { return !each.IsRunning(); });
-    m_trails.push_back(Fly(*_iEffectsController.As<Component>(), this, prefab, std::move(trail)));
+    m_trails.push_back(Fly(*m_iEffectsController.As<Component>(), this, prefab, std::move(trail)));
 }
 
 Routine CometEffectsController::Fly(Component&, Ref<CometEffectsController> effects, Ref<CometTrail> prefab,
@@ -87,9 +87,9 @@ Routine CometEffectsController::Fly(Component&, Ref<CometEffectsController> effe
 
 Ref<SceneObject> CometEffectsController::Spawn(const Ref<CometTrail>& prefab)
 {
-    auto& pool = objectPools[prefab->prefabName];
+    auto& pool = m_objectPools[prefab->prefabName];
     std::erase(pool, nullptr);
-    const Ref<SceneObject> container = _iEffectsController->_container();
+    const Ref<SceneObject> container = m_iEffectsController->Container();
     Ref<SceneObject> unit;
     if (pool.empty()) {
         unit = Copy(*prefab->Object(), container.Get());
@@ -99,29 +99,29 @@ Ref<SceneObject> CometEffectsController::Spawn(const Ref<CometTrail>& prefab)
         unit->SetParent(container.Get());
     }
     unit->SetActive(true);
-    spawnedObjects.emplace_back(unit, prefab->prefabName);
+    m_spawnedObjects.emplace_back(unit, prefab->prefabName);
     return unit;
 }
 
 void CometEffectsController::DespawnCoin(const Ref<SceneObject>& unit)
 {
     const auto spawned = std::ranges::find_if(
-        spawnedObjects, [&](const auto& each) { return each.first && each.first == unit; });
-    if (spawned == spawnedObjects.end())
+        m_spawnedObjects, [&](const auto& each) { return each.first && each.first == unit; });
+    if (spawned == m_spawnedObjects.end())
         return;
     unit->SetActive(false);
-    objectPools[spawned->second].push_back(unit);
-    spawnedObjects.erase(spawned);
+    m_objectPools[spawned->second].push_back(unit);
+    m_spawnedObjects.erase(spawned);
 }
 
-void CometEffectsController::DesroyAllEffects()
+void CometEffectsController::DestroyAllEffects()
 {
     m_trails.clear();
-    for (const auto& [unit, pool] : std::vector(spawnedObjects)) {
+    for (const auto& [unit, pool] : std::vector(m_spawnedObjects)) {
         motion::StopAllOf(unit.Get());
         DespawnCoin(unit);
     }
-    spawnedObjects.clear();
+    m_spawnedObjects.clear();
 }
 
 }

@@ -14,7 +14,7 @@ namespace common {
 class IEffectsController {
 public:
     virtual ~IEffectsController() = default;
-    virtual Ref<SceneObject> _container() const = 0; // the parent of the flying objects
+    virtual Ref<SceneObject> Container() const = 0; // the parent of the flying objects
     // Returns the hidden object that is copied for flights of this name.
     virtual Ref<CometTrail> GetPrefab(const std::string& name) = 0;
 };
@@ -29,7 +29,7 @@ public:
     // A position of (0, 0), an amount of 0 or an empty action keeps the flight's default.
     void CreateTrail(const std::string& name, Vector2 startPosition, Vector2 endPosition, int cometAmount = 0,
                      std::function<void()> onTrailComplete = {}, std::function<void()> onUnitReached = {});
-    void DesroyAllEffects();
+    void DestroyAllEffects();
 
     Ref<CometTrail> GetPrefab(const std::string& name);
     Ref<SceneObject> Spawn(const Ref<CometTrail>& prefab);
@@ -39,10 +39,10 @@ private:
     static Routine Fly(Component& host, Ref<CometEffectsController> effects, Ref<CometTrail> prefab,
                        TrailData trail);
 
-    Ref<IEffectsController> _iEffectsController;
-    std::map<std::string, Ref<CometTrail>> cometTrailsPrefabsMap;
-    std::map<std::string, std::vector<Ref<SceneObject>>> objectPools;
-    std::vector<std::pair<Ref<SceneObject>, std::string>> spawnedObjects; // with their pool
+    Ref<IEffectsController> m_iEffectsController;
+    std::map<std::string, Ref<CometTrail>> m_cometTrailsPrefabsMap;
+    std::map<std::string, std::vector<Ref<SceneObject>>> m_objectPools;
+    std::vector<std::pair<Ref<SceneObject>, std::string>> m_spawnedObjects; // with their pool
     std::vector<Routine> m_trails;
 };
 

@@ -52,7 +52,7 @@ void AndroidBackButtonListener::BackPressed()
         return;
     Release(nullptr); // forgets the dead
     if (m_captors.empty())
-        return backButtonClicked.Raise();
+        return BackButtonClicked.Raise();
     const auto handler = m_captors.back().second;
     handler();
 }

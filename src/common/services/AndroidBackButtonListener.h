@@ -14,7 +14,7 @@ class AndroidBackButtonListener final
     COMPONENT(AndroidBackButtonListener)
 
 public:
-    Event<> backButtonClicked;
+    Event<> BackButtonClicked;
     bool backButtonClosing = false; // until the settings are loaded
 
     // The handler takes the key, and the event is not raised, until its owner dies or calls Release. Of

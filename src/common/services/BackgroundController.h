@@ -20,7 +20,7 @@ public:
     Event<> OnSessionTimeout;
 
     // The time in the background after which the session ends. It is shorter at a table than in the lobby.
-    double dynamicSessionTimeoutSec() const;
+    double DynamicSessionTimeoutSec() const;
     // Acts as if the player had returned after the time-out.
     void ForceSessionTimeout();
 
@@ -32,8 +32,8 @@ private:
     void ComeBack();
     void Return(TimeSpan away);
 
-    DateTime pauseTime;
-    bool savePrefsOnPause = false;
+    DateTime m_pauseTime;
+    bool m_savePrefsOnPause = false;
 };
 
 }

@@ -14,14 +14,14 @@ void ExperimentsManager::LoadExperiments(const Json& experimentsJson)
     for (const Json& experiment : experimentsJson) {
         const std::string id = experiment["id"].Text();
         const int value = experiment["vVe"].Int();
-        experiments[id] = value;
+        m_experiments[id] = value;
         Log(Format("Experiment loaded: [Experiment: id={0}, value={1}]", id, value));
     }
 }
 
 int ExperimentsManager::GetValue(const std::string& expId) const
 {
-    return engine::data::GetOrDefault(experiments, expId, 1);
+    return engine::data::GetOrDefault(m_experiments, expId, 1);
 }
 
 void ExperimentsManager::RunIf(const std::string& expId, int expectedVal, const Action& action) const

@@ -20,7 +20,7 @@ public:
     using Action = std::function<void()>;
 
     void LoadExperiments(const Json& experimentsJson); // from the login reply
-    void OverrideValue(const std::string& expId, int val) { experiments[expId] = val; }
+    void OverrideValue(const std::string& expId, int val) { m_experiments[expId] = val; }
 
     int GetValue(const std::string& expId) const;
     void RunIf(const std::string& expId, int expectedVal, const Action& action) const;
@@ -29,7 +29,7 @@ public:
     void With(const std::string& expId, const Action& action1, const std::vector<Action>& alternatives) const;
 
 private:
-    std::map<std::string, int> experiments;
+    std::map<std::string, int> m_experiments;
 };
 
 }

@@ -7,7 +7,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LocalDataController, m_show_message_debug)
+REGISTER_COMPONENT(LocalDataController, m_showMessageDebug)
 
 LocalDataController::LocalDataController() : m_dataSource(std::make_unique<RemoteSettingsDataSource>()) {}
 

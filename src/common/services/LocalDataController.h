@@ -52,14 +52,14 @@ public:
 
     static SpritePointer GetCountryFlagByCode(const std::string& code); // or null
 
-    bool ShowMessageDebug() const { return m_show_message_debug; }
+    bool ShowMessageDebug() const { return m_showMessageDebug; }
 
 protected:
     void OnFirstFrame() override;
 
 private:
     std::unique_ptr<ISettingsDataSource> m_dataSource;
-    bool m_show_message_debug = true; // whether messages of the game server are logged
+    bool m_showMessageDebug = true; // whether messages of the game server are logged
     bool m_isSettingsLoaded = false;
     Event<> m_settingsLoaded;
     std::vector<common::TooltipGoodsData> m_tooltips;

@@ -18,14 +18,14 @@ using engine::World;
 
 namespace {
 
-constexpr std::string_view File = "datalog.txt";
+constexpr std::string_view file = "datalog.txt";
 // A file that is older than this at start-up does not come from a crash that the player has just restarted
 // after.
-constexpr double CrashAge = 120;
+constexpr double crashAge = 120;
 
 }
 
-REGISTER_COMPONENT(LoggerController, SendLogButtonClick)
+REGISTER_COMPONENT(LoggerController, OnSendLog)
 
 Event<const std::string&, const std::string&> LoggerController::SendLoggingData;
 
@@ -49,7 +49,7 @@ void LoggerController::OnFirstFrame()
 void LoggerController::ApplySettings()
 {
     const auto settings = LocalDataController::Instance();
-    timeuntilstall = settings->GetSettingAsInt("TimeUntilStall", 30);
+    m_timeUntilStall = settings->GetSettingAsInt("TimeUntilStall", 30);
     // An empty setting gives one empty prefix, which matches every type.
     for (std::string& type : engine::data::Split(settings->GetSetting("ClientLogTypesToSend", ""), ","))
         m_clientLogTypesToSend.insert(std::move(type));
@@ -63,16 +63,16 @@ void LoggerController::AddToLog(std::string_view data, LogLevel logLevel, Module
 
     data = CutToUtf16(data, m_maxLineSize);
     while (!data.empty()) {
-        const std::string_view piece = CutToUtf16(data, MAX_CHUNK_LONG_STRING_SPLIT);
+        const std::string_view piece = CutToUtf16(data, maxChunkLongStringSplit);
         data.remove_prefix(piece.size());
 
         const std::string line =
             Format("{0:HH:mm:ss.fff} - {1} - {2} - {3}\n", DateTime::UtcNow(), logLevel, module, piece);
-        if (module != Module::chattingBrain && module != Module::IMS) {
-            m_log_lines.push_back(line);
-            if (m_log_lines.size() >= MAX_LINES)
-                m_log_lines.pop_front();
-            if (LogInGame)
+        if (module != Module::ChattingBrain && module != Module::IMS) {
+            m_logLines.push_back(line);
+            if (m_logLines.size() >= maxLines)
+                m_logLines.pop_front();
+            if (m_logInGame)
                 WriteToFile(line);
         }
         LogToConsole(logLevel, line.substr(0, line.size() - 1));
@@ -81,13 +81,13 @@ void LoggerController::AddToLog(std::string_view data, LogLevel logLevel, Module
 
 void LoggerController::LogErrorOnce(const std::string& message)
 {
-    if (logsThatWereLogedOnce.insert(message).second)
+    if (m_logsThatWereLoggedOnce.insert(message).second)
         LogError(message);
 }
 
 std::string LoggerController::GetListLog() const
 {
-    return engine::data::Join(m_log_lines, "");
+    return engine::data::Join(m_logLines, "");
 }
 
 void LoggerController::OnLowMemory()
@@ -101,11 +101,11 @@ bool LoggerController::IsWanted(const std::string& logType) const
                                [&](const std::string& start) { return logType.starts_with(start); });
 }
 
-bool LoggerController::SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
-                                           bool LogLocal)
+bool LoggerController::SendLogDataToServer(const std::string& logType, const std::string& sendDataReason,
+                                           bool logLocal)
 {
-    if (LogLocal)
-        LogWarning(send_data_reason);
+    if (logLocal)
+        LogWarning(sendDataReason);
     const bool isWanted = IsWanted(logType);
     if (isWanted)
         SendLoggingData(logType, GetListLog());
@@ -123,30 +123,30 @@ void LoggerController::SendLogOfPlayer(const std::string& reason)
 void LoggerController::CheckGameCrashLog()
 {
     const auto settings = LocalDataController::Instance();
-    ActivateLogFile = settings && settings->GetSettingAsBool("ActivateLogFile", false);
-    if (!ActivateLogFile)
+    m_activateLogFile = settings && settings->GetSettingAsBool("ActivateLogFile", false);
+    if (!m_activateLogFile)
         return;
-    const auto written = engine::data::WrittenAt(File);
-    const std::string log = engine::data::ReadFile(File).value_or("");
-    const double age = written ? (DateTime::UtcNow() - *written).TotalSeconds() : CrashAge;
-    if (std::ranges::count(log, '\n') >= 2 && age >= 0 && age < CrashAge && IsWanted("CrashReport"))
+    const auto written = engine::data::WrittenAt(file);
+    const std::string log = engine::data::ReadFile(file).value_or("");
+    const double age = written ? (DateTime::UtcNow() - *written).TotalSeconds() : crashAge;
+    if (std::ranges::count(log, '\n') >= 2 && age >= 0 && age < crashAge && IsWanted("CrashReport"))
         SendLoggingData("CrashReport", log);
     ClearFile();
 }
 
 void LoggerController::StartGameLogging()
 {
-    if (!ActivateLogFile)
+    if (!m_activateLogFile)
         return;
     ClearFile();
-    LogInGame = true;
+    m_logInGame = true;
     GameLoggingReset();
     m_watch = WatchForStall();
 }
 
 void LoggerController::GameLoggingReset()
 {
-    m_stallsAt = Clock::Now() + timeuntilstall;
+    m_stallsAt = Clock::Now() + m_timeUntilStall;
 }
 
 Routine LoggerController::WatchForStall()
@@ -159,30 +159,30 @@ Routine LoggerController::WatchForStall()
 void LoggerController::StopGameLogging()
 {
     m_watch.Stop();
-    LogInGame = false;
-    if (ActivateLogFile)
+    m_logInGame = false;
+    if (m_activateLogFile)
         ClearFile();
 }
 
 void LoggerController::GameClosed()
 {
     NoteInFile("Application Closed");
-    LogInGame = false;
-    ActivateLogFile = false;
+    m_logInGame = false;
+    m_activateLogFile = false;
 }
 
 void LoggerController::NoteInFile(const std::string& what)
 {
-    if (LogInGame)
+    if (m_logInGame)
         WriteToFile(Format("{0} - Log  - Game - {1}\n", DateTime::LocalNow(), what));
 }
 
 void LoggerController::WriteToFile(const std::string& line)
 {
     try {
-        engine::data::AppendToFile(File, line);
+        engine::data::AppendToFile(file, line);
     } catch (const Error& error) {
-        LogInGame = false; // the caller could not handle a full disk
+        m_logInGame = false; // the caller could not handle a full disk
         LogWarning(error.what());
     }
 }
@@ -190,9 +190,9 @@ void LoggerController::WriteToFile(const std::string& line)
 void LoggerController::ClearFile()
 {
     try {
-        engine::data::WriteFile(File, "");
+        engine::data::WriteFile(file, "");
     } catch (const Error& error) {
-        ActivateLogFile = false;
+        m_activateLogFile = false;
         LogWarning(error.what());
     }
 }

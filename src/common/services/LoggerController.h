@@ -19,20 +19,20 @@ class LoggerController final : public Component,
     COMPONENT(LoggerController)
 
 public:
-    static constexpr size_t MAX_LINES = 1000;
-    static constexpr size_t MAX_CHUNK_LONG_STRING_SPLIT = 8000;
+    static constexpr size_t maxLines = 1000;
+    static constexpr size_t maxChunkLongStringSplit = 8000;
 
     void AddToLog(std::string_view data, LogLevel logLevel, Module module);
     void LogErrorOnce(const std::string& message); // at most once in a run
     std::string GetListLog() const;
 
     // Uploads the messages in memory, if the settings enable this type of report, and returns whether they
-    // do. The reason is logged too, unless `LogLocal` is off.
-    bool SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
-                             bool LogLocal = true);
+    // do. The reason is logged too, unless `logLocal` is off.
+    bool SendLogDataToServer(const std::string& logType, const std::string& sendDataReason,
+                             bool logLocal = true);
 
     // At the player's request, who is told whether the log was uploaded.
-    void SendLogButtonClick() { SendLogOfPlayer("User log sent from button"); }
+    void OnSendLog() { SendLogOfPlayer("User log sent from button"); }
     void SendLogOfPlayer(const std::string& reason);
 
     // Raised with a report's type and text. The main backend uploads them.
@@ -59,14 +59,14 @@ private:
     void GameClosed();
     Routine WatchForStall();
 
-    std::deque<std::string> m_log_lines;
+    std::deque<std::string> m_logLines;
     std::set<std::string> m_clientLogTypesToSend; // prefixes of types; empty until the settings arrive
-    std::set<std::string> logsThatWereLogedOnce;
+    std::set<std::string> m_logsThatWereLoggedOnce;
     size_t m_maxLineSize = std::string::npos;
-    int timeuntilstall = 30; // seconds
+    int m_timeUntilStall = 30; // seconds
 
-    bool ActivateLogFile = false;
-    bool LogInGame = false;
+    bool m_activateLogFile = false;
+    bool m_logInGame = false;
     double m_stallsAt = 0;
     Routine m_watch;
 };

@@ -26,7 +26,7 @@ bool IsForEffects(const engine::sound::AudioSource& source)
 
 }
 
-REGISTER_COMPONENT(SoundsController, m_SFX_Sources, m_SFX_Slots, m_BG_Music_Source)
+REGISTER_COMPONENT(SoundsController, m_sfxSources, m_sfxSlots, m_bgMusicSource)
 
 // --- cues
 
@@ -73,9 +73,9 @@ Task<> SoundsController::PlayClipWithDelay(const Cue& cue, double delay)
 
 SoundsController::Source SoundsController::PlayClip(const ClipPointer& clip, bool loop, float volumeOptional)
 {
-    if (m_SFX_Sources.empty())
+    if (m_sfxSources.empty())
         return {};
-    const auto free = std::find_if(m_SFX_Sources.begin(), m_SFX_Sources.end() - 1,
+    const auto free = std::find_if(m_sfxSources.begin(), m_sfxSources.end() - 1,
                                    [](const Source& source) { return !source->IsPlaying(); });
     const Source& source = *free;
     const float volume = IsForEffects(*source) ? GetSFXSetting() : GetMusicSetting();
@@ -92,42 +92,42 @@ void SoundsController::Start(const Source& source, const ClipPointer& clip, bool
         source->Play();
 }
 
-void SoundsController::StopClip(const Source& audio_source)
+void SoundsController::StopClip(const Source& audioSource)
 {
-    if (audio_source)
-        audio_source->SetClip(nullptr);
+    if (audioSource)
+        audioSource->SetClip(nullptr);
 }
 
-void SoundsController::StopSfxClip(const ClipPointer& audio_clip)
+void SoundsController::StopSfxClip(const ClipPointer& audioClip)
 {
-    const auto playing = std::ranges::find_if(m_SFX_Sources, [&](const Source& source) {
-        return source->Clip() == audio_clip && source->IsPlaying();
+    const auto playing = std::ranges::find_if(m_sfxSources, [&](const Source& source) {
+        return source->Clip() == audioClip && source->IsPlaying();
     });
-    if (playing != m_SFX_Sources.end())
+    if (playing != m_sfxSources.end())
         StopClip(*playing);
 }
 
 void SoundsController::CleanAllSFXChannels()
 {
-    for (const Source& source : m_SFX_Sources)
+    for (const Source& source : m_sfxSources)
         StopClip(source);
 }
 
 // --- music
 
-void SoundsController::SetBGMusic(ClipPointer bg_music)
+void SoundsController::SetBGMusic(ClipPointer bgMusic)
 {
-    if (!bg_music)
-        StopClip(m_BG_Music_Source);
-    m_music = std::move(bg_music);
+    if (!bgMusic)
+        StopClip(m_bgMusicSource);
+    m_music = std::move(bgMusic);
 }
 
 void SoundsController::PlayBGMusic(bool stop)
 {
     if (stop)
-        m_BG_Music_Source->Stop();
-    else if (!m_BG_Music_Source->IsPlaying())
-        Start(m_BG_Music_Source, m_music, true);
+        m_bgMusicSource->Stop();
+    else if (!m_bgMusicSource->IsPlaying())
+        Start(m_bgMusicSource, m_music, true);
 }
 
 // --- volumes
@@ -154,43 +154,43 @@ void SoundsController::SetVolume(const Source& source, float volume)
 
 std::vector<SoundsController::Source> SoundsController::EffectSources() const
 {
-    std::vector<Source> sources = m_SFX_Sources;
-    sources.insert(sources.end(), m_SFX_Slots.begin(), m_SFX_Slots.end());
+    std::vector<Source> sources = m_sfxSources;
+    sources.insert(sources.end(), m_sfxSlots.begin(), m_sfxSlots.end());
     return sources;
 }
 
-void SoundsController::ChangeVolume(bool music_channel, float new_volume)
+void SoundsController::ChangeVolume(bool musicChannel, float newVolume)
 {
-    if (music_channel) {
-        if (!m_BG_Music_Source)
+    if (musicChannel) {
+        if (!m_bgMusicSource)
             LogError("no music sound source assigned");
-        return SetVolume(m_BG_Music_Source, new_volume);
+        return SetVolume(m_bgMusicSource, newVolume);
     }
-    for (const Source& source : m_aux_audio_sources)
-        SetVolume(source, new_volume);
+    for (const Source& source : m_auxAudioSources)
+        SetVolume(source, newVolume);
     for (const Source& source : EffectSources())
-        SetVolume(source, new_volume);
-    OnSFXVolumeChanged.Raise(new_volume);
+        SetVolume(source, newVolume);
+    OnSFXVolumeChanged.Raise(newVolume);
 }
 
 void SoundsController::MuteAllChannels(bool mute)
 {
     for (const Source& source : EffectSources())
         source->SetMuted(mute);
-    m_BG_Music_Source->SetMuted(mute);
+    m_bgMusicSource->SetMuted(mute);
 }
 
-void SoundsController::ChannelOnOff(bool music_channel, bool channel_on)
+void SoundsController::ChannelOnOff(bool musicChannel, bool channelOn)
 {
-    if (!music_channel)
-        return HandleSFX(channel_on);
-    if (!m_BG_Music_Source)
+    if (!musicChannel)
+        return HandleSFX(channelOn);
+    if (!m_bgMusicSource)
         return;
-    m_BG_Music_Source->SetMuted(!channel_on);
-    if (channel_on)
+    m_bgMusicSource->SetMuted(!channelOn);
+    if (channelOn)
         PlayBGMusic(false);
     else
-        StopClip(m_BG_Music_Source);
+        StopClip(m_bgMusicSource);
 }
 
 void SoundsController::AdjustMusicAndSFX()
@@ -198,7 +198,7 @@ void SoundsController::AdjustMusicAndSFX()
     ChangeVolume(false, GetSFXSetting());
     const float music = GetMusicSetting();
     ChangeVolume(true, music);
-    if (music > 0 && m_BG_Music_Source)
+    if (music > 0 && m_bgMusicSource)
         PlayBGMusic(false);
 }
 
@@ -209,33 +209,33 @@ void SoundsController::AdjustSFX(float value)
     OnSFXVolumeChanged.Raise(1);
 }
 
-void SoundsController::HandleSFX(bool channel_on)
+void SoundsController::HandleSFX(bool channelOn)
 {
-    m_sfx_channels_on = channel_on;
+    m_sfxChannelsOn = channelOn;
     for (const Source& source : EffectSources())
-        source->SetEnabled(channel_on);
-    for (const Source& source : m_aux_audio_sources)
+        source->SetEnabled(channelOn);
+    for (const Source& source : m_auxAudioSources)
         if (source)
-            source->SetEnabled(channel_on);
-    OnSFXVolumeChanged.Raise(channel_on ? 1 : 0);
+            source->SetEnabled(channelOn);
+    OnSFXVolumeChanged.Raise(channelOn ? 1 : 0);
 }
 
 void SoundsController::AddIMSBannerAudioSource(const Source& audioSource)
 {
-    m_aux_audio_sources.push_back(audioSource);
-    audioSource->SetEnabled(m_sfx_channels_on);
+    m_auxAudioSources.push_back(audioSource);
+    audioSource->SetEnabled(m_sfxChannelsOn);
     SetVolume(audioSource, GetSFXSetting());
 }
 
-void SoundsController::AddToipcalAudioSource(const Source& audioSource)
+void SoundsController::AddTopicalAudioSource(const Source& audioSource)
 {
-    m_aux_audio_sources.push_back(audioSource);
+    m_auxAudioSources.push_back(audioSource);
     audioSource->SetVolume(GetSFXSetting());
 }
 
 void SoundsController::RemoveIMSBannerAudioSource(const Source& audioSource)
 {
-    std::erase(m_aux_audio_sources, audioSource);
+    std::erase(m_auxAudioSources, audioSource);
 }
 
 }

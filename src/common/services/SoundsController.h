@@ -59,26 +59,26 @@ public:
     // --- effects
     // Plays on the first free source, or on the last one if all are busy.
     Source PlayClip(const ClipPointer& clip, bool loop, float volumeOptional);
-    void StopClip(const Source& audio_source);
-    void StopSfxClip(const ClipPointer& audio_clip);
+    void StopClip(const Source& audioSource);
+    void StopSfxClip(const ClipPointer& audioClip);
     void CleanAllSFXChannels();
 
     // --- music
-    void SetBGMusic(ClipPointer bg_music);
+    void SetBGMusic(ClipPointer bgMusic);
     void PlayBGMusic(bool stop);
 
     // --- volumes, 0 to 1
-    void ChangeVolume(bool music_channel, float new_volume);
+    void ChangeVolume(bool musicChannel, float newVolume);
     void MuteAllChannels(bool mute);
-    void ChannelOnOff(bool music_channel, bool channel_on);
+    void ChannelOnOff(bool musicChannel, bool channelOn);
     virtual void AdjustMusicAndSFX(); // as the player has set them
     virtual void AdjustSFX(float value);
-    virtual void HandleSFX(bool channel_on);
+    virtual void HandleSFX(bool channelOn);
     Event<float> OnSFXVolumeChanged;
 
     // The audio sources of banners and popups follow the volume settings while they are registered here.
     void AddIMSBannerAudioSource(const Source& audioSource);
-    void AddToipcalAudioSource(const Source& audioSource);
+    void AddTopicalAudioSource(const Source& audioSource);
     void RemoveIMSBannerAudioSource(const Source& audioSource);
 
 protected:
@@ -87,16 +87,16 @@ protected:
     static void SetVolume(const Source& source, float volume); // 0 mutes it
     static void Start(const Source& source, const ClipPointer& clip, bool loop);
 
-    Source m_BG_Music_Source;
+    Source m_bgMusicSource;
 
 private:
     std::vector<Source> EffectSources() const;
     Task<> PlayClipWithDelay(const Cue& cue, double delay);
 
-    std::vector<Source> m_SFX_Sources;
-    std::vector<Source> m_SFX_Slots; // of the slot machine
-    std::vector<Source> m_aux_audio_sources;
-    bool m_sfx_channels_on = true;
+    std::vector<Source> m_sfxSources;
+    std::vector<Source> m_sfxSlots; // of the slot machine
+    std::vector<Source> m_auxAudioSources;
+    bool m_sfxChannelsOn = true;
     ClipPointer m_music;
 };
 

@@ -15,7 +15,7 @@ using engine::device::Machine;
 
 namespace {
 
-constexpr const char* DEVICE_ID_KEY = "device_id";
+constexpr const char* deviceIdKey = "device_id";
 constexpr const char* deviceIdCopy = "device_id.copy"; // a file
 
 std::string AdvertisingId()
@@ -28,7 +28,7 @@ std::string AdvertisingId()
 // Returns an empty text on a new device.
 std::string FindDeviceId()
 {
-    std::string id = engine::data::Preferences::Instance().Text(DEVICE_ID_KEY);
+    std::string id = engine::data::Preferences::Instance().Text(deviceIdKey);
     if (!id.empty()) {
         Log("Device id found in player prefs: ***");
         return id;
@@ -72,7 +72,7 @@ void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdR
 // Losing the id would lose a guest's account, so it is written twice, and at once.
 bool StateController::StoreDeviceId()
 {
-    Store().Set(DEVICE_ID_KEY, m_deviceId);
+    Store().Set(deviceIdKey, m_deviceId);
     const bool isStored = Store().Save();
     try {
         if (engine::data::ReadFile(deviceIdCopy) != m_deviceId)
@@ -91,7 +91,7 @@ bool StateController::IsDeviceIdStored()
 
 void StateController::ForgetDeviceId()
 {
-    Store().Delete(DEVICE_ID_KEY);
+    Store().Delete(deviceIdKey);
     engine::data::DeleteFile(deviceIdCopy);
 }
 
@@ -131,7 +131,7 @@ void StateController::SaveSFX(float sfx)
 float StateController::GetSFXSetting() const
 {
     const float own = float(IntOfPlayer("SFX", 60)) / 100;
-    return user_id.empty() ? Store().Float("AudioForIntro", own) : own;
+    return m_userId.empty() ? Store().Float("AudioForIntro", own) : own;
 }
 
 void StateController::SaveSettings(int musicPercent, int sfxPercent, bool notifications)
@@ -146,7 +146,7 @@ void StateController::SetNewUserNotificationSettings()
     Store().Set("NewUserScheduler", ToText(DateTime::LocalNow()));
 }
 
-TimeSpan StateController::GetNewUserNotifiicationSettings() const
+TimeSpan StateController::GetNewUserNotificationSettings() const
 {
     const DateTime now = DateTime::LocalNow();
     return DateTime::Parse(Store().Text("NewUserScheduler")).value_or(now) - now;

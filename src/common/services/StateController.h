@@ -36,10 +36,10 @@ public:
     bool IsOtherPlayer() const { return !m_otherPlayersDeviceId.empty(); }
 
     // --- the player, from the login on
-    void SetUser_id(int userId) { user_id = std::to_string(userId) + "_"; }
+    void SetUserId(int userId) { m_userId = std::to_string(userId) + "_"; }
     // Returns the preference key of the player's own value with that name. Before the login it is the bare
     // name.
-    std::string OfPlayer(std::string_view name) const { return user_id + std::string(name); }
+    std::string OfPlayer(std::string_view name) const { return m_userId + std::string(name); }
     // Returns the form of the id that players are shown, for support requests.
     static std::string GenerateUserHash(int userId);
 
@@ -61,8 +61,8 @@ public:
 
     // When new players are reminded of the game.
     void SetNewUserNotificationSettings();
-    bool IsNewUserNotificationSeted() const { return Store().Has("NewUserScheduler"); }
-    TimeSpan GetNewUserNotifiicationSettings() const; // from now; negative once it is over
+    bool IsNewUserNotificationSet() const { return Store().Has("NewUserScheduler"); }
+    TimeSpan GetNewUserNotificationSettings() const; // from now; negative once it is over
     // The system's ids of what is scheduled for one of our notifications.
     void AddSystemNotificationsId(int id, int systemNotifId);
     std::vector<int> GetSystemNotificationsIds(int id) const;
@@ -111,7 +111,7 @@ private:
     std::string m_deviceId;
     std::string m_otherPlayersDeviceId;
     bool m_isDeviceIdStored = true;
-    std::string user_id; // with a trailing "_"
+    std::string m_userId; // with a trailing "_"
 };
 
 }

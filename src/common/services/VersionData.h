@@ -8,12 +8,12 @@ namespace common {
 struct VersionData {
     std::string ToString() const
     {
-        return Format("[VersionData: version={0}, forceUpdate={1}]", m_version, m_force_update);
+        return Format("[VersionData: version={0}, forceUpdate={1}]", version, forceUpdate);
     }
 
-    int32_t m_version = 0; // the latest
-    bool m_force_update = false;
-    bool m_show_age_verification = false;
+    int32_t version = 0; // the latest
+    bool forceUpdate = false;
+    bool showAgeVerification = false;
 };
 
 }

@@ -7,11 +7,11 @@ namespace common {
 
 // A post for the social network.
 struct FBShare {
-    std::string m_id;
-    std::string m_title;
-    std::string m_description;
-    std::vector<std::string> m_images;
-    std::string m_og_action;
+    std::string id;
+    std::string title;
+    std::string description;
+    std::vector<std::string> images;
+    std::string ogAction;
 };
 
 }

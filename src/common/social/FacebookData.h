@@ -8,30 +8,30 @@ namespace common {
 struct FacebookData {
     std::string FullName() const
     {
-        return First_name + " " + (Middle_name.empty() ? "" : Middle_name + " ") + Last_name;
+        return firstName + " " + (middleName.empty() ? "" : middleName + " ") + lastName;
     }
 
-    std::string User_id;
-    std::string First_name{};
-    std::string Last_name{};
-    std::string Middle_name{};
-    std::string Email{};
-    std::string Gender{};    // one upper-case letter
-    std::string Image_url{}; // only of friends who can be invited
-    bool Selected = false;   // in a list of friends
+    std::string userId;
+    std::string firstName{};
+    std::string lastName{};
+    std::string middleName{};
+    std::string email{};
+    std::string gender{};   // one upper-case letter
+    std::string imageUrl{}; // only of friends who can be invited
+    bool selected = false;  // in a list of friends
 };
 
 // A request that another user has sent: a gift or an invitation.
 struct FBRequestData {
-    static constexpr const char* GIFT_TYPE = "G";
-    static constexpr const char* INVITE_TYPE = "I";
+    static constexpr const char* giftType = "G";
+    static constexpr const char* inviteType = "I";
 
-    std::string Sender_id;
-    std::string Sender_name{};
-    Json Data{}; // "type", and in an invitation the sender's "userId" in the game; missing if unreadable
-    std::string Message{};
-    DateTime Create_time{};
-    std::string RequestId{};
+    std::string senderId;
+    std::string senderName{};
+    Json data{}; // "type", and in an invitation the sender's "userId" in the game; missing if unreadable
+    std::string message{};
+    DateTime createTime{};
+    std::string requestId{};
 };
 
 }

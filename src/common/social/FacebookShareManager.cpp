@@ -35,29 +35,28 @@ void FacebookShareManager::Load(const Json& catalogue)
                      entry["description"].Text(),
                      {},
                      entry["og_action"].Text()};
-        if (post.m_id.empty() || post.m_title.empty() || post.m_description.empty() ||
-            post.m_og_action.empty())
+        if (post.id.empty() || post.title.empty() || post.description.empty() || post.ogAction.empty())
             LogWarning("one of the keys has no value. the key is wrong or the data is incomoplete");
         for (const Json& image : entry["images"])
-            post.m_images.push_back(image.Text());
-        m_items.emplace(post.m_id, post);
+            post.images.push_back(image.Text());
+        m_items.emplace(post.id, post);
     }
 }
 
-void FacebookShareManager::Share(const std::string& share_key, Callback<bool> ShareDone,
-                                 const Tokens& title_tokens, const Tokens& desc_tokens)
+void FacebookShareManager::Share(const std::string& shareKey, Callback<bool> shareDone,
+                                 const Tokens& titleTokens, const Tokens& descTokens)
 {
-    const auto found = m_items.find(share_key);
+    const auto found = m_items.find(shareKey);
     if (found == m_items.end()) {
         LogError("Share key doesnt exist");
-        return ShareDone(false);
+        return shareDone(false);
     }
     const FBShare& post = found->second;
-    const auto pick = size_t(engine::data::Random::Shared().Next(int(post.m_images.size())));
-    FacebookController::Instance()->Share({post.m_og_action, Fill(post.m_title, title_tokens),
-                                           Fill(post.m_description, desc_tokens),
-                                           post.m_images.empty() ? "" : post.m_images[pick]},
-                                          this, ShareDone);
+    const auto pick = size_t(engine::data::Random::Shared().Next(int(post.images.size())));
+    FacebookController::Instance()->Share({post.ogAction, Fill(post.title, titleTokens),
+                                           Fill(post.description, descTokens),
+                                           post.images.empty() ? "" : post.images[pick]},
+                                          this, shareDone);
 }
 
 }

@@ -19,8 +19,8 @@ public:
 
     void Load(const Json& catalogue); // of two posts with one id, the first stays
     // An unknown key fails inside the call.
-    void Share(const std::string& share_key, Callback<bool> ShareDone, const Tokens& title_tokens = {},
-               const Tokens& desc_tokens = {});
+    void Share(const std::string& shareKey, Callback<bool> shareDone, const Tokens& titleTokens = {},
+               const Tokens& descTokens = {});
 
 protected:
     void OnFirstFrame() override;

@@ -36,7 +36,7 @@ class SharerBase : public Component, public SocialBase {
 public:
     virtual void Config(const std::string& userID, SocialClickDelegate onStartClick,
                         SocialClickDelegate onEndClick, const std::string& refCode) = 0;
-    virtual ChannelOptions socialChannel() const = 0;
+    virtual ChannelOptions SocialChannel() const = 0;
 };
 
 }

@@ -18,7 +18,7 @@ public:
     // The other app reports the result of sharing the story here.
     void OnShareComplete(bool success, const std::string& error);
 
-    std::string ChannelName() const { return engine::NameOf(socialChannel()); }
+    std::string ChannelName() const { return engine::NameOf(SocialChannel()); }
     virtual bool IsAppInstalled() const = 0;
 
     Ref<SharingConfig> sharingConfig;
@@ -43,7 +43,7 @@ class InstagramSharer final : public ImageSharer {
     COMPONENT(InstagramSharer)
 
 public:
-    ChannelOptions socialChannel() const override { return ChannelOptions::Instagram; }
+    ChannelOptions SocialChannel() const override { return ChannelOptions::Instagram; }
     bool IsAppInstalled() const override { return false; }
 };
 
@@ -51,7 +51,7 @@ class SnapchatSharer final : public ImageSharer {
     COMPONENT(SnapchatSharer)
 
 public:
-    ChannelOptions socialChannel() const override { return ChannelOptions::Snapchat; }
+    ChannelOptions SocialChannel() const override { return ChannelOptions::Snapchat; }
     bool IsAppInstalled() const override { return false; }
 
 private:
@@ -67,7 +67,7 @@ class CropTestSharer : public ImageSharer {
     COMPONENT(CropTestSharer)
 
 public:
-    ChannelOptions socialChannel() const override { return ChannelOptions::TestCropping; }
+    ChannelOptions SocialChannel() const override { return ChannelOptions::TestCropping; }
     bool IsAppInstalled() const override { return true; }
 
 private:

@@ -10,27 +10,27 @@ void SocialModel::SetInvitableFriends(Friends friends)
 
 void SocialModel::SetAppFriends(Friends friends)
 {
-    m_send_gifts = std::move(friends);
+    m_sendGifts = std::move(friends);
     FBFriendsChanged("");
 }
 
 void SocialModel::AddAppRequest(const Requests& requests)
 {
-    m_receive_gifts.insert(m_receive_gifts.end(), requests.begin(), requests.end());
-    AppRequestsChanged(int32_t(m_receive_gifts.size()), true);
+    m_receiveGifts.insert(m_receiveGifts.end(), requests.begin(), requests.end());
+    AppRequestsChanged(int32_t(m_receiveGifts.size()), true);
 }
 
 void SocialModel::RemoveAppRequest(const std::shared_ptr<FBRequestData>& request)
 {
-    const auto found = std::ranges::find(m_receive_gifts, request);
-    if (found != m_receive_gifts.end())
-        m_receive_gifts.erase(found);
-    AppRequestsChanged(int32_t(m_receive_gifts.size()), false);
+    const auto found = std::ranges::find(m_receiveGifts, request);
+    if (found != m_receiveGifts.end())
+        m_receiveGifts.erase(found);
+    AppRequestsChanged(int32_t(m_receiveGifts.size()), false);
 }
 
 void SocialModel::RemoveAllAppRequests()
 {
-    m_receive_gifts.clear();
+    m_receiveGifts.clear();
     AppRequestsChanged(0, false);
 }
 

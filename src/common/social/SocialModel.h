@@ -18,10 +18,10 @@ public:
 
     const Friends& InvitableFriends() const { return m_invites; }
     void SetInvitableFriends(Friends friends);
-    const Friends& AppFriends() const { return m_send_gifts; } // who play, and can get gifts
+    const Friends& AppFriends() const { return m_sendGifts; } // who play, and can get gifts
     void SetAppFriends(Friends friends);
 
-    const Requests& App_Requests() const { return m_receive_gifts; }
+    const Requests& AppRequests() const { return m_receiveGifts; }
     void AddAppRequest(const Requests& requests);
     void RemoveAppRequest(const std::shared_ptr<FBRequestData>& request);
     void RemoveAllAppRequests();
@@ -32,8 +32,8 @@ public:
 
 private:
     Friends m_invites;
-    Friends m_send_gifts;
-    Requests m_receive_gifts;
+    Friends m_sendGifts;
+    Requests m_receiveGifts;
 };
 
 }

@@ -21,9 +21,9 @@ public:
     bool IsSharingAvailable() const;
 
 private:
-    std::vector<Ref<SharerBase>> sharers;
-    std::vector<SocialClickDelegate> OnStartClick;
-    SocialClickDelegate OnEndClick;
+    std::vector<Ref<SharerBase>> m_sharers;
+    std::vector<SocialClickDelegate> m_onStartClick;
+    SocialClickDelegate m_onEndClick;
 };
 
 }

@@ -23,15 +23,15 @@ public:
     virtual void LoadLobbyScene(Action action, bool isReconnectFromGame) = 0;
     virtual void LoadGameScene(Action action) = 0; // of the game that is played now
 
-    ActiveScene CurrentScene = ActiveScene::Loader;
+    ActiveScene currentScene = ActiveScene::Loader;
     bool isLoading = false;
     bool isComingFromTheNewGameScenario = false; // the lobby is only a stop on the way to the next table
-    Action AnimateTransitionOut;                 // ends the transition once the next scene is loaded
+    Action animateTransitionOut;                 // ends the transition once the next scene is loaded
 
     // Set when a reconnect fails while a scene is being loaded. The loader then returns to the lobby, with
     // the message if there is one.
-    bool AutomaticReturnDueToFailedReconect = false;
-    std::string AutomaticReturnMessage;
+    bool automaticReturnDueToFailedReconnect = false;
+    std::string automaticReturnMessage;
 
     // Raised when the lobby is loaded again and must be refreshed. The argument is true after an attempt to
     // reconnect.

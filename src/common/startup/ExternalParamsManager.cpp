@@ -52,7 +52,7 @@ std::optional<std::string> ExternalParamsManager::GetParam(const std::string& na
 std::optional<std::string> ExternalParamsManager::GetBonus()
 {
     Log("OnDeepLink getting bonus code");
-    return GetParam(BONUS_CODE_PARAM, true);
+    return GetParam(bonusCodeParam, true);
 }
 
 }

@@ -16,10 +16,10 @@ class ExternalParamsManager final
     COMPONENT(ExternalParamsManager)
 
 public:
-    static constexpr const char* BONUS_CODE_PARAM = "bc";
-    static constexpr const char* MESSENGER_ID_PARAM = "mesID";
-    static constexpr const char* REFERRAL_REDEEM_CODE_PARAM = "iNTn";
-    static constexpr const char* INVITE_CODE_PARAM = "ic";
+    static constexpr const char* bonusCodeParam = "bc";
+    static constexpr const char* messengerIdParam = "mesID";
+    static constexpr const char* referralRedeemCodeParam = "iNTn";
+    static constexpr const char* inviteCodeParam = "ic";
 
     void Init(); // parses the machine's launch address
     void InitParamsWithPushUrl(const std::string& launchUrl);

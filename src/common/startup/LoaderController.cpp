@@ -30,8 +30,8 @@ constexpr float splashFadeIn = 0.4F;
 
 }
 
-REGISTER_COMPONENT(LoaderController, m_loader, m_lobby_scene_name, m_bgImage, LogoAnimationContainer,
-                   LoaderContainer, m_noConnection, logoAnimation, LoadJson, GoOn, Button_SupportClicked)
+REGISTER_COMPONENT(LoaderController, m_loader, m_lobbySceneName, m_bgImage, m_logoAnimationContainer,
+                   m_loaderContainer, m_noConnection, m_logoAnimation, LoadJson, GoOn, OnSupportClick)
 
 void LoaderController::OnFirstFrame()
 {
@@ -40,20 +40,20 @@ void LoaderController::OnFirstFrame()
 
 void LoaderController::OnFrame()
 {
-    switch (state) {
+    switch (m_state) {
     case State::Disabled:
         Init();
-        state = State::Init;
+        m_state = State::Init;
         break;
     case State::Init:
-        LogoAnimationContainer->SetActive(true);
-        state = State::Logo;
+        m_logoAnimationContainer->SetActive(true);
+        m_state = State::Logo;
         break;
     case State::Logo:
-        if (logoAnimation->Time() < 1)
+        if (m_logoAnimation->Time() < 1)
             break;
         LoadGameScene();
-        state = State::Loader;
+        m_state = State::Loader;
         break;
     case State::Loader:
         break;
@@ -77,14 +77,14 @@ void LoaderController::LoadJson()
 {
     const auto loaded = [this](bool success, const Json& config) { OnJsonLoaded(success, config); };
     RemoteAssetManager::Instance()->LoadJSON(
-        "Splash/splash_config.json", RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
+        "Splash/splash_config.json", RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
 }
 
 void LoaderController::OnJsonLoaded(bool success, const Json& config)
 {
     Reach(Milestone::SplashConfigAnswered);
     m_noConnection->SetActive(!success);
-    LoaderContainer->SetActive(success);
+    m_loaderContainer->SetActive(success);
 
     if (!success)
         return CallLater("LoadJson", secondsBetweenTries);
@@ -110,20 +110,20 @@ void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)
 
 Routine LoaderController::LoadGameScene()
 {
-    const auto isReady = [this] { return ready; };
+    const auto isReady = [this] { return m_isSplashReady; };
     co_await Until(isReady);
     m_loader->UpdateImmediate(0);
     m_noConnection->SetActive(false);
-    LogoAnimationContainer->SetActive(false);
-    LoaderContainer->SetActive(true);
-    const auto load = SceneLoader::Load(m_lobby_scene_name);
+    m_logoAnimationContainer->SetActive(false);
+    m_loaderContainer->SetActive(true);
+    const auto load = SceneLoader::Load(m_lobbySceneName);
     while (!load->IsDone()) {
         m_loader->UpdateImmediate(load->Progress() * ownPartOfBar);
         co_await NextFrame();
     }
 }
 
-void LoaderController::Button_SupportClicked()
+void LoaderController::OnSupportClick()
 {
     PopupManager::Instance()->OpenSupportPage(1, "");
 }

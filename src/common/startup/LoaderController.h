@@ -27,7 +27,7 @@ class LoaderController final : public Component {
 public:
     enum class State { Disabled, Init, Logo, Loader };
 
-    void Button_SupportClicked();
+    void OnSupportClick();
 
 protected:
     void OnFirstFrame() override;
@@ -38,18 +38,18 @@ private:
     void LoadJson();
     void OnJsonLoaded(bool success, const Json& config);
     void OnSplashLoaded(const SpritePointer& sprite);
-    void GoOn() { ready = true; }
+    void GoOn() { m_isSplashReady = true; }
     Routine LoadGameScene();
 
-    State state = State::Disabled;
+    State m_state = State::Disabled;
     Ref<LoaderProgressBar> m_loader;
-    std::string m_lobby_scene_name = "Lobby";
+    std::string m_lobbySceneName = "Lobby";
     Ref<ui::Image> m_bgImage;
-    Ref<SceneObject> LogoAnimationContainer;
-    Ref<SceneObject> LoaderContainer;
+    Ref<SceneObject> m_logoAnimationContainer;
+    Ref<SceneObject> m_loaderContainer;
     Ref<SceneObject> m_noConnection; // shown instead while the content server can't be reached
-    Ref<motion::Animator> logoAnimation;
-    bool ready = false; // the splash image has arrived, or the wait for it has ended
+    Ref<motion::Animator> m_logoAnimation;
+    bool m_isSplashReady = false; // the splash image has arrived, or the wait for it has ended
 };
 
 }

@@ -5,7 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LoaderProgressBar, m_progress_image, PercentText)
+REGISTER_COMPONENT(LoaderProgressBar, m_progressImage, m_percentText)
 
 void LoaderProgressBar::OnCreated()
 {
@@ -16,20 +16,20 @@ void LoaderProgressBar::OnCreated()
 
 void LoaderProgressBar::UpdateImmediate(float val)
 {
-    m_cur_val = val;
-    m_progress_image->SetWidth(ValueToPercent(val));
+    m_curVal = val;
+    m_progressImage->SetWidth(ValueToPercent(val));
 }
 
 void LoaderProgressBar::UpdateWithAnim(float val)
 {
-    m_cur_val = std::max(m_cur_val, val);
+    m_curVal = std::max(m_curVal, val);
 }
 
 void LoaderProgressBar::OnFrame()
 {
-    float width = m_progress_image->Width();
-    if (width < ValueToPercent(m_cur_val))
-        m_progress_image->SetWidth(++width);
+    float width = m_progressImage->Width();
+    if (width < ValueToPercent(m_curVal))
+        m_progressImage->SetWidth(++width);
     SetPercentText(width / m_width);
     // A handler may destroy the bar.
     if (width >= m_width && !std::exchange(m_done, true))
@@ -38,7 +38,7 @@ void LoaderProgressBar::OnFrame()
 
 void LoaderProgressBar::SetPercentText(float value)
 {
-    PercentText->SetText(std::to_string(std::min(int(value * 100), 100)) + "%");
+    m_percentText->SetText(std::to_string(std::min(int(value * 100), 100)) + "%");
 }
 
 }

@@ -26,10 +26,10 @@ protected:
     void OnFrame() override;
 
 private:
-    Ref<SceneObject> m_progress_image;
-    Ref<ui::LabelBase> PercentText;
+    Ref<SceneObject> m_progressImage;
+    Ref<ui::LabelBase> m_percentText;
     float m_width = 0;
-    float m_cur_val = 0;
+    float m_curVal = 0;
     bool m_done = false;
 };
 

@@ -14,9 +14,9 @@ void TransitionAnimationListener::OnFirstFrame()
     if (!loader)
         return;
     const auto animator = Get<motion::Animator>();
-    if (loader->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game)
+    if (loader->currentScene == BaseAsyncSceneLoader::ActiveScene::Game)
         animator->SetFlag("fromEndGame", true);
-    loader->AnimateTransitionOut = WhileAlive(this, [animator] { animator->SetTrigger("loadDone"); });
+    loader->animateTransitionOut = WhileAlive(this, [animator] { animator->SetTrigger("loadDone"); });
 }
 
 }

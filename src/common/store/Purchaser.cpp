@@ -48,7 +48,7 @@ void Purchaser::OnInitialized()
 void Purchaser::OnInitializeFailed(const std::string& reason)
 {
     LogError("Purchaser initialization failed. Error: " + reason, Module::IAP);
-    if (m_initRetryNum >= MostInitialisations)
+    if (m_initRetryNum >= mostInitialisations)
         return LogError("Purchaser cannot initialize. Purchasing will be unavailable.", Module::IAP);
     Note(Format("Purchaser trying to initialize again. Try num: {0}", ++m_initRetryNum));
     m_store->Initialize(m_products, this);
@@ -106,11 +106,11 @@ Task<> Purchaser::TryToPurchase(std::string productId, std::string account)
                                             : PurchaseFailReason::PurchasingUnavailable;
         Note(Format("Purchaser: Purchase product {0} failed. Product is not available, reason: {1}",
                     productId, reason));
-        if (attempt == MAX_RETRY_IF_NOT_INITIALIZED) {
+        if (attempt == maxRetryIfNotInitialized) {
             Failed(reason);
             co_return;
         }
-        co_await RealSeconds(RETRY_DELAY_IF_NOT_INITIALIZED);
+        co_await RealSeconds(retryDelayIfNotInitialized);
     }
 }
 

@@ -35,9 +35,9 @@ public:
     void OnPurchaseFailed(const std::optional<Product>& product, PurchaseFailReason reason) override;
 
 private:
-    static constexpr double RETRY_DELAY_IF_NOT_INITIALIZED = 2;
-    static constexpr int MAX_RETRY_IF_NOT_INITIALIZED = 5;
-    static constexpr int MostInitialisations = 4;
+    static constexpr double retryDelayIfNotInitialized = 2;
+    static constexpr int maxRetryIfNotInitialized = 5;
+    static constexpr int mostInitialisations = 4;
 
     Task<> TryToPurchase(std::string productId, std::string account);
     void HandleUninitializedProducts();

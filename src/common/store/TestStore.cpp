@@ -70,7 +70,7 @@ void TestStore::Load()
 {
     m_pending.clear();
     try {
-        for (const Json& entry : Json::Parse(engine::data::ReadFile(PendingFile).value_or("[]"))) {
+        for (const Json& entry : Json::Parse(engine::data::ReadFile(pendingFile).value_or("[]"))) {
             Product product =
                 ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
             product.transactionId = entry["transaction"].Text();
@@ -95,7 +95,7 @@ void TestStore::Save() const
                                {"receipt", product.receipt},
                                {"account", product.account}}));
     }
-    engine::data::WriteFile(PendingFile, list.Write());
+    engine::data::WriteFile(pendingFile, list.Write());
 }
 
 Routine TestStore::Deliver(double delay)

@@ -10,7 +10,7 @@ class TestStore final : public Component, public PlatformStore {
     COMPONENT(TestStore)
 
 public:
-    static constexpr auto PendingFile = "test-store.json";
+    static constexpr auto pendingFile = "test-store.json";
 
     void Initialize(const Definitions& products, Ref<Listener> listener) override;
     void FetchAdditionalProducts(const Definitions& products,

@@ -4,7 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(VoucherController, m_voucherViewPrefab, m_voucherNoTimerViewPrefab,
-                   m_voucherMiniViewPrefab, m_voucherNoTimerMiniViewPrefab)
+REGISTER_COMPONENT(VoucherController, voucherViewPrefab, voucherNoTimerViewPrefab, voucherMiniViewPrefab,
+                   voucherNoTimerMiniViewPrefab)
 
 }

@@ -10,10 +10,10 @@ class VoucherController : public Component, public SingleInstance<VoucherControl
     COMPONENT(VoucherController)
 
 public:
-    TemplatePointer m_voucherViewPrefab;
-    TemplatePointer m_voucherNoTimerViewPrefab;
-    TemplatePointer m_voucherMiniViewPrefab;
-    TemplatePointer m_voucherNoTimerMiniViewPrefab;
+    TemplatePointer voucherViewPrefab;
+    TemplatePointer voucherNoTimerViewPrefab;
+    TemplatePointer voucherMiniViewPrefab;
+    TemplatePointer voucherNoTimerMiniViewPrefab;
 };
 
 }

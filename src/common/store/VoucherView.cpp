@@ -11,7 +11,7 @@ void VoucherView::SetData(std::shared_ptr<const VouchersGroup> voucher)
 {
     m_voucher = std::move(voucher);
     m_quantityText->SetText(std::to_string(m_voucher->Count()));
-    m_valueText->SetText(FormatUtils::FormatBuyIn(m_voucher->m_vouchersValue));
+    m_valueText->SetText(FormatUtils::FormatBuyIn(m_voucher->vouchersValue));
     if (IsRunning())
         OnEnabled();
 }

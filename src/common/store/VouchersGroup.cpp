@@ -7,24 +7,24 @@ namespace common {
 
 std::string Voucher::ToString() const
 {
-    return Format("[Voucher: id={0}, value={1}, expiration={2}]", m_id, m_value, m_expireTime);
+    return Format("[Voucher: id={0}, value={1}, expiration={2}]", id, value, expireTime);
 }
 
 void VouchersGroup::AddVoucher(Voucher voucher)
 {
-    if (m_vouchersValue > 0 && voucher.m_value != m_vouchersValue)
-        throw Error(Format("Cannot add voucher with value {0} to list with value {1}", voucher.m_value,
-                           m_vouchersValue));
-    m_vouchersValue = voucher.m_value;
-    const auto later = std::ranges::upper_bound(m_vouchers, voucher.m_expireTime, {}, &Voucher::m_expireTime);
-    m_vouchers.insert(later, std::move(voucher));
+    if (vouchersValue > 0 && voucher.value != vouchersValue)
+        throw Error(
+            Format("Cannot add voucher with value {0} to list with value {1}", voucher.value, vouchersValue));
+    vouchersValue = voucher.value;
+    const auto later = std::ranges::upper_bound(vouchers, voucher.expireTime, {}, &Voucher::expireTime);
+    vouchers.insert(later, std::move(voucher));
     OnVoucherUpdate();
 }
 
 void VouchersGroup::AddVouchersGroup(const VouchersGroup& vouchers)
 {
     // A group may be added to itself.
-    const auto added = vouchers.m_vouchers;
+    const auto added = vouchers.vouchers;
     for (const Voucher& voucher : added)
         AddVoucher(voucher);
 }
@@ -32,39 +32,39 @@ void VouchersGroup::AddVouchersGroup(const VouchersGroup& vouchers)
 void VouchersGroup::RemoveExpiredVouchers()
 {
     const auto now = DateTime::LocalNow();
-    std::erase_if(m_vouchers, [=](const Voucher& voucher) { return voucher.m_expireTime <= now; });
+    std::erase_if(vouchers, [=](const Voucher& voucher) { return voucher.expireTime <= now; });
     OnVoucherUpdate();
 }
 
 std::optional<Voucher> VouchersGroup::RemoveVoucherById(std::string_view voucherId)
 {
-    const auto found = std::ranges::find(m_vouchers, voucherId, &Voucher::m_id);
-    if (found == m_vouchers.end())
+    const auto found = std::ranges::find(vouchers, voucherId, &Voucher::id);
+    if (found == vouchers.end())
         return std::nullopt;
     Voucher voucher = std::move(*found);
-    m_vouchers.erase(found);
+    vouchers.erase(found);
     OnVoucherUpdate();
     return voucher;
 }
 
 DateTime VouchersGroup::EarliestExpireTime() const
 {
-    return m_vouchers.empty() ? DateTime::LocalNow() : m_vouchers.front().m_expireTime;
+    return vouchers.empty() ? DateTime::LocalNow() : vouchers.front().expireTime;
 }
 
 bool VouchersGroup::IsAlike(const VouchersGroup& other) const
 {
-    const auto& filter = m_tableFilterData;
-    const auto& otherFilter = other.m_tableFilterData;
-    return m_vouchersValue == other.m_vouchersValue && m_voucherType == other.m_voucherType &&
+    const auto& filter = tableFilterData;
+    const auto& otherFilter = other.tableFilterData;
+    return vouchersValue == other.vouchersValue && voucherType == other.voucherType &&
            (filter && otherFilter ? *filter == *otherFilter : filter == otherFilter);
 }
 
 std::string VouchersGroup::ToString() const
 {
     std::string text = "VoucherGroup: ";
-    for (const Voucher& voucher : m_vouchers)
-        text += (&voucher == &m_vouchers.front() ? "" : ",") + voucher.ToString();
+    for (const Voucher& voucher : vouchers)
+        text += (&voucher == &vouchers.front() ? "" : ",") + voucher.ToString();
     return text;
 }
 

@@ -15,9 +15,9 @@ namespace common {
 struct Voucher {
     std::string ToString() const;
 
-    std::string m_id;
-    DateTime m_expireTime; // local
-    int32_t m_value = 0;
+    std::string id;
+    DateTime expireTime; // local
+    int32_t value = 0;
 };
 
 // Vouchers of the same value for the same tables.
@@ -29,16 +29,16 @@ public:
     void RemoveExpiredVouchers();
     std::optional<Voucher> RemoveVoucherById(std::string_view voucherId);
 
-    int32_t Count() const { return int32_t(m_vouchers.size()); }
+    int32_t Count() const { return int32_t(vouchers.size()); }
     DateTime EarliestExpireTime() const; // now, for an empty group
     // Returns whether the vouchers of both groups have the same value and are valid at the same tables.
     bool IsAlike(const VouchersGroup& other) const;
     std::string ToString() const;
 
-    std::vector<Voucher> m_vouchers; // the first to expire comes first
-    int32_t m_vouchersValue = -1;    // until the first voucher sets it
-    std::shared_ptr<const TableFilterData> m_tableFilterData;
-    std::string m_voucherType = "C"; // or "P", which has another image
+    std::vector<Voucher> vouchers; // the first to expire comes first
+    int32_t vouchersValue = -1;    // until the first voucher sets it
+    std::shared_ptr<const TableFilterData> tableFilterData;
+    std::string voucherType = "C"; // or "P", which has another image
     ModelEvent<> OnVoucherUpdate;
 };
 

@@ -10,13 +10,13 @@ REGISTER_COMPONENT(AnimatedLoadingText)
 Routine AnimatedLoadingText::Run()
 {
     const auto label = Get<ui::LabelBase>();
-    if (text.empty()) {
+    if (m_text.empty()) {
         co_await NextFrame(); // by then the creating code has set the text
-        text = label->Text();
+        m_text = label->Text();
     }
     while (true) {
-        numOfDots = numOfDots == 3 ? 0 : numOfDots + 1;
-        label->SetText(text + std::string(size_t(numOfDots), '.'));
+        m_numOfDots = m_numOfDots == 3 ? 0 : m_numOfDots + 1;
+        label->SetText(m_text + std::string(size_t(m_numOfDots), '.'));
         co_await Seconds(0.2);
     }
 }

@@ -18,8 +18,8 @@ protected:
 private:
     Routine Run();
 
-    std::string text;
-    int numOfDots = 0;
+    std::string m_text;
+    int m_numOfDots = 0;
     Routine m_run;
 };
 

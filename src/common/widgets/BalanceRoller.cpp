@@ -5,28 +5,28 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, coinIndex, addSpace, Skip)
+REGISTER_COMPONENT(BalanceRoller, m_useFormattingWithCoin, m_coinIndex, m_addSpace, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {
-    balanceText->SetText(useFormattingWithCoin
-                             ? FormatUtils::FormatBalanceWithCoinSprite(amount, coinIndex, addSpace, true)
-                             : FormatUtils::FormatBuyIn(amount));
+    m_balanceText->SetText(m_useFormattingWithCoin ? FormatUtils::FormatBalanceWithCoinSprite(
+                                                         amount, m_coinIndex, m_addSpace, true)
+                                                   : FormatUtils::FormatBuyIn(amount));
 }
 
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)
 {
-    finalAmount = amount;
+    m_finalAmount = amount;
     return Roll(0, amount, totalTime, delay);
 }
 
 void BalanceRoller::Skip(bool doOnDone)
 {
     StopAllRoutines();
-    if (useFormattingWithCoin)
-        Write(finalAmount);
+    if (m_useFormattingWithCoin)
+        Write(m_finalAmount);
     else
-        balanceText->SetText(FormatUtils::FormatBalance(finalAmount));
+        m_balanceText->SetText(FormatUtils::FormatBalance(m_finalAmount));
     if (doOnDone)
         Done();
 }

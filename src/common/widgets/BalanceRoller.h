@@ -16,11 +16,11 @@ public:
 private:
     void Write(int64_t amount) override;
 
-    bool useFormattingWithCoin = false;
-    int32_t coinIndex = 1;
-    bool addSpace = true;
+    bool m_useFormattingWithCoin = false;
+    int32_t m_coinIndex = 1;
+    bool m_addSpace = true;
 
-    int64_t finalAmount = 0;
+    int64_t m_finalAmount = 0;
 };
 
 }

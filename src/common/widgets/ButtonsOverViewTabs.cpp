@@ -7,16 +7,16 @@ namespace common {
 
 using ui::PointerEventPointer;
 
-REGISTER_COMPONENT(ButtonsOverViewTabs, m_over_object)
+REGISTER_COMPONENT(ButtonsOverViewTabs, m_overObject)
 
 void ButtonsOverViewTabs::OnPointerEnter(const PointerEventPointer&)
 {
-    m_over_object->SetActive(true);
+    m_overObject->SetActive(true);
 }
 
 void ButtonsOverViewTabs::OnPointerExit(const PointerEventPointer&)
 {
-    m_over_object->SetActive(false);
+    m_overObject->SetActive(false);
 }
 
 void ButtonsOverViewTabs::OnPointerClick(const PointerEventPointer&)

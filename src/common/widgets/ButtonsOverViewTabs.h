@@ -15,7 +15,7 @@ public:
     void OnPointerClick(const ui::PointerEventPointer& event) override;
 
 private:
-    Ref<SceneObject> m_over_object;
+    Ref<SceneObject> m_overObject;
 };
 
 }

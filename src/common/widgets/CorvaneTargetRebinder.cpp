@@ -6,11 +6,11 @@ namespace common {
 
 REGISTER_COMPONENT(CorvaneTargetRebinder)
 
-Ref<SceneObject> CorvaneTargetRebinder::Slot_target;
+Ref<SceneObject> CorvaneTargetRebinder::slotTarget;
 
 void CorvaneTargetRebinder::OnFirstFrame()
 {
-    Slot_target = Object();
+    slotTarget = Object();
     Object()->SetActive(false);
 }
 

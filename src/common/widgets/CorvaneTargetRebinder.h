@@ -9,7 +9,7 @@ class CorvaneTargetRebinder final : public Component {
     COMPONENT(CorvaneTargetRebinder)
 
 public:
-    static Ref<SceneObject> Slot_target;
+    static Ref<SceneObject> slotTarget;
 
 protected:
     void OnFirstFrame() override;

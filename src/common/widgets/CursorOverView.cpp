@@ -4,6 +4,6 @@
 
 namespace common {
 
-REGISTER_COMPONENT(CursorOverView, IsActiveExternal)
+REGISTER_COMPONENT(CursorOverView, isActiveExternal)
 
 }

@@ -7,7 +7,7 @@ class CursorOverView final : public Component {
     COMPONENT(CursorOverView)
 
 public:
-    bool IsActiveExternal = true; // The control's owner clears it while a click does nothing.
+    bool isActiveExternal = true; // The control's owner clears it while a click does nothing.
 };
 
 }

@@ -22,9 +22,9 @@ protected:
     void OnFrame() override;
 
 private:
-    Ref<SceneObject> m_progress_image;
+    Ref<SceneObject> m_progressImage;
     float m_width = 0;
-    float m_cur_val = 0;
+    float m_curVal = 0;
     bool m_done = false;
 };
 

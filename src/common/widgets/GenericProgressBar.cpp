@@ -5,13 +5,13 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GenericProgressBar, _slider, onProgressionValueChanged, onProgressbarSliderChanged)
+REGISTER_COMPONENT(GenericProgressBar, m_slider, OnProgressionValueChanged, OnProgressBarSliderChanged)
 
 void GenericProgressBar::OnCreated()
 {
-    if (!_slider)
-        _slider = Get<ui::Slider>();
-    _slider->OnValueChanged.Add(this, &GenericProgressBar::ValidateCheckPointAvailability);
+    if (!m_slider)
+        m_slider = Get<ui::Slider>();
+    m_slider->OnValueChanged.Add(this, &GenericProgressBar::ValidateCheckPointAvailability);
 }
 
 // --- checkpoints
@@ -35,14 +35,15 @@ void GenericProgressBar::Insert(ProgressBarCheckpoint checkpoint, int count)
 {
     constexpr auto byValue = &ProgressBarCheckpoint::progressBarValue;
     const int32_t value = checkpoint.progressBarValue;
-    const auto place = std::ranges::lower_bound(_instantiatedCheckpoints, value, {}, byValue);
-    if (place != _instantiatedCheckpoints.end() && place->progressBarValue == value)
+    const auto place = std::ranges::lower_bound(m_instantiatedCheckpoints, value, {}, byValue);
+    if (place != m_instantiatedCheckpoints.end() && place->progressBarValue == value)
         return;
     InstantiateCheckpoint(checkpoint, count);
-    _instantiatedCheckpoints.insert(place, checkpoint);
+    m_instantiatedCheckpoints.insert(place, checkpoint);
     if (checkpoint.state == ProgressBarCheckpointState::Unreached)
-        _unclaimedCheckpointsStack.insert(
-            std::ranges::lower_bound(_unclaimedCheckpointsStack, value, std::greater(), byValue), checkpoint);
+        m_unclaimedCheckpointsStack.insert(
+            std::ranges::lower_bound(m_unclaimedCheckpointsStack, value, std::greater(), byValue),
+            checkpoint);
 }
 
 void GenericProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int)
@@ -67,8 +68,8 @@ float GenericProgressBar::LocationOf(const ProgressBarCheckpoint& checkpoint) co
 
 void GenericProgressBar::PlaceCheckpoints() const
 {
-    const engine::Rect bar = _slider->Object()->Rectangle();
-    for (const auto& checkpoint : _instantiatedCheckpoints)
+    const engine::Rect bar = m_slider->Object()->Rectangle();
+    for (const auto& checkpoint : m_instantiatedCheckpoints)
         if (checkpoint.checkpointGo)
             checkpoint.checkpointGo->SetLocalPosition(
                 {bar.x + std::clamp(LocationOf(checkpoint), 0.F, 1.F) * bar.width, 0, 0});
@@ -76,45 +77,46 @@ void GenericProgressBar::PlaceCheckpoints() const
 
 void GenericProgressBar::ClearAllCheckpoints()
 {
-    for (const auto& checkpoint : _instantiatedCheckpoints)
+    for (const auto& checkpoint : m_instantiatedCheckpoints)
         engine::Destroy(checkpoint.checkpointGo);
-    _instantiatedCheckpoints.clear();
-    _unclaimedCheckpointsStack.clear();
+    m_instantiatedCheckpoints.clear();
+    m_unclaimedCheckpointsStack.clear();
 }
 
 const ProgressBarCheckpoint* GenericProgressBar::ClosestUpcomingCheckpoint() const
 {
-    return _unclaimedCheckpointsStack.empty() ? nullptr : &_unclaimedCheckpointsStack.back();
+    return m_unclaimedCheckpointsStack.empty() ? nullptr : &m_unclaimedCheckpointsStack.back();
 }
 
 void GenericProgressBar::ValidateCheckPointAvailability(float sliderValue)
 {
-    while (!_unclaimedCheckpointsStack.empty() && IsReached(_unclaimedCheckpointsStack.back(), sliderValue)) {
-        const ProgressBarCheckpoint reached = _unclaimedCheckpointsStack.back();
-        _unclaimedCheckpointsStack.pop_back();
-        onCheckpointReached.Raise(reached);
+    while (!m_unclaimedCheckpointsStack.empty() &&
+           IsReached(m_unclaimedCheckpointsStack.back(), sliderValue)) {
+        const ProgressBarCheckpoint reached = m_unclaimedCheckpointsStack.back();
+        m_unclaimedCheckpointsStack.pop_back();
+        OnCheckpointReached.Raise(reached);
     }
 }
 
 bool GenericProgressBar::IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const
 {
-    return checkpoint.progressBarValue < double(_maxValue) * sliderValue + 0.9;
+    return checkpoint.progressBarValue < double(m_maxValue) * sliderValue + 0.9;
 }
 
 // --- progression
 
 void GenericProgressBar::SetCurrentProgressionValue(float value)
 {
-    _currentProgressionValue = value;
-    onProgressionValueChanged.Raise(value);
+    m_currentProgressionValue = value;
+    OnProgressionValueChanged.Raise(value);
 }
 
 void GenericProgressBar::InitSlider(float maxValue, float progression, float fillTime)
 {
-    if (maxValue == 0 && _instantiatedCheckpoints.empty())
+    if (maxValue == 0 && m_instantiatedCheckpoints.empty())
         throw ArgumentError("a bar without checkpoints needs a maximum");
-    _maxValue = maxValue == 0 ? float(_instantiatedCheckpoints.back().progressBarValue) : maxValue;
-    _fillTime = fillTime;
+    m_maxValue = maxValue == 0 ? float(m_instantiatedCheckpoints.back().progressBarValue) : maxValue;
+    m_fillTime = fillTime;
     PlaceCheckpoints();
     SetProgression(progression);
 }
@@ -124,28 +126,28 @@ void GenericProgressBar::SetProgression(float value, CalculationType type, bool 
     const float target = CalculateNewSliderValue(value, type, BarFillingAction::Set);
     SetCurrentProgressionValue(GetNewProgression(value, type));
     if (shouldUpdateSlider)
-        StartBarAnimation(_fillTime, target);
+        StartBarAnimation(m_fillTime, target);
 }
 
 void GenericProgressBar::AddProgression(float value, CalculationType type, bool shouldUpdateSlider)
 {
     const float target = CalculateNewSliderValue(value, type, BarFillingAction::Add);
-    SetCurrentProgressionValue(_currentProgressionValue + GetNewProgression(value, type));
+    SetCurrentProgressionValue(m_currentProgressionValue + GetNewProgression(value, type));
     if (shouldUpdateSlider)
-        StartBarAnimation(_fillTime, target);
+        StartBarAnimation(m_fillTime, target);
 }
 
 float GenericProgressBar::GetNewProgression(float value, CalculationType type) const
 {
-    return type == CalculationType::Relative ? value : _maxValue * value;
+    return type == CalculationType::Relative ? value : m_maxValue * value;
 }
 
 float GenericProgressBar::CalculateNewSliderValue(float amount, CalculationType type,
                                                   BarFillingAction action) const
 {
     if (type == CalculationType::Strict)
-        return action == BarFillingAction::Set ? amount : _slider->Value() + amount;
-    return PartOfMaximum(action == BarFillingAction::Set ? amount : _currentProgressionValue + amount);
+        return action == BarFillingAction::Set ? amount : m_slider->Value() + amount;
+    return PartOfMaximum(action == BarFillingAction::Set ? amount : m_currentProgressionValue + amount);
 }
 
 void GenericProgressBar::ResetBar(bool animated)
@@ -153,28 +155,28 @@ void GenericProgressBar::ResetBar(bool animated)
     if (animated)
         SetProgression(0, CalculationType::Strict);
     else
-        _slider->SetValue(_slider->Minimum());
+        m_slider->SetValue(m_slider->Minimum());
 }
 
 // --- the fill
 
 void GenericProgressBar::StartBarAnimation(float duration, float targetSliderValue)
 {
-    _fillRoutine.Stop();
+    m_fillRoutine.Stop();
     m_target = targetSliderValue;
     m_isFilling = true;
     if (IsRunning())
-        _fillRoutine = FillBar(duration);
+        m_fillRoutine = FillBar(duration);
     else
         Rest();
 }
 
 Routine GenericProgressBar::FillBar(float duration)
 {
-    const float start = _slider->Value();
+    const float start = m_slider->Value();
     const double begin = Clock::Now();
-    for (double elapsed = 0; elapsed < duration - Clock::Slack; elapsed = Clock::Now() - begin) {
-        _slider->SetValue(std::lerp(start, m_target, float(elapsed / duration)));
+    for (double elapsed = 0; elapsed < duration - Clock::slack; elapsed = Clock::Now() - begin) {
+        m_slider->SetValue(std::lerp(start, m_target, float(elapsed / duration)));
         co_await NextFrame();
     }
     Rest();
@@ -183,9 +185,9 @@ Routine GenericProgressBar::FillBar(float duration)
 void GenericProgressBar::Rest()
 {
     m_isFilling = false;
-    const bool isNearlyFull = _slider->Maximum() - m_target <= 0.01F;
-    _slider->SetValue(isNearlyFull ? _slider->Maximum() : m_target);
-    onProgressbarSliderChanged.Raise(_slider->Value());
+    const bool isNearlyFull = m_slider->Maximum() - m_target <= 0.01F;
+    m_slider->SetValue(isNearlyFull ? m_slider->Maximum() : m_target);
+    OnProgressBarSliderChanged.Raise(m_slider->Value());
 }
 
 // Hiding the bar during its animation has ended the routine.

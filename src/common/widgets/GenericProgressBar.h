@@ -23,11 +23,11 @@ public:
     enum class CalculationType : int32_t { Strict, Relative }; // a fraction of the bar, or points
     enum class BarFillingAction : int32_t { Add, Set };
 
-    Event<float> onProgressionValueChanged;  // in points
-    Event<float> onProgressbarSliderChanged; // when the fill has come to rest
-    Event<ProgressBarCheckpoint> onCheckpointReached;
+    Event<float> OnProgressionValueChanged;  // in points
+    Event<float> OnProgressBarSliderChanged; // when the fill has come to rest
+    Event<ProgressBarCheckpoint> OnCheckpointReached;
 
-    float CurrentProgressionValue() const { return _currentProgressionValue; }
+    float CurrentProgressionValue() const { return m_currentProgressionValue; }
     void SetCurrentProgressionValue(float value);
 
     // Replaces the existing checkpoints. Of two with the same value, the first is used.
@@ -57,23 +57,23 @@ protected:
     virtual float CalculateNewSliderValue(float amount, CalculationType type, BarFillingAction action) const;
     virtual bool IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const;
 
-    Ref<ui::Slider> _slider;                                     // by default the one on its object
-    std::vector<ProgressBarCheckpoint> _instantiatedCheckpoints; // by value
+    Ref<ui::Slider> m_slider;                                     // by default the one on its object
+    std::vector<ProgressBarCheckpoint> m_instantiatedCheckpoints; // by value
 
 private:
     void Insert(ProgressBarCheckpoint checkpoint, int count);
     void PlaceCheckpoints() const;
     void ValidateCheckPointAvailability(float sliderValue);
     float GetNewProgression(float value, CalculationType type) const;
-    float PartOfMaximum(float value) const { return _maxValue > 0 ? value / _maxValue : 0; }
+    float PartOfMaximum(float value) const { return m_maxValue > 0 ? value / m_maxValue : 0; }
     Routine FillBar(float duration);
     void Rest();
 
-    float _maxValue = 0;
-    float _fillTime = 0;
-    float _currentProgressionValue = 0;
-    std::vector<ProgressBarCheckpoint> _unclaimedCheckpointsStack; // the next one is at the back
-    Routine _fillRoutine;
+    float m_maxValue = 0;
+    float m_fillTime = 0;
+    float m_currentProgressionValue = 0;
+    std::vector<ProgressBarCheckpoint> m_unclaimedCheckpointsStack; // the next one is at the back
+    Routine m_fillRoutine;
     float m_target = 0; // where the slider is going
     bool m_isFilling = false;
 };

@@ -6,7 +6,7 @@
 namespace common {
 
 REGISTER_COMPONENT(InfoBubble, m_description)
-REGISTER_COMPONENT(InfoBubbleContainer, m_infoBubbles, m_blackingOut, Button_clicked, Hide)
+REGISTER_COMPONENT(InfoBubbleContainer, m_infoBubbles, m_blackingOut, OnClick, Hide)
 
 void InfoBubble::SetData(const std::string& description)
 {
@@ -44,7 +44,7 @@ void InfoBubbleContainer::Hide()
     m_blackingOut->SetActive(false);
 }
 
-void InfoBubbleContainer::Button_clicked()
+void InfoBubbleContainer::OnClick()
 {
     if (m_isActive)
         return Hide();

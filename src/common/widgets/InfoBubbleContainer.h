@@ -34,7 +34,7 @@ public:
     void SetData(const std::string& description);
     void SetPlacement(Placement placement);
     void Hide();
-    void Button_clicked();
+    void OnClick();
     const std::vector<Ref<InfoBubble>>& InfoBubbles() const { return m_infoBubbles; }
 
 private:

@@ -24,7 +24,7 @@ public:
         float minimumFill = 0;
         float fillTime = 0; // 0: the bar's own
         motion::Ease endEase = motion::Ease::Linear;
-        std::function<void()> OnLastSegmentStart{};
+        std::function<void()> onLastSegmentStart{};
         std::function<void()> onDone{};
     };
 
@@ -33,12 +33,12 @@ public:
     float GetAnchoredPositionInProgress(float part) const;
 
 protected:
-    Ref<SceneObject> fill;
-    float empty_xPosition = 0;
-    float full_xPosition = 0; // not 0
-    float defaultFillTime = 5;
-    float minimumFill = 0.05F;
-    ActionsAtPoints actionAtProgressPointList;
+    Ref<SceneObject> m_fill;
+    float m_emptyXPosition = 0;
+    float m_fullXPosition = 0; // not 0
+    float m_defaultFillTime = 5;
+    float m_minimumFill = 0.05F;
+    ActionsAtPoints m_actionAtProgressPointList;
 };
 
 }

@@ -9,25 +9,25 @@ REGISTER_COMPONENT(PanelCloserOnDeselect, CloseAction)
 
 void PanelCloserOnDeselect::OnEnabled()
 {
-    mouseIsOver = false; // a panel that is hidden under the pointer gets no exit event
+    m_mouseIsOver = false; // a panel that is hidden under the pointer gets no exit event
     ui::Selection::Select(Object());
 }
 
 void PanelCloserOnDeselect::OnPointerEnter(const ui::PointerEventPointer&)
 {
-    mouseIsOver = true;
+    m_mouseIsOver = true;
     ui::Selection::Select(Object());
 }
 
 void PanelCloserOnDeselect::OnPointerExit(const ui::PointerEventPointer&)
 {
-    mouseIsOver = false;
+    m_mouseIsOver = false;
     ui::Selection::Select(Object());
 }
 
 void PanelCloserOnDeselect::OnDeselected()
 {
-    if (mouseIsOver)
+    if (m_mouseIsOver)
         return;
     if (CloseAction.IsEmpty())
         Object()->SetActive(false);

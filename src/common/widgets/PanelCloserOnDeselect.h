@@ -16,7 +16,7 @@ class PanelCloserOnDeselect final : public Component,
 public:
     Event<> CloseAction; // in place of hiding the panel
 
-    void OnPointerDown(const ui::PointerEventPointer&) override { mouseIsOver = true; }
+    void OnPointerDown(const ui::PointerEventPointer&) override { m_mouseIsOver = true; }
     void OnPointerEnter(const ui::PointerEventPointer&) override;
     void OnPointerExit(const ui::PointerEventPointer&) override;
     void OnDeselected() override;
@@ -25,7 +25,7 @@ protected:
     void OnEnabled() override;
 
 private:
-    bool mouseIsOver = false;
+    bool m_mouseIsOver = false;
 };
 
 }

@@ -5,12 +5,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PanelSlider, startingClosed, slideTime, easeType, OpenPanel, ClosePanel, Slide, ForceReset,
-                   OnOpen, OnClose)
+REGISTER_COMPONENT(PanelSlider, m_startingClosed, m_slideTime, m_easeType, OpenPanel, ClosePanel, Slide,
+                   ForceReset, OnOpen, OnClose)
 
 void PanelSlider::OnCreated()
 {
-    m_isOpen = !startingClosed;
+    m_isOpen = !m_startingClosed;
     const float pivot = Object()->Pivot().x;
     if (pivot != 0 && pivot != 1)
         LogError("slider " + Object()->Name() + " pivot not set up correctly");
@@ -22,7 +22,7 @@ void PanelSlider::MoveTo(float x, bool immediately)
     if (immediately)
         Object()->SetAnchoredPosition({x, Object()->AnchoredPosition().y});
     else
-        m_slide = motion::MoveAnchored(Object(), motion::Axis::X, x, slideTime).Ease(easeType);
+        m_slide = motion::MoveAnchored(Object(), motion::Axis::X, x, m_slideTime).Ease(m_easeType);
 }
 
 void PanelSlider::OpenPanel(bool immediately)
@@ -45,8 +45,8 @@ void PanelSlider::ClosePanel(bool immediately)
 
 void PanelSlider::ForceReset()
 {
-    m_isOpen = startingClosed;
-    SlideTo(!startingClosed, true);
+    m_isOpen = m_startingClosed;
+    SlideTo(!m_startingClosed, true);
 }
 
 }

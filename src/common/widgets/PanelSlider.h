@@ -29,9 +29,9 @@ protected:
 private:
     void MoveTo(float x, bool immediately);
 
-    bool startingClosed = true;
-    float slideTime = 0.2F;
-    motion::Ease easeType = motion::Ease::InQuad;
+    bool m_startingClosed = true;
+    float m_slideTime = 0.2F;
+    motion::Ease m_easeType = motion::Ease::InQuad;
     bool m_isOpen = false;
     motion::Tween m_slide;
 };

@@ -4,26 +4,26 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PunchingIndicator, punchScale, initialDelay, punchDuration, numOfPunchesPerCycle,
-                   delayBetweenCycles)
+REGISTER_COMPONENT(PunchingIndicator, m_punchScale, m_initialDelay, m_punchDuration, m_numOfPunchesPerCycle,
+                   m_delayBetweenCycles)
 
 void PunchingIndicator::OnCreated()
 {
-    sequence = motion::Sequence(this);
-    sequence.Pause(initialDelay);
-    for (int i = 0; i < numOfPunchesPerCycle; ++i)
-        sequence.Append(motion::PunchScale(Object(), punchScale, punchDuration, 0));
-    sequence.Pause(delayBetweenCycles).Loop();
+    m_sequence = motion::Sequence(this);
+    m_sequence.Pause(m_initialDelay);
+    for (int i = 0; i < m_numOfPunchesPerCycle; ++i)
+        m_sequence.Append(motion::PunchScale(Object(), m_punchScale, m_punchDuration, 0));
+    m_sequence.Pause(m_delayBetweenCycles).Loop();
 }
 
 void PunchingIndicator::OnEnabled()
 {
-    sequence.Play();
+    m_sequence.Play();
 }
 
 void PunchingIndicator::OnDisabled()
 {
-    sequence.Hold();
+    m_sequence.Hold();
 }
 
 }

@@ -15,12 +15,12 @@ protected:
     void OnDisabled() override;
 
 private:
-    float punchScale = 0.1F;
-    float initialDelay = 1; // this and the following are in seconds
-    float punchDuration = 1;
-    int numOfPunchesPerCycle = 2;
-    float delayBetweenCycles = 5;
-    motion::Sequence sequence;
+    float m_punchScale = 0.1F;
+    float m_initialDelay = 1; // this and the following are in seconds
+    float m_punchDuration = 1;
+    int m_numOfPunchesPerCycle = 2;
+    float m_delayBetweenCycles = 5;
+    motion::Sequence m_sequence;
 };
 
 }

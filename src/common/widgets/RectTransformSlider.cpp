@@ -5,7 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(RectTransformSlider, slideTime, xDestination, easeType, OpenPanel, ClosePanel,
+REGISTER_COMPONENT(RectTransformSlider, m_slideTime, m_xDestination, m_easeType, OpenPanel, ClosePanel,
                    OnPanelOpened, OnPanelClosed)
 
 void RectTransformSlider::OnCreated()
@@ -17,8 +17,8 @@ void RectTransformSlider::OnCreated()
 
 void RectTransformSlider::RememberOrigin()
 {
-    if (!xOrigin)
-        xOrigin = Object()->LocalPosition().x;
+    if (!m_xOrigin)
+        m_xOrigin = Object()->LocalPosition().x;
 }
 
 void RectTransformSlider::MoveTo(float x, bool immediately)
@@ -27,7 +27,7 @@ void RectTransformSlider::MoveTo(float x, bool immediately)
     if (immediately)
         Object()->SetLocalPosition({x, Object()->LocalPosition().y, 0});
     else
-        m_slide = motion::Move(Object(), motion::Axis::X, x, slideTime).Ease(easeType);
+        m_slide = motion::Move(Object(), motion::Axis::X, x, m_slideTime).Ease(m_easeType);
 }
 
 void RectTransformSlider::OpenPanel(bool immediately)
@@ -35,7 +35,7 @@ void RectTransformSlider::OpenPanel(bool immediately)
     if (m_isOpen)
         return;
     RememberOrigin(); // It may be opened before its first frame.
-    MoveTo(xDestination, immediately);
+    MoveTo(m_xDestination, immediately);
     m_isOpen = true;
     OnPanelOpened.Raise();
 }
@@ -44,7 +44,7 @@ void RectTransformSlider::ClosePanel(bool immediately)
 {
     if (!m_isOpen)
         return;
-    MoveTo(*xOrigin, immediately);
+    MoveTo(*m_xOrigin, immediately);
     m_isOpen = false;
     OnPanelClosed.Raise();
 }

@@ -14,7 +14,7 @@ public:
     void OpenPanel(bool immediately);
     void ClosePanel(bool immediately);
 
-    bool isOpen() const { return m_isOpen; }
+    bool IsOpen() const { return m_isOpen; }
 
     // These are raised when the slide begins.
     Event<> OnPanelOpened;
@@ -28,10 +28,10 @@ private:
     void RememberOrigin();
     void MoveTo(float x, bool immediately);
 
-    float slideTime = 0.2F;
-    float xDestination = 0;
-    motion::Ease easeType = motion::Ease::InQuad;
-    std::optional<float> xOrigin;
+    float m_slideTime = 0.2F;
+    float m_xDestination = 0;
+    motion::Ease m_easeType = motion::Ease::InQuad;
+    std::optional<float> m_xOrigin;
     bool m_isOpen = false;
     motion::Tween m_slide;
 };

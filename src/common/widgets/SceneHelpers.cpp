@@ -15,9 +15,9 @@ REGISTER_COMPONENT(FullScreenButton)
 REGISTER_COMPONENT(SetSiblingLast, SetSiblings)
 REGISTER_COMPONENT(GemStoreAnimationEvent, InjectDataNow)
 REGISTER_COMPONENT(IsAnimationOver, OnAnimationEnd)
-REGISTER_COMPONENT(EditorSpacer, Note)
+REGISTER_COMPONENT(EditorSpacer, m_note)
 REGISTER_COMPONENT(CurvedHorizontalLayout, radius, angle)
-REGISTER_COMPONENT(DestroyObj, timer)
+REGISTER_COMPONENT(DestroyObj, m_timer)
 REGISTER_COMPONENT(DestroyGameObject, SelfDestruct)
 REGISTER_COMPONENT(LayoutRebuild, ForceUpdate)
 REGISTER_COMPONENT(ParticleNaNcheck)
@@ -56,8 +56,8 @@ void CurvedHorizontalLayout::OnFrame()
 
 void DestroyObj::OnFrame()
 {
-    timer -= Clock::Step * Clock::TimeScale();
-    if (timer <= Clock::Slack)
+    m_timer -= Clock::step * Clock::TimeScale();
+    if (m_timer <= Clock::slack)
         Object()->Destroy();
 }
 

@@ -58,7 +58,7 @@ protected:
     void OnCreated() override { Destroy(); }
 
 private:
-    std::string Note;
+    std::string m_note;
 };
 
 // Arranges all its children on an arc whose middle is straight above its object.
@@ -81,7 +81,7 @@ protected:
     void OnFrame() override;
 
 private:
-    double timer = 0.5;
+    double m_timer = 0.5;
 };
 
 class DestroyGameObject final : public Component {

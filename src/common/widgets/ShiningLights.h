@@ -19,7 +19,7 @@ public:
     void SetState(State newState);
 
 protected:
-    void OnEnabled() override { SetState(state); }
+    void OnEnabled() override { SetState(m_state); }
 
 private:
     void SwitchAll(bool on);
@@ -27,10 +27,10 @@ private:
     Routine Flash();
     Routine Chase(int lit);
 
-    float _speed = 0.4F;                   // seconds between two changes
-    std::vector<Ref<SceneObject>> _lights; // in their order round the sign
-    State state = State::Off;
-    Routine currentRoutine;
+    float m_speed = 0.4F;                   // seconds between two changes
+    std::vector<Ref<SceneObject>> m_lights; // in their order round the sign
+    State m_state = State::Off;
+    Routine m_currentRoutine;
 };
 
 ENUM_NAMES(ShiningLights::State, Off, AllOn, Alternating, Follow, DoubleFollow, QuadFollow, Flashing)

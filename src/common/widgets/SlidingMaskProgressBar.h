@@ -18,8 +18,8 @@ public:
         float minimumFill = 0;
         float segmentFillTime = 0; // 0: the bar's own
         motion::Ease endEase = motion::Ease::Linear;
-        std::function<void()> OnPassingMinFill{};
-        std::function<void()> OnLastSegmentStart{};
+        std::function<void()> onPassingMinFill{};
+        std::function<void()> onLastSegmentStart{};
         std::function<void()> onDone{};
     };
 
@@ -29,21 +29,21 @@ public:
     virtual void Reset();
     float GetAnchoredPositionInProgress(float part) const;
 
-    motion::Sequence FillSequence; // the last one
+    motion::Sequence fillSequence; // the last one
 
 protected:
     // Returns the remaining distance to the target, in segments.
     float GetLastSegmentLength(float target, int filledSegments) const;
 
-    Ref<SceneObject> sliderMask;
-    float emptyWidth = 0;
-    float fullWidth = 0; // not 0
-    float defaultSegmentFillTime = 1.1F;
-    float slowFillTime = 0.75F;
-    float minimumFill = 0.05F;
-    ActionsAtPoints actionAtProgressPointList;
-    float slowAtPoint = -1;
-    float currentfill = 0; // as of the last update; lower points are not reported again
+    Ref<SceneObject> m_sliderMask;
+    float m_emptyWidth = 0;
+    float m_fullWidth = 0; // not 0
+    float m_defaultSegmentFillTime = 1.1F;
+    float m_slowFillTime = 0.75F;
+    float m_minimumFill = 0.05F;
+    ActionsAtPoints m_actionAtProgressPointList;
+    float m_slowAtPoint = -1;
+    float m_currentFill = 0; // as of the last update; lower points are not reported again
 };
 
 }

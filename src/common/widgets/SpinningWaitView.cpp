@@ -4,12 +4,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(SpinningWaitView, num_jumps)
+REGISTER_COMPONENT(SpinningWaitView, m_numJumps)
 
 void SpinningWaitView::OnCreated()
 {
-    spinner_image = Object()->Child(0);
-    rotate_amount = float(360 / std::max(1, num_jumps));
+    m_spinnerImage = Object()->Child(0);
+    m_rotateAmount = float(360 / std::max(1, m_numJumps));
 }
 
 void SpinningWaitView::OnEnabled()
@@ -25,7 +25,7 @@ void SpinningWaitView::OnDisabled()
 Routine SpinningWaitView::Spin()
 {
     while (true) {
-        spinner_image->SetLocalRotation({0, 0, spinner_image->LocalRotation().z - rotate_amount});
+        m_spinnerImage->SetLocalRotation({0, 0, m_spinnerImage->LocalRotation().z - m_rotateAmount});
         co_await Seconds(0.15);
     }
 }

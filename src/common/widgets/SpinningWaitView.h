@@ -17,9 +17,9 @@ protected:
 private:
     Routine Spin();
 
-    int num_jumps = 8; // for a whole turn
-    Ref<SceneObject> spinner_image;
-    float rotate_amount = 0; // whole degrees
+    int m_numJumps = 8; // for a whole turn
+    Ref<SceneObject> m_spinnerImage;
+    float m_rotateAmount = 0; // whole degrees
     Routine m_spin;
 };
 

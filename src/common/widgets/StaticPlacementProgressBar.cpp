@@ -23,8 +23,8 @@ float StaticPlacementProgressBar::CalculateNewSliderValue(float amount, Calculat
 {
     const float target = action == BarFillingAction::Set ? amount : CurrentProgressionValue() + amount;
     float passedValue = 0;
-    float passedLocation = _slider->Minimum();
-    for (const auto& next : _instantiatedCheckpoints) {
+    float passedLocation = m_slider->Minimum();
+    for (const auto& next : m_instantiatedCheckpoints) {
         const float location = next.normalizedProgressBarLocation;
         if (float(next.progressBarValue) >= target) {
             const float distance = float(next.progressBarValue) - passedValue;

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr int64_t TicksToUnix = 621'355'968'000'000'000;
+constexpr int64_t ticksToUnix = 621'355'968'000'000'000;
 
 struct State {
     double now = 0;
@@ -49,7 +49,7 @@ int64_t Clock::UnixMilliseconds()
 }
 int64_t Clock::Ticks()
 {
-    return WallTicks() + TicksToUnix;
+    return WallTicks() + ticksToUnix;
 }
 int64_t Clock::LocalOffset()
 {
@@ -72,7 +72,7 @@ void Clock::BeginFrame(double realSeconds)
 {
     ++state.frame;
     state.realNow += realSeconds;
-    state.now += Step * state.timeScale;
+    state.now += step * state.timeScale;
 }
 
 void Clock::PassReal(double seconds)

@@ -8,9 +8,9 @@ namespace engine {
 class Clock {
 public:
     // A frame is one step of this many seconds, whatever the display does.
-    static constexpr double Step = 1.0 / 60;
+    static constexpr double step = 1.0 / 60;
     // Deadlines count as reached this much early, so that 0.05 s is exactly 3 frames.
-    static constexpr double Slack = 1e-6;
+    static constexpr double slack = 1e-6;
 
     static double Now();     // game time in seconds; scaled, and paused in the background
     static double RealNow(); // seconds since the start; keeps running in the background

@@ -172,11 +172,11 @@ bool Scheduler::Entry::IsDue() const
     case Wait::Kind::Frames:
         return Clock::Frame() >= frameNumber + int64_t(wait.amount);
     case Wait::Kind::GameTime:
-        return later && Clock::Now() >= gameTime + wait.amount - Clock::Slack;
+        return later && Clock::Now() >= gameTime + wait.amount - Clock::slack;
     case Wait::Kind::RealTime:
-        return later && Clock::RealNow() >= realTime + wait.amount - Clock::Slack;
+        return later && Clock::RealNow() >= realTime + wait.amount - Clock::slack;
     case Wait::Kind::Test:
-        return wait.test() || (wait.amount >= 0 && Clock::Now() >= gameTime + wait.amount - Clock::Slack);
+        return wait.test() || (wait.amount >= 0 && Clock::Now() >= gameTime + wait.amount - Clock::slack);
     case Wait::Kind::EndOfFrame:
         break;
     }

@@ -61,7 +61,7 @@ public:
     static Ref<T> Get()
     {
         auto ticker = T::Instance();
-        if (!ticker && isRunning())
+        if (!ticker && IsRunning())
             log(console::Level::Error,
                 std::string(ShortName(FullName(typeid(Face)))) +
                     " ticker is null while application is not quitting! using dummy impl");
@@ -83,8 +83,8 @@ public:
         if (auto ticker = Get())
             ticker->WaitWhile(std::move(predicate), std::move(callback));
     }
-    static bool isQuitting() { return World::Current().IsQuitting(); }
-    static bool isRunning() { return !isQuitting(); }
+    static bool IsQuitting() { return World::Current().IsQuitting(); }
+    static bool IsRunning() { return !IsQuitting(); }
 };
 
 // A timer that runs on such a ticker.

@@ -18,9 +18,9 @@ Timer::Timer(const Ref<TimerManager>& manager, double interval, int repeatCount,
 {
     Reset(interval, repeatCount);
     if (complete)
-        onComplete.Add(nullptr, std::move(complete));
+        OnComplete.Add(nullptr, std::move(complete));
     if (repeat)
-        onRepeat.Add(nullptr, std::move(repeat));
+        OnRepeat.Add(nullptr, std::move(repeat));
 }
 
 Timer::~Timer()
@@ -34,7 +34,7 @@ Timer& Timer::Start()
     if (!std::exchange(m_running, true)) {
         if (m_manager)
             m_manager->AddTimer(*this);
-        Fire(onStart, "onStart");
+        Fire(OnStart, "onStart");
     }
     return *this;
 }
@@ -44,7 +44,7 @@ Timer& Timer::Stop()
     if (std::exchange(m_running, false)) {
         if (m_manager)
             std::erase(m_manager->m_timers, this);
-        Fire(onStop, "onStop");
+        Fire(OnStop, "onStop");
     }
     return *this;
 }
@@ -60,7 +60,7 @@ Timer& Timer::Reset()
 Timer& Timer::Reset(double interval, int repeatCount)
 {
     m_repeatCount = repeatCount;
-    m_interval = interval > MIN_TICK_TIME ? interval : MIN_TICK_TIME;
+    m_interval = interval > minTickTime ? interval : minTickTime;
     return Reset();
 }
 
@@ -73,14 +73,14 @@ void Timer::Complete()
 void Timer::Clear()
 {
     Stop();
-    for (Event<>* event : {&onRepeat, &onComplete, &onStart, &onStop, &onTick})
+    for (Event<>* event : {&OnRepeat, &OnComplete, &OnStart, &OnStop, &OnTick})
         event->Clear();
 }
 
-double Timer::progress() const
+double Timer::Progress() const
 {
-    return isLooping() ? m_time / m_interval
-                       : (m_time + m_interval * currentCount()) / (m_interval * m_repeatCount);
+    return IsLooping() ? m_time / m_interval
+                       : (m_time + m_interval * CurrentCount()) / (m_interval * m_repeatCount);
 }
 
 bool Timer::IsOver(double time) const
@@ -93,20 +93,20 @@ void Timer::Advance(double seconds)
     const bool wasOver = IsOver(m_time);
     m_time += seconds;
     if (wasOver || !IsOver(m_time))
-        return Fire(onTick, "onTick");
+        return Fire(OnTick, "onTick");
 
     const double passed = std::max(std::floor((m_time + slack) / m_interval), 1.0);
     if (m_remainingCount != 0 && passed >= m_remainingCount) {
         const Life life = LifeToken();
         Stop();
         if (life.IsAlive())
-            Fire(onComplete, "onComplete");
+            Fire(OnComplete, "onComplete");
         return;
     }
     if (m_remainingCount > 0)
         m_remainingCount -= int(passed);
     m_time = 0;
-    Fire(onRepeat, "onRepeat");
+    Fire(OnRepeat, "onRepeat");
 }
 
 void Timer::Fire(const Event<>& event, const char* name) const
@@ -164,13 +164,13 @@ void TimerManager::UpdateTimers()
 {
     const double now = Clock::RealNow();
     const double elapsed = now - m_stamp;
-    if (elapsed < Timer::MIN_TICK_TIME - slack)
+    if (elapsed < Timer::minTickTime - slack)
         return;
     m_stamp = now;
     m_timersBuffer = m_timers;
     for (size_t i = 0; i < m_timersBuffer.size(); ++i) {
         Timer* timer = m_timersBuffer[i];
-        if (timer && (timer->isRunning() || m_stopped == Stopped::Advanced))
+        if (timer && (timer->IsRunning() || m_stopped == Stopped::Advanced))
             timer->Advance(elapsed);
     }
     m_timersBuffer.clear();
@@ -188,7 +188,7 @@ void TimerManager::Delay(double interval, Action onComplete, Test cancel)
 {
     Timer* timer = Spawn();
     timer->Restart(interval, 1);
-    timer->onComplete.Add(this,
+    timer->OnComplete.Add(this,
                           [this, timer, onComplete = std::move(onComplete), cancel = std::move(cancel)] {
                               if ((!cancel || !cancel()) && onComplete)
                                   onComplete();
@@ -200,20 +200,20 @@ void TimerManager::Repeat(double interval, int repeatCount, Action onRepeat, Tes
 {
     Timer* timer = Spawn();
     timer->Restart(interval, repeatCount);
-    timer->onRepeat.Add(this, [this, timer, onRepeat = std::move(onRepeat), cancel = std::move(cancel)] {
+    timer->OnRepeat.Add(this, [this, timer, onRepeat = std::move(onRepeat), cancel = std::move(cancel)] {
         CallUnless(cancel, onRepeat, timer);
     });
-    timer->onComplete.Add(this, &TimerManager::Despawn, timer);
+    timer->OnComplete.Add(this, &TimerManager::Despawn, timer);
 }
 
 void TimerManager::Tick(Action onTick, Test cancel, double timeout)
 {
     Timer* timer = Spawn();
     timer->Restart(timeout, 1);
-    timer->onTick.Add(this, [this, timer, onTick = std::move(onTick), cancel = std::move(cancel)] {
+    timer->OnTick.Add(this, [this, timer, onTick = std::move(onTick), cancel = std::move(cancel)] {
         CallUnless(cancel, onTick, timer);
     });
-    timer->onComplete.Add(this, &TimerManager::Despawn, timer);
+    timer->OnComplete.Add(this, &TimerManager::Despawn, timer);
 }
 
 }

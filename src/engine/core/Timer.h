@@ -18,7 +18,7 @@ public:
     using Action = std::function<void()>;
 
     // The shortest interval, which fires every frame.
-    static constexpr double MIN_TICK_TIME = 0.0167;
+    static constexpr double minTickTime = 0.0167;
 
     // The timer starts stopped. A repeat count of 0 is endless. Without a manager it never advances.
     Timer(const Ref<TimerManager>& manager, double interval, int repeatCount, Action onComplete = {},
@@ -26,11 +26,11 @@ public:
     ~Timer() override; // raises no event
     Timer(const Timer&) = delete;
 
-    Event<> onRepeat;   // an interval has ended, and others follow
-    Event<> onComplete; // the last one has ended
-    Event<> onStart;
-    Event<> onStop; // comes before onComplete too
-    Event<> onTick; // each time it is advanced within an interval
+    Event<> OnRepeat;   // an interval has ended, and others follow
+    Event<> OnComplete; // the last one has ended
+    Event<> OnStart;
+    Event<> OnStop; // comes before onComplete too
+    Event<> OnTick; // each time it is advanced within an interval
 
     Timer& Start(); // resumes where it was stopped
     Timer& Stop();
@@ -41,15 +41,15 @@ public:
     void Complete(); // ends the current interval now
     void Clear();    // stops it and drops all handlers
 
-    double interval() const { return m_interval; }
-    int repeatCount() const { return m_repeatCount; }
-    double currentDeltaTime() const { return m_time; } // of the current interval
-    int remainingCount() const { return m_remainingCount; }
-    int currentCount() const { return m_repeatCount - m_remainingCount; }
-    bool isRunning() const { return m_running; }
-    bool isLooping() const { return m_repeatCount < 1; }
+    double Interval() const { return m_interval; }
+    int RepeatCount() const { return m_repeatCount; }
+    double CurrentDeltaTime() const { return m_time; } // of the current interval
+    int RemainingCount() const { return m_remainingCount; }
+    int CurrentCount() const { return m_repeatCount - m_remainingCount; }
+    bool IsRunning() const { return m_running; }
+    bool IsLooping() const { return m_repeatCount < 1; }
     bool IsComplete() const { return m_remainingCount == 1 && IsOver(m_time); }
-    double progress() const; // of all intervals, 0 to 1; of the current one if it is endless
+    double Progress() const; // of all intervals, 0 to 1; of the current one if it is endless
 
 private:
     friend class TimerManager;

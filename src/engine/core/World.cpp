@@ -75,12 +75,12 @@ void World::Quit()
 
 void World::Step()
 {
-    Step(Clock::Step);
+    Step(Clock::step);
 }
 
 void World::Run(double seconds)
 {
-    for (int frames = int(std::lround(seconds / Clock::Step)); frames > 0; --frames)
+    for (int frames = int(std::lround(seconds / Clock::step)); frames > 0; --frames)
         Step();
 }
 
@@ -147,7 +147,7 @@ void World::Parts::RunDelayedCalls()
 {
     // A delayed call may schedule another one, which waits for a later frame.
     for (size_t i = 0, count = delayedCalls.size(); i < count; ++i) {
-        if (Clock::Frame() > delayedCalls[i].frame && Clock::Now() >= delayedCalls[i].due - Clock::Slack) {
+        if (Clock::Frame() > delayedCalls[i].frame && Clock::Now() >= delayedCalls[i].due - Clock::slack) {
             const auto call = std::exchange(delayedCalls[i], {});
             if (auto component = call.component)
                 component->Call(call.operation);

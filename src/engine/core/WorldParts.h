@@ -47,7 +47,7 @@ struct World::Parts {
     std::vector<std::unique_ptr<Scene>> scenes; // the first holds the kept objects
     Scene* activeScene = nullptr;
     Scene* announcedScene = nullptr; // the active one that listeners know of
-    Event<Scene*> activeSceneChanged;
+    Event<Scene*> ActiveSceneChanged;
     Scheduler scheduler;
     std::array<std::vector<std::function<void()>>, 5> systems;
     HookList frame;

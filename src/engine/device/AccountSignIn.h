@@ -13,14 +13,14 @@ namespace engine::device {
 class AccountSignIn : public Owner, public SingleInstance<AccountSignIn> {
 public:
     struct Account {
-        std::string UserId;
-        std::string DisplayName{};
-        std::string FamilyName{};
-        std::string GivenName{};
-        std::string ImageUrl{};
-        std::string Email{};
-        std::string IdToken{};
-        std::string AuthCode{};
+        std::string userId;
+        std::string displayName{};
+        std::string familyName{};
+        std::string givenName{};
+        std::string imageUrl{};
+        std::string email{};
+        std::string idToken{};
+        std::string authCode{};
     };
     // A result with neither an account nor an error means that the player cancelled.
     struct Result {

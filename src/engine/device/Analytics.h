@@ -11,9 +11,9 @@ namespace engine::device {
 // The service that collects named events about how the game is played. Any call may throw.
 class Analytics : public Owner, public SingleInstance<Analytics> {
 public:
-    static constexpr const char* PurchaseEvent = "purchase";
-    static constexpr const char* LoginEvent = "login";
-    static constexpr const char* AdImpressionEvent = "ad_impression";
+    static constexpr const char* purchaseEvent = "purchase";
+    static constexpr const char* loginEvent = "login";
+    static constexpr const char* adImpressionEvent = "ad_impression";
 
     // The answer is empty if the service is available, or else names the problem.
     virtual void CheckDependencies(std::function<void(const std::string& problem)> answer) = 0;

@@ -11,7 +11,7 @@ void LocalPush::Initialise(const Settings&)
 {
     Later(this, [this] {
         if (!IsFailing())
-            TokenChanged.Raise(Token);
+            TokenChanged.Raise(token);
     });
 }
 

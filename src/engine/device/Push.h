@@ -46,7 +46,7 @@ protected:
 // The desktop stand-in. It has one made-up token, writes to the report file, and delivers nothing.
 class LocalPush final : public Push, public StandIn {
 public:
-    static constexpr const char* Token = "stand-in-push-token";
+    static constexpr const char* token = "stand-in-push-token";
 
     void Initialise(const Settings& settings) override;
     void SetExternalUserId(const std::string& id) override;

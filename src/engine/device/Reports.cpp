@@ -16,7 +16,7 @@ void Report(std::string_view service, const data::Json& values)
     for (const auto& [key, value] : values.Members())
         line.Set(key, value);
     try {
-        data::AppendToFile(ReportFile, line.Write() + "\n");
+        data::AppendToFile(reportFile, line.Write() + "\n");
     } catch (const Error& error) {
         console::Warn(error.what()); // the caller could not handle the failure
     }

@@ -334,7 +334,7 @@ void Animator::Step(Layer& layer, double seconds)
         }
         const Clip::State& state = layer.State();
         double time = layer.time + seconds;
-        if (time >= state.length - Clock::Slack)
+        if (time >= state.length - Clock::slack)
             time = state.length;
         seconds = std::max(seconds - (time - layer.time), 0.0);
         if (!MoveTo(layer, time) || time < state.length)
@@ -365,7 +365,7 @@ bool Animator::MoveTo(Layer& layer, double time)
     Write(layer);
     while (goesOn() && layer.callsMade < layer.State().calls.size()) {
         const Clip::Call& call = layer.State().calls[layer.callsMade];
-        if (call.time > time + Clock::Slack)
+        if (call.time > time + Clock::slack)
             break;
         ++layer.callsMade;
         Make(call);
@@ -382,7 +382,7 @@ void Animator::Write(Layer& layer)
         if (!mover.object || mover.keysPassed == keys.size())
             continue;
         const double time = layer.time;
-        const auto next = std::ranges::upper_bound(keys, time + Clock::Slack, {}, &Clip::Key::time);
+        const auto next = std::ranges::upper_bound(keys, time + Clock::slack, {}, &Clip::Key::time);
         const size_t passed = size_t(next - keys.begin());
         const bool isNew = std::exchange(mover.keysPassed, passed) != passed;
         if (IsSwitch(mover.track->property)) {

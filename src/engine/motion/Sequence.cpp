@@ -35,8 +35,8 @@ Sequence& Sequence::Insert(double at, TweenPlan&& plan)
     change.begin = at + part->delay;
     const double end = change.begin + change.duration;
     timeline.Add(std::move(change));
-    if (!part->done.IsEmpty())
-        timeline.AddCall(end) = part->done;
+    if (!part->Done.IsEmpty())
+        timeline.AddCall(end) = part->Done;
     m_previous = at;
     return *this;
 }
@@ -53,11 +53,11 @@ Event<>& Sequence::NewCall(double at)
 }
 Event<double>& Sequence::Stepped()
 {
-    return Own().stepped;
+    return Own().Stepped;
 }
 Event<>& Sequence::Done()
 {
-    return Own().done;
+    return Own().Done;
 }
 
 Sequence& Sequence::Ease(const Easing& ease)

@@ -12,13 +12,13 @@ void Change::Seek(double time)
     if (!write)
         return;
     const double passed = time - begin;
-    const bool early = passed < -Clock::Slack;
+    const bool early = passed < -Clock::slack;
     const bool begins = m_part < 0;
     if (early && begins)
         return;
     if (begins)
         m_start = from ? *from : read();
-    const double part = early ? 0 : duration - passed <= Clock::Slack ? 1 : std::max(passed / duration, 0.0);
+    const double part = early ? 0 : duration - passed <= Clock::slack ? 1 : std::max(passed / duration, 0.0);
     if (part == m_part)
         return;
     m_part = part;
@@ -65,7 +65,7 @@ Event<>& Timeline::AddCall(double time)
 {
     length = std::max(length, time);
     const auto place = std::ranges::upper_bound(calls, time, {}, &Call::time);
-    return calls.insert(place, Call{time, {}})->event;
+    return calls.insert(place, Call{time, {}})->Event;
 }
 
 double Timeline::Now() const
@@ -122,7 +122,7 @@ void Timeline::Finish()
 void Timeline::End()
 {
     Stop();
-    done.Raise();
+    Done.Raise();
 }
 
 void Timeline::GoToStart()
@@ -135,16 +135,16 @@ void Timeline::GoToStart()
 
 bool Timeline::BeginsNow() const
 {
-    return m_time < -Clock::Slack && m_time + Now() - m_clock >= -Clock::Slack;
+    return m_time < -Clock::slack && m_time + Now() - m_clock >= -Clock::slack;
 }
 
 void Timeline::Step()
 {
     const double now = Now();
     m_time += now - std::exchange(m_clock, now);
-    if (m_time < -Clock::Slack)
+    if (m_time < -Clock::slack)
         return;
-    const bool passEnds = m_time >= length - Clock::Slack;
+    const bool passEnds = m_time >= length - Clock::slack;
     if (!GoTo(passEnds ? length : m_time) || !passEnds)
         return;
     if (repeat == Repeat::Never)
@@ -168,18 +168,18 @@ bool Timeline::GoTo(double time)
     const double goal = part * length;
     while (m_callsMade < calls.size()) {
         const Call& call = calls[m_backwards ? calls.size() - 1 - m_callsMade : m_callsMade];
-        if (m_backwards ? goal > call.time + Clock::Slack : goal < call.time - Clock::Slack)
+        if (m_backwards ? goal > call.time + Clock::slack : goal < call.time - Clock::slack)
             break;
         ++m_callsMade;
         Seek(call.time);
         if (goesOn())
-            call.event.Raise();
+            call.Event.Raise();
         if (!goesOn())
             return false;
     }
     Seek(goal);
     if (goesOn())
-        stepped.Raise(part);
+        Stepped.Raise(part);
     return goesOn();
 }
 

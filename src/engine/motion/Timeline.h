@@ -43,7 +43,7 @@ class Timeline : public std::enable_shared_from_this<Timeline> {
 public:
     struct Call {
         double time;
-        Event<> event;
+        Event<> Event;
     };
     enum class Repeat { Never, FromStart, BackAndForth };
 
@@ -70,8 +70,8 @@ public:
 
     std::vector<Change> changes; // sorted by start time
     std::vector<Call> calls;     // by time
-    Event<double> stepped;
-    Event<> done;
+    Event<double> Stepped;
+    Event<> Done;
     double delay = 0;
     double length = 0;
     Easing ease;

@@ -163,7 +163,7 @@ Tween TweenPlan::Start() const
 
 Event<>& TweenPlan::Done() const
 {
-    return m_timeline->done;
+    return m_timeline->Done;
 }
 
 TweenPlan&& TweenPlan::Ease(const Easing& ease) &&

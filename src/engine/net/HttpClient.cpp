@@ -15,9 +15,9 @@ namespace engine::net {
 
 namespace {
 
-constexpr size_t HeaderLimit = 256 << 10;
-constexpr long ConnectionsToOneHost = 8;
-constexpr long LeastSpeed = 200; // bytes per second
+constexpr size_t headerLimit = 256 << 10;
+constexpr long connectionsToOneHost = 8;
+constexpr long leastSpeed = 200; // bytes per second
 
 using Multi = std::shared_ptr<CURLM>;
 
@@ -57,7 +57,7 @@ public:
 
     void Prepare();
     void PrepareForLockstep();
-    bool IsOverdue() const { return m_deadline && Clock::RealNow() >= *m_deadline - Clock::Slack; }
+    bool IsOverdue() const { return m_deadline && Clock::RealNow() >= *m_deadline - Clock::slack; }
     void Settle(CURLcode result);
     void Deliver(const HttpClient::Completion& answer);
 
@@ -103,7 +103,7 @@ void Transfer::Prepare()
     if (request.patience > 0) {
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.patience));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.patience));
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, LeastSpeed);
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, leastSpeed);
     }
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, long(request.followRedirects));
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 8L);
@@ -150,7 +150,7 @@ size_t Transfer::TakeHeader(const char* bytes, size_t, size_t length, void* self
     HttpHeaders& headers = transfer.m_response.headers;
     std::string_view line(bytes, length);
     transfer.m_headerSize += length;
-    if (transfer.m_headerSize > HeaderLimit)
+    if (transfer.m_headerSize > headerLimit)
         return 0;
     if (line.starts_with("HTTP/")) { // drop the headers of an earlier redirect
         headers.clear();
@@ -235,7 +235,7 @@ HttpClient::Worker::Worker()
         throw Error(curl_easy_strerror(ready));
     m_multi.reset(curl_multi_init(), curl_multi_cleanup);
     if (!Lockstep::Current())
-        curl_multi_setopt(m_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, ConnectionsToOneHost);
+        curl_multi_setopt(m_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, connectionsToOneHost);
 }
 
 HttpClient::Worker::~Worker()

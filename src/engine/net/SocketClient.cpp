@@ -22,9 +22,9 @@ namespace engine::net {
 
 namespace {
 
-constexpr int MillisecondsForOneAddress = 5000;
-constexpr int MillisecondsToSayGoodbye = 1000;
-constexpr const char* ClosedByPeer = "The other side closed the connection";
+constexpr int millisecondsForOneAddress = 5000;
+constexpr int millisecondsToSayGoodbye = 1000;
+constexpr const char* closedByPeer = "The other side closed the connection";
 
 class Descriptor {
 public:
@@ -94,7 +94,7 @@ private:
 
 void SocketClient::Connection::Run(const std::string& host, int port)
 {
-    std::string reason = ClosedByPeer;
+    std::string reason = closedByPeer;
     try {
         Open(host, port);
         Raise(SocketEvent::Kind::Connected);
@@ -112,7 +112,7 @@ bool SocketClient::Connection::Settle(const std::string& host, int port, Lockste
     const bool isDropped = traffic == Lockstep::Traffic::Drop;
     if (m_localPort == 0 && (isDropped || IsClosed()))
         return false;
-    std::string reason = ClosedByPeer;
+    std::string reason = closedByPeer;
     try {
         if (m_localPort == 0) {
             Open(host, port);
@@ -184,7 +184,7 @@ void SocketClient::Connection::OpenAddress(const addrinfo& address)
         Fail(errno);
 
     pollfd waits[] = {{m_socket, POLLOUT, 0}, {m_wake, POLLIN, 0}};
-    poll(waits, 2, MillisecondsForOneAddress);
+    poll(waits, 2, millisecondsForOneAddress);
     if (!waits[0].revents)
         Fail(ETIMEDOUT);
     int error = 0;
@@ -215,10 +215,10 @@ void SocketClient::Connection::Exchange()
 void SocketClient::Connection::SayGoodbye()
 {
     shutdown(m_socket, SHUT_WR);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(MillisecondsToSayGoodbye);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(millisecondsToSayGoodbye);
     pollfd wait{m_socket, POLLIN, 0};
     char unread[4096];
-    while (std::chrono::steady_clock::now() < end && poll(&wait, 1, MillisecondsToSayGoodbye) > 0 &&
+    while (std::chrono::steady_clock::now() < end && poll(&wait, 1, millisecondsToSayGoodbye) > 0 &&
            recv(m_socket, unread, sizeof unread, 0) > 0)
         continue;
 }
@@ -335,7 +335,7 @@ void SocketClient::Close()
 
 bool SocketClient::Send(std::string_view message)
 {
-    return message.size() <= MaximumMessageSize && m_connection && m_connection->Send(message);
+    return message.size() <= maximumMessageSize && m_connection && m_connection->Send(message);
 }
 
 bool SocketClient::IsConnected() const

@@ -18,7 +18,7 @@ struct SocketEvent {
 // run on a thread of its own, and the game polls for events.
 class SocketClient {
 public:
-    static constexpr size_t MaximumMessageSize = 0xFFFF;
+    static constexpr size_t maximumMessageSize = 0xFFFF;
 
     SocketClient() = default;
     SocketClient(const SocketClient&) = delete;

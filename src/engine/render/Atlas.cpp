@@ -60,7 +60,7 @@ std::vector<const Atlas::Page*> Atlas::SparsePages() const
 {
     std::vector<const Page*> sparse;
     for (const auto& page : m_pages) {
-        int filled = page->rows.back().top + page->rows.back().height;
+        int filled = page->m_rows.back().top + page->m_rows.back().height;
         if (filled > pageSize / 2 && page->usedPixels < filled * pageSize / 4)
             sparse.push_back(page.get());
     }
@@ -75,7 +75,7 @@ Atlas::Page& Atlas::AddPage()
     auto& page = m_pages.emplace_back(std::make_unique<Page>());
     page->texture = std::move(m_reserved.back());
     m_reserved.pop_back();
-    page->rows.push_back({0, plainSize, pageSize});
+    page->m_rows.push_back({0, plainSize, pageSize});
     m_painter.Update(*page->texture, 0, 0, white);
     return *page;
 }
@@ -84,13 +84,13 @@ bool Atlas::FindRoom(Page& page, int width, int height, PixelRect& part)
 {
     // Use the shortest row that is tall enough. If it is much too tall, start a new row while there is space.
     Page::Row* best = nullptr;
-    for (auto& row : page.rows) {
+    for (auto& row : page.m_rows) {
         if (row.height >= height && row.width + width <= pageSize && (!best || row.height < best->height))
             best = &row;
     }
-    int bottom = page.rows.back().top + page.rows.back().height;
+    int bottom = page.m_rows.back().top + page.m_rows.back().height;
     if ((!best || best->height > height * 5 / 4) && bottom + height <= pageSize)
-        best = &page.rows.emplace_back(Page::Row{bottom, height, 0});
+        best = &page.m_rows.emplace_back(Page::Row{bottom, height, 0});
     if (!best)
         return false;
     part = {best->width, best->top, width, height};

@@ -26,7 +26,7 @@ public:
             int height;
             int width; // used so far
         };
-        std::vector<Row> rows;
+        std::vector<Row> m_rows;
     };
 
     struct Place {

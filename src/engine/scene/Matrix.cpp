@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr float Radian = std::numbers::pi_v<float> / 180;
+constexpr float radian = std::numbers::pi_v<float> / 180;
 
 float Dot(Vector3 a, Vector3 b)
 {
@@ -51,9 +51,9 @@ Matrix Matrix::Make(Vector3 place, Vector3 degrees, Vector3 scale)
 {
     if (degrees == Vector3())
         return {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, place};
-    const float sx = std::sin(degrees.x * Radian), cx = std::cos(degrees.x * Radian);
-    const float sy = std::sin(degrees.y * Radian), cy = std::cos(degrees.y * Radian);
-    const float sz = std::sin(degrees.z * Radian), cz = std::cos(degrees.z * Radian);
+    const float sx = std::sin(degrees.x * radian), cx = std::cos(degrees.x * radian);
+    const float sy = std::sin(degrees.y * radian), cy = std::cos(degrees.y * radian);
+    const float sz = std::sin(degrees.z * radian), cz = std::cos(degrees.z * radian);
     return {
         Vector3(cy * cz + sy * sx * sz, cx * sz, -sy * cz + cy * sx * sz) * scale.x,
         Vector3(-cy * sz + sy * sx * cz, cx * cz, sy * sz + cy * sx * cz) * scale.y,
@@ -89,8 +89,8 @@ Vector3 Matrix::Degrees() const
         a = a * -1;
     const float sx = std::clamp(-c.y, -1.f, 1.f);
     if (std::abs(sx) > 0.99999f)
-        return {std::asin(sx) / Radian, std::atan2(-a.z, a.x) / Radian, 0};
-    return {std::asin(sx) / Radian, std::atan2(c.x, c.z) / Radian, std::atan2(a.y, b.y) / Radian};
+        return {std::asin(sx) / radian, std::atan2(-a.z, a.x) / radian, 0};
+    return {std::asin(sx) / radian, std::atan2(c.x, c.z) / radian, std::atan2(a.y, b.y) / radian};
 }
 
 }

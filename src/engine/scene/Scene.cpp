@@ -37,12 +37,12 @@ void SetActiveScene(Scene& scene)
     auto& parts = World::Current().GetParts();
     parts.activeScene = &scene;
     if (std::exchange(parts.announcedScene, &scene) != &scene)
-        parts.activeSceneChanged.Raise(&scene);
+        parts.ActiveSceneChanged.Raise(&scene);
 }
 
 Event<Scene*>& OnActiveSceneChanged()
 {
-    return World::Current().GetParts().activeSceneChanged;
+    return World::Current().GetParts().ActiveSceneChanged;
 }
 
 void Scene::Fill(const std::function<void()>& make)

@@ -34,7 +34,7 @@ void Screen::SetWindow(int pixelWidth, int pixelHeight)
 
 Vector2 Screen::FromWorld(Vector3 world)
 {
-    const float factor = EyeDistance / std::max(EyeDistance + world.z, 1.f);
+    const float factor = eyeDistance / std::max(eyeDistance + world.z, 1.f);
     return world.Flat() * factor + size * 0.5f;
 }
 
@@ -66,7 +66,7 @@ std::optional<Vector2> Screen::OntoPlane(const SceneObject& object, Vector2 scre
         return std::nullopt;
     // Cast a ray from the camera through the point, in the object's local space, where its plane is z = 0.
     const Matrix inverse = world.Inverse();
-    const Vector3 eye = inverse * Vector3(0, 0, -EyeDistance);
+    const Vector3 eye = inverse * Vector3(0, 0, -eyeDistance);
     const Vector3 through = inverse * ToWorld(screen);
     const Vector3 way = through - eye;
     if (std::abs(way.z) < 1e-6f * way.Length())

@@ -13,7 +13,7 @@ class SceneObject;
 // world positions from the centre.
 class Screen {
 public:
-    static constexpr float EyeDistance = 1000; // from the camera to depth 0
+    static constexpr float eyeDistance = 1000; // from the camera to depth 0
 
     static Vector2 Size();
     // Follows the window's aspect ratio: a wider window adds width, a narrower one height.

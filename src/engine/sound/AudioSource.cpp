@@ -31,7 +31,7 @@ void AudioSource::Stop()
 
 bool AudioSource::IsPlaying() const
 {
-    return m_end - Clock::Slack > Clock::RealNow();
+    return m_end - Clock::slack > Clock::RealNow();
 }
 
 void AudioSource::SetClip(ClipPointer clip)

@@ -7,14 +7,14 @@ namespace engine::sound {
 
 namespace {
 
-constexpr int Frequency = 44100;
-constexpr int FrameSize = 2 * sizeof(int16_t); // left and right
-constexpr int BufferFrames = 1024;
-constexpr int FadeMilliseconds = 10; // avoids a click when a sound is stopped
+constexpr int frequency = 44100;
+constexpr int frameSize = 2 * sizeof(int16_t); // left and right
+constexpr int bufferFrames = 1024;
+constexpr int fadeMilliseconds = 10; // avoids a click when a sound is stopped
 
 bool OpenDevice()
 {
-    return Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, BufferFrames, nullptr, 0) == 0;
+    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
 }
 
 }
@@ -67,7 +67,7 @@ int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, floa
 void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0)
-        Mix_FadeOutChannel(channel, FadeMilliseconds);
+        Mix_FadeOutChannel(channel, fadeMilliseconds);
 }
 
 void Mixer::SetVolume(int voice, float volume)
@@ -100,7 +100,7 @@ Mix_Chunk* Mixer::Unpack(std::string_view bytes)
 
 float Mixer::Length(const Mix_Chunk& samples)
 {
-    return float(samples.alen) / (Frequency * FrameSize);
+    return float(samples.alen) / (frequency * frameSize);
 }
 
 void Mixer::Free(Mix_Chunk* samples)

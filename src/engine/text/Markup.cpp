@@ -221,7 +221,7 @@ private:
         if (sheet && number >= 0 && number < float(sheet->sprites.size()) && sheet->sprites[size_t(number)]) {
             m_look.sprite = sheet->sprites[size_t(number)];
             m_isNewLook = true;
-            Add(SpriteLetter);
+            Add(spriteLetter);
             m_look.sprite = nullptr;
             m_isNewLook = true;
         }

@@ -10,7 +10,7 @@
 namespace engine::text {
 
 // The placeholder character of an inline sprite.
-constexpr char32_t SpriteLetter = 0xFFFC;
+constexpr char32_t spriteLetter = 0xFFFC;
 
 // A run of letters in one style, or a single sprite.
 struct Span {

@@ -6,52 +6,53 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(ButtonFaceReplacer, altNormalState, altHoverState, altPressedState, altDisabledState,
-                   debugSetup, SwitchArt)
+REGISTER_COMPONENT(ButtonFaceReplacer, m_altNormalState, m_altHoverState, m_altPressedState,
+                   m_altDisabledState, m_debugSetup, SwitchArt)
 
 void ButtonFaceReplacer::OnCreated()
 {
-    button = Get<Button>();
-    if (!button)
+    m_button = Get<Button>();
+    if (!m_button)
         return console::Error("no button found to use alt art on it");
-    if (debugSetup) {
-        if (button->Look() != StateLook::Sprites)
+    if (m_debugSetup) {
+        if (m_button->Look() != StateLook::Sprites)
             console::Warn("button was not set to sprite swap. weird behaviour may happen");
-        if (!altNormalState)
+        if (!m_altNormalState)
             console::Error("no alternative normal state provided");
-        if (!altHoverState)
+        if (!m_altHoverState)
             console::Warn("no alternative hover state provided");
-        if (!altPressedState)
+        if (!m_altPressedState)
             console::Warn("no alternative pressed state provided");
-        if (!altDisabledState)
+        if (!m_altDisabledState)
             console::Warn("no alternative disabled state provided");
     }
-    button->SetLook(StateLook::Sprites);
-    originalNormalState = button->TargetImage()->Sprite();
-    if (!altNormalState)
-        altNormalState = originalNormalState;
-    originalSpriteState = button->Sprites();
-    originalSpriteState.selected = {}; // a clicked button would otherwise keep showing it
+    m_button->SetLook(StateLook::Sprites);
+    m_originalNormalState = m_button->TargetImage()->Sprite();
+    if (!m_altNormalState)
+        m_altNormalState = m_originalNormalState;
+    m_originalSpriteState = m_button->Sprites();
+    m_originalSpriteState.selected = {}; // a clicked button would otherwise keep showing it
 }
 
 void ButtonFaceReplacer::OnEnabled()
 {
-    if (button)
-        button->OnClick.Add(this, &ButtonFaceReplacer::SwitchArt);
+    if (m_button)
+        m_button->OnClick.Add(this, &ButtonFaceReplacer::SwitchArt);
 }
 
 void ButtonFaceReplacer::OnDisabled()
 {
-    if (button)
-        button->OnClick.Remove(this, &ButtonFaceReplacer::SwitchArt);
+    if (m_button)
+        m_button->OnClick.Remove(this, &ButtonFaceReplacer::SwitchArt);
 }
 
 void ButtonFaceReplacer::SwitchArt()
 {
-    button->TargetImage()->SetSprite(originalState ? altNormalState : originalNormalState);
-    button->SetSprites(originalState ? StateSprites{altHoverState, altPressedState, {}, altDisabledState}
-                                     : originalSpriteState);
-    originalState = !originalState;
+    m_button->TargetImage()->SetSprite(m_originalState ? m_altNormalState : m_originalNormalState);
+    m_button->SetSprites(m_originalState
+                             ? StateSprites{m_altHoverState, m_altPressedState, {}, m_altDisabledState}
+                             : m_originalSpriteState);
+    m_originalState = !m_originalState;
 }
 
 }

@@ -18,16 +18,16 @@ protected:
     void OnDisabled() override;
 
 private:
-    render::SpritePointer altNormalState;
-    render::SpritePointer altHoverState;
-    render::SpritePointer altPressedState;
-    render::SpritePointer altDisabledState;
-    bool debugSetup = false; // logs which sprites are missing
+    render::SpritePointer m_altNormalState;
+    render::SpritePointer m_altHoverState;
+    render::SpritePointer m_altPressedState;
+    render::SpritePointer m_altDisabledState;
+    bool m_debugSetup = false; // logs which sprites are missing
 
-    Ref<Button> button;
-    render::SpritePointer originalNormalState;
-    StateSprites originalSpriteState;
-    bool originalState = true;
+    Ref<Button> m_button;
+    render::SpritePointer m_originalNormalState;
+    StateSprites m_originalSpriteState;
+    bool m_originalState = true;
 };
 
 }

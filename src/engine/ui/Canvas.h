@@ -5,7 +5,7 @@
 
 namespace engine::ui {
 
-ENUM_NAMES(Layer, Default, Above_all, Rewards)
+ENUM_NAMES(Layer, Default, AboveAll, Rewards)
 
 // Draws everything below it as one group. Groups are sorted over the whole screen by layer and order. A
 // nested canvas forms its own group only while its override is on.

@@ -189,7 +189,7 @@ void Control::UpdateLook()
 
 Routine Control::Change(Face before, float seconds)
 {
-    for (float time = float(Clock::Step); time < seconds; time += float(Clock::Step)) {
+    for (float time = float(Clock::step); time < seconds; time += float(Clock::step)) {
         const float part = time / seconds;
         // Fade the new sprite in over the normal one, or fade the old one out.
         Face now = m_face;

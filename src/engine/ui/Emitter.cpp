@@ -71,9 +71,9 @@ void Emitter::Step()
         const double time = duration > 0 ? std::min(seconds, duration - m_passed) : seconds;
         m_passed += seconds;
         m_due = std::min(m_due + time * std::max(rate, 0.f), double(most));
-        Emit(int(m_due + Clock::Slack));
-        m_due -= int(m_due + Clock::Slack);
-        m_emitting = duration <= 0 || m_passed < duration - Clock::Slack;
+        Emit(int(m_due + Clock::slack));
+        m_due -= int(m_due + Clock::slack);
+        m_emitting = duration <= 0 || m_passed < duration - Clock::slack;
     }
 
     for (Particle& particle : m_particles) {
@@ -111,7 +111,7 @@ void Emitter::Emit(int count)
         particle.turn = pick(startTurn);
         particle.turning = pick(turning);
         particle.startSize = pick(particleSize);
-        particle.life = std::max(pick(life), float(Clock::Step));
+        particle.life = std::max(pick(life), float(Clock::step));
         particle.size = particle.startSize;
         particle.colour = startColour;
         m_particles.push_back(particle);

@@ -179,7 +179,7 @@ void Input::Block(double realSeconds)
 
 bool Input::IsBlocked() const
 {
-    return Clock::RealNow() < m_blockedUntil - Clock::Slack;
+    return Clock::RealNow() < m_blockedUntil - Clock::slack;
 }
 
 void Input::StartTyping(const Rect& screenArea)
@@ -333,7 +333,7 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     const double now = Clock::RealNow();
     const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
     const bool again =
-        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < DoubleClickTime + Clock::Slack;
+        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < doubleClickTime + Clock::slack;
     event->clickCount = again ? event->clickCount + 1 : 1;
     pointer.lastTapped = tapped;
     pointer.lastPress = now;

@@ -253,7 +253,7 @@ std::string ShownText(const LabelBase& label)
 {
     std::string shown;
     for (const char32_t letter : LettersOf(label))
-        if (letter != text::SpriteLetter)
+        if (letter != text::spriteLetter)
             text::AppendLetter(shown, letter);
     return shown;
 }

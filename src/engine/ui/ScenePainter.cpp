@@ -45,7 +45,7 @@ int TimesToRefine(const Rect& area)
 
 float Nearness(float z)
 {
-    return Screen::EyeDistance / std::max(Screen::EyeDistance + z, 1.F);
+    return Screen::eyeDistance / std::max(Screen::eyeDistance + z, 1.F);
 }
 
 float ScaleOf(const Matrix& matrix)

@@ -10,7 +10,7 @@ namespace engine::ui {
 
 namespace {
 
-constexpr float step = float(Clock::Step);
+constexpr float step = float(Clock::step);
 constexpr float wheelWay = 110; // units per notch
 constexpr float wheelPace = 0.25F;
 constexpr float slowing = 0.97F; // the speed factor per frame after a fling

@@ -6,13 +6,13 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SliderExtremeSelectButton, selectedSprite, selectedSpriteInnerOn, selectedSpriteInnerOff,
-                   targetInnerImage, targetSlider, extreme)
+REGISTER_COMPONENT(SliderExtremeSelectButton, m_selectedSprite, m_selectedSpriteInnerOn,
+                   m_selectedSpriteInnerOff, m_targetInnerImage, m_targetSlider, m_extreme)
 
 void SliderExtremeSelectButton::OnCreated()
 {
-    normalSprite = TargetImage()->Sprite();
-    if (targetSlider)
+    m_normalSprite = TargetImage()->Sprite();
+    if (m_targetSlider)
         return;
     console::Error("No accompanied slider assigned for " + Object()->Name() + ". Turning off.");
     SetEnabled(false);
@@ -21,27 +21,27 @@ void SliderExtremeSelectButton::OnCreated()
 void SliderExtremeSelectButton::OnEnabled()
 {
     Button::OnEnabled();
-    if (!targetSlider)
+    if (!m_targetSlider)
         return;
-    targetSlider->OnValueChanged.Add(this, &SliderExtremeSelectButton::OnValueChanged);
-    OnValueChanged(targetSlider->Value());
+    m_targetSlider->OnValueChanged.Add(this, &SliderExtremeSelectButton::OnValueChanged);
+    OnValueChanged(m_targetSlider->Value());
 }
 
 void SliderExtremeSelectButton::OnDisabled()
 {
     Button::OnDisabled();
-    if (targetSlider)
-        targetSlider->OnValueChanged.Remove(this, &SliderExtremeSelectButton::OnValueChanged);
+    if (m_targetSlider)
+        m_targetSlider->OnValueChanged.Remove(this, &SliderExtremeSelectButton::OnValueChanged);
 }
 
 void SliderExtremeSelectButton::OnValueChanged(float value)
 {
-    if (targetInnerImage)
-        targetInnerImage->SetSprite(value == 0 ? selectedSpriteInnerOff : selectedSpriteInnerOn);
-    if (value == (extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum()))
+    if (m_targetInnerImage)
+        m_targetInnerImage->SetSprite(value == 0 ? m_selectedSpriteInnerOff : m_selectedSpriteInnerOn);
+    if (value == (m_extreme == Extreme::Min ? m_targetSlider->Minimum() : m_targetSlider->Maximum()))
         IndicateExtreme();
     else if (std::exchange(m_inExtreme, false))
-        TargetImage()->SetSprite(normalSprite);
+        TargetImage()->SetSprite(m_normalSprite);
 }
 
 void SliderExtremeSelectButton::OnClicked()
@@ -51,9 +51,10 @@ void SliderExtremeSelectButton::OnClicked()
 
 void SliderExtremeSelectButton::IndicateExtreme()
 {
-    TargetImage()->SetSprite(selectedSprite);
+    TargetImage()->SetSprite(m_selectedSprite);
     m_inExtreme = true;
-    targetSlider->SetValue(extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum());
+    m_targetSlider->SetValue(m_extreme == Extreme::Min ? m_targetSlider->Minimum()
+                                                       : m_targetSlider->Maximum());
 }
 
 }

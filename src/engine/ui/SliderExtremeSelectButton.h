@@ -24,13 +24,13 @@ protected:
     void OnClicked() override;
 
 private:
-    render::SpritePointer selectedSprite;
-    render::SpritePointer selectedSpriteInnerOn;
-    render::SpritePointer selectedSpriteInnerOff;
-    render::SpritePointer normalSprite;
-    Ref<Image> targetInnerImage;
-    Ref<Slider> targetSlider;
-    Extreme extreme = Extreme::Min;
+    render::SpritePointer m_selectedSprite;
+    render::SpritePointer m_selectedSpriteInnerOn;
+    render::SpritePointer m_selectedSpriteInnerOff;
+    render::SpritePointer m_normalSprite;
+    Ref<Image> m_targetInnerImage;
+    Ref<Slider> m_targetSlider;
+    Extreme m_extreme = Extreme::Min;
     bool m_inExtreme = false;
 };
 ENUM_NAMES(SliderExtremeSelectButton::Extreme, Min, Max)

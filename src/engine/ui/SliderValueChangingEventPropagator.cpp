@@ -4,8 +4,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SliderValueChangingEventPropagator, pointerUpAndDragEnd, OnSliderValueIncreased,
-                   OnSliderValueDecreased, OnSliderPointerUp, OnSliderDargEnd)
+REGISTER_COMPONENT(SliderValueChangingEventPropagator, m_pointerUpAndDragEnd, OnSliderValueIncreased,
+                   OnSliderValueDecreased, OnSliderPointerUp, OnSliderDragEnd)
 
 // How far the pointer has moved towards the slider's maximum.
 float SliderValueChangingEventPropagator::Rise(const PointerEventPointer& event) const
@@ -25,7 +25,7 @@ float SliderValueChangingEventPropagator::Rise(const PointerEventPointer& event)
 
 void SliderValueChangingEventPropagator::Tell(bool increased)
 {
-    lastDirection = increased;
+    m_lastDirection = increased;
     (increased ? OnSliderValueIncreased : OnSliderValueDecreased).Raise();
 }
 
@@ -37,14 +37,14 @@ void SliderValueChangingEventPropagator::OnBeginDrag(const PointerEventPointer& 
 void SliderValueChangingEventPropagator::OnDrag(const PointerEventPointer& event)
 {
     const float rise = Rise(event);
-    if (rise != 0 && (rise > 0) != lastDirection)
+    if (rise != 0 && (rise > 0) != m_lastDirection)
         Tell(rise > 0);
 }
 
 void SliderValueChangingEventPropagator::OnEndDrag(const PointerEventPointer&)
 {
-    if (pointerUpAndDragEnd)
-        OnSliderDargEnd.Raise();
+    if (m_pointerUpAndDragEnd)
+        OnSliderDragEnd.Raise();
 }
 
 void SliderValueChangingEventPropagator::OnPointerUp(const PointerEventPointer&)

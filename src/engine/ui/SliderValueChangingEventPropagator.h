@@ -17,7 +17,7 @@ public:
     Event<> OnSliderValueIncreased;
     Event<> OnSliderValueDecreased;
     Event<> OnSliderPointerUp;
-    Event<> OnSliderDargEnd; // only with `pointerUpAndDragEnd`
+    Event<> OnSliderDragEnd; // only with `m_pointerUpAndDragEnd`
 
     void OnBeginDrag(const PointerEventPointer& event) override;
     void OnDrag(const PointerEventPointer& event) override;
@@ -28,8 +28,8 @@ private:
     float Rise(const PointerEventPointer& event) const;
     void Tell(bool increased);
 
-    bool pointerUpAndDragEnd = false;
-    bool lastDirection = false; // upwards
+    bool m_pointerUpAndDragEnd = false;
+    bool m_lastDirection = false; // upwards
 };
 
 }

@@ -8,7 +8,7 @@ class Graphic;
 class Mask;
 
 // Layers are drawn in this order, regardless of the scene tree.
-enum class Layer { Default, Above_all, Rewards };
+enum class Layer { Default, AboveAll, Rewards };
 
 // The elements of one group are drawn together. Groups are sorted by layer, then by order.
 struct GroupOrder {

@@ -6,46 +6,46 @@ namespace features::battlePass {
 
 namespace {
 
-constexpr const char* COMMAND_BASE = "battlepass";
-constexpr const char* CHEATS_COMMAND_BASE = "battlepass/cheat";
+constexpr const char* commandBase = "battlepass";
+constexpr const char* cheatsCommandBase = "battlepass/cheat";
 
 BattlePassPlan ReadPlan(const Json& reply)
 {
-    BattlePassPlan plan{.PlanID = reply.Need<int>("pId"),
-                        .StartDate = reply["sDe"].Long(),
-                        .EndDate = reply.Need<int64_t>("eDe"),
+    BattlePassPlan plan{.planID = reply.Need<int>("pId"),
+                        .startDate = reply["sDe"].Long(),
+                        .endDate = reply.Need<int64_t>("eDe"),
                         .backgroundPath = reply["iAs"][0].Text(),
                         .logoPath = reply["iAs"][1].Text()};
     for (const Json& product : reply["tCPe"])
-        plan.Products.push_back({.Price = product["tCt"].Text(),
-                                 .ProductID = product["pId"].Text(),
-                                 .ExternalProductID = product["ePId"].Text()});
+        plan.products.push_back({.price = product["tCt"].Text(),
+                                 .productID = product["pId"].Text(),
+                                 .externalProductID = product["ePId"].Text()});
     return plan;
 }
 
 BattlePassStepModel ReadStep(const Json& step)
 {
     const int number = step.Need<int>("oId");
-    return {.ID = number,
-            .Threshold = number == 0 ? 0 : step["tHd"].Int(),
-            .Status = step["sTe"].Text(),
-            .Prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
+    return {.id = number,
+            .threshold = number == 0 ? 0 : step["tHd"].Int(),
+            .status = step["sTe"].Text(),
+            .prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
 }
 
 BattlePassProgress ReadProgress(const Json& reply)
 {
-    BattlePassProgress progress{.CurrentProgress = std::max(0, reply.Need<int>("bBe")),
-                                .CurrentStage = std::max(0, reply["cSe"].Int()),
-                                .VaultState = reply["vSe"].Text(),
-                                .VaultCompletedBulk = reply["cBNm"].Int(),
-                                .VaultBulkThreshold = reply["vBTd"].Int(),
-                                .VaultBulkCoinsPrize = reply["vBCPe"].Long(),
+    BattlePassProgress progress{.currentProgress = std::max(0, reply.Need<int>("bBe")),
+                                .currentStage = std::max(0, reply["cSe"].Int()),
+                                .vaultState = reply["vSe"].Text(),
+                                .vaultCompletedBulk = reply["cBNm"].Int(),
+                                .vaultBulkThreshold = reply["vBTd"].Int(),
+                                .vaultBulkCoinsPrize = reply["vBCPe"].Long(),
                                 .maxVaultStep = reply["mNBs"].Long(-1)};
     for (const Json& tier : reply.NeedArray("bTs")) {
-        BattlePassTierModel row{.Eligible = tier["iEe"].Bool()};
+        BattlePassTierModel row{.eligible = tier["iEe"].Bool()};
         for (const Json& step : tier["bSs"])
-            row.Steps.push_back(ReadStep(step));
-        progress.Tiers.push_back(std::move(row));
+            row.steps.push_back(ReadStep(step));
+        progress.tiers.push_back(std::move(row));
     }
     return progress;
 }
@@ -53,13 +53,13 @@ BattlePassProgress ReadProgress(const Json& reply)
 Query<TollgroveGoodsList> Collect(const Json& body)
 {
     return {
-        {.Command = "collectStagePrizes", .RequestData = body, .CommandPrefix = COMMAND_BASE},
+        {.command = "collectStagePrizes", .requestData = body, .commandPrefix = commandBase},
         [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
 }
 
 Query<bool> Cheat(const char* command, const Json& body)
 {
-    return {{.Command = command, .RequestData = body, .CommandPrefix = CHEATS_COMMAND_BASE},
+    return {{.command = command, .requestData = body, .commandPrefix = cheatsCommandBase},
             [](const Json&) { return true; }};
 }
 
@@ -67,7 +67,7 @@ Query<bool> Cheat(const char* command, const Json& body)
 
 Query<BattlePassPlan> BattlePassCommands::GetActivePlan()
 {
-    return {{.Command = "getActivePlan", .CommandPrefix = COMMAND_BASE}, ReadPlan};
+    return {{.command = "getActivePlan", .commandPrefix = commandBase}, ReadPlan};
 }
 
 BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)
@@ -75,14 +75,14 @@ BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)
     if (!reply.Has("aVCs"))
         return {};
     const Json& goods = reply["uPPPs"];
-    return {.OldGoods = TollgroveGoodsJsonParser::ParseGoodsList(goods ? goods : Json::Array()),
+    return {.oldGoods = TollgroveGoodsJsonParser::ParseGoodsList(goods ? goods : Json::Array()),
             .awardedVault = reply["aVCs"].Long(),
             .logoPath = reply["pPIAs"][1].Text()};
 }
 
 Query<BattlePassProgress> BattlePassCommands::GetUserPlanProgress()
 {
-    return {{.Command = "getUserPlanProgress", .CommandPrefix = COMMAND_BASE}, ReadProgress};
+    return {{.command = "getUserPlanProgress", .commandPrefix = commandBase}, ReadProgress};
 }
 
 Query<TollgroveGoodsList> BattlePassCommands::CollectStagePrizes(Tier tier, int stage)

@@ -13,7 +13,7 @@ namespace features::battlePass {
 namespace {
 
 using enum marketing::Event;
-constexpr int ShowSimpleActivatePopupThreshold = 5; // steps
+constexpr int showSimpleActivatePopupThreshold = 5; // steps
 
 using Self = BattlePassController;
 const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
@@ -23,10 +23,10 @@ const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
 
 constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
 constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
-constexpr const char* BATTLEPASS_OLD_PLAN = "BATTLEPASS_OLD_PLAN";
-constexpr const char* BATTLEPASS_OLD_STAGE = "BATTLEPASS_OLD_STAGE";
-constexpr const char* BATTLEPASS_OLD_PROGRESS = "BATTLEPASS_OLD_PROGRESS";
-constexpr const char* BATTLEPASS_OLD_VAULT_BULK = "BATTLEPASS_OLD_BULK";
+constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
+constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
+constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
+constexpr const char* battlePassOldVaultBulk = "BATTLEPASS_OLD_BULK";
 
 }
 
@@ -34,8 +34,8 @@ BattlePassController::BattlePassController(const GameAdapters& host, std::string
     : FeatureController(host, "BattlePass", std::move(battlePassHost))
 {
     ClaimInstance();
-    m_planTimer.onPlanTimerEnd.Add(this, &BattlePassController::OnPlanEnded);
-    onClosePrompt.Add(this, &BattlePassController::StoreOldValues);
+    m_planTimer.OnPlanTimerEnd.Add(this, &BattlePassController::OnPlanEnded);
+    OnClosePrompt.Add(this, &BattlePassController::StoreOldValues);
 }
 
 // --- the season
@@ -43,14 +43,14 @@ BattlePassController::BattlePassController(const GameAdapters& host, std::string
 Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
 {
     auto query = BattlePassCommands::GetActivePlan();
-    query.OnResponse = [this](const Response& response) {
+    query.onResponse = [this](const Response& response) {
         ReceiveLeftovers(BattlePassCommands::ReadLeftovers(response.reply));
     };
     const auto plan = co_await Send(query);
     if (plan) {
-        const bool isNew = plan->PlanID != m_model.PlanID;
+        const bool isNew = plan->planID != m_model.planID;
         static_cast<BattlePassPlan&>(m_model) = *plan;
-        m_planTimer.StartTimer(plan->EndDate);
+        m_planTimer.StartTimer(plan->endDate);
         if (isNew) {
             static_cast<BattlePassProgress&>(m_model) = {};
             LoadOldValues();
@@ -59,7 +59,7 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
     }
     if (!m_model.IsExpired())
         co_await SendBattlePassGetUserPlanProgressCommand();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 Task<bool> BattlePassController::SendBattlePassGetUserPlanProgressCommand()
@@ -68,9 +68,9 @@ Task<bool> BattlePassController::SendBattlePassGetUserPlanProgressCommand()
     if (progress) {
         static_cast<BattlePassProgress&>(m_model) = *progress;
         // A tester may have taken crowns away.
-        m_model.OldStage = std::min(m_model.OldStage, m_model.CurrentStage);
-        m_model.OldProgress = std::min(m_model.OldProgress, m_model.CurrentProgress);
-        m_model.OldVaultBulk = std::min(m_model.OldVaultBulk, m_model.VaultCompletedBulk);
+        m_model.oldStage = std::min(m_model.oldStage, m_model.currentStage);
+        m_model.oldProgress = std::min(m_model.oldProgress, m_model.currentProgress);
+        m_model.oldVaultBulk = std::min(m_model.oldVaultBulk, m_model.vaultCompletedBulk);
         m_model.OnRefreshModel.Raise();
     }
     co_return progress.has_value();
@@ -86,14 +86,14 @@ Task<SpritePointer> BattlePassController::LoadPicture(std::string path)
 
 Task<> BattlePassController::LoadPictures()
 {
-    m_model.PopupBackground = co_await LoadPicture(m_model.backgroundPath);
-    m_model.PopupLogo = co_await LoadPicture(m_model.logoPath);
+    m_model.popupBackground = co_await LoadPicture(m_model.backgroundPath);
+    m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
 }
 
 void BattlePassController::OnPlanEnded()
 {
     ExitFeature();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
     AskForNextPlan();
 }
 
@@ -107,29 +107,29 @@ Task<> BattlePassController::AskForNextPlan()
 
 void BattlePassController::LoadOldValues()
 {
-    const auto stored = baseFeature();
-    const bool isSamePlan = stored->LoadIntValue(BATTLEPASS_OLD_PLAN) == m_model.PlanID;
-    m_model.OldStage = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_STAGE) : -1;
-    m_model.OldProgress = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_PROGRESS) : -1;
-    m_model.OldVaultBulk = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_VAULT_BULK) : 0;
+    const auto stored = BaseFeature();
+    const bool isSamePlan = stored->LoadIntValue(battlePassOldPlan) == m_model.planID;
+    m_model.oldStage = isSamePlan ? stored->LoadIntValue(battlePassOldStage) : -1;
+    m_model.oldProgress = isSamePlan ? stored->LoadIntValue(battlePassOldProgress) : -1;
+    m_model.oldVaultBulk = isSamePlan ? stored->LoadIntValue(battlePassOldVaultBulk) : 0;
 }
 
 void BattlePassController::StoreOldValues()
 {
-    m_model.OldStage = m_model.CurrentStage;
-    m_model.OldProgress = m_model.CurrentProgress;
-    const auto stored = baseFeature();
-    stored->SaveIntValue(BATTLEPASS_OLD_PLAN, m_model.PlanID);
-    stored->SaveIntValue(BATTLEPASS_OLD_STAGE, m_model.OldStage);
-    stored->SaveIntValue(BATTLEPASS_OLD_PROGRESS, m_model.OldProgress);
-    stored->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
+    m_model.oldStage = m_model.currentStage;
+    m_model.oldProgress = m_model.currentProgress;
+    const auto stored = BaseFeature();
+    stored->SaveIntValue(battlePassOldPlan, m_model.planID);
+    stored->SaveIntValue(battlePassOldStage, m_model.oldStage);
+    stored->SaveIntValue(battlePassOldProgress, m_model.oldProgress);
+    stored->SaveIntValue(battlePassOldVaultBulk, m_model.oldVaultBulk);
 }
 
 void BattlePassController::StoreVault()
 {
-    m_model.OldVaultBulk = m_model.VaultCompletedBulk;
-    baseFeature()->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
-    onVaultSeen.Raise();
+    m_model.oldVaultBulk = m_model.vaultCompletedBulk;
+    BaseFeature()->SaveIntValue(battlePassOldVaultBulk, m_model.oldVaultBulk);
+    OnVaultSeen.Raise();
 }
 
 // --- the ladder
@@ -171,18 +171,18 @@ void BattlePassController::ClosePopup()
     if (!IsOpen())
         return;
     ExitFeature();
-    Host().ims->TriggerIMSEvent(EVENT_CLOSE_BATTLEPASS, false);
+    Host().ims->TriggerIMSEvent(CloseBattlePass, false);
 }
 
 Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
 {
-    if (isInteractable())
+    if (IsInteractable())
         co_await Claim(BattlePassCommands::CollectStagePrizes(tier, stage), std::pair(tier, stage), from);
 }
 
 Task<> BattlePassController::CollectAll(Ref<SceneObject> from)
 {
-    if (isInteractable())
+    if (IsInteractable())
         co_await Claim(BattlePassCommands::CollectAllPrizes(), std::nullopt, from);
 }
 
@@ -202,9 +202,9 @@ Task<> BattlePassController::Claim(Query<TollgroveGoodsList> query, std::optiona
     m_collectedPrize = *prize;
     m_model.SetCollected(step);
     m_model.OnRefreshModel.Raise();
-    onPrizesCollected.Raise();
+    OnPrizesCollected.Raise();
     ++m_deliveries;
-    co_await baseFeature()->DeliverGoods(from, *prize);
+    co_await BaseFeature()->DeliverGoods(from, *prize);
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
@@ -227,7 +227,7 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
     if (m_isOffering || !IsPopupEligibleToOpen())
         return;
     // After the first steps there is hardly a prize to show yet, so the offer tells what the pass brings.
-    const bool isSimple = m_model.CurrentStage < ShowSimpleActivatePopupThreshold;
+    const bool isSimple = m_model.currentStage < showSimpleActivatePopupThreshold;
     if (offer == BattlePassOffer::Activate && !isSimple)
         offer = BattlePassOffer::Completed;
     else if (offer == BattlePassOffer::Rewards && isSimple)
@@ -269,7 +269,7 @@ void BattlePassController::CloseOffer()
 
 void BattlePassController::Activate()
 {
-    if (!isInteractable() || !IsPopupEligibleToOpen())
+    if (!IsInteractable() || !IsPopupEligibleToOpen())
         return;
     ExitFeature();
     m_returnsToLadder = true;
@@ -280,14 +280,14 @@ void BattlePassController::Activate()
 Task<> BattlePassController::OfferPassAfterPrize()
 {
     const auto marketing = Host().ims;
-    if (!IsPopupEligibleToOpen() || WasOfferedLately() || !marketing->HasEvent(EVENT_BATTLEPASS_REWARDED))
+    if (!IsPopupEligibleToOpen() || WasOfferedLately() || !marketing->HasEvent(BattlePassRewarded))
         co_return;
     co_await engine::Seconds(flightTime);
     if (!IsOpen())
         co_return;
     ExitFeature();
     m_returnsToLadder = true;
-    marketing->TriggerIMSEvent(EVENT_BATTLEPASS_REWARDED, true);
+    marketing->TriggerIMSEvent(BattlePassRewarded, true);
     if (!m_isOffering)
         CloseOffer();
 }
@@ -295,7 +295,7 @@ Task<> BattlePassController::OfferPassAfterPrize()
 void BattlePassController::PurchasePass()
 {
     if (IsPopupEligibleToOpen())
-        Host().ims->BuyPackage(m_model.PaidProduct()->ProductID);
+        Host().ims->BuyPackage(m_model.PaidProduct()->productID);
 }
 
 // --- what ended seasons have left
@@ -305,10 +305,10 @@ void BattlePassController::ReceiveLeftovers(const BattlePassLeftovers& leftovers
     if (leftovers.IsEmpty())
         return;
     m_leftovers = leftovers;
-    TollgroveGoodsList paid = leftovers.OldGoods;
+    TollgroveGoodsList paid = leftovers.oldGoods;
     if (leftovers.awardedVault > 0)
         paid.AddGood(std::make_shared<GoodCoins>(leftovers.awardedVault, 0));
-    onLeftoversPaid.Raise(paid);
+    OnLeftoversPaid.Raise(paid);
     OpenPassEndedPopup();
 }
 
@@ -318,10 +318,10 @@ Task<> BattlePassController::OpenPassEndedPopup()
     m_passEndedPopup =
         co_await Host().popup->ShowOverlay(views->PassEndedPopup(), TollgrovePopupAddMode::AddToQueueEnd);
     if (!m_passEndedPopup) {
-        onLeftoversTaken.Raise(nullptr);
+        OnLeftoversTaken.Raise(nullptr);
         co_return;
     }
-    m_passEndedPopup->Closed.Add(this, [this] { onLeftoversTaken.Raise(nullptr); }); // whoever closes it
+    m_passEndedPopup->Closed.Add(this, [this] { OnLeftoversTaken.Raise(nullptr); }); // whoever closes it
     const auto view = m_passEndedPopup->Content()->Get<PassEndedPopup>();
     view->Init(this);
     const SpritePointer logo = co_await LoadPicture(m_leftovers.logoPath);
@@ -331,7 +331,7 @@ Task<> BattlePassController::OpenPassEndedPopup()
 
 void BattlePassController::CollectLeftovers(const Ref<SceneObject>& from)
 {
-    onLeftoversTaken.Raise(from);
+    OnLeftoversTaken.Raise(from);
     if (m_passEndedPopup)
         m_passEndedPopup->Close();
 }
@@ -342,7 +342,7 @@ Task<> BattlePassController::Cheat(Query<bool> cheat)
 {
     ExitFeature();
     if (!co_await Send(cheat))
-        TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.Command);
+        TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.command);
     co_await SendBattlePassGetActivePlansCommand();
 }
 
@@ -353,7 +353,7 @@ void BattlePassController::SendPurgePlanCheat()
 
 void BattlePassController::SendSetBalanceCheat(int balance)
 {
-    Cheat(BattlePassCommands::SetBalanceCheat(m_model.CurrentProgress + balance));
+    Cheat(BattlePassCommands::SetBalanceCheat(m_model.currentProgress + balance));
 }
 
 void BattlePassController::SendSetStepCheat(int step)

@@ -18,11 +18,11 @@ public:
 
     Ref<BattlePassModel> Model() { return &m_model; }
 
-    Event<> onPlanChanged;                            // also when it has ended
-    Event<const TollgroveGoodsList&> onLeftoversPaid; // The server has paid them, so the host credits them.
-    Event<const Ref<SceneObject>&> onLeftoversTaken;  // The player has taken them from this place.
-    Event<> onPrizesCollected;
-    Event<> onVaultSeen; // Its coins are no news any more.
+    Event<> OnPlanChanged;                            // also when it has ended
+    Event<const TollgroveGoodsList&> OnLeftoversPaid; // The server has paid them, so the host credits them.
+    Event<const Ref<SceneObject>&> OnLeftoversTaken;  // The player has taken them from this place.
+    Event<> OnPrizesCollected;
+    Event<> OnVaultSeen; // Its coins are no news any more.
 
     Task<> SendBattlePassGetActivePlansCommand();
     Task<bool> SendBattlePassGetUserPlanProgressCommand(); // false after a failure
@@ -66,7 +66,7 @@ protected:
     Task<bool> PrepareScreen() override;
     Task<TemplatePointer> FindScreen() override;
     void FillScreen(const Ref<SceneObject>& content) override;
-    void OnBackClick() override { ClosePopup(); }
+    void OnBack() override { ClosePopup(); }
 
 private:
     Task<SpritePointer> LoadPicture(std::string path);

@@ -6,61 +6,61 @@ namespace features::battlePass {
 
 bool BattlePassStepModel::IsCollectable() const
 {
-    return Status == BattlePassModel::BATTLEPASS_STATE_COMPLETED && !Prize.IsEmpty();
+    return status == BattlePassModel::battlePassStateCompleted && !prize.IsEmpty();
 }
 
 bool BattlePassModel::IsExpired() const
 {
-    return DateUtils::UnixTimestamp() >= EndDate;
+    return DateUtils::UnixTimestamp() >= endDate;
 }
 
 bool BattlePassModel::HasEligiblePaidPlan() const
 {
-    return Tiers.size() >= size_t(Tier::Premium1) && Tiers[size_t(Tier::Premium1) - 1].Eligible;
+    return tiers.size() >= size_t(Tier::Premium1) && tiers[size_t(Tier::Premium1) - 1].eligible;
 }
 
 // The first product stands for the free row.
 const BattlePassProductModel* BattlePassModel::PaidProduct() const
 {
-    return Products.size() > 1 ? &Products[1] : nullptr;
+    return products.size() > 1 ? &products[1] : nullptr;
 }
 
 const std::vector<BattlePassStepModel>& BattlePassModel::StepsOf(Tier tier) const
 {
     static const std::vector<BattlePassStepModel> none;
     const auto index = size_t(tier) - 1;
-    return index < Tiers.size() ? Tiers[index].Steps : none;
+    return index < tiers.size() ? tiers[index].steps : none;
 }
 
 int BattlePassModel::UncollectedSteps() const
 {
     int64_t uncollected = 0;
-    for (const BattlePassTierModel& tier : Tiers)
-        if (tier.Eligible)
-            uncollected += std::ranges::count_if(tier.Steps, &BattlePassStepModel::IsCollectable);
+    for (const BattlePassTierModel& tier : tiers)
+        if (tier.eligible)
+            uncollected += std::ranges::count_if(tier.steps, &BattlePassStepModel::IsCollectable);
     return int(uncollected);
 }
 
 void BattlePassModel::SetCollected(std::optional<std::pair<Tier, int>> step)
 {
-    for (size_t tier = 0; tier < Tiers.size(); ++tier)
-        for (BattlePassStepModel& each : Tiers[tier].Steps)
-            if (Tiers[tier].Eligible && each.IsCollectable() &&
-                (!step || *step == std::pair(Tier(tier + 1), each.ID)))
-                each.Status = BATTLEPASS_STATE_AWARDED;
+    for (size_t tier = 0; tier < tiers.size(); ++tier)
+        for (BattlePassStepModel& each : tiers[tier].steps)
+            if (tiers[tier].eligible && each.IsCollectable() &&
+                (!step || *step == std::pair(Tier(tier + 1), each.id)))
+                each.status = battlePassStateAwarded;
 }
 
 int BattlePassModel::Notifications() const
 {
-    return UncollectedSteps() + (IsVaultLocked() ? 0 : std::max(0, VaultCompletedBulk - OldVaultBulk));
+    return UncollectedSteps() + (IsVaultLocked() ? 0 : std::max(0, vaultCompletedBulk - oldVaultBulk));
 }
 
 int64_t BattlePassModel::LargestCoinsPrize() const
 {
     int64_t largest = 0;
-    for (const BattlePassTierModel& tier : Tiers)
-        for (const BattlePassStepModel& step : tier.Steps)
-            largest = std::max(largest, GetGoodsCoinsValue(step.Prize));
+    for (const BattlePassTierModel& tier : tiers)
+        for (const BattlePassStepModel& step : tier.steps)
+            largest = std::max(largest, GetGoodsCoinsValue(step.prize));
     return largest;
 }
 
@@ -68,10 +68,10 @@ float BattlePassModel::PositionOf(int progress) const
 {
     const auto& steps = StepsOf(Tier::Free);
     for (size_t i = 1; i < steps.size(); ++i) {
-        const int last = steps[i - 1].Threshold;
-        if (progress < steps[i].Threshold)
+        const int last = steps[i - 1].threshold;
+        if (progress < steps[i].threshold)
             return float(i - 1) +
-                   std::max(0.F, float(progress - last) / float(std::max(1, steps[i].Threshold - last)));
+                   std::max(0.F, float(progress - last) / float(std::max(1, steps[i].threshold - last)));
     }
     return float(std::max<size_t>(steps.size(), 1) - 1);
 }
@@ -82,10 +82,10 @@ BattlePassBar BattlePassModel::Bar() const
     if (steps.empty())
         return {};
     if (FillsVault())
-        return {(CurrentProgress - steps.back().Threshold) % VaultBulkThreshold, VaultBulkThreshold};
-    const auto next = std::min(size_t(std::max(CurrentStage, 0)), steps.size() - 1);
-    const int last = next > 0 ? steps[next - 1].Threshold : 0;
-    return {std::min(CurrentProgress, steps[next].Threshold) - last, steps[next].Threshold - last};
+        return {(currentProgress - steps.back().threshold) % vaultBulkThreshold, vaultBulkThreshold};
+    const auto next = std::min(size_t(std::max(currentStage, 0)), steps.size() - 1);
+    const int last = next > 0 ? steps[next - 1].threshold : 0;
+    return {std::min(currentProgress, steps[next].threshold) - last, steps[next].threshold - last};
 }
 
 }

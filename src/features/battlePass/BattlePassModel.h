@@ -11,54 +11,54 @@ using namespace framework;
 enum class Tier { Free = 1, Premium1 };
 
 struct BattlePassStepModel {
-    int ID = 0;        // the number that the player sees
-    int Threshold = 0; // in crowns
-    std::string Status;
-    TollgroveGoodsList Prize;
+    int id = 0;        // the number that the player sees
+    int threshold = 0; // in crowns
+    std::string status;
+    TollgroveGoodsList prize;
 
     bool IsCollectable() const;
 };
 
 struct BattlePassTierModel {
-    bool Eligible = false; // the player owns it
-    std::vector<BattlePassStepModel> Steps{};
+    bool eligible = false; // the player owns it
+    std::vector<BattlePassStepModel> steps{};
 };
 
 struct BattlePassProductModel {
-    std::string Price;
-    std::string ProductID;
-    std::string ExternalProductID; // in the store
+    std::string price;
+    std::string productID;
+    std::string externalProductID; // in the store
 };
 
 // What the server says of the present season.
 struct BattlePassPlan {
-    int PlanID = -1;
-    int64_t StartDate = 0; // in Unix seconds
-    int64_t EndDate = 0;
-    std::vector<BattlePassProductModel> Products{};
+    int planID = -1;
+    int64_t startDate = 0; // in Unix seconds
+    int64_t endDate = 0;
+    std::vector<BattlePassProductModel> products{};
     std::string backgroundPath;
     std::string logoPath;
 };
 
 // What the server says of the player's progress.
 struct BattlePassProgress {
-    int CurrentProgress = -1; // crowns
-    int CurrentStage = 0;     // the number of steps reached
-    std::string VaultState;
-    int VaultCompletedBulk = 0; // how often the crowns after the last step have filled the vault's bar
-    int VaultBulkThreshold = 0; // the crowns that fill it once
-    int64_t VaultBulkCoinsPrize = 0;
+    int currentProgress = -1; // crowns
+    int currentStage = 0;     // the number of steps reached
+    std::string vaultState;
+    int vaultCompletedBulk = 0; // how often the crowns after the last step have filled the vault's bar
+    int vaultBulkThreshold = 0; // the crowns that fill it once
+    int64_t vaultBulkCoinsPrize = 0;
     int64_t maxVaultStep = -1; // how often it can be filled; -1 if there is no limit
-    std::vector<BattlePassTierModel> Tiers{};
+    std::vector<BattlePassTierModel> tiers{};
 };
 
 // What the player had not collected when a season ended. The server has paid it.
 struct BattlePassLeftovers {
-    TollgroveGoodsList OldGoods;
+    TollgroveGoodsList oldGoods;
     int64_t awardedVault = 0;
     std::string logoPath;
 
-    bool IsEmpty() const { return OldGoods.IsEmpty() && awardedVault == 0; }
+    bool IsEmpty() const { return oldGoods.IsEmpty() && awardedVault == 0; }
 };
 
 // A bar with crowns.
@@ -74,25 +74,25 @@ struct BattlePassBar {
 // one for the owners of the season's pass.
 class BattlePassModel : public Owner, public BattlePassPlan, public BattlePassProgress {
 public:
-    static constexpr const char* BATTLEPASS_STATE_LOCKED = "L";
-    static constexpr const char* BATTLEPASS_STATE_PENDING = "P";
-    static constexpr const char* BATTLEPASS_STATE_IN_PROGRESS = "I";
-    static constexpr const char* BATTLEPASS_STATE_COMPLETED = "C";
-    static constexpr const char* BATTLEPASS_STATE_AWARDED = "A";
+    static constexpr const char* battlePassStateLocked = "L";
+    static constexpr const char* battlePassStatePending = "P";
+    static constexpr const char* battlePassStateInProgress = "I";
+    static constexpr const char* battlePassStateCompleted = "C";
+    static constexpr const char* battlePassStateAwarded = "A";
 
     bool hasMaxReached = true; // whether the vault's limit holds
-    SpritePointer PopupBackground;
-    SpritePointer PopupLogo;
+    SpritePointer popupBackground;
+    SpritePointer popupLogo;
 
     // What the player has seen when the screen was last open. It shows the way from there.
-    int OldStage = -1;
-    int OldProgress = -1;
-    int OldVaultBulk = 0;
+    int oldStage = -1;
+    int oldProgress = -1;
+    int oldVaultBulk = 0;
 
     Event<> OnRefreshModel;
     Event<> OnUnlockedAnimationDone; // the celebration of the bought pass has ended
 
-    bool IsInitialized() const { return PlanID != -1 && CurrentProgress != -1; }
+    bool IsInitialized() const { return planID != -1 && currentProgress != -1; }
     bool IsExpired() const;
     bool HasActivePlan() const { return IsInitialized() && !IsExpired(); }
     bool HasEligiblePaidPlan() const; // the player owns the season's pass
@@ -102,7 +102,7 @@ public:
     // Returns an empty list if there is no such row.
     const std::vector<BattlePassStepModel>& StepsOf(Tier tier) const;
     int StepCount() const { return int(StepsOf(Tier::Free).size()); }
-    int StepInProgress() const { return std::min(CurrentStage + 1, StepCount()); }
+    int StepInProgress() const { return std::min(currentStage + 1, StepCount()); }
     int UncollectedSteps() const;
     // Marks the step's prize as collected, or those of all reached steps, until the server's answer comes.
     void SetCollected(std::optional<std::pair<Tier, int>> step);
@@ -113,12 +113,12 @@ public:
     // third.
     float PositionOf(int progress) const;
 
-    bool IsVaultLocked() const { return VaultState == BATTLEPASS_STATE_LOCKED; }
-    bool FillsVault() const { return !IsVaultLocked() && VaultBulkThreshold > 0; }
-    bool IsMaxReached() const { return HasMaxReached() && VaultCompletedBulk >= maxVaultStep; }
+    bool IsVaultLocked() const { return vaultState == battlePassStateLocked; }
+    bool FillsVault() const { return !IsVaultLocked() && vaultBulkThreshold > 0; }
+    bool IsMaxReached() const { return HasMaxReached() && vaultCompletedBulk >= maxVaultStep; }
     bool HasMaxReached() const { return hasMaxReached && maxVaultStep != -1; }
-    int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * VaultBulkCoinsPrize : 0; }
-    int64_t VaultCoins() const { return VaultCompletedBulk * VaultBulkCoinsPrize; }
+    int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * vaultBulkCoinsPrize : 0; }
+    int64_t VaultCoins() const { return vaultCompletedBulk * vaultBulkCoinsPrize; }
 
     // Returns the way to the next step, or after the last one to the vault's next filling.
     BattlePassBar Bar() const;

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(BingoContentContainer, bingoPopupBase, bingoInfoBasePopup)
 
 namespace {
 
-constexpr double LOAD_BOOSTER_BUY_TIMEOUT = 0.5; // seconds between two offers
-constexpr std::string_view FTUE_BOOSTER = "bingo ftue booster ";
+constexpr double loadBoosterBuyTimeout = 0.5; // seconds between two offers
+constexpr std::string_view ftueBooster = "bingo ftue booster ";
 constexpr const char* planEndedMessage =
     "The bingo season has ended.\nPrizes that you haven't collected are still yours.";
 
@@ -23,7 +23,7 @@ constexpr const char* planEndedMessage =
 BaseBingoController::BaseBingoController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Bingo", std::move(restClientHost))
 {
-    m_timer.onPlanTimerEnd.Add(this, &BaseBingoController::OnPlanEnded);
+    m_timer.OnPlanTimerEnd.Add(this, &BaseBingoController::OnPlanEnded);
     m_boosterControllers.push_back(std::make_unique<BlockBreakerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<JokerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<MagnetBoosterController>(*this));
@@ -59,7 +59,7 @@ Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member>
 {
     co_await Send(BingoCommands::Cheat(std::move(command), std::move(data)));
     const bool isRefreshed = co_await RefreshPlan();
-    if (!isRefreshed || !m_lounge || !isInteractable())
+    if (!isRefreshed || !m_lounge || !IsInteractable())
         co_return;
     DisableBoosterSelection();
     Play(ShowCompletedTier());
@@ -69,7 +69,7 @@ void BaseBingoController::SetProgress(const BingoProgressModel& progress)
 {
     m_progress = progress;
     m_hasProgress = true;
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 Task<> BaseBingoController::OnPlanEnded()
@@ -79,14 +79,14 @@ Task<> BaseBingoController::OnPlanEnded()
         ExitFeature();
         Host().popup->ShowMessagePopup(planEndedMessage);
     }
-    onPlanChanged.Raise();
-    onPlanTimerEnd.Raise();
-    const auto isAtRest = [this] { return isInteractable(); };
+    OnPlanChanged.Raise();
+    OnPlanTimerEnd.Raise();
+    const auto isAtRest = [this] { return IsInteractable(); };
     co_await engine::Until(isAtRest); // The end of the season may have interrupted a draw.
     co_await RefreshPlan();
 }
 
-int64_t BaseBingoController::remainingSeconds() const
+int64_t BaseBingoController::RemainingSeconds() const
 {
     return std::max<int64_t>(0, m_plan.dates.endDate - Clock::UnixSeconds());
 }
@@ -104,7 +104,7 @@ int BaseBingoController::GetBoosterCount(std::string_view booster) const
 void BaseBingoController::SetBingoItems(int balance)
 {
     m_progress.bingoItemsBalance = balance;
-    onBingoItemCountChanged.Raise();
+    OnBingoItemCountChanged.Raise();
 }
 
 void BaseBingoController::AddBingoItems(int addedBalance)
@@ -116,13 +116,13 @@ void BaseBingoController::AddBingoItems(int addedBalance)
 void BaseBingoController::AddBoosterItemInventory(std::string_view booster, int addedAmount)
 {
     m_progress.boostersInventory[std::string(booster)] += addedAmount;
-    onBoosterInventoryChanged.Raise();
+    OnBoosterInventoryChanged.Raise();
 }
 
 void BaseBingoController::UpdateGems(int64_t amount)
 {
     m_progress.gemsBalance = amount;
-    onGemBalanceChange.Raise();
+    OnGemBalanceChange.Raise();
 }
 
 // --- the screen
@@ -153,16 +153,16 @@ void BaseBingoController::FillScreen(const Ref<SceneObject>& content)
 
 void BaseBingoController::OnLoungeFinish()
 {
-    baseFeature()->PlaySound("bingo_ambient", true);
+    BaseFeature()->PlaySound("bingo_ambient", true);
     Play(ShowCompletedTier());
-    onLoungeLoadingFinish.Raise();
+    OnLoungeLoadingFinish.Raise();
 }
 
-void BaseBingoController::OnBackClick()
+void BaseBingoController::OnBack()
 {
     if (!m_activeBooster)
         ExitFeature();
-    else if (isInteractable())
+    else if (IsInteractable())
         DisableBoosterSelection();
 }
 
@@ -197,7 +197,7 @@ bool BaseBingoController::TakePurchaseTurn()
 {
     if (Clock::RealNow() < m_nextPurchase || m_progress.planState == completed)
         return false;
-    m_nextPurchase = Clock::RealNow() + LOAD_BOOSTER_BUY_TIMEOUT;
+    m_nextPurchase = Clock::RealNow() + loadBoosterBuyTimeout;
     return true;
 }
 
@@ -205,27 +205,27 @@ void BaseBingoController::OpenBingoItemPurchasePopup()
 {
     if (!TakePurchaseTurn())
         return;
-    baseFeature()->PlaySound("bingo_item_insufficient_popup");
-    Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_ITEMS);
+    BaseFeature()->PlaySound("bingo_item_insufficient_popup");
+    Host().ims->ExecuteActionByLocation(bannerFeatureBingoItems);
 }
 
 void BaseBingoController::OpenBingoBoosterPurchasePopup(std::string_view booster)
 {
     if (!TakePurchaseTurn())
         return;
-    baseFeature()->PlaySound("bingo_booster_insufficient_popup");
+    BaseFeature()->PlaySound("bingo_booster_insufficient_popup");
     TriggerInsufficientBingoBoosterIMSEvent(BingoGoodsExtension::ResolveBoosterData(booster));
 }
 
 void BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
 {
     switch (id) {
-    case GoodBingoBooster::BOOSTER_BLOCK_BREAKER_ID:
-        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_FAN);
-    case GoodBingoBooster::BOOSTER_MAGNET_ID:
-        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_MAGNET);
-    case GoodBingoBooster::BOOSTER_JOKER_ID:
-        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_JOKER);
+    case GoodBingoBooster::boosterBlockBreakerId:
+        return Host().ims->ExecuteActionByLocation(bannerFeatureBingoBoosterFan);
+    case GoodBingoBooster::boosterMagnetId:
+        return Host().ims->ExecuteActionByLocation(bannerFeatureBingoBoosterMagnet);
+    case GoodBingoBooster::boosterJokerId:
+        return Host().ims->ExecuteActionByLocation(bannerFeatureBingoBoosterJoker);
     default:
         return;
     }
@@ -233,7 +233,7 @@ void BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
 
 void BaseBingoController::TriggerInsufficientGems()
 {
-    Host().ims->TriggerIMSEvent(TRIGGER_INSUFFICIANT_EXCHANGE, false);
+    Host().ims->TriggerIMSEvent(triggerInsufficientExchange, false);
 }
 
 // --- boosters
@@ -251,7 +251,7 @@ void BaseBingoController::SetBoosterSelection(std::string_view booster)
     const auto found = std::ranges::find(m_boosterControllers, booster, &BoosterControllerBase::type);
     if (found == m_boosterControllers.end())
         return;
-    baseFeature()->PlaySound("bingo_button_press");
+    BaseFeature()->PlaySound("bingo_button_press");
     m_activeBooster = found->get();
     m_lounge->ShowBoosterSelection(booster);
 }
@@ -265,9 +265,9 @@ void BaseBingoController::DisableBoosterSelection()
     m_lounge->HideBoosterSelection(booster->type);
 }
 
-void BaseBingoController::OnTileClicked(int tierIndex, int tileIndex)
+void BaseBingoController::OnTileClick(int tierIndex, int tileIndex)
 {
-    if (isInteractable() && IsTileValidForBoosterClick(tierIndex, tileIndex))
+    if (IsInteractable() && IsTileValidForBoosterClick(tierIndex, tileIndex))
         m_activeBooster->OnTileClick(tierIndex, tileIndex);
 }
 
@@ -284,7 +284,7 @@ bool BaseBingoController::IsTileValidForBoosterClick(int tierIndex, int tileInde
 std::string BaseBingoController::GetBoosterFtue() const
 {
     const auto isNew = [&](std::string_view name) {
-        return !baseFeature()->LoadKeyValue(std::string(FTUE_BOOSTER).append(name));
+        return !BaseFeature()->LoadKeyValue(std::string(ftueBooster).append(name));
     };
     const auto anyTier = [&](auto predicate) { return std::ranges::any_of(m_progress.tiers, predicate); };
     const auto isBlocked = [](const BingoTierModel& tier) {
@@ -315,7 +315,7 @@ std::string BaseBingoController::GetBoosterFtue() const
 
 void BaseBingoController::SetLocalFTUEState(std::string_view name, bool isComplete)
 {
-    baseFeature()->SaveKeyValue(std::string(FTUE_BOOSTER).append(name), isComplete);
+    BaseFeature()->SaveKeyValue(std::string(ftueBooster).append(name), isComplete);
 }
 
 Task<> BaseBingoController::EndFtue()
@@ -323,7 +323,7 @@ Task<> BaseBingoController::EndFtue()
     if (m_progress.completedFtue)
         co_return;
     m_progress.completedFtue = true;
-    onMainFtueClose.Raise();
+    OnMainFtueClose.Raise();
     co_await Send(BingoCommands::EndFtue());
 }
 
@@ -331,7 +331,7 @@ Task<> BaseBingoController::EndFtue()
 
 SpritePointer BaseBingoController::GetSprite(const std::string& key) const
 {
-    const auto& skin = baseFeature()->skin;
+    const auto& skin = BaseFeature()->skin;
     const auto own = skin ? engine::data::GetOrDefault(skin->sprites, key) : nullptr;
     return own ? own : ui::Theme::Sprites().Find("bingo/" + key);
 }

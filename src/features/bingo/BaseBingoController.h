@@ -18,29 +18,29 @@ public:
     ~BaseBingoController() override;
 
     // --- events
-    Event<> onPlanChanged;   // the season or the player's progress has been replaced, or the season is over
-    Event<> onPlanTimerEnd;  // the season is over
-    Event<> onPlanCompleted; // the last required card was collected
+    Event<> OnPlanChanged;   // the season or the player's progress has been replaced, or the season is over
+    Event<> OnPlanTimerEnd;  // the season is over
+    Event<> OnPlanCompleted; // the last required card was collected
     Event<> OnTierCollected; // any other card
-    Event<> onGemBalanceChange;
-    Event<> onBingoItemCountChanged;
-    Event<> onBoosterInventoryChanged;
-    Event<> onLoungeLoadingFinish;
-    Event<> onMainFtueClose;
-    Event<> onDrawBallFinished;
-    Event<> onNewTierReached;      // new cards are on the screen
-    Event<int, int> onBombExplode; // carries the card and the tile
+    Event<> OnGemBalanceChange;
+    Event<> OnBingoItemCountChanged;
+    Event<> OnBoosterInventoryChanged;
+    Event<> OnLoungeLoadingFinish;
+    Event<> OnMainFtueClose;
+    Event<> OnDrawBallFinished;
+    Event<> OnNewTierReached;      // new cards are on the screen
+    Event<int, int> OnBombExplode; // carries the card and the tile
 
     // --- the state; without a season these are empty
     bool IsActive() const { return m_hasProgress && m_plan.IsActive(); }
-    const BingoPlanModel& activePlan() const { return m_plan; }
-    const BingoProgressModel& progress() const { return m_progress; }
-    int bingoItemsCount() const { return m_progress.bingoItemsBalance; }
-    bool hasNewPlanFtue() const { return !m_progress.completedFtue; }
-    int64_t remainingSeconds() const;
-    bool isWaitingToCollect() const { return m_isWaitingToCollect; }
+    const BingoPlanModel& ActivePlan() const { return m_plan; }
+    const BingoProgressModel& Progress() const { return m_progress; }
+    int BingoItemsCount() const { return m_progress.bingoItemsBalance; }
+    bool HasNewPlanFtue() const { return !m_progress.completedFtue; }
+    int64_t RemainingSeconds() const;
+    bool IsWaitingToCollect() const { return m_isWaitingToCollect; }
     // Whether the player can draw or use a booster.
-    bool CanPlay() const { return isInteractable() && !m_isWaitingToCollect; }
+    bool CanPlay() const { return IsInteractable() && !m_isWaitingToCollect; }
     int GetBoosterCount(std::string_view booster) const;
 
     // --- the server
@@ -67,7 +67,7 @@ public:
     // Selects a booster, or puts the selected one away. Without one in stock it offers to buy some.
     void SetBoosterSelection(std::string_view booster);
     void DisableBoosterSelection();
-    void OnTileClicked(int tierIndex, int tileIndex);
+    void OnTileClick(int tierIndex, int tileIndex);
     bool IsTileValidForBoosterClick(int tierIndex, int tileIndex) const;
 
     // --- balances that change outside the screen
@@ -87,11 +87,11 @@ public:
     SpritePointer GetCannonTileSprite(int ball) const; // the colours take turns
 
 protected:
-    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_FAN = "B1";
-    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_MAGNET = "B2";
-    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_JOKER = "B3";
-    static constexpr const char* BANNER_FEATURE_BINGO_ITEMS = "B4";
-    static constexpr auto TRIGGER_INSUFFICIANT_EXCHANGE = marketing::Event::INSUFFICIENT_EXCHANGE;
+    static constexpr const char* bannerFeatureBingoBoosterFan = "B1";
+    static constexpr const char* bannerFeatureBingoBoosterMagnet = "B2";
+    static constexpr const char* bannerFeatureBingoBoosterJoker = "B3";
+    static constexpr const char* bannerFeatureBingoItems = "B4";
+    static constexpr auto triggerInsufficientExchange = marketing::Event::InsufficientExchange;
 
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
 
@@ -102,7 +102,7 @@ protected:
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnLoungeFinish() override;
-    void OnBackClick() override;
+    void OnBack() override;
 
     const Ref<BingoLounge>& Lounge() const { return m_lounge; } // null while the screen is closed
 

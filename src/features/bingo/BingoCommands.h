@@ -8,8 +8,8 @@ namespace features::bingo {
 // The requests of the bingo service.
 class BingoCommands {
 public:
-    static constexpr const char* COMMAND_PREFIX = "bingo";
-    static constexpr const char* COMMAND_CHEATS_PREFIX = "bingo/cheat";
+    static constexpr const char* commandPrefix = "bingo";
+    static constexpr const char* commandCheatsPrefix = "bingo/cheat";
 
     static Query<BingoPlanModel> GetBingoPlan()
     {
@@ -38,10 +38,10 @@ public:
         return {Request("useJokerBooster", {{"trIdx", tierIndex}, {"teIdx", tileIndex}}),
                 BingoRestParser::ParseUseJokerBoosterCommand};
     }
-    static Query<BingoUseMagnetBoosterModel> UseMagnet(int tierIndex, int tileIndex_1, int tileIndex_2)
+    static Query<BingoUseMagnetBoosterModel> UseMagnet(int tierIndex, int tileIndex1, int tileIndex2)
     {
         return {Request("useMagnetBooster",
-                        {{"trIdx", tierIndex}, {"teIdxs", std::vector{tileIndex_1, tileIndex_2}}}),
+                        {{"trIdx", tierIndex}, {"teIdxs", std::vector{tileIndex1, tileIndex2}}}),
                 BingoRestParser::ParseUseMagnetBoosterCommand};
     }
     static Query<BingoUseBlockBreakerBoosterModel> UseBlockBreaker(int tierIndex, int tileIndex)
@@ -58,23 +58,23 @@ public:
     static Query<bool> Cheat(std::string command, std::vector<Json::Member> data = {})
     {
         RequestSignature request = Request(std::move(command), std::move(data));
-        request.CommandPrefix = COMMAND_CHEATS_PREFIX;
+        request.commandPrefix = commandCheatsPrefix;
         return {request, [](const Json&) { return true; }};
     }
     static Query<BingoDrawBallModel> DrawBalls(const std::vector<int>& balls)
     {
         RequestSignature request = Request("drawCustomBingoBalls", {{"bLt", balls}});
-        request.CommandPrefix = COMMAND_CHEATS_PREFIX;
+        request.commandPrefix = commandCheatsPrefix;
         return {request, BingoRestParser::ParseDrawBallCommand};
     }
 
 private:
     static RequestSignature Request(std::string command, std::vector<Json::Member> data = {})
     {
-        return {.Command = std::move(command),
-                .RequestData = Json::Object(std::move(data)),
-                .SignRequest = true,
-                .CommandPrefix = COMMAND_PREFIX};
+        return {.command = std::move(command),
+                .requestData = Json::Object(std::move(data)),
+                .signRequest = true,
+                .commandPrefix = commandPrefix};
     }
 };
 

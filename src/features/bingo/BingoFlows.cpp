@@ -33,7 +33,7 @@ Task<> BaseBingoController::DrawBalls(int ballsAmount, int bingoItemCost)
 {
     if (!CanPlay())
         co_return;
-    if (bingoItemsCount() < bingoItemCost) {
+    if (BingoItemsCount() < bingoItemCost) {
         OpenBingoItemPurchasePopup();
         co_return;
     }
@@ -75,10 +75,10 @@ Task<> BaseBingoController::ShowDraw(BingoDrawBallModel draw)
             m_lounge->cards->Tile(update.tierIndex, tile)->SetCrateGoods(goods);
     if (draw.boostersInventory)
         m_progress.boostersInventory = *draw.boostersInventory;
-    onBoosterInventoryChanged.Raise();
+    OnBoosterInventoryChanged.Raise();
 
     co_await ShowCompletedTier();
-    onDrawBallFinished.Raise();
+    OnDrawBallFinished.Raise();
 }
 
 // The card shows the changes while the model still has the tiles as they were.
@@ -142,7 +142,7 @@ Task<> BaseBingoController::ShowCompletedTier()
 
 Task<> BaseBingoController::CollectTier(int tierIndex)
 {
-    if (!isInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
+    if (!IsInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
         co_return;
     const auto lock = LockInteraction();
     const auto collection = co_await Send(BingoCommands::CollectTier(tierIndex));
@@ -169,7 +169,7 @@ Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
         co_return;
     if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState != playingOn) {
         m_progress.planState = completed;
-        onPlanCompleted.Raise();
+        OnPlanCompleted.Raise();
         co_return;
     }
     OnTierCollected.Raise();
@@ -178,7 +178,7 @@ Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
 
 Task<> BaseBingoController::CollectPlan()
 {
-    if (!isInteractable() || m_progress.planState != completed)
+    if (!IsInteractable() || m_progress.planState != completed)
         co_return;
     const auto lock = LockInteraction();
     const auto collection = co_await Send(BingoCommands::CollectPlan());
@@ -217,7 +217,7 @@ Task<> BaseBingoController::LoadNewProgress()
     }
     co_await ShowCompletedTier();
     co_await m_lounge->overlay->FadeOut();
-    onNewTierReached.Raise();
+    OnNewTierReached.Raise();
 }
 
 }

@@ -17,12 +17,12 @@ struct BoosterName {
 };
 
 constexpr BoosterName boosterNames[] = {
-    {GoodBingoBooster::CODE, GoodBingoBooster::BOOSTER_BLOCK_BREAKER_ID, BingoGoodsExtension::blockBreaker},
-    {GoodBingoBooster::CODE, GoodBingoBooster::BOOSTER_MAGNET_ID, BingoGoodsExtension::magnet},
-    {GoodBingoBooster::CODE, GoodBingoBooster::BOOSTER_JOKER_ID, BingoGoodsExtension::joker},
-    {GoodBingoItem::CODE, 0, "bingoItem"},
-    {GoodFake::CODE, 107, BingoGoodsExtension::crate},
-    {GoodFake::CODE, 108, "daube"},
+    {GoodBingoBooster::goodsCode, GoodBingoBooster::boosterBlockBreakerId, BingoGoodsExtension::blockBreaker},
+    {GoodBingoBooster::goodsCode, GoodBingoBooster::boosterMagnetId, BingoGoodsExtension::magnet},
+    {GoodBingoBooster::goodsCode, GoodBingoBooster::boosterJokerId, BingoGoodsExtension::joker},
+    {GoodBingoItem::goodsCode, 0, "bingoItem"},
+    {GoodFake::goodsCode, 107, BingoGoodsExtension::crate},
+    {GoodFake::goodsCode, 108, "daube"},
 };
 
 }
@@ -39,7 +39,7 @@ std::string BingoGoodsExtension::ResolveBooster(std::string_view type, int id)
 
 std::string BingoGoodsExtension::ResolveBooster(const TollgroveGoodsList& goods)
 {
-    return goods.IsEmpty() ? "" : ResolveBooster(goods.Goods[0]->TypeCode(), goods.Goods[0]->ID);
+    return goods.IsEmpty() ? "" : ResolveBooster(goods.goods[0]->TypeCode(), goods.goods[0]->id);
 }
 
 int BingoGoodsExtension::ResolveBoosterData(std::string_view name)
@@ -52,8 +52,8 @@ std::string BingoGoodsExtension::ResolveGoodsAssetKey(const TollgroveGoodsList& 
 {
     if (goods.IsEmpty())
         return {};
-    const bool isFake = goods.Goods[0]->TypeCode() == GoodFake::CODE;
-    return isFake ? "booster_" + ResolveBooster(goods) : goods.Goods[0]->GoodName();
+    const bool isFake = goods.goods[0]->TypeCode() == GoodFake::goodsCode;
+    return isFake ? "booster_" + ResolveBooster(goods) : goods.goods[0]->GoodName();
 }
 
 // --- the season

@@ -11,8 +11,8 @@ const CheatClass
     cheats("Bingo",
            {{"OpenPopup", &BingoTester::OpenPopup},
             {"ClosePopup", &BingoTester::ClosePopup},
-            {"SendMessage_H1", &BingoTester::SendMessage_H1},
-            {"SendMessage_H2", &BingoTester::SendMessage_H2},
+            {"SendMessage_H1", &BingoTester::SendMessageH1},
+            {"SendMessage_H2", &BingoTester::SendMessageH2},
             {"PurgePlan", &BingoTester::PurgePlan},
             {"ResetMainFtue", &BingoTester::ResetMainFtue},
             {"ResetLocalFtues", &BingoTester::ResetLocalFtues},
@@ -76,7 +76,7 @@ void BingoTester::DuplicationBoosterDataCheat(DuplicationBoosterCheatEnum booste
 
 void BingoTester::SetDuplicationBarPoints(int percent)
 {
-    const int threshold = m_controller->progress().duplicationBar.threshold;
+    const int threshold = m_controller->Progress().duplicationBar.threshold;
     m_controller->Cheat("setDuplicationBarPoints",
                         {{"pts", std::clamp(percent, 0, highestPercent) * threshold / 100}});
 }

@@ -4,8 +4,8 @@
 
 namespace features::bingo {
 
-enum class DuplicationBoosterCheatEnum { Crate, Manget, Joker, BlockBreaker };
-ENUM_NAMES(DuplicationBoosterCheatEnum, Crate, Manget, Joker, BlockBreaker)
+enum class DuplicationBoosterCheatEnum { Crate, Magnet, Joker, BlockBreaker };
+ENUM_NAMES(DuplicationBoosterCheatEnum, Crate, Magnet, Joker, BlockBreaker)
 
 // The operations that testers can run on their bingo.
 class BingoTester final : public Owner, public SingleInstance<BingoTester> {
@@ -14,8 +14,8 @@ public:
 
     void OpenPopup() { m_controller->OpenPopup(); }
     void ClosePopup() { m_controller->ExitFeature(); }
-    void SendMessage_H1() { m_controller->RefreshPlan(); }
-    void SendMessage_H2() { m_controller->RefreshProgress(); }
+    void SendMessageH1() { m_controller->RefreshPlan(); }
+    void SendMessageH2() { m_controller->RefreshProgress(); }
     void PurgePlan() { m_controller->Cheat("purgeUserPlan"); }
     void ResetMainFtue() { m_controller->Cheat("resetFTUE"); }
     void ResetLocalFtues();

@@ -8,7 +8,7 @@ namespace features::bingo {
 void BoosterControllerBase::SetCount(int balance) const
 {
     m_controller.m_progress.boostersInventory[std::string(type)] = balance;
-    m_controller.onBoosterInventoryChanged.Raise();
+    m_controller.OnBoosterInventoryChanged.Raise();
 }
 
 BingoTierModel* BoosterControllerBase::Tier(int tierIndex, std::initializer_list<int> tiles) const

@@ -6,8 +6,8 @@ namespace features::minigame {
 
 namespace {
 
-constexpr const char* COMMAND_BASE = "minigame";
-constexpr const char* CHEATS_COMMAND_BASE = "minigame/cheats";
+constexpr const char* commandBase = "minigame";
+constexpr const char* cheatsCommandBase = "minigame/cheats";
 
 template <class Letter>
 Json TextOf(Letter letter)
@@ -64,34 +64,34 @@ std::vector<MiniGameAssistant> ParseMiniGameAssistant(const Json& assistant)
 
 MiniGamePlan ReadPlan(const Json& reply)
 {
-    return {.ActivePlan = reply["pId"].Int(),
-            .Plan = ReadLetter<PlanType>(reply, "tPe"),
+    return {.activePlan = reply["pId"].Int(),
+            .plan = ReadLetter<PlanType>(reply, "tPe"),
             .assetBundlePath = reply["bAs"][0].Text(),
             .lobbyIconPath = reply["iAs"][1].Text(),
             .assistantTextPath = reply["lPh"].Text(),
-            .StartDate = reply["sDe"].Long(),
-            .EndDate = reply["eDe"].Long(),
-            .MainCurrencyMaxCapacity = reply["tCp"].Long()};
+            .startDate = reply["sDe"].Long(),
+            .endDate = reply["eDe"].Long(),
+            .mainCurrencyMaxCapacity = reply["tCp"].Long()};
 }
 
 MiniGameProgress ReadProgress(const Json& reply)
 {
     MiniGameProgress progress;
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(reply["sPs"]);
-    progress.HasBoxes = reply["sPs"].IsObject();
-    progress.HasJackpot = reply["tJp"].IsObject();
-    progress.State = reply.Need<std::string>("sTe");
+    progress.hasBoxes = reply["sPs"].IsObject();
+    progress.hasJackpot = reply["tJp"].IsObject();
+    progress.state = reply.Need<std::string>("sTe");
     progress.SetStages(reply.Need<int>("nSs"), reply["tMSr"].Int(), reply["cSe"].Int());
-    progress.SafeStages = ReadNumbers(reply.NeedArray("sSs"));
-    progress.SuperStages = ReadNumbers(reply["sUSs"]);
-    progress.CooldownEndDate = reply["cEn"].Long();
-    progress.MainCurrency = {reply["uMb"]["quy"].Long(), reply["mEFt"].Long()};
-    progress.SecondaryItemCurrency = {reply["uGb"]["quy"].Long(), reply["gEFt"].Long()};
+    progress.safeStages = ReadNumbers(reply.NeedArray("sSs"));
+    progress.superStages = ReadNumbers(reply["sUSs"]);
+    progress.cooldownEndDate = reply["cEn"].Long();
+    progress.mainCurrency = {reply["uMb"]["quy"].Long(), reply["mEFt"].Long()};
+    progress.secondaryItemCurrency = {reply["uGb"]["quy"].Long(), reply["gEFt"].Long()};
     progress.SetRevives(ReadNumbers(reply.NeedArray("rCs")));
-    progress.RevivesTotal = reply["tRs"].Int();
-    progress.TierGoods = ReadGoods(reply["uATp"]);
-    progress.JackpotGoods = ReadGoods(reply["tJp"]["jts"]);
-    progress.Assistant = ParseMiniGameAssistant(reply["aSe"]);
+    progress.revivesTotal = reply["tRs"].Int();
+    progress.tierGoods = ReadGoods(reply["uATp"]);
+    progress.jackpotGoods = ReadGoods(reply["tJp"]["jts"]);
+    progress.assistant = ParseMiniGameAssistant(reply["aSe"]);
     return progress;
 }
 
@@ -99,15 +99,15 @@ MiniGameActionModel ReadAction(const Json& reply)
 {
     MiniGameActionModel action;
     if (reply["sPs"].IsObject())
-        action.Boxes = ReadBoxes(reply["sPs"]);
-    action.ActionType = ReadLetter<UserAction>(reply, "aTe");
-    action.State = reply.Need<std::string>("sTe");
-    action.RevivesLeft = ReadAmount<int>(reply["rLt"]);
-    action.MainCurrency = ReadAmount<int64_t>(reply["uMb"]);
-    action.SecondaryItemCurrency = ReadAmount<int64_t>(reply["uGb"]);
+        action.boxes = ReadBoxes(reply["sPs"]);
+    action.actionType = ReadLetter<UserAction>(reply, "aTe");
+    action.state = reply.Need<std::string>("sTe");
+    action.revivesLeft = ReadAmount<int>(reply["rLt"]);
+    action.mainCurrency = ReadAmount<int64_t>(reply["uMb"]);
+    action.secondaryItemCurrency = ReadAmount<int64_t>(reply["uGb"]);
     if (reply["uATp"].IsArray())
-        action.TierGoods = ReadGoods(reply["uATp"]);
-    action.Assistant = ParseMiniGameAssistant(reply["aSe"]);
+        action.tierGoods = ReadGoods(reply["uATp"]);
+    action.assistant = ParseMiniGameAssistant(reply["aSe"]);
     return action;
 }
 
@@ -115,38 +115,38 @@ MiniGameActionModel ReadAction(const Json& reply)
 
 Query<MiniGamePlan> MiniGameCommands::GetActivePlans()
 {
-    return {{.Command = "getActivePlan", .CommandPrefix = COMMAND_BASE}, ReadPlan};
+    return {{.command = "getActivePlan", .commandPrefix = commandBase}, ReadPlan};
 }
 
 Query<MiniGameProgress> MiniGameCommands::GetUserPlanProgress(PlanType planType)
 {
-    return {{.Command = "getUserPlanProgress",
-             .RequestData = Json::Object({{"pTe", TextOf(planType)}}),
-             .CommandPrefix = COMMAND_BASE},
+    return {{.command = "getUserPlanProgress",
+             .requestData = Json::Object({{"pTe", TextOf(planType)}}),
+             .commandPrefix = commandBase},
             ReadProgress};
 }
 
 Query<MiniGameActionModel> MiniGameCommands::UserPlay(PlanType planType, UserAction userAction)
 {
-    return {{.Command = "play",
-             .RequestData = Json::Object({{"pTe", TextOf(planType)}, {"aTe", TextOf(userAction)}}),
-             .CommandPrefix = COMMAND_BASE,
-             .MovesGoods = userAction != UserAction::PLAY_NEXT_STAGE && userAction != UserAction::QUIT},
+    return {{.command = "play",
+             .requestData = Json::Object({{"pTe", TextOf(planType)}, {"aTe", TextOf(userAction)}}),
+             .commandPrefix = commandBase,
+             .movesGoods = userAction != UserAction::PlayNextStage && userAction != UserAction::QUIT},
             ReadAction};
 }
 
 Query<bool> MiniGameCommands::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
 {
     static const std::map<MiniGameCheat, std::pair<const char*, const char*>> commands{
-        {MiniGameCheat::PURGE_USER_PLAN, {"purgeUserPlan", "qTy"}},
-        {MiniGameCheat::AWARD_ADD_TICKET, {"awardTickets", "qTy"}},
-        {MiniGameCheat::AWARD_ADD_GEMS, {"awardGems", "qTy"}},
-        {MiniGameCheat::SKIP_TIER, {"skipTiers", "nTI"}},
-        {MiniGameCheat::SKIP_STAGE, {"skipStages", "nSI"}}};
+        {MiniGameCheat::PurgeUserPlan, {"purgeUserPlan", "qTy"}},
+        {MiniGameCheat::AwardAddTicket, {"awardTickets", "qTy"}},
+        {MiniGameCheat::AwardAddGems, {"awardGems", "qTy"}},
+        {MiniGameCheat::SkipTier, {"skipTiers", "nTI"}},
+        {MiniGameCheat::SkipStage, {"skipStages", "nSI"}}};
     const auto& [command, amountKey] = commands.at(cheat);
-    return {{.Command = command,
-             .RequestData = Json::Object({{"pTe", TextOf(planType)}, {amountKey, amount}}),
-             .CommandPrefix = CHEATS_COMMAND_BASE},
+    return {{.command = command,
+             .requestData = Json::Object({{"pTe", TextOf(planType)}, {amountKey, amount}}),
+             .commandPrefix = cheatsCommandBase},
             [](const Json&) { return true; }};
 }
 

@@ -6,7 +6,7 @@
 namespace features::minigame {
 
 // The numbers are those of a game server.
-enum class MiniGameCheat { PURGE_USER_PLAN, AWARD_ADD_TICKET, AWARD_ADD_GEMS, SKIP_TIER, SKIP_STAGE };
+enum class MiniGameCheat { PurgeUserPlan, AwardAddTicket, AwardAddGems, SkipTier, SkipStage };
 
 // The requests to the mini game's service.
 struct MiniGameCommands {

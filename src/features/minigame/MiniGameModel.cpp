@@ -28,136 +28,136 @@ MiniGameBoxes MiniGameBoxes::Of(TollgroveGoodsList won, std::vector<TollgroveGoo
 void MiniGameProgress::SetStages(int amount, int highest, int current)
 {
     constexpr int mostStages = 60;
-    StagesAmount = std::clamp(amount, 1, mostStages);
-    MaxStageReached = std::clamp(highest - 1, 0, StagesAmount - 1);
-    CurrentStage = std::clamp(current - 1, 0, StagesAmount - 1);
+    stagesAmount = std::clamp(amount, 1, mostStages);
+    maxStageReached = std::clamp(highest - 1, 0, stagesAmount - 1);
+    currentStage = std::clamp(current - 1, 0, stagesAmount - 1);
 }
 
 void MiniGameProgress::SetRevives(std::vector<int> costs)
 {
-    RevivesLeft = int(costs.size());
-    ReviveCostList = std::move(costs);
+    revivesLeft = int(costs.size());
+    reviveCostList = std::move(costs);
 }
 
 // --- the model
 
 bool MiniGameModel::IsInCoolDown() const
 {
-    return CooldownEndDate > DateUtils::UnixTimestamp();
+    return cooldownEndDate > DateUtils::UnixTimestamp();
 }
 
 bool MiniGameModel::IsExpired() const
 {
-    return DateUtils::UnixTimestamp() >= EndDate;
+    return DateUtils::UnixTimestamp() >= endDate;
 }
 
 std::optional<int> MiniGameModel::GetRevivalCost() const
 {
-    const auto next = std::ssize(ReviveCostList) - RevivesLeft;
-    if (RevivesLeft <= 0 || next < 0)
+    const auto next = std::ssize(reviveCostList) - revivesLeft;
+    if (revivesLeft <= 0 || next < 0)
         return std::nullopt;
-    return ReviveCostList[size_t(next)];
+    return reviveCostList[size_t(next)];
 }
 
 void MiniGameModel::Refresh(const MiniGameProgress& progress)
 {
-    const MiniGameBoxes boxes = progress.HasBoxes ? progress : *this;
-    const TollgroveGoodsList jackpot = progress.HasJackpot ? progress.JackpotGoods : JackpotGoods;
+    const MiniGameBoxes boxes = progress.hasBoxes ? progress : *this;
+    const TollgroveGoodsList jackpot = progress.hasJackpot ? progress.jackpotGoods : jackpotGoods;
     static_cast<MiniGameProgress&>(*this) = progress;
     static_cast<MiniGameBoxes&>(*this) = boxes;
-    JackpotGoods = jackpot;
-    onMainCurrecyBalanceChanged.Raise();
-    onItemCurrecyBalanceChanged.Raise(SecondaryItemCurrency.balance);
-    onRefreshModel.Raise();
+    jackpotGoods = jackpot;
+    OnMainCurrencyBalanceChanged.Raise();
+    OnItemCurrencyBalanceChanged.Raise(secondaryItemCurrency.balance);
+    OnRefreshModel.Raise();
 }
 
 void MiniGameModel::SetState(const std::string& state)
 {
-    State = state;
-    onStateChanged.Raise();
+    this->state = state;
+    OnStateChanged.Raise();
 }
 
 void MiniGameModel::UpdateMainCurrencyBalance(int64_t balance)
 {
-    if (std::exchange(MainCurrency.balance, balance) != balance)
-        onMainCurrecyBalanceChanged.Raise();
+    if (std::exchange(mainCurrency.balance, balance) != balance)
+        OnMainCurrencyBalanceChanged.Raise();
 }
 
 void MiniGameModel::UpdateItemCurrencyBalance(int64_t balance)
 {
-    if (std::exchange(SecondaryItemCurrency.balance, balance) != balance)
-        onItemCurrecyBalanceChanged.Raise(balance);
+    if (std::exchange(secondaryItemCurrency.balance, balance) != balance)
+        OnItemCurrencyBalanceChanged.Raise(balance);
 }
 
 void MiniGameModel::AddToCurrentStage(int stages)
 {
-    CurrentStage += stages;
-    MaxStageReached = std::max(MaxStageReached, CurrentStage);
-    onCurrentStageChanged.Raise();
+    currentStage += stages;
+    maxStageReached = std::max(maxStageReached, currentStage);
+    OnCurrentStageChanged.Raise();
 }
 
 void MiniGameModel::SetGoods(const MiniGameBoxes& boxes)
 {
     static_cast<MiniGameBoxes&>(*this) = boxes;
-    onGoodsChanged.Raise();
+    OnGoodsChanged.Raise();
 }
 
 void MiniGameModel::UpdateTierGoods(const TollgroveGoodsList& goods)
 {
-    TierGoods = goods;
-    onTierGoodsChanged.Raise();
+    tierGoods = goods;
+    OnTierGoodsChanged.Raise();
 }
 
 void MiniGameModel::SetAssistant(std::vector<MiniGameAssistant> assistant)
 {
-    Assistant = std::move(assistant);
-    onAssitantChanged.Raise();
+    this->assistant = std::move(assistant);
+    OnAssistantChanged.Raise();
 }
 
 void MiniGameModel::SetLives(int amount)
 {
-    RevivesLeft = amount;
-    onLivesChanged.Raise();
+    revivesLeft = amount;
+    OnLivesChanged.Raise();
 }
 
 // --- marks in boxes
 
 namespace {
 
-constexpr int FAKE_GOOD_ID_SKULL = 40;
-constexpr int FAKE_GOOD_ID_SKIP_ONE_LEVEL = 41; // the quantity is the number of stages
-constexpr int FAKE_GOOD_ID_WIN_ALL = 42;
+constexpr int fakeGoodIdSkull = 40;
+constexpr int fakeGoodIdSkipOneLevel = 41; // the quantity is the number of stages
+constexpr int fakeGoodIdWinAll = 42;
 
 bool Holds(const TollgroveGoodsList& goods, int mark)
 {
-    return MiniGameGoodsUtilities::IsFakeItem(goods) && goods.Goods.front()->ID == mark;
+    return MiniGameGoodsUtilities::IsFakeItem(goods) && goods.goods.front()->id == mark;
 }
 
 }
 
 bool MiniGameGoodsUtilities::IsFakeItem(const TollgroveGoodsList& goods)
 {
-    return !goods.IsEmpty() && goods.Goods.front()->TypeCode() == GoodFake::CODE;
+    return !goods.IsEmpty() && goods.goods.front()->TypeCode() == GoodFake::goodsCode;
 }
 
 bool MiniGameGoodsUtilities::IsFakeFailItem(const TollgroveGoodsList& goods)
 {
-    return Holds(goods, FAKE_GOOD_ID_SKULL);
+    return Holds(goods, fakeGoodIdSkull);
 }
 
 bool MiniGameGoodsUtilities::IsSkipLevelItem(const TollgroveGoodsList& goods)
 {
-    return Holds(goods, FAKE_GOOD_ID_SKIP_ONE_LEVEL);
+    return Holds(goods, fakeGoodIdSkipOneLevel);
 }
 
 bool MiniGameGoodsUtilities::IsCollectAllItem(const TollgroveGoodsList& goods)
 {
-    return Holds(goods, FAKE_GOOD_ID_WIN_ALL);
+    return Holds(goods, fakeGoodIdWinAll);
 }
 
 int MiniGameGoodsUtilities::StagesToClimb(const TollgroveGoodsList& goods)
 {
-    return IsSkipLevelItem(goods) ? int(std::clamp<int64_t>(goods.Goods.front()->Quantity, 0, 100)) + 1 : 1;
+    return IsSkipLevelItem(goods) ? int(std::clamp<int64_t>(goods.goods.front()->quantity, 0, 100)) + 1 : 1;
 }
 
 }

@@ -12,12 +12,12 @@ using namespace framework;
 // The letters are the server's.
 enum class PlanType : char { None = 0, Collectibles = 'C', Lobby = 'L', Ticket = 'T' };
 enum class UserAction : char {
-    INVALID = 0,
-    PAY_WITH_TICKETS = 'M',
-    PAY_WITH_GEMS = 'G',
-    PLAY_NEXT_STAGE = 'P',
-    REVIVE = 'R',
-    COLLECT = 'C',
+    Invalid = 0,
+    PayWithTickets = 'M',
+    PayWithGems = 'G',
+    PlayNextStage = 'P',
+    Revive = 'R',
+    Collect = 'C',
     QUIT = 'Q'
 };
 
@@ -25,7 +25,7 @@ struct MiniGameCurrency {
     int64_t balance = 0;
     int64_t entryFeeThreshold = 0;
 
-    bool isSufficientBalance() const { return balance > 0 && balance >= entryFeeThreshold; }
+    bool IsSufficientBalance() const { return balance > 0 && balance >= entryFeeThreshold; }
 };
 
 // A sentence of the narrator.
@@ -44,20 +44,20 @@ struct MiniGameBoxes {
     // Throws an Error if there are more boxes than the screen has.
     static MiniGameBoxes Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others);
 
-    TollgroveGoodsList NextStageWonGoods;
-    std::vector<TollgroveGoodsList> NextStageOtherGoods;
+    TollgroveGoodsList nextStageWonGoods;
+    std::vector<TollgroveGoodsList> nextStageOtherGoods;
 };
 
 // What the server says of the plan that runs now.
 struct MiniGamePlan {
-    std::optional<int> ActivePlan; // its id
-    PlanType Plan = PlanType::None;
+    std::optional<int> activePlan; // its id
+    PlanType plan = PlanType::None;
     std::string assetBundlePath;
     std::string lobbyIconPath;
     std::string assistantTextPath;
-    int64_t StartDate = 0; // in Unix seconds, as is every date here
-    int64_t EndDate = 0;
-    int64_t MainCurrencyMaxCapacity = 0;
+    int64_t startDate = 0; // in Unix seconds, as is every date here
+    int64_t endDate = 0;
+    int64_t mainCurrencyMaxCapacity = 0;
 };
 
 // What the server says of the player's climb. Stages count from 0.
@@ -66,81 +66,81 @@ struct MiniGameProgress : MiniGameBoxes {
     void SetRevives(std::vector<int> costs);
 
     // Parts that the server leaves out keep their contents.
-    bool HasBoxes = true;
-    bool HasJackpot = true;
+    bool hasBoxes = true;
+    bool hasJackpot = true;
 
-    std::string State;
-    int StagesAmount = 0;
-    int MaxStageReached = 0;
-    int CurrentStage = 0;
-    std::vector<int> SafeStages;
-    std::vector<int> SuperStages;
-    int64_t CooldownEndDate = 0;
-    MiniGameCurrency MainCurrency;          // tickets
-    MiniGameCurrency SecondaryItemCurrency; // gems
-    std::vector<int> ReviveCostList;        // of the revives that were left at this reply
-    int RevivesLeft = 0;
-    int RevivesTotal = 0;
-    TollgroveGoodsList TierGoods; // won on this climb
-    TollgroveGoodsList JackpotGoods;
-    std::vector<MiniGameAssistant> Assistant;
+    std::string state;
+    int stagesAmount = 0;
+    int maxStageReached = 0;
+    int currentStage = 0;
+    std::vector<int> safeStages;
+    std::vector<int> superStages;
+    int64_t cooldownEndDate = 0;
+    MiniGameCurrency mainCurrency;          // tickets
+    MiniGameCurrency secondaryItemCurrency; // gems
+    std::vector<int> reviveCostList;        // of the revives that were left at this reply
+    int revivesLeft = 0;
+    int revivesTotal = 0;
+    TollgroveGoodsList tierGoods; // won on this climb
+    TollgroveGoodsList jackpotGoods;
+    std::vector<MiniGameAssistant> assistant;
 };
 
 // What an action of the player has led to.
 // Parts that it leaves out keep their contents.
 struct MiniGameActionModel {
-    UserAction ActionType = UserAction::INVALID;
-    std::string State;
-    std::optional<MiniGameBoxes> Boxes;
-    std::optional<int> RevivesLeft;
-    std::optional<int64_t> MainCurrency;
-    std::optional<int64_t> SecondaryItemCurrency;
-    std::optional<TollgroveGoodsList> TierGoods;
-    std::vector<MiniGameAssistant> Assistant;
+    UserAction actionType = UserAction::Invalid;
+    std::string state;
+    std::optional<MiniGameBoxes> boxes;
+    std::optional<int> revivesLeft;
+    std::optional<int64_t> mainCurrency;
+    std::optional<int64_t> secondaryItemCurrency;
+    std::optional<TollgroveGoodsList> tierGoods;
+    std::vector<MiniGameAssistant> assistant;
 };
 
 // The player climbs a ladder of stages and opens one box at each. The server decides every outcome; this is
 // what the screen shows. During a sequence the model changes step by step, and the views follow its events.
 class MiniGameModel : public Owner, public MiniGamePlan, public MiniGameProgress {
 public:
-    static constexpr const char* MINIGAME_STATE_PENDING = "P"; // waits for the entry fee
-    static constexpr const char* MINIGAME_STATE_IN_PROGRESS = "I";
-    static constexpr const char* MINIGAME_STATE_COMPLETED_TIER = "C"; // at the top
-    static constexpr const char* MINIGAME_STATE_DISQUALIFIED = "D";   // can revive or quit
-    static constexpr const char* MINIGAME_STATE_COOLDOWN = "L";       // between two climbs of a free plan
+    static constexpr const char* minigameStatePending = "P"; // waits for the entry fee
+    static constexpr const char* minigameStateInProgress = "I";
+    static constexpr const char* minigameStateCompletedTier = "C"; // at the top
+    static constexpr const char* minigameStateDisqualified = "D";  // can revive or quit
+    static constexpr const char* minigameStateCooldown = "L";      // between two climbs of a free plan
 
     int minRecordStage = 0; // the flag marks the best stage if it is higher
 
-    Event<> onRefreshModel; // everything may have changed
-    Event<> onStateChanged;
-    Event<> onMainCurrecyBalanceChanged;
-    Event<int64_t> onItemCurrecyBalanceChanged;
-    Event<> onCurrentStageChanged;
-    Event<> onMaxStageUpdated;
-    Event<> onGoodsChanged; // the boxes of another stage
-    Event<> onTierGoodsChanged;
-    Event<> onAssitantChanged;
-    Event<> onLivesChanged;
+    Event<> OnRefreshModel; // everything may have changed
+    Event<> OnStateChanged;
+    Event<> OnMainCurrencyBalanceChanged;
+    Event<int64_t> OnItemCurrencyBalanceChanged;
+    Event<> OnCurrentStageChanged;
+    Event<> OnMaxStageUpdated;
+    Event<> OnGoodsChanged; // the boxes of another stage
+    Event<> OnTierGoodsChanged;
+    Event<> OnAssistantChanged;
+    Event<> OnLivesChanged;
 
     // Moments of the sequences.
-    Event<> onChestsAppear;
-    Event<> onChestClicked;
-    Event<> onChestOpened;
-    Event<> onMessagePromptOpen; // asks whether to go home with what was won
-    Event<> onMessagePromptClose;
-    Event<> onCollectScreenOpenRequest;
+    Event<> OnChestsAppear;
+    Event<> OnChestClicked;
+    Event<> OnChestOpened;
+    Event<> OnMessagePromptOpen; // asks whether to go home with what was won
+    Event<> OnMessagePromptClose;
+    Event<> OnCollectScreenOpenRequest;
 
-    bool IsIn(std::string_view state) const { return State == state; }
+    bool IsIn(std::string_view state) const { return this->state == state; }
     // Before a climb, at rest too.
-    bool IsPending() const { return IsIn(MINIGAME_STATE_PENDING) || IsIn(MINIGAME_STATE_COOLDOWN); }
+    bool IsPending() const { return IsIn(minigameStatePending) || IsIn(minigameStateCooldown); }
     // The server pays them if the plan ends now.
     bool HasPrizesToKeep() const
     {
-        return !IsPending() && !IsIn(MINIGAME_STATE_DISQUALIFIED) && !TierGoods.IsEmpty();
+        return !IsPending() && !IsIn(minigameStateDisqualified) && !tierGoods.IsEmpty();
     }
     bool IsInCoolDown() const;
     bool IsExpired() const;
-    bool IsLastStage() const { return CurrentStage + 1 == StagesAmount; }
+    bool IsLastStage() const { return currentStage + 1 == stagesAmount; }
     // Returns nullopt if no revive is left.
     std::optional<int> GetRevivalCost() const;
 

@@ -19,9 +19,9 @@ constexpr const char* cheatCode = "X4";
 // --- enumerations, which the messages carry as an index
 
 constexpr std::array planTypes{PlanType::Collectibles, PlanType::Lobby, PlanType::Ticket};
-constexpr std::array userActions{UserAction::PAY_WITH_TICKETS, UserAction::PAY_WITH_GEMS,
-                                 UserAction::PLAY_NEXT_STAGE,  UserAction::REVIVE,
-                                 UserAction::COLLECT,          UserAction::QUIT};
+constexpr std::array userActions{UserAction::PayWithTickets, UserAction::PayWithGems,
+                                 UserAction::PlayNextStage,  UserAction::Revive,
+                                 UserAction::Collect,        UserAction::QUIT};
 
 int AsSocketServerEnum(PlanType planType)
 {
@@ -48,7 +48,7 @@ PlanType AsPlanType(int number)
 UserAction AsUserAction(int number)
 {
     if (number == -1)
-        return UserAction::INVALID;
+        return UserAction::Invalid;
     if (!engine::data::ContainsIndex(userActions, number))
         throw Error(Format("Num value {0} has no supported conversion into a UserAction", number));
     return userActions[size_t(number)];
@@ -81,7 +81,7 @@ std::vector<MiniGameAssistant> AsMiniGameAssistant(const CompositeParam& fields,
 {
     std::vector<MiniGameAssistant> sentences;
     if (fields.IsFullComp(index))
-        for (int i = 0; i < std::ssize(fields.GetComp(index).Params); ++i) {
+        for (int i = 0; i < std::ssize(fields.GetComp(index).params); ++i) {
             const CompositeParam& sentence = fields.GetComp(index, i);
             sentences.push_back(
                 MiniGameAssistant::Of(sentence.GetString(0), sentence.GetString(1), sentence.GetString(2)));
@@ -95,33 +95,33 @@ MiniGamePlan ReadPlan(const MMessage& message)
 {
     const CompositeParam& plan = message.GetComp(1);
     const CompositeParam& cdnData = plan.GetComp(4);
-    return {.ActivePlan = plan.GetInt(1),
-            .Plan = AsPlanType(plan.GetInt(0)),
+    return {.activePlan = plan.GetInt(1),
+            .plan = AsPlanType(plan.GetInt(0)),
             .assetBundlePath = GetPathFromComposite(cdnData, 1),
             .lobbyIconPath = GetPathFromComposite(cdnData, 2),
             .assistantTextPath = cdnData.GetString(0),
-            .StartDate = plan.GetLong(2),
-            .EndDate = plan.GetLong(3),
-            .MainCurrencyMaxCapacity = plan.GetLong(5)};
+            .startDate = plan.GetLong(2),
+            .endDate = plan.GetLong(3),
+            .mainCurrencyMaxCapacity = plan.GetLong(5)};
 }
 
 MiniGameProgress ReadProgress(const MMessage& message)
 {
     MiniGameProgress progress;
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(message, 12);
-    progress.HasBoxes = !message.IsEmpty(12);
-    progress.HasJackpot = !message.IsEmpty(14);
-    progress.State = message.GetString(3);
+    progress.hasBoxes = !message.IsEmpty(12);
+    progress.hasJackpot = !message.IsEmpty(14);
+    progress.state = message.GetString(3);
     progress.SetStages(message.GetInt(4), message.GetInt(5), message.GetInt(6));
-    progress.SafeStages = BaseFeatureParser::ParseNumbers(message, 7);
-    progress.CooldownEndDate = message.GetLong(8);
-    progress.MainCurrency = AsMiniGameCurrency(message.GetComp(9));
-    progress.SecondaryItemCurrency = AsMiniGameCurrency(message.GetComp(10));
+    progress.safeStages = BaseFeatureParser::ParseNumbers(message, 7);
+    progress.cooldownEndDate = message.GetLong(8);
+    progress.mainCurrency = AsMiniGameCurrency(message.GetComp(9));
+    progress.secondaryItemCurrency = AsMiniGameCurrency(message.GetComp(10));
     progress.SetRevives(BaseFeatureParser::ParseNumbers(message, 11));
-    progress.RevivesTotal = message.GetInt(17);
-    progress.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13);
-    progress.JackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14);
-    progress.Assistant = AsMiniGameAssistant(message, 15);
+    progress.revivesTotal = message.GetInt(17);
+    progress.tierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 13);
+    progress.jackpotGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 14);
+    progress.assistant = AsMiniGameAssistant(message, 15);
     return progress;
 }
 
@@ -134,16 +134,16 @@ MiniGameActionModel ReadAction(const MMessage& message)
     };
     MiniGameActionModel action;
     if (!message.IsEmpty(9))
-        action.Boxes = ReadBoxes(message, 9);
-    action.ActionType = AsUserAction(message.GetInt(3));
-    action.State = message.GetString(4);
+        action.boxes = ReadBoxes(message, 9);
+    action.actionType = AsUserAction(message.GetInt(3));
+    action.state = message.GetString(4);
     if (const auto revives = given(5))
-        action.RevivesLeft = int(*revives);
-    action.MainCurrency = given(6);
-    action.SecondaryItemCurrency = given(7);
+        action.revivesLeft = int(*revives);
+    action.mainCurrency = given(6);
+    action.secondaryItemCurrency = given(7);
     if (!message.IsEmpty(8))
-        action.TierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8);
-    action.Assistant = AsMiniGameAssistant(message, 10);
+        action.tierGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 8);
+    action.assistant = AsMiniGameAssistant(message, 10);
     return action;
 }
 
@@ -179,18 +179,18 @@ MiniGameSocketImpl::MiniGameSocketImpl(const Ref<ICommsGameAdapter>& comms) : m_
 
 Task<MiniGameSocketImpl::Answer> MiniGameSocketImpl::Request(MMessage message)
 {
-    const std::string code = message.Code;
+    const std::string code = message.code;
     const Completion<Answer> arrival;
-    if (!AwaitingCommandResponse.emplace(code, arrival).second)
+    if (!m_awaitingCommandResponse.emplace(code, arrival).second)
         throw Error(Format("MinigameSocketImpl Error - Trying to invoke command {0} when response for this "
                            "very command has not been received yet.",
                            code));
     m_comms->SendMessage(message);
     Answer answer;
     try {
-        answer = co_await arrival.Within(RequestTimeoutLength);
+        answer = co_await arrival.Within(requestTimeoutLength);
     } catch (const engine::TimeoutError&) {
-        AwaitingCommandResponse.erase(code);
+        m_awaitingCommandResponse.erase(code);
         throw Error("Tollgrove MiniGame Server response is null.");
     }
     if (const int status = answer.message.GetInt(0))
@@ -200,13 +200,13 @@ Task<MiniGameSocketImpl::Answer> MiniGameSocketImpl::Request(MMessage message)
 
 void MiniGameSocketImpl::OnCommandReceived(const MMessage& message)
 {
-    const auto request = AwaitingCommandResponse.extract(message.Code);
+    const auto request = m_awaitingCommandResponse.extract(message.code);
     if (request)
         request.mapped().Set(Answer{message, std::make_shared<CommandQueueLock>(m_comms, QueueTypes::Other)});
     else // It comes too late: the mini game has asked for the progress since.
         TollgroveLogger::ErrorFormat("MinigameSocketImpl Error - Handle command {0} when response for this "
                                      "very command has already been handled.",
-                                     message.Code);
+                                     message.code);
 }
 
 Task<MiniGamePlan> MiniGameSocketImpl::GetActivePlans()
@@ -233,7 +233,7 @@ Task<MiniGameActionModel> MiniGameSocketImpl::UserPlay(PlanType planType, UserAc
 Task<bool> MiniGameSocketImpl::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
 {
     MMessage request(cheatCode, {int(cheat), AsSocketServerEnum(planType)});
-    if (cheat != MiniGameCheat::PURGE_USER_PLAN)
+    if (cheat != MiniGameCheat::PurgeUserPlan)
         request.AddParam(amount);
     co_await Request(request);
     co_return true;

@@ -19,7 +19,7 @@ public:
     Task<MiniGameActionModel> UserPlay(PlanType planType, UserAction userAction);
     Task<bool> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
 
-    int RequestTimeoutLength = 5; // seconds
+    int requestTimeoutLength = 5; // seconds
 
 private:
     class AnswerCommand;
@@ -32,7 +32,7 @@ private:
     void OnCommandReceived(const MMessage& message);
 
     Ref<ICommsGameAdapter> m_comms;
-    std::map<std::string, Completion<Answer>> AwaitingCommandResponse; // by code
+    std::map<std::string, Completion<Answer>> m_awaitingCommandResponse; // by code
 };
 
 }

@@ -16,8 +16,8 @@ namespace features::minigame {
 
 namespace {
 
-constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
-constexpr const char* PRIZES_KEPT_MESSAGE = "The climb has ended.\nEverything in your rucksack is yours!";
+constexpr const char* expirationMessage = "Oh no! Looks like it's already ended.\nPlease try again later...";
+constexpr const char* prizesKeptMessage = "The climb has ended.\nEverything in your rucksack is yours!";
 
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
@@ -34,7 +34,7 @@ MiniGamesController::MiniGamesController(const GameAdapters& host, std::string m
       m_socket(useSocket ? std::make_unique<MiniGameSocketImpl>(host.comms) : nullptr)
 {
     ClaimInstance();
-    m_planTimer.onPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
+    m_planTimer.OnPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
 }
 
 // --- requests
@@ -46,14 +46,14 @@ Task<std::optional<MiniGamePlan>> MiniGamesController::GetActivePlans()
 
 Task<std::optional<MiniGameProgress>> MiniGamesController::GetUserPlanProgress()
 {
-    return m_socket ? Receive(m_socket->GetUserPlanProgress(m_model.Plan))
-                    : Send(MiniGameCommands::GetUserPlanProgress(m_model.Plan));
+    return m_socket ? Receive(m_socket->GetUserPlanProgress(m_model.plan))
+                    : Send(MiniGameCommands::GetUserPlanProgress(m_model.plan));
 }
 
 Task<std::optional<MiniGameActionModel>> MiniGamesController::UserPlay(UserAction userAction)
 {
-    return m_socket ? Receive(m_socket->UserPlay(m_model.Plan, userAction))
-                    : Send(MiniGameCommands::UserPlay(m_model.Plan, userAction));
+    return m_socket ? Receive(m_socket->UserPlay(m_model.plan, userAction))
+                    : Send(MiniGameCommands::UserPlay(m_model.plan, userAction));
 }
 
 template <class Result>
@@ -78,14 +78,14 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
     const auto plan = co_await GetActivePlans();
     if (plan) {
         static_cast<MiniGamePlan&>(m_model) = *plan;
-        m_planTimer.StartTimer(plan->EndDate);
+        m_planTimer.StartTimer(plan->endDate);
         co_await LoadLobbyIcon();
     }
     if (m_model.IsExpired())
-        m_model.ActivePlan.reset();
+        m_model.activePlan.reset();
     if (HasActiveMiniGame())
         co_await SendMiniGameGetUserPlanProgressCommand();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
@@ -106,13 +106,13 @@ Task<> MiniGamesController::LoadLobbyIcon()
 
 void MiniGamesController::OnPlanEnded()
 {
-    m_model.ActivePlan.reset();
+    m_model.activePlan.reset();
     if (IsOpen()) {
         const bool keepsPrizes = m_model.HasPrizesToKeep();
         ExitFeature();
-        Host().popup->ShowMessagePopup(keepsPrizes ? PRIZES_KEPT_MESSAGE : EXPIRATION_MESSAGE);
+        Host().popup->ShowMessagePopup(keepsPrizes ? prizesKeptMessage : expirationMessage);
     }
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 // --- the screen
@@ -122,7 +122,7 @@ Task<bool> MiniGamesController::PrepareScreen()
     if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
         co_return false;
     if (!HasActiveMiniGame() || m_model.IsExpired()) {
-        Host().popup->ShowMessagePopup(EXPIRATION_MESSAGE);
+        Host().popup->ShowMessagePopup(expirationMessage);
         co_return false;
     }
     co_await LoadAssistantText();
@@ -171,31 +171,31 @@ void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
 
 void MiniGamesController::SendStartPayment()
 {
-    const bool isFree = m_model.Plan == PlanType::Lobby && !m_model.IsInCoolDown();
-    if (isFree || m_model.MainCurrency.isSufficientBalance())
-        SendUserAction(UserAction::PAY_WITH_TICKETS);
+    const bool isFree = m_model.plan == PlanType::Lobby && !m_model.IsInCoolDown();
+    if (isFree || m_model.mainCurrency.IsSufficientBalance())
+        SendUserAction(UserAction::PayWithTickets);
     else
-        PayWithGems(UserAction::PAY_WITH_GEMS, m_model.SecondaryItemCurrency.entryFeeThreshold);
+        PayWithGems(UserAction::PayWithGems, m_model.secondaryItemCurrency.entryFeeThreshold);
 }
 
 void MiniGamesController::SendRevive()
 {
     if (const auto price = m_model.GetRevivalCost())
-        PayWithGems(UserAction::REVIVE, *price);
+        PayWithGems(UserAction::Revive, *price);
 }
 
 void MiniGamesController::PayWithGems(UserAction userAction, int64_t price)
 {
-    const int64_t missing = price - m_model.SecondaryItemCurrency.balance;
+    const int64_t missing = price - m_model.secondaryItemCurrency.balance;
     if (missing <= 0)
         SendUserAction(userAction);
-    else if (isInteractable())
-        onInsufficientGems.Raise(missing);
+    else if (IsInteractable())
+        OnInsufficientGems.Raise(missing);
 }
 
 Task<> MiniGamesController::SendUserAction(UserAction userAction)
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         co_return;
     // An action without an answer may have been carried out all the same.
     if (!co_await Act(userAction))
@@ -219,33 +219,33 @@ Task<bool> MiniGamesController::Act(UserAction userAction)
 
 Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
 {
-    if (action.ActionType == UserAction::INVALID) { // The narrator has something to say.
-        if (!action.Assistant.empty())
-            m_model.SetAssistant(action.Assistant);
+    if (action.actionType == UserAction::Invalid) { // The narrator has something to say.
+        if (!action.assistant.empty())
+            m_model.SetAssistant(action.assistant);
         co_return;
     }
-    if (action.SecondaryItemCurrency)
-        m_model.UpdateItemCurrencyBalance(*action.SecondaryItemCurrency);
-    if (action.MainCurrency)
-        m_model.UpdateMainCurrencyBalance(*action.MainCurrency);
-    if (action.RevivesLeft)
-        m_model.SetLives(*action.RevivesLeft);
+    if (action.secondaryItemCurrency)
+        m_model.UpdateItemCurrencyBalance(*action.secondaryItemCurrency);
+    if (action.mainCurrency)
+        m_model.UpdateMainCurrencyBalance(*action.mainCurrency);
+    if (action.revivesLeft)
+        m_model.SetLives(*action.revivesLeft);
     // What was won at the top stays in sight until it has been delivered.
-    if (!m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
-        m_model.SetState(action.State);
-    m_model.SetAssistant(action.Assistant);
+    if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+        m_model.SetState(action.state);
+    m_model.SetAssistant(action.assistant);
 
-    switch (action.ActionType) {
-    case UserAction::PAY_WITH_TICKETS:
-    case UserAction::PAY_WITH_GEMS:
-    case UserAction::REVIVE:
-        if (action.Boxes)
-            m_model.SetGoods(*action.Boxes);
+    switch (action.actionType) {
+    case UserAction::PayWithTickets:
+    case UserAction::PayWithGems:
+    case UserAction::Revive:
+        if (action.boxes)
+            m_model.SetGoods(*action.boxes);
         break;
-    case UserAction::PLAY_NEXT_STAGE:
+    case UserAction::PlayNextStage:
         co_await OnPrizeSelected(action);
         break;
-    case UserAction::COLLECT:
+    case UserAction::Collect:
         co_await Collect(action);
         break;
     case UserAction::QUIT:
@@ -269,38 +269,38 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
     co_await boxes->OnBoxOpened();
     if (!IsOpen())
         co_return;
-    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED))
-        co_return m_model.onRefreshModel.Raise();
-    if (action.TierGoods)
-        m_model.UpdateTierGoods(*action.TierGoods);
-    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
-        co_return m_model.onRefreshModel.Raise();
+    if (m_model.IsIn(MiniGameModel::minigameStateDisqualified))
+        co_return m_model.OnRefreshModel.Raise();
+    if (action.tierGoods)
+        m_model.UpdateTierGoods(*action.tierGoods);
+    if (m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+        co_return m_model.OnRefreshModel.Raise();
     co_await GetSubView<MiniGameStagesView>()->MoveAvatar(
-        MiniGameGoodsUtilities::StagesToClimb(m_model.NextStageWonGoods));
-    if (action.Boxes)
-        m_model.SetGoods(*action.Boxes);
+        MiniGameGoodsUtilities::StagesToClimb(m_model.nextStageWonGoods));
+    if (action.boxes)
+        m_model.SetGoods(*action.boxes);
 }
 
 // The goods belong to the player from the moment of the answer. What follows only shows it.
 Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
-    const TollgroveGoodsList goods = m_model.TierGoods;
+    const TollgroveGoodsList goods = m_model.tierGoods;
     const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
-    if (view && m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER)) {
-        co_await baseFeature()->DeliverGrandPrize(goods, view->Occasion());
+    if (view && m_model.IsIn(MiniGameModel::minigameStateCompletedTier)) {
+        co_await BaseFeature()->DeliverGrandPrize(goods, view->Occasion());
     } else {
-        co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr, goods);
+        co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, goods);
     }
     co_await ReturnToStart(action);
 }
 
 Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
-    m_model.TierGoods = action.TierGoods.value_or(TollgroveGoodsList());
+    m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
     if (co_await SendMiniGameGetUserPlanProgressCommand())
         co_return;
-    m_model.State = action.State;
-    m_model.onRefreshModel.Raise();
+    m_model.state = action.state;
+    m_model.OnRefreshModel.Raise();
 }
 
 // --- leaving
@@ -308,9 +308,9 @@ Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 void MiniGamesController::LeaveOrAsk()
 {
     const bool hasGoodsAtStake =
-        m_model.IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS) && !m_model.TierGoods.IsEmpty();
+        m_model.IsIn(MiniGameModel::minigameStateInProgress) && !m_model.tierGoods.IsEmpty();
     if (hasGoodsAtStake && !m_hasFailed)
-        m_model.onMessagePromptOpen.Raise();
+        m_model.OnMessagePromptOpen.Raise();
     else
         ExitFeature(); // The server keeps the climb.
 }
@@ -328,8 +328,8 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
     const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
     const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
     if (!co_await answer)
-        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.Command);
-    if (cheat == MiniGameCheat::PURGE_USER_PLAN)
+        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.command);
+    if (cheat == MiniGameCheat::PurgeUserPlan)
         Host().general->Relogin();
     else if (IsOpen())
         co_await SendMiniGameGetUserPlanProgressCommand();
@@ -337,27 +337,27 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
 
 void MiniGamesController::SendAwardGems(int gemsAmount)
 {
-    Cheat(MiniGameCheat::AWARD_ADD_GEMS, m_model.Plan, gemsAmount);
+    Cheat(MiniGameCheat::AwardAddGems, m_model.plan, gemsAmount);
 }
 
 void MiniGamesController::SendAwardTickets(int ticketsNumber)
 {
-    Cheat(MiniGameCheat::AWARD_ADD_TICKET, PlanType::Ticket, ticketsNumber);
+    Cheat(MiniGameCheat::AwardAddTicket, PlanType::Ticket, ticketsNumber);
 }
 
 void MiniGamesController::SendSkipStages(int stageId)
 {
-    Cheat(MiniGameCheat::SKIP_STAGE, m_model.Plan, stageId);
+    Cheat(MiniGameCheat::SkipStage, m_model.plan, stageId);
 }
 
 void MiniGamesController::SendSkipTiers(int tierId)
 {
-    Cheat(MiniGameCheat::SKIP_TIER, m_model.Plan, tierId);
+    Cheat(MiniGameCheat::SkipTier, m_model.plan, tierId);
 }
 
 void MiniGamesController::SendPurgeUserPlan()
 {
-    Cheat(MiniGameCheat::PURGE_USER_PLAN, m_model.Plan, 0);
+    Cheat(MiniGameCheat::PurgeUserPlan, m_model.plan, 0);
 }
 
 }

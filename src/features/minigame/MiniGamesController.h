@@ -14,11 +14,11 @@ public:
     MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket = false);
 
     Ref<MiniGameModel> Model() { return &m_model; }
-    bool HasActiveMiniGame() const { return m_model.ActivePlan.has_value(); }
+    bool HasActiveMiniGame() const { return m_model.activePlan.has_value(); }
     const SpritePointer& MiniGameLobbyIcon() const { return m_lobbyIcon; }
 
-    Event<> onPlanChanged;             // also when it has ended
-    Event<int64_t> onInsufficientGems; // carries how many the player lacks for what he has just pressed
+    Event<> OnPlanChanged;             // also when it has ended
+    Event<int64_t> OnInsufficientGems; // carries how many the player lacks for what he has just pressed
 
     Task<> SendMiniGameGetActivePlansCommand();
     Task<bool> SendMiniGameGetUserPlanProgressCommand(); // false after a failure
@@ -47,7 +47,7 @@ protected:
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
-    void OnBackClick() override { LeaveOrAsk(); }
+    void OnBack() override { LeaveOrAsk(); }
     void OnErrorReceived(const std::string& command, const std::string& error) override;
 
 private:

@@ -8,8 +8,8 @@ namespace features::monopoly {
 
 namespace {
 
-constexpr const char* COMMAND_PREFIX = "monopoly";
-constexpr const char* COMMAND_CHEATS_PREFIX = "monopoly/cheats";
+constexpr const char* commandPrefix = "monopoly";
+constexpr const char* commandCheatsPrefix = "monopoly/cheats";
 constexpr int mostTiers = 100;
 
 constexpr auto ReadGoods = TollgroveGoodsJsonParser::ParseOptionalGoods;
@@ -63,7 +63,7 @@ MonopolyProgressModel ReadProgress(const Json& reply)
     if (progress.tiles.empty())
         throw Error("a board without tiles");
     progress.playerCurrentTile = std::clamp(reply["pTLn"].Int(), 0, int(progress.tiles.size()) - 1);
-    for (const GoodPointer& good : ReadGoods(reply["sGs"]).Goods)
+    for (const GoodPointer& good : ReadGoods(reply["sGs"]).goods)
         progress.spinGoods.emplace_back().AddGood(good);
     if (reply["fSs"].Int() != 1)
         progress.dicesAwarded = ReadCount(reply["iMRs"], anyAmount);
@@ -104,9 +104,9 @@ bool IsDone(const Json&)
 }
 
 RequestSignature Signed(const std::string& command, const Json& body = Json::Object(),
-                        const char* prefix = COMMAND_PREFIX)
+                        const char* prefix = commandPrefix)
 {
-    return {.Command = command, .RequestData = body, .SignRequest = true, .CommandPrefix = prefix};
+    return {.command = command, .requestData = body, .signRequest = true, .commandPrefix = prefix};
 }
 
 Json WithStore(int appStoreId)
@@ -136,7 +136,7 @@ Query<MonopolyRollDiceModel> MonopolyCommands::RollDice()
     return {Signed("rollDice"), ReadRoll};
 }
 
-Query<TollgroveGoodsList> MonopolyCommands::CollectPrize(eCollectionType type)
+Query<TollgroveGoodsList> MonopolyCommands::CollectPrize(CollectionType type)
 {
     return {Signed("collectPrize", Json::Object({{"jTe", int(type)}})),
             [](const Json& reply) { return ReadGoods(reply["gLt"]); }};
@@ -159,12 +159,12 @@ Query<bool> MonopolyCommands::HandleFtueDone()
 
 Query<MonopolyRollDiceModel> MonopolyCommands::SetNextRollValue(int diceValue)
 {
-    return {Signed("setNextRollValue", Json::Object({{"nRl", diceValue}}), COMMAND_CHEATS_PREFIX), ReadRoll};
+    return {Signed("setNextRollValue", Json::Object({{"nRl", diceValue}}), commandCheatsPrefix), ReadRoll};
 }
 
 Query<bool> MonopolyCommands::Cheat(const std::string& command, const Json& body)
 {
-    return {Signed(command, body, COMMAND_CHEATS_PREFIX), IsDone};
+    return {Signed(command, body, commandCheatsPrefix), IsDone};
 }
 
 }

@@ -11,7 +11,7 @@ struct MonopolyCommands {
     static Query<MonopolyProgressModel> GetUserPlanProgress(int appStoreId);
     static Query<TablePlanConfigModel> GetInGameConfigurations();
     static Query<MonopolyRollDiceModel> RollDice();
-    static Query<TollgroveGoodsList> CollectPrize(eCollectionType type);
+    static Query<TollgroveGoodsList> CollectPrize(CollectionType type);
     static Query<MonopolyGoCollectModel> GoCompleted();
     static Query<int64_t> HandleOutOfPrison(); // returns the gems that are left
     static Query<bool> HandleFtueDone();

@@ -7,10 +7,9 @@ namespace features::monopoly {
 
 namespace {
 
-constexpr std::pair<int, eTileType> marks[] = {
-    {50, eTileType::attackBoss},  {51, eTileType::banana}, {52, eTileType::teleport},
-    {54, eTileType::doublePrize}, {55, eTileType::prison}, {56, eTileType::wheel},
-    {57, eTileType::go},          {59, eTileType::empty},
+constexpr std::pair<int, TileType> marks[] = {
+    {50, TileType::AttackBoss}, {51, TileType::Banana}, {52, TileType::Teleport}, {54, TileType::DoublePrize},
+    {55, TileType::Prison},     {56, TileType::Wheel},  {57, TileType::Go},       {59, TileType::Empty},
 };
 
 }
@@ -19,21 +18,21 @@ MonopolyTile MonopolyTile::Of(const TollgroveGoodsList& goods)
 {
     if (goods.IsEmpty())
         return {};
-    const auto& first = *goods.Goods.front();
-    if (const auto* pack = dynamic_cast<const GoodCollectiblePack*>(&first); pack && pack->MaxRarity == 0)
-        return {eTileType::randomPack, goods};
-    const auto* mark = std::ranges::find(marks, first.ID, &std::pair<int, eTileType>::first);
-    if (first.TypeCode() == GoodFake::CODE && mark != std::end(marks))
+    const auto& first = *goods.goods.front();
+    if (const auto* pack = dynamic_cast<const GoodCollectiblePack*>(&first); pack && pack->maxRarity == 0)
+        return {TileType::RandomPack, goods};
+    const auto* mark = std::ranges::find(marks, first.id, &std::pair<int, TileType>::first);
+    if (first.TypeCode() == GoodFake::goodsCode && mark != std::end(marks))
         return {mark->second, goods};
-    return {eTileType::realGood, goods};
+    return {TileType::RealGood, goods};
 }
 
-bool MonopolyProgressModel::isInPrison() const
+bool MonopolyProgressModel::IsInPrison() const
 {
     return DateUtils::UnixTimestamp() < prisonEndDate;
 }
 
-bool MonopolyProgressModel::isDoublePrizeActive() const
+bool MonopolyProgressModel::IsDoublePrizeActive() const
 {
     return DateUtils::UnixTimestamp() < doublePrizeEndDate;
 }
@@ -44,7 +43,7 @@ const MonopolyTile& MonopolyProgressModel::Tile(int tileId) const
     return tiles.empty() ? none : tiles[size_t(std::clamp(tileId, 0, int(tiles.size()) - 1))];
 }
 
-int MonopolyProgressModel::FindFirstTileOfType(eTileType type) const
+int MonopolyProgressModel::FindFirstTileOfType(TileType type) const
 {
     const auto found = std::ranges::find(tiles, type, &MonopolyTile::type);
     return found == tiles.end() ? -1 : int(found - tiles.begin());
@@ -53,25 +52,25 @@ int MonopolyProgressModel::FindFirstTileOfType(eTileType type) const
 void MonopolyModel::SetProgress(const MonopolyProgressModel& progress)
 {
     static_cast<MonopolyProgressModel&>(*this) = progress;
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 void MonopolyModel::SetDice(int amount)
 {
     diceAmount = std::max(0, amount);
-    onDicesAmountChanged.Raise();
+    OnDicesAmountChanged.Raise();
 }
 
 void MonopolyModel::SetGems(int64_t amount)
 {
     if (std::exchange(gemBalance, amount) != amount)
-        onGemBalanceChange.Raise(amount);
+        OnGemBalanceChange.Raise(amount);
 }
 
 void MonopolyModel::SetGoBalance(int amount)
 {
     goBalance = amount;
-    onGoBarFillChanged.Raise();
+    OnGoBarFillChanged.Raise();
 }
 
 }

@@ -11,29 +11,29 @@ namespace features::monopoly {
 
 using namespace framework;
 
-enum class eTileType {
-    realGood, // gives its goods
-    randomPack,
-    attackBoss,
-    banana, // the character slides on to the next tile
-    teleport,
-    doublePrize,
-    prison,
-    wheel,
-    go,
-    empty
+enum class TileType {
+    RealGood, // gives its goods
+    RandomPack,
+    AttackBoss,
+    Banana, // the character slides on to the next tile
+    Teleport,
+    DoublePrize,
+    Prison,
+    Wheel,
+    Go,
+    Empty
 };
-ENUM_NAMES(eTileType, realGood, randomPack, attackBoss, banana, teleport, doublePrize, prison, wheel, go,
-           empty)
+ENUM_NAMES(TileType, RealGood, RandomPack, AttackBoss, Banana, Teleport, DoublePrize, Prison, Wheel, Go,
+           Empty)
 
 // How the character reaches a tile.
-enum class eMoveType { regular, banana, teleport };
+enum class MoveType { Regular, Banana, Teleport };
 
-enum class eCollectionType { tier, plan };
-ENUM_NAMES(eCollectionType, tier, plan)
+enum class CollectionType { Tier, Plan };
+ENUM_NAMES(CollectionType, Tier, Plan)
 
 struct MonopolyTile {
-    eTileType type = eTileType::empty;
+    TileType type = TileType::Empty;
     TollgroveGoodsList goods{};
 
     // The first good tells the type: a special tile has a mark in place of goods.
@@ -53,15 +53,15 @@ struct MonopolyPlanModel {
     AssetsPaths assetPaths{};
     std::vector<ChestGoods> goLegend{}; // by rarity
 
-    bool isActive() const { return dates.AreRunning(); }
+    bool IsActive() const { return dates.AreRunning(); }
 };
 
 // What the server says of the player's walk. Tiers count from 1, and tiles from 0.
 struct MonopolyProgressModel {
     // The states of a tier and of the plan.
-    static constexpr const char* IN_PROGRESS = "I";
-    static constexpr const char* COMPLETED = "C"; // its prize waits for the player
-    static constexpr const char* AWARDED = "R";
+    static constexpr const char* inProgress = "I";
+    static constexpr const char* completed = "C"; // its prize waits for the player
+    static constexpr const char* awarded = "R";
 
     std::string tierState{};
     std::string planState{};
@@ -85,15 +85,15 @@ struct MonopolyProgressModel {
     int diceAmountToBeAwarded = 0;     // for each full bar of items at the table
     std::optional<int> dicesAwarded{}; // the rolls that the guide gives, until the player has seen it
 
-    int bossRemainingHealth() const { return std::max(0, bossMaxHealth - bossAccumulatedDamage); }
-    bool isInPrison() const;
-    bool isDoublePrizeActive() const;
-    bool isGoBarFull() const { return goThreshold > 0 && goBalance >= goThreshold; }
-    bool isTierCompleted() const { return tierState == COMPLETED; }
-    bool isPlanCompleted() const { return planState == COMPLETED && !isTierCompleted(); }
+    int BossRemainingHealth() const { return std::max(0, bossMaxHealth - bossAccumulatedDamage); }
+    bool IsInPrison() const;
+    bool IsDoublePrizeActive() const;
+    bool IsGoBarFull() const { return goThreshold > 0 && goBalance >= goThreshold; }
+    bool IsTierCompleted() const { return tierState == completed; }
+    bool IsPlanCompleted() const { return planState == completed && !IsTierCompleted(); }
     // Clamps the index.
     const MonopolyTile& Tile(int tileId) const;
-    int FindFirstTileOfType(eTileType type) const; // or -1
+    int FindFirstTileOfType(TileType type) const; // or -1
 };
 
 // The answer to a roll of the die.
@@ -113,7 +113,7 @@ struct MonopolyRollDiceModel {
 
 struct MonopolyGoCollectModel {
     int chestRarity = 0;
-    TollgroveGoodsList awarededGoods{};
+    TollgroveGoodsList awardedGoods{};
     int goBalance = 0;
 };
 
@@ -124,13 +124,13 @@ public:
     std::optional<MonopolyPlanModel> activePlan;
     TablePlanConfigModel tableConfigs;
 
-    Event<> onPlanChanged; // everything may have changed
-    Event<> onTableConfigsChanged;
-    Event<> onDicesAmountChanged;
-    Event<> onGoBarFillChanged;
-    Event<int64_t> onGemBalanceChange;
+    Event<> OnPlanChanged; // everything may have changed
+    Event<> OnTableConfigsChanged;
+    Event<> OnDicesAmountChanged;
+    Event<> OnGoBarFillChanged;
+    Event<int64_t> OnGemBalanceChange;
 
-    bool IsOn() const { return activePlan && activePlan->isActive() && !tiles.empty(); }
+    bool IsOn() const { return activePlan && activePlan->IsActive() && !tiles.empty(); }
 
     void SetProgress(const MonopolyProgressModel& progress);
     void SetDice(int amount);

@@ -25,7 +25,7 @@ constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 TollgroveMonopolyController::TollgroveMonopolyController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Monopoly", std::move(restClientHost))
 {
-    planTimer.onPlanTimerEnd.Add(this, &TollgroveMonopolyController::OnPlanEnded);
+    planTimer.OnPlanTimerEnd.Add(this, &TollgroveMonopolyController::OnPlanEnded);
 }
 
 // --- the plan
@@ -46,7 +46,7 @@ Task<> TollgroveMonopolyController::RequestTables()
 {
     if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;
-        m_model.onTableConfigsChanged.Raise();
+        m_model.OnTableConfigsChanged.Raise();
     }
 }
 
@@ -64,7 +64,7 @@ Task<bool> TollgroveMonopolyController::RequestProgress()
 // The end of a turn is still shown.
 Task<> TollgroveMonopolyController::OnPlanEnded()
 {
-    const auto isAtRest = [this] { return isInteractable(); };
+    const auto isAtRest = [this] { return IsInteractable(); };
     co_await Until(isAtRest);
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
@@ -73,15 +73,15 @@ Task<> TollgroveMonopolyController::OnPlanEnded()
         Host().popup->ShowMessagePopup(planEndedMessage);
     }
     m_model.SetProgress({});
-    m_model.onTableConfigsChanged.Raise();
+    m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();
 }
 
 void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
 {
     const int health = m_model.bossMaxHealth;
-    const int percent = health > 0 ? m_model.bossRemainingHealth() * 100 / health : 0;
-    baseFeature()->ReportEvent(
+    const int percent = health > 0 ? m_model.BossRemainingHealth() * 100 / health : 0;
+    BaseFeature()->ReportEvent(
         name,
         Json::Object(
             {{"diceAmount", m_model.diceAmount}, {"tier", m_model.currentTier}, {"monsterHP", percent}}),
@@ -127,7 +127,7 @@ void TollgroveMonopolyController::FillScreen(const Ref<SceneObject>& content)
     ReportEvent("monopolyLoungeOpen", 708);
 }
 
-void TollgroveMonopolyController::OnBackClick()
+void TollgroveMonopolyController::OnBack()
 {
     if (const auto chest = GetSubView<MonopolyChestView>(true); chest && chest->IsOpen())
         chest->Close();
@@ -137,7 +137,7 @@ void TollgroveMonopolyController::OnBackClick()
 
 void TollgroveMonopolyController::Leave()
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         return;
     ReportEvent("ExitMonopoly", 709);
     ExitFeature();
@@ -147,9 +147,9 @@ void TollgroveMonopolyController::Leave()
 
 Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
 {
-    if (!isInteractable() || m_model.isTierCompleted() || m_model.isPlanCompleted())
+    if (!IsInteractable() || m_model.IsTierCompleted() || m_model.IsPlanCompleted())
         co_return;
-    onRollClick.Raise();
+    OnRollClick.Raise();
     if (m_model.diceAmount > 0)
         co_return co_await Roll(MonopolyCommands::RollDice());
     if (isAutoRoll) {
@@ -157,7 +157,7 @@ Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
         co_await Seconds(pauseAfterLastAutoRoll);
     }
     ReportEvent("MonopolyInsufficentDice", 1270);
-    co_await OfferGoods(marketing::Event::EVENT_INSUFFICIANT_DICE_MONOPOLY, 0,
+    co_await OfferGoods(marketing::Event::InsufficientDiceMonopoly, 0,
                         "You have no rolls left.\nMarked cards in your melds bring more!");
 }
 
@@ -181,16 +181,16 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         const auto lock = LockInteraction();
         const auto roll = co_await SendAction(query);
         if (roll && !IsOnBoard(*roll)) {
-            OnErrorReceived(query.Command, "The roll leads to no tile of the board.");
+            OnErrorReceived(query.command, "The roll leads to no tile of the board.");
             RequestProgress();
         } else if (roll) {
             // The roll counts as doubled even if the time runs out while the die rolls.
-            const bool isDoubled = m_model.isDoublePrizeActive();
+            const bool isDoubled = m_model.IsDoublePrizeActive();
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));
             FinishTurn(*roll);
         }
     }
-    onTurnEnd.Raise();
+    OnTurnEnd.Raise();
 }
 
 // A new plan has no board until its progress has arrived.
@@ -203,7 +203,7 @@ bool TollgroveMonopolyController::IsOnBoard(const MonopolyRollDiceModel& roll) c
 // The goods belong to the player from the moment of the answer. What follows only shows them.
 Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool isDoubled)
 {
-    onTurnStart.Raise();
+    OnTurnStart.Raise();
     m_model.SetDice(m_model.diceAmount - 1);
     m_model.goBalance = roll.goBalance; // the bar shows it when the character has reached GO
     if (!roll.goods.IsEmpty())
@@ -216,13 +216,13 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
     co_await die->RollDiceRoutine(roll.dice1);
     // The stay may also have ended while the die rolled.
     const bool isKept = roll.nextNewPlayerTile == m_model.playerCurrentTile;
-    if ((isKept || m_model.isInPrison()) && !co_await TryToLeavePrison(roll))
+    if ((isKept || m_model.IsInPrison()) && !co_await TryToLeavePrison(roll))
         co_return die->HideDice();
-    co_await character->MoveCharacter(roll.newPlayerTile, eMoveType::regular);
+    co_await character->MoveCharacter(roll.newPlayerTile, MoveType::Regular);
     if (roll.nextNewPlayerTile != roll.newPlayerTile) {
-        const bool isSlide = m_model.Tile(roll.newPlayerTile).type == eTileType::banana;
+        const bool isSlide = m_model.Tile(roll.newPlayerTile).type == TileType::Banana;
         co_await character->MoveCharacter(roll.nextNewPlayerTile,
-                                          isSlide ? eMoveType::banana : eMoveType::teleport);
+                                          isSlide ? MoveType::Banana : MoveType::Teleport);
     }
     die->HideDice();
     co_await HandleTileLanding(roll, isDoubled);
@@ -248,35 +248,35 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
     const int tile = roll.nextNewPlayerTile;
     co_await GetSubView<MonopolyBoardView>()->OnTileLand(tile);
     switch (m_model.Tile(tile).type) {
-    case eTileType::realGood:
-    case eTileType::randomPack:
+    case TileType::RealGood:
+    case TileType::RandomPack:
         // The next roll can begin meanwhile.
         GetSubView<MonopolyPlayerCharacterView>()->OnTileGoodsReceived(roll.goods);
         break;
-    case eTileType::attackBoss:
+    case TileType::AttackBoss:
         m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
         co_await GetSubView<MonopolyBossView>()->OnBossHit();
-        if (m_model.bossRemainingHealth() == 0)
-            m_model.tierState = MonopolyProgressModel::COMPLETED;
+        if (m_model.BossRemainingHealth() == 0)
+            m_model.tierState = MonopolyProgressModel::completed;
         break;
-    case eTileType::doublePrize: {
-        const bool wasActive = m_model.isDoublePrizeActive();
+    case TileType::DoublePrize: {
+        const bool wasActive = m_model.IsDoublePrizeActive();
         SetDoublePrizeEnd(roll.doublePrizeEndDate);
         if (!wasActive)
-            onDoublePrizeStart.Raise();
+            OnDoublePrizeStart.Raise();
         ReportEvent("MonopolyDoubleTile_2x", 1273);
         break;
     }
-    case eTileType::prison:
+    case TileType::Prison:
         m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
         SetPrisonEnd(roll.prisonEndDate);
-        if (!m_model.isInPrison())
+        if (!m_model.IsInPrison())
             break;
         co_await GetSubView<MonopolyPrisonView>()->EnterPrisonRoutine();
         ReportEvent("MonopolyEnterPrison", 1271);
         break;
-    case eTileType::wheel:
-        co_await GetSubView<FeatureWheel>()->InitWithSpinStart(baseFeature(), isDoubled, m_model.spinGoods,
+    case TileType::Wheel:
+        co_await GetSubView<FeatureWheel>()->InitWithSpinStart(BaseFeature(), isDoubled, m_model.spinGoods,
                                                                roll.spinIndex, roll.goods);
         break;
     default:
@@ -309,28 +309,28 @@ void TollgroveMonopolyController::SetPrisonEnd(int64_t date)
 
 // --- prizes
 
-Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods,
+Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneObject> shownGoods,
                                                  std::string occasion)
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         co_return;
     const auto lock = LockInteraction();
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
-    if (type == eCollectionType::plan) {
-        const auto feast = baseFeature()->DeliverGrandPrize(*goods, occasion);
+    if (type == CollectionType::Plan) {
+        const auto feast = BaseFeature()->DeliverGrandPrize(*goods, occasion);
         co_await RequestProgress();
         co_await feast;
         co_return;
     }
-    co_await baseFeature()->DeliverGoods(shownGoods, *goods);
+    co_await BaseFeature()->DeliverGoods(shownGoods, *goods);
     co_await RequestProgress(); // brings the next boss, or the grand prize
 }
 
 Task<> TollgroveMonopolyController::OpenChest()
 {
-    if (!isInteractable() || !m_model.isGoBarFull())
+    if (!IsInteractable() || !m_model.IsGoBarFull())
         co_return;
     const auto lock = LockInteraction();
     const auto chest = co_await SendAction(MonopolyCommands::GoCompleted());
@@ -338,12 +338,12 @@ Task<> TollgroveMonopolyController::OpenChest()
         co_return;
     m_model.SetGoBalance(chest->goBalance);
     const int rollsBefore = m_model.diceAmount; // The host adds the new ones itself if the screen has closed.
-    const auto credited = Host().goods->CreditGoods(chest->awarededGoods);
+    const auto credited = Host().goods->CreditGoods(chest->awardedGoods);
     if (IsOpen())
         co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest, credited));
     int64_t rolls = 0;
-    for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
-        rolls += good->Quantity;
+    for (const auto& good : chest->awardedGoods.GetGoodsOfType<GoodMonopolyRoll>())
+        rolls += good->quantity;
     m_model.SetDice(rollsBefore + int(rolls));
 }
 
@@ -351,10 +351,10 @@ Task<> TollgroveMonopolyController::OpenChest()
 
 Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
 {
-    if (!isInteractable() || !m_model.isInPrison())
+    if (!IsInteractable() || !m_model.IsInPrison())
         co_return;
     if (const int64_t missing = m_model.outOfPrisonPrice - m_model.gemBalance; missing > 0)
-        co_return co_await OfferGoods(marketing::Event::EVENT_INSUFFICIANT_GEMS_MONOPOLY, missing,
+        co_return co_await OfferGoods(marketing::Event::InsufficientGemsMonopoly, missing,
                                       "You have too few gems.");
     const auto lock = LockInteraction();
     const auto gems = co_await SendAction(MonopolyCommands::HandleOutOfPrison());
@@ -375,7 +375,7 @@ Task<> TollgroveMonopolyController::LeavePrison(std::string message)
 
 Task<> TollgroveMonopolyController::ShowWayOut(std::string message)
 {
-    onLeavingPrison.Raise();
+    OnLeavingPrison.Raise();
     ReportEvent("MonopolyExitPrison", 1272);
     return GetSubView<MonopolyPrisonView>()->GetOutOfPrisonRoutine(message);
 }
@@ -387,7 +387,7 @@ Task<> TollgroveMonopolyController::EndFtue()
     if (!m_model.dicesAwarded)
         co_return;
     m_model.dicesAwarded.reset();
-    onMainFtueClose.Raise();
+    OnMainFtueClose.Raise();
     co_await Send(MonopolyCommands::HandleFtueDone());
 }
 
@@ -395,7 +395,7 @@ Task<> TollgroveMonopolyController::EndFtue()
 
 Task<> TollgroveMonopolyController::RollCheat(int diceValue)
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         TollgroveLogger::Warn("monopoly controller is currently not interactable");
     else if (IsOpen())
         co_await Roll(MonopolyCommands::SetNextRollValue(diceValue));

@@ -18,14 +18,14 @@ public:
     FeatureTimer prisonTimer;
     FeatureTimer doublePrizeTimer;
 
-    Event<> onTurnStart;
-    Event<> onTurnEnd; // the player can act again
-    Event<> onRollClick;
+    Event<> OnTurnStart;
+    Event<> OnTurnEnd; // the player can act again
+    Event<> OnRollClick;
     // Raised at the end of a move over GO. The argument tells whether the character has stopped there.
-    Event<bool> onGoReached;
-    Event<> onLeavingPrison;
-    Event<> onDoublePrizeStart;
-    Event<> onMainFtueClose;
+    Event<bool> OnGoReached;
+    Event<> OnLeavingPrison;
+    Event<> OnDoublePrizeStart;
+    Event<> OnMainFtueClose;
 
     // Also asks for the player's progress, and for the tables that bring items.
     Task<> RequestPlan();
@@ -35,7 +35,7 @@ public:
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnRollDiceClick(bool isAutoRoll);
     // The goods fly from where they are shown. The grand prize gets a feast for this occasion.
-    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods, std::string occasion);
+    Task<> CollectPrize(CollectionType type, Ref<SceneObject> shownGoods, std::string occasion);
     Task<> OpenChest();
     Task<> PayGemsToEscapePrison();
     Task<> EndFtue();
@@ -55,7 +55,7 @@ protected:
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
-    void OnBackClick() override;
+    void OnBack() override;
     void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:

@@ -10,9 +10,9 @@ using Tester = TollgroveMonopolyTester;
 
 const CheatClass cheats("Monopoly",
                         {{"OpenPopup", &Tester::OpenPopup},
-                         {"SendMessage_Q1", &Tester::SendMessage_Q1},
-                         {"SendMessage_Q3", &Tester::SendMessage_Q3},
-                         {"SendMessage_Q4", &Tester::SendMessage_Q4},
+                         {"SendMessage_Q1", &Tester::SendMessageQ1},
+                         {"SendMessage_Q3", &Tester::SendMessageQ3},
+                         {"SendMessage_Q4", &Tester::SendMessageQ4},
                          {"SetNextDiceValue", &Tester::SetNextDiceValue, {"value"}},
                          {"SetDicesAmount", &Tester::SetDicesAmount, {"amount"}},
                          {"SetBossHp", &Tester::SetBossHp, {"health"}},
@@ -38,7 +38,7 @@ void TollgroveMonopolyTester::Cheat(const char* command, const char* member, int
 
 void TollgroveMonopolyTester::SetTier(int tier)
 {
-    const int appStoreId = m_controller->baseFeature()->Host().general->GetAppStoreID();
+    const int appStoreId = m_controller->BaseFeature()->Host().general->GetAppStoreID();
     m_controller->Cheat("setTierOrderId", Json::Object({{"tOd", tier}, {"aSId", appStoreId}}));
 }
 
@@ -46,7 +46,7 @@ void TollgroveMonopolyTester::ResetLocalFtues()
 {
     for (const char* guide :
          {"monopoly ftue first go", "monopoly ftue go bar", "monopoly ftue gumball", "monopoly ftue prison"})
-        m_controller->baseFeature()->SaveKeyValue(guide, false);
+        m_controller->BaseFeature()->SaveKeyValue(guide, false);
 }
 
 }

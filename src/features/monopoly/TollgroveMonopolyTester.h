@@ -10,9 +10,9 @@ public:
     explicit TollgroveMonopolyTester(const Ref<TollgroveMonopolyController>& controller);
 
     void OpenPopup() { m_controller->OpenPopup(); }
-    void SendMessage_Q1() { m_controller->RequestPlan(); }
-    void SendMessage_Q3() { m_controller->RequestTables(); }
-    void SendMessage_Q4() { m_controller->RequestProgress(); }
+    void SendMessageQ1() { m_controller->RequestPlan(); }
+    void SendMessageQ3() { m_controller->RequestTables(); }
+    void SendMessageQ4() { m_controller->RequestProgress(); }
     void SetNextDiceValue(int value) { m_controller->RollCheat(value); }
     void SetDicesAmount(int amount) { Cheat("setRollsBalance", "rBl", amount); }
     void SetBossHp(int health) { Cheat("setBossHpBalance", "bHb", health); }

@@ -5,7 +5,7 @@
 
 namespace features::picker {
 
-REGISTER_COMPONENT(PickerCheatsView, m_window, OnOpenButtonClicked, OnCloseButtonClicked)
+REGISTER_COMPONENT(PickerCheatsView, m_window, OnOpen, OnClose)
 
 void PickerCheatsView::OnCreated()
 {

@@ -9,8 +9,8 @@ class PickerCheatsView final : public BaseCheatsView {
     COMPONENT(PickerCheatsView)
 
 public:
-    void OnOpenButtonClicked() { m_window->SetActive(true); }
-    void OnCloseButtonClicked() { m_window->SetActive(false); }
+    void OnOpen() { m_window->SetActive(true); }
+    void OnClose() { m_window->SetActive(false); }
 
 protected:
     void OnCreated() override;

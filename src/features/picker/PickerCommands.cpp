@@ -7,8 +7,8 @@ namespace features::picker {
 
 namespace {
 
-constexpr const char* COMMAND_PREFIX = "picker";
-constexpr const char* COMMAND_PREFIX_CHEATS = "picker/cheat";
+constexpr const char* commandPrefix = "picker";
+constexpr const char* commandPrefixCheats = "picker/cheat";
 constexpr int mostInPicker = 1000; // tiers, sockets and steps of the multiplier
 
 constexpr auto GoodsIn = TollgroveGoodsJsonParser::ParseOptionalGoods;
@@ -73,9 +73,9 @@ PickerActionModel ReadBox(const Json& reply)
 }
 
 RequestSignature SignedPicker(const std::string& command, const Json& body = Json::Object(),
-                              const char* prefix = COMMAND_PREFIX)
+                              const char* prefix = commandPrefix)
 {
-    return {.Command = command, .RequestData = body, .SignRequest = true, .CommandPrefix = prefix};
+    return {.command = command, .requestData = body, .signRequest = true, .commandPrefix = prefix};
 }
 
 }
@@ -101,7 +101,7 @@ Query<PickerActionModel> PickerCommands::OpenBox(int boxIndex, int multiplier)
     return {SignedPicker("openBox", body), ReadBox};
 }
 
-Query<TollgroveGoodsList> PickerCommands::CollectPrize(ePrizeType type)
+Query<TollgroveGoodsList> PickerCommands::CollectPrize(PrizeType type)
 {
     const auto read = [type](const Json& reply) {
         if (reply["pzId"].Text() != std::to_string(int(type)))
@@ -113,7 +113,7 @@ Query<TollgroveGoodsList> PickerCommands::CollectPrize(ePrizeType type)
 
 Query<bool> PickerCommands::Cheat(const std::string& command, const Json& body)
 {
-    return {SignedPicker(command, body, COMMAND_PREFIX_CHEATS), [](const Json&) { return true; }};
+    return {SignedPicker(command, body, commandPrefixCheats), [](const Json&) { return true; }};
 }
 
 }

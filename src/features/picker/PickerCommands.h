@@ -11,7 +11,7 @@ struct PickerCommands {
     static Query<PickerProgressModel> GetUserPlanProgress();
     static Query<TablePlanConfigModel> GetInGameConfigurations();
     static Query<PickerActionModel> OpenBox(int boxIndex, int multiplier);
-    static Query<TollgroveGoodsList> CollectPrize(ePrizeType type);
+    static Query<TollgroveGoodsList> CollectPrize(PrizeType type);
 
     // For testers. Each changes the player's progress on the server.
     static Query<bool> Cheat(const std::string& command, const Json& body);

@@ -16,7 +16,7 @@ constexpr int emptyItem = 37;
 int MarkIn(const TollgroveGoodsList& goods)
 {
     const auto mark = goods.GetGood<GoodFake>();
-    return mark ? mark->ID : 0;
+    return mark ? mark->id : 0;
 }
 
 }
@@ -44,18 +44,18 @@ int PickerGoodsExtension::GetGemId(const TollgroveGoodsList& goods)
 
 int PickerGoodsExtension::GetGemQuantity(const TollgroveGoodsList& goods)
 {
-    return IsPickerGemItem(goods) ? int(goods.GetGood<GoodFake>()->Quantity) : 0;
+    return IsPickerGemItem(goods) ? int(goods.GetGood<GoodFake>()->quantity) : 0;
 }
 
 int PickerGoodsExtension::GetPickerQuantity(const TollgroveGoodsList& goods)
 {
     int64_t quantity = 0;
     for (const auto& good : goods.GetGoodsOfType<GoodPicker>())
-        quantity += good->Quantity;
+        quantity += good->quantity;
     return int(quantity);
 }
 
-bool PickerProgressModel::isBoxWhole(int index) const
+bool PickerProgressModel::IsBoxWhole(int index) const
 {
     return index >= 0 && index < std::ssize(boxesState) && boxesState[size_t(index)] > 0;
 }
@@ -65,7 +65,7 @@ void PickerModel::SetProgress(const PickerProgressModel& progress)
     static_cast<PickerProgressModel&>(*this) = progress;
     m_undelivered = 0;
     SetCurrentFactor(m_factor);
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 void PickerModel::SetPickers(int amount, int undelivered)
@@ -73,25 +73,25 @@ void PickerModel::SetPickers(int amount, int undelivered)
     pickersAmount = std::max(0, amount);
     m_undelivered += undelivered;
     SetCurrentFactor(m_factor);
-    onPicksAmountChanged.Raise();
+    OnPicksAmountChanged.Raise();
 }
 
 void PickerModel::ShowDelivered(int amount)
 {
     m_undelivered = std::max(0, m_undelivered - amount);
-    onPicksAmountChanged.Raise();
+    OnPicksAmountChanged.Raise();
 }
 
-int PickerModel::affordableFactor() const
+int PickerModel::AffordableFactor() const
 {
     return std::clamp(pickersAmount, 1, std::max(1, maxPickerMultiplier));
 }
 
 void PickerModel::SetCurrentFactor(int factor)
 {
-    const int allowed = std::clamp(factor, 1, affordableFactor());
+    const int allowed = std::clamp(factor, 1, AffordableFactor());
     if (std::exchange(m_factor, allowed) != allowed)
-        onFactorChanged.Raise(allowed);
+        OnFactorChanged.Raise(allowed);
 }
 
 }

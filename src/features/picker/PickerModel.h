@@ -19,7 +19,7 @@ struct PickerPrize {
     foundation::BalanceHold credited{};
 };
 
-enum class ePrizeType { tier, plan };
+enum class PrizeType { Tier, Plan };
 
 // Collects gems of one type. A full one pays its goods and starts again.
 struct PickerMiniJackpot {
@@ -46,16 +46,16 @@ struct PickerPlanModel {
     AssetsPaths assetPaths{};
     FeatureDates dates{};
 
-    bool isActive() const { return dates.AreRunning(); }
+    bool IsActive() const { return dates.AreRunning(); }
 };
 
 // What the server says of the player's progress. Tiers count from 1.
 struct PickerProgressModel {
     // The states of a tier and of the plan.
-    static constexpr const char* IN_PROGRESS = "I";
-    static constexpr const char* COMPLETE = "C"; // its prize waits for the player
-    static constexpr const char* AWARDED = "A";
-    static constexpr const char* LOOP = "L"; // the plan's prize is paid, and further boards follow
+    static constexpr const char* inProgress = "I";
+    static constexpr const char* complete = "C"; // its prize waits for the player
+    static constexpr const char* awarded = "A";
+    static constexpr const char* loop = "L"; // the plan's prize is paid, and further boards follow
 
     std::string tierState{};
     std::string planState{};
@@ -71,9 +71,9 @@ struct PickerProgressModel {
     int pickerItemThreshold = 0;
     int pickerAmountToBeAwarded = 0; // for each full bar of items
 
-    bool isTierComplete() const { return tierState == COMPLETE; }
-    bool isPlanComplete() const { return planState == COMPLETE && !isTierComplete(); }
-    bool isBoxWhole(int index) const;
+    bool IsTierComplete() const { return tierState == complete; }
+    bool IsPlanComplete() const { return planState == complete && !IsTierComplete(); }
+    bool IsBoxWhole(int index) const;
 };
 
 // The answer to the opening of a box.
@@ -96,24 +96,24 @@ public:
     std::optional<PickerPlanModel> activePlan;
     TablePlanConfigModel tableConfigs;
 
-    Event<> onPlanChanged; // everything may have changed; the screen enters anew
-    Event<> onTableConfigsChanged;
-    Event<> onPicksAmountChanged;
-    Event<int> onFactorChanged;
+    Event<> OnPlanChanged; // everything may have changed; the screen enters anew
+    Event<> OnTableConfigsChanged;
+    Event<> OnPicksAmountChanged;
+    Event<int> OnFactorChanged;
 
-    bool IsOn() const { return activePlan && activePlan->isActive() && !boxesState.empty(); }
+    bool IsOn() const { return activePlan && activePlan->IsActive() && !boxesState.empty(); }
 
     void SetProgress(const PickerProgressModel& progress);
 
     // The pickers that the counter shows. Those that a box has brought wait until they are delivered.
-    int currentPicksAmount() const { return std::max(0, pickersAmount - m_undelivered); }
+    int CurrentPicksAmount() const { return std::max(0, pickersAmount - m_undelivered); }
     void SetPickers(int amount, int undelivered = 0); // these are part of the amount
     void ShowDelivered(int amount);
     void ShowAllDelivered() { ShowDelivered(m_undelivered); }
 
     // How many pickers the next box costs.
-    int currentFactor() const { return m_factor; }
-    int affordableFactor() const; // the highest one that the player can pay at the moment
+    int CurrentFactor() const { return m_factor; }
+    int AffordableFactor() const; // the highest one that the player can pay at the moment
     void SetCurrentFactor(int factor);
 
 private:

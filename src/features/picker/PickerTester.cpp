@@ -58,7 +58,7 @@ void PickerTester::FillBar()
 
 void PickerTester::ResetMultiplierFtue()
 {
-    const auto feature = m_controller->baseFeature();
+    const auto feature = m_controller->BaseFeature();
     feature->SaveIntValue(PickerModel::multiplierFtueCount, 0);
     feature->SaveKeyValue(PickerModel::multiplierFtueSeen, false);
 }

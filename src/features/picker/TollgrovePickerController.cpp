@@ -18,7 +18,7 @@ using engine::data::GetOrDefault;
 namespace {
 
 constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
-constexpr auto triggerInsufficientPickers = marketing::Event::EVENT_INSUFFICIANT_PICKERS_PICKER;
+constexpr auto triggerInsufficientPickers = marketing::Event::InsufficientPickersPicker;
 constexpr const char* ftueShown = "pickerFtueShown";
 
 struct TollgroveEvent {
@@ -33,10 +33,10 @@ constexpr TollgroveEvent openPurchasePicker{"PickerOpenPurchasePicker", 1258};
 std::string Describe(const TollgroveGoodsList& goods)
 {
     std::string text;
-    for (const GoodPointer& good : goods.Goods) {
+    for (const GoodPointer& good : goods.goods) {
         text.append(text.empty() ? "" : ", ").append(good->TypeCode());
-        if (good->TypeCode() == GoodFake::CODE)
-            text += Format("({0})", good->ID);
+        if (good->TypeCode() == GoodFake::goodsCode)
+            text += Format("({0})", good->id);
     }
     return text;
 }
@@ -46,9 +46,9 @@ std::string Describe(const TollgroveGoodsList& goods)
 TollgrovePickerController::TollgrovePickerController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Picker", std::move(restClientHost))
 {
-    planTimer.onPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
-    onClosePrompt.Add(&m_model, &PickerModel::ShowAllDelivered);
-    onClosePrompt.Add(this, [this] { baseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id); });
+    planTimer.OnPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
+    OnClosePrompt.Add(&m_model, &PickerModel::ShowAllDelivered);
+    OnClosePrompt.Add(this, [this] { BaseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id); });
 }
 
 // --- the plan
@@ -65,7 +65,7 @@ Task<> TollgrovePickerController::RequestPlan()
         co_return;
     if (const auto tables = co_await Send(PickerCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;
-        m_model.onTableConfigsChanged.Raise();
+        m_model.OnTableConfigsChanged.Raise();
     }
 }
 
@@ -80,7 +80,7 @@ Task<bool> TollgrovePickerController::RequestProgress()
 // What the player sees comes to its end before.
 Task<> TollgrovePickerController::OnPlanEnded()
 {
-    const auto isAtRest = [this] { return isInteractable(); };
+    const auto isAtRest = [this] { return IsInteractable(); };
     co_await Until(isAtRest);
     const auto dialog = Part<IErrorDialog>();
     if (dialog) {
@@ -91,7 +91,7 @@ Task<> TollgrovePickerController::OnPlanEnded()
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
     m_model.SetProgress({});
-    m_model.onTableConfigsChanged.Raise();
+    m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();
 }
 
@@ -144,7 +144,7 @@ void TollgrovePickerController::FillScreen(const Ref<SceneObject>& content)
 
 bool TollgrovePickerController::CanLeave() const
 {
-    return isInteractable() && (m_hasFailed || !(m_model.isTierComplete() || m_model.isPlanComplete()));
+    return IsInteractable() && (m_hasFailed || !(m_model.IsTierComplete() || m_model.IsPlanComplete()));
 }
 
 void TollgrovePickerController::Leave()
@@ -174,19 +174,19 @@ PickerPrize TollgrovePickerController::Credit(const TollgroveGoodsList& goods) c
 
 Task<> TollgrovePickerController::OnBoxClick(int index)
 {
-    if (!isInteractable() || !m_model.isBoxWhole(index) || m_model.isTierComplete() ||
-        m_model.isPlanComplete())
+    if (!IsInteractable() || !m_model.IsBoxWhole(index) || m_model.IsTierComplete() ||
+        m_model.IsPlanComplete())
         co_return;
     if (m_model.pickersAmount == 0)
         co_return OpenPurchasePickersView();
     PickerPrize content;
     {
         const auto lock = LockInteraction();
-        const int factor = m_model.currentFactor();
+        const int factor = m_model.CurrentFactor();
         const auto box = co_await SendAction(PickerCommands::OpenBox(index, factor));
         if (!box)
             co_return;
-        baseFeature()->ReportEvent(
+        BaseFeature()->ReportEvent(
             breakVase.name,
             Json::Object({{"vasePrize", Describe(box->awardedGoods)}, {"muliplier", std::to_string(factor)}}),
             breakVase.id);
@@ -197,16 +197,16 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
                                                   PickerGoodsExtension::GetPickerQuantity(miniJackpot.goods));
         co_await UnlessClosed(ShowBox(index, *box, content, miniJackpot));
         if (PickerGoodsExtension::IsJackpotItem(content.goods))
-            m_model.tierState = PickerProgressModel::COMPLETE;
+            m_model.tierState = PickerProgressModel::complete;
     }
     if (!IsOpen())
         co_return;
-    if (m_model.isTierComplete())
-        onJackpotItemFound.Raise();
+    if (m_model.IsTierComplete())
+        OnJackpotItemFound.Raise();
     if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
-        onDisqualify.Raise(content);
+        OnDisqualify.Raise(content);
     else if (m_model.pickersAmount == 0)
-        onInsufficientPickers.Raise();
+        OnInsufficientPickers.Raise();
 }
 
 Task<> TollgrovePickerController::ShowBox(int index, PickerActionModel box, PickerPrize content,
@@ -214,7 +214,7 @@ Task<> TollgrovePickerController::ShowBox(int index, PickerActionModel box, Pick
 {
     if (const auto board = Part<IBoxesContainer>())
         co_await board->OnBoxBreakAsync(index, content);
-    onBoxBreak.Raise(box);
+    OnBoxBreak.Raise(box);
     const int filled = UpdateMiniJackpot(box);
     const auto row = filled >= 0 ? Part<IMiniJackpotGroup>() : nullptr;
     if (row)
@@ -236,10 +236,10 @@ int TollgrovePickerController::UpdateMiniJackpot(const PickerActionModel& box)
 
 // --- prizes
 
-Task<> TollgrovePickerController::CollectPrize(ePrizeType type)
+Task<> TollgrovePickerController::CollectPrize(PrizeType type)
 {
-    const bool isTier = type == ePrizeType::tier;
-    if (!isInteractable() || !(isTier ? m_model.isTierComplete() : m_model.isPlanComplete()))
+    const bool isTier = type == PrizeType::Tier;
+    if (!IsInteractable() || !(isTier ? m_model.IsTierComplete() : m_model.IsPlanComplete()))
         co_return;
     const auto lock = LockInteraction();
     const auto goods = co_await SendAction(PickerCommands::CollectPrize(type));
@@ -247,16 +247,16 @@ Task<> TollgrovePickerController::CollectPrize(ePrizeType type)
         co_return;
     const PickerPrize prize = Credit(*goods);
     if (isTier) {
-        m_model.tierState = PickerProgressModel::AWARDED;
+        m_model.tierState = PickerProgressModel::awarded;
         if (const auto collector = Part<ITierCollector>())
             co_await UnlessClosed(collector->CollectionRoutine(prize));
     } else if (const auto collector = Part<IPlanCollector>()) {
         co_await UnlessClosed(collector->CollectionRoutine(prize));
     }
     if (isTier && m_model.currentTier == m_model.tiersAmount &&
-        m_model.planState != PickerProgressModel::LOOP) {
-        m_model.planState = PickerProgressModel::COMPLETE;
-        onPlanCompleted.Raise();
+        m_model.planState != PickerProgressModel::loop) {
+        m_model.planState = PickerProgressModel::complete;
+        OnPlanCompleted.Raise();
     } else {
         co_await GoToNextBoard();
     }
@@ -300,10 +300,10 @@ Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize, std::stri
 
 void TollgrovePickerController::IncreaseFactor()
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         return;
-    const int next = m_model.currentFactor() + 1;
-    m_model.SetCurrentFactor(next > m_model.affordableFactor() ? 1 : next);
+    const int next = m_model.CurrentFactor() + 1;
+    m_model.SetCurrentFactor(next > m_model.AffordableFactor() ? 1 : next);
 }
 
 bool TollgrovePickerController::ValidatePurchasePickersButton() const
@@ -315,33 +315,33 @@ void TollgrovePickerController::OpenPurchasePickersView()
 {
     constexpr double shortestPause = 1; // between two offers, in seconds
     const double now = Clock::Now();
-    if (!isInteractable() || m_model.isTierComplete() || m_model.isPlanComplete() ||
+    if (!IsInteractable() || m_model.IsTierComplete() || m_model.IsPlanComplete() ||
         !ValidatePurchasePickersButton() || now - m_lastOffer < shortestPause)
         return;
     m_lastOffer = now;
-    baseFeature()->ReportEvent(openPurchasePicker.name, {}, openPurchasePicker.id);
+    BaseFeature()->ReportEvent(openPurchasePicker.name, {}, openPurchasePicker.id);
     Host().ims->TriggerIMSEvent(triggerInsufficientPickers, false);
 }
 
 // --- the guide
 
-bool TollgrovePickerController::needToShowFtue() const
+bool TollgrovePickerController::NeedToShowFtue() const
 {
     return m_model.pickersAmount > 0 && m_model.currentTier < 2 &&
            std::ranges::find(m_model.boxesState, 0) == m_model.boxesState.end() &&
-           !baseFeature()->LoadKeyValue(ftueShown);
+           !BaseFeature()->LoadKeyValue(ftueShown);
 }
 
 void TollgrovePickerController::SetFtueValue(bool wasShown)
 {
-    baseFeature()->SaveKeyValue(ftueShown, wasShown);
+    BaseFeature()->SaveKeyValue(ftueShown, wasShown);
 }
 
 // --- the skin's art
 
 SpritePointer TollgrovePickerController::GetBoxSprite(int boxState) const
 {
-    const auto skin = baseFeature()->skin;
+    const auto skin = BaseFeature()->skin;
     std::vector<SpritePointer> faces;
     if (skin)
         for (auto face = skin->sprites.lower_bound("box_");
@@ -352,20 +352,20 @@ SpritePointer TollgrovePickerController::GetBoxSprite(int boxState) const
 
 SpritePointer TollgrovePickerController::GetItemSprite(int gemType) const
 {
-    const auto skin = baseFeature()->skin;
+    const auto skin = BaseFeature()->skin;
     return skin ? GetOrDefault(skin->sprites, Format("miniJackpotItem_{0}", gemType)) : nullptr;
 }
 
 SpritePointer TollgrovePickerController::GetEmptyItemSprite(int gemType) const
 {
-    const auto skin = baseFeature()->skin;
+    const auto skin = BaseFeature()->skin;
     return skin ? GetOrDefault(skin->sprites, Format("miniJackpotItemEmpty_{0}", gemType)) : nullptr;
 }
 
 TemplatePointer TollgrovePickerController::GetMiniJackPotPrefab() const
 {
-    const auto skin = baseFeature()->skin;
-    return skin ? GetOrDefault(skin->gameobjects, std::string("MiniJackpotView")) : nullptr;
+    const auto skin = BaseFeature()->skin;
+    return skin ? GetOrDefault(skin->gameObjects, std::string("MiniJackpotView")) : nullptr;
 }
 
 // --- for testers

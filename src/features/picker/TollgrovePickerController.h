@@ -16,12 +16,12 @@ public:
 
     FeatureTimer planTimer;
 
-    Event<> onLoungeReady;                      // the lounge raises it when its curtain has opened
-    Event<const PickerActionModel&> onBoxBreak; // the box is broken, and its content was shown
-    Event<> onJackpotItemFound;                 // the tier's prize waits
-    Event<> onPlanCompleted;                    // the plan's prize waits
-    Event<const PickerPrize&> onDisqualify;     // carries what the player keeps; the visit ends
-    Event<> onInsufficientPickers;
+    Event<> OnLoungeReady;                      // the lounge raises it when its curtain has opened
+    Event<const PickerActionModel&> OnBoxBreak; // the box is broken, and its content was shown
+    Event<> OnJackpotItemFound;                 // the tier's prize waits
+    Event<> OnPlanCompleted;                    // the plan's prize waits
+    Event<const PickerPrize&> OnDisqualify;     // carries what the player keeps; the visit ends
+    Event<> OnInsufficientPickers;
 
     // Also asks for the player's progress, and for the tables that bring items.
     Task<> RequestPlan();
@@ -29,7 +29,7 @@ public:
 
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnBoxClick(int index); // without pickers, it offers some
-    Task<> CollectPrize(ePrizeType type);
+    Task<> CollectPrize(PrizeType type);
     void IncreaseFactor(); // after the highest one comes 1 again
     void OpenPurchasePickersView();
     void Leave();
@@ -44,7 +44,7 @@ public:
     Task<> DeliverGrandPrize(PickerPrize prize, std::string occasion); // at a feast
 
     // The first boxes are explained to a player who has never broken any.
-    bool needToShowFtue() const;
+    bool NeedToShowFtue() const;
     void SetFtueValue(bool wasShown);
 
     // --- the skin's art; null if the skin lacks it, and the template's own stays
@@ -63,7 +63,7 @@ protected:
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
-    void OnBackClick() override { Leave(); }
+    void OnBack() override { Leave(); }
     void OnErrorReceived(const std::string& command, const std::string& error) override;
     void ShowErrorMessage(const std::string& command, const std::string& error) override;
 

@@ -8,12 +8,12 @@ class RaceContentContainer final : public TollgroveContentContainerBase {
     COMPONENT(RaceContentContainer)
 
 public:
-    const TemplatePointer& RacePopupBase() const { return racePopupBase; }
-    const TemplatePointer& RaceInfoBasePopup() const { return raceInfoBasePopup; }
+    const TemplatePointer& RacePopupBase() const { return m_racePopupBase; }
+    const TemplatePointer& RaceInfoBasePopup() const { return m_raceInfoBasePopup; }
 
 private:
-    TemplatePointer racePopupBase;
-    TemplatePointer raceInfoBasePopup;
+    TemplatePointer m_racePopupBase;
+    TemplatePointer m_raceInfoBasePopup;
 };
 
 }

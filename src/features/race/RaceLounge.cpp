@@ -5,21 +5,21 @@
 
 namespace features::race {
 
-REGISTER_COMPONENT(RaceContentContainer, racePopupBase, raceInfoBasePopup)
+REGISTER_COMPONENT(RaceContentContainer, m_racePopupBase, m_raceInfoBasePopup)
 REGISTER_COMPONENT(RaceEvolutionLounge)
 REGISTER_COMPONENT(RaceEvolutionExitButtonView)
 REGISTER_COMPONENT(RaceEvolutionInfoButtonView)
 
 namespace {
 
-constexpr const char* SOUND_AMBIENT = "race_ambient";
+constexpr const char* soundAmbient = "race_ambient";
 
 void ShowWhileInteractable(const Component& button, const Ref<TollgroveRaceEvolutionController>& controller)
 {
     const auto show = [object = button.Object(), controller] {
-        object->SetActive(controller->isInteractable());
+        object->SetActive(controller->IsInteractable());
     };
-    controller->onInteractableChanged.Add(&button, show);
+    controller->OnInteractableChanged.Add(&button, show);
     show();
 }
 
@@ -28,13 +28,13 @@ void ShowWhileInteractable(const Component& button, const Ref<TollgroveRaceEvolu
 void RaceEvolutionLounge::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
-    m_controller->baseFeature()->PlaySound(SOUND_AMBIENT, true);
+    m_controller->BaseFeature()->PlaySound(soundAmbient, true);
 }
 
 void RaceEvolutionLounge::OnDisabled()
 {
     if (m_controller)
-        m_controller->baseFeature()->StopSound(SOUND_AMBIENT);
+        m_controller->BaseFeature()->StopSound(soundAmbient);
 }
 
 void RaceEvolutionExitButtonView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)

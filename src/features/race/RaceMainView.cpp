@@ -45,18 +45,18 @@ void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, si
 
 bool RacerView::CrossFinishLine() const
 {
-    return Racer().balance >= m_controller->progress()->thresholdItems && !Racer().goods.IsEmpty();
+    return Racer().balance >= m_controller->Progress()->thresholdItems && !Racer().goods.IsEmpty();
 }
 
 Vector2 RacerView::PositionAt(int64_t balance, bool crosses) const
 {
-    const float progression = m_controller->progress()->ProgressionOf(balance);
+    const float progression = m_controller->Progress()->ProgressionOf(balance);
     return m_start + ((progression == 1 && crosses ? m_finished : m_line) - m_start) * progression;
 }
 
 void RacerView::UpdateAmount(int64_t amount) const
 {
-    const bool areCoins = m_controller->progress()->IsEarnCoinsRace();
+    const bool areCoins = m_controller->Progress()->IsEarnCoinsRace();
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
     TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
@@ -65,7 +65,7 @@ void RacerView::UpdateAmount(int64_t amount) const
 
 double RacerView::MoveRacer()
 {
-    const RaceProgressModel& race = *m_controller->progress();
+    const RaceProgressModel& race = *m_controller->Progress();
     if (Racer().balance == Racer().previousBalance)
         return 0;
     const float way = race.ProgressionOf(Racer().balance) - race.ProgressionOf(Racer().previousBalance);
@@ -78,7 +78,7 @@ Routine RacerView::Move(double moveTime)
 {
     const auto animator = Get<motion::Animator>();
     const int64_t from = Racer().previousBalance;
-    const int64_t to = std::min(Racer().balance, m_controller->progress()->thresholdItems);
+    const int64_t to = std::min(Racer().balance, m_controller->Progress()->thresholdItems);
     const bool crosses = CrossFinishLine();
     const Vector2 target = PositionAt(to, crosses); // The race may be gone before the racer arrives.
     PlayProgressSound(m_index == 0);
@@ -90,7 +90,7 @@ Routine RacerView::Move(double moveTime)
     co_await engine::Seconds(moveTime);
     PlayProgressSound(false);
     if (m_index == 0 && crosses)
-        m_controller->baseFeature()->PlaySound("race_racer_finish");
+        m_controller->BaseFeature()->PlaySound("race_racer_finish");
     animator->Play("endMove");
 }
 
@@ -100,9 +100,9 @@ void RacerView::PlayProgressSound(bool isPlaying)
     if (std::exchange(m_isPlayingProgressSound, isPlaying) == isPlaying)
         return;
     if (isPlaying)
-        m_controller->baseFeature()->PlaySound(sound, true);
+        m_controller->BaseFeature()->PlaySound(sound, true);
     else
-        m_controller->baseFeature()->StopSound(sound);
+        m_controller->BaseFeature()->StopSound(sound);
 }
 
 void RacerView::UpdatePostMovingViews()
@@ -116,7 +116,7 @@ void RacerView::UpdatePostMovingViews()
     const bool showsPrize = !Racer().goods.IsEmpty() && !CrossFinishLine();
     m_prize->SetActive(showsPrize);
     if (showsPrize)
-        m_controller->baseFeature()->PopulateGoods(m_prize, Racer().goods, "goods location racer");
+        m_controller->BaseFeature()->PopulateGoods(m_prize, Racer().goods, "goods location racer");
 }
 
 void RacerView::OnDisabled()
@@ -130,14 +130,14 @@ void RacerView::OnDisabled()
 void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     m_controller = controller;
-    controller->onPlanChanged.Add(this, [this] { // A new race has no racers yet.
-        if (!m_controller->isAssignedToRace())
+    controller->OnPlanChanged.Add(this, [this] { // A new race has no racers yet.
+        if (!m_controller->IsAssignedToRace())
             UpdateView();
     });
-    controller->onPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
-    controller->onTableConfigsChanged.Add(this, &RaceEvolutionMainView::ShowTablesButton);
+    controller->OnPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
+    controller->OnTableConfigsChanged.Add(this, &RaceEvolutionMainView::ShowTablesButton);
     m_tables->OnClick.Add(this, [controller] {
-        controller->baseFeature()->PlaySound("race_button");
+        controller->BaseFeature()->PlaySound("race_button");
         controller->LeadToTables();
     });
     UpdateView();
@@ -145,8 +145,8 @@ void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>
 
 void RaceEvolutionMainView::UpdateView()
 {
-    const RaceProgressModel* race = m_controller->progress();
-    const bool isShown = race && m_controller->isAssignedToRace();
+    const RaceProgressModel* race = m_controller->Progress();
+    const bool isShown = race && m_controller->IsAssignedToRace();
     Object()->SetActive(isShown);
     m_emptyGate->SetActive(!isShown);
     m_moves.Stop();
@@ -167,8 +167,8 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
 {
     Show(m_winGames, !race.IsEarnCoinsRace());
     Show(m_coinGames, race.IsEarnCoinsRace());
-    Show(m_regular, !m_controller->activePlan()->isWinnersRace);
-    Show(m_winners, m_controller->activePlan()->isWinnersRace);
+    Show(m_regular, !m_controller->ActivePlan()->isWinnersRace);
+    Show(m_winners, m_controller->ActivePlan()->isWinnersRace);
     const std::string goal = FormatUtilsExtension::FormatAmount(race.thresholdItems);
     for (const auto& label : m_goals)
         TollgroveBaseFeature::LocaliseText(label, {goal});
@@ -181,25 +181,25 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
 
 void RaceEvolutionMainView::ShowTablesButton()
 {
-    m_tables->Object()->SetActive(m_controller->isRaceActive() && m_controller->CanLeadToTables());
+    m_tables->Object()->SetActive(m_controller->IsRaceActive() && m_controller->CanLeadToTables());
 }
 
 Routine RaceEvolutionMainView::MoveRacers()
 {
-    const auto& data = m_controller->progress()->racersData;
+    const auto& data = m_controller->Progress()->racersData;
     const std::vector racers(m_racers.begin(),
                              m_racers.begin() + std::ptrdiff_t(std::min(m_racers.size(), data.size())));
     const auto hasMoved = [](const RacerData& racer) { return racer.balance != racer.previousBalance; };
     const bool isMoving = std::ranges::any_of(data, hasMoved); // If nobody has, the result comes at once.
     // The player can collect the prize meanwhile, and then there is no race any more.
     co_await engine::Seconds(isMoving ? pauseBeforeMoves : 0);
-    if (!m_controller->progress())
+    if (!m_controller->Progress())
         co_return;
     double longest = 0;
     for (const auto& racer : racers)
         longest = std::max(longest, racer->MoveRacer());
     co_await engine::Seconds(longest);
-    if (!m_controller->progress())
+    if (!m_controller->Progress())
         co_return;
     for (const auto& racer : racers)
         racer->UpdatePostMovingViews();
@@ -210,7 +210,7 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
+        m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->RaceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }

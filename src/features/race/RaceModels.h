@@ -33,8 +33,8 @@ struct RacerData {
 };
 
 struct RaceProgressModel {
-    static constexpr int RACE_EVENT_ID_EARN_COINS = 6;
-    static constexpr int RACE_EVENT_ID_WIN_GAMES = 7;
+    static constexpr int raceEventIdEarnCoins = 6;
+    static constexpr int raceEventIdWinGames = 7;
 
     RaceStatus raceStatus = RaceStatus::None;
     int64_t raceEndDate = 0;
@@ -42,7 +42,7 @@ struct RaceProgressModel {
     int64_t thresholdItems = 0;        // what it takes to finish
     std::vector<RacerData> racersData; // the player is the first, and always there
 
-    bool IsEarnCoinsRace() const { return raceEventId == RACE_EVENT_ID_EARN_COINS; }
+    bool IsEarnCoinsRace() const { return raceEventId == raceEventIdEarnCoins; }
     // Returns a part of the way, from 0 to 1.
     float ProgressionOf(int64_t balance) const
     {

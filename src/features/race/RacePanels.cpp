@@ -21,7 +21,7 @@ using engine::data::Preferences;
 
 namespace {
 
-constexpr const char* RACE_FTUE_KEY = "race_popup_ftue_shown";
+constexpr const char* raceFtueKey = "race_popup_ftue_shown";
 constexpr int secondsOfAnHour = 3600;
 
 }
@@ -46,9 +46,9 @@ void RaceEvolutionJoinView::SetModel(const Ref<TollgroveRaceEvolutionController>
 {
     RacePanel::SetModel(controller);
     Press("Join", [controller] { controller->AssignToRace(); });
-    controller->onPlanChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
-    controller->onAssignedToRace.Add(this, &RaceEvolutionJoinView::UpdateView);
-    controller->onInteractableChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->OnPlanChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->OnAssignedToRace.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->OnInteractableChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
     controller->TrySetAvatar(Need("Avatar"), 0);
     Need<ui::LabelBase>("Name")->SetText(controller->GetUserName());
     UpdateView();
@@ -57,11 +57,11 @@ void RaceEvolutionJoinView::SetModel(const Ref<TollgroveRaceEvolutionController>
 void RaceEvolutionJoinView::UpdateView()
 {
     const bool wasShown = Object()->IsActive();
-    const bool isShown = m_controller->raceStatus() == RaceStatus::Pending && m_controller->isInteractable();
+    const bool isShown = m_controller->Status() == RaceStatus::Pending && m_controller->IsInteractable();
     Object()->SetActive(isShown);
     if (!isShown)
         return;
-    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
+    const bool isForWinners = m_controller->ActivePlan()->isWinnersRace;
     Need("Text")->SetActive(!isForWinners);
     Need("Winners")->SetActive(isForWinners);
     if (isForWinners && !wasShown)
@@ -71,24 +71,24 @@ void RaceEvolutionJoinView::UpdateView()
 void RaceTermsView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     m_controller = controller;
-    controller->onPlanChanged.Add(this, &RaceTermsView::UpdateView);
+    controller->OnPlanChanged.Add(this, &RaceTermsView::UpdateView);
     UpdateView();
 }
 
 void RaceTermsView::UpdateView()
 {
-    const auto& plan = m_controller->activePlan();
+    const auto& plan = m_controller->ActivePlan();
     Object()->SetActive(plan && plan->offer);
     if (!Object()->IsActive())
         return;
     const RaceOffer& offer = *plan->offer;
-    const bool areCoins = offer.eventId == RaceProgressModel::RACE_EVENT_ID_EARN_COINS;
+    const bool areCoins = offer.eventId == RaceProgressModel::raceEventIdEarnCoins;
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
     TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
                                        {FormatUtilsExtension::FormatAmount(offer.thresholdItems)});
     TollgroveBaseFeature::LocaliseText(m_time, {std::to_string(offer.seconds / secondsOfAnHour)});
-    m_controller->baseFeature()->FillRow(m_prize, offer.firstPrize);
+    m_controller->BaseFeature()->FillRow(m_prize, offer.firstPrize);
 }
 
 double RaceEvolutionSearchingForOpponentsView::Show()
@@ -108,11 +108,11 @@ void RaceEvolutionCollectionView::SetModel(const Ref<TollgroveRaceEvolutionContr
 {
     RacePanel::SetModel(controller);
     Press("Collect", [controller] { controller->CollectRaceReward(); });
-    controller->onInteractableChanged.Add(this, [this, controller] {
-        Need<ui::Button>("Collect")->SetInteractable(controller->isInteractable());
+    controller->OnInteractableChanged.Add(this, [this, controller] {
+        Need<ui::Button>("Collect")->SetInteractable(controller->IsInteractable());
     });
-    controller->onPlanChanged.Add(this, [this, controller] {
-        if (controller->raceStatus() != RaceStatus::Completed)
+    controller->OnPlanChanged.Add(this, [this, controller] {
+        if (controller->Status() != RaceStatus::Completed)
             Object()->SetActive(false);
     });
 }
@@ -124,7 +124,7 @@ void RaceEvolutionCollectionView::Show()
     Need<ui::Image>("Medal")->SetSprite(m_medals.at(size_t(place) - 1));
     for (size_t i = 0; i < m_titles.size(); ++i)
         m_titles[i]->SetActive(int(i) == place - 1);
-    m_controller->baseFeature()->PopulateGoods(GoodsContainer(), player.goods, eGoodsPrize::tierCollection);
+    m_controller->BaseFeature()->PopulateGoods(GoodsContainer(), player.goods, GoodsPrize::TierCollection);
     Object()->SetActive(true);
     PlaySound("race_confetti");
 }
@@ -139,15 +139,15 @@ void RaceEvolutionLosingScreenView::SetModel(const Ref<TollgroveRaceEvolutionCon
     RacePanel::SetModel(controller);
     Press("Close", [controller] { controller->ExitFeature(); });
     Press("NewRace", [controller] { controller->StartNextRace(false); });
-    controller->onPlanChanged.Add(this, [this, controller] {
-        if (controller->raceStatus() != RaceStatus::Completed)
+    controller->OnPlanChanged.Add(this, [this, controller] {
+        if (controller->Status() != RaceStatus::Completed)
             Object()->SetActive(false);
     });
 }
 
 void RaceEvolutionLosingScreenView::Show()
 {
-    const int64_t nextRace = m_controller->activePlan()->nextRaceStartDate;
+    const int64_t nextRace = m_controller->ActivePlan()->nextRaceStartDate;
     const bool canStartAnew = nextRace <= Clock::UnixSeconds();
     Need("NewRace")->SetActive(canStartAnew);
     Need("Ended")->SetActive(!canStartAnew);
@@ -173,16 +173,16 @@ Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
 void RaceFTUEManager::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     RacePanel::SetModel(controller);
-    controller->onAssignedToRace.Add(this, &RaceFTUEManager::ShowOnce);
+    controller->OnAssignedToRace.Add(this, &RaceFTUEManager::ShowOnce);
     ShowOnce();
 }
 
 void RaceFTUEManager::ShowOnce()
 {
     auto& preferences = Preferences::Instance();
-    if (!m_controller->isRaceActive() || preferences.Int(RACE_FTUE_KEY) == 1)
+    if (!m_controller->IsRaceActive() || preferences.Int(raceFtueKey) == 1)
         return;
-    preferences.Set(RACE_FTUE_KEY, 1);
+    preferences.Set(raceFtueKey, 1);
     Object()->SetActive(true);
 }
 

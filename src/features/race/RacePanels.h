@@ -13,7 +13,7 @@ public:
 
 protected:
     void Press(const char* button, std::function<void()> action); // with the sound of a press
-    void PlaySound(const char* name) const { m_controller->baseFeature()->PlaySound(name); }
+    void PlaySound(const char* name) const { m_controller->BaseFeature()->PlaySound(name); }
 
     Ref<TollgroveRaceEvolutionController> m_controller;
 };

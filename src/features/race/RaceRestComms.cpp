@@ -9,7 +9,7 @@ namespace {
 RequestSignature Request(const char* command, Json body = Json::Object(), const char* service = "race")
 {
     return {
-        .Command = command, .RequestData = std::move(body), .SignRequest = true, .CommandPrefix = service};
+        .command = command, .requestData = std::move(body), .signRequest = true, .commandPrefix = service};
 }
 
 Query<Json> Cheat(const char* command, Json body = Json::Object())
@@ -92,7 +92,7 @@ RaceCollectionModel ReadCollection(const Json& reply)
 
 Query<RacePlanModel> RaceRestComms::GetRacePlan()
 {
-    return {Request(COMMAND_GET_ACTIVE_PLAN), ReadPlan};
+    return {Request(commandGetActivePlan), ReadPlan};
 }
 
 Query<RaceProgressModel> RaceRestComms::GetPlanProgress(bool shouldKeepPreviousBalance)
@@ -103,7 +103,7 @@ Query<RaceProgressModel> RaceRestComms::GetPlanProgress(bool shouldKeepPreviousB
 
 Query<RaceProgressModel> RaceRestComms::AssignUserToRace()
 {
-    return {Request(COMMAND_ASSIGN_USER), ReadProgress};
+    return {Request(commandAssignUser), ReadProgress};
 }
 
 Query<RaceCollectionModel> RaceRestComms::CollectPrize(bool isWinner)

@@ -8,8 +8,8 @@ namespace features::race {
 
 // The requests to the race's service.
 struct RaceRestComms {
-    static constexpr const char* COMMAND_GET_ACTIVE_PLAN = "getActivePlan";
-    static constexpr const char* COMMAND_ASSIGN_USER = "assignUserToRace";
+    static constexpr const char* commandGetActivePlan = "getActivePlan";
+    static constexpr const char* commandAssignUser = "assignUserToRace";
 
     static Query<RacePlanModel> GetRacePlan();
     // Every answer tells how far the racers have moved since the last one that did not keep the balances.

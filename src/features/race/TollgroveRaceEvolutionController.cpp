@@ -19,47 +19,47 @@ TollgroveRaceEvolutionController::TollgroveRaceEvolutionController(const GameAda
                                                                    std::string restClientHost)
     : FeatureController(host, "Race", std::move(restClientHost))
 {
-    m_raceTimer.onPlanTimerEnd.Add(this, [this] { OnRaceTimeEnded(); });
-    m_nextRaceTimer.onPlanTimerEnd.Add(this, [this] { OnNextRaceTimerEnded(); });
-    m_lastEntryTimer.onPlanTimerEnd.Add(this, &TollgroveRaceEvolutionController::TryCloseLounge);
-    onClosePrompt.Add(this, &TollgroveRaceEvolutionController::OnScreenClosed);
+    m_raceTimer.OnPlanTimerEnd.Add(this, [this] { OnRaceTimeEnded(); });
+    m_nextRaceTimer.OnPlanTimerEnd.Add(this, [this] { OnNextRaceTimerEnded(); });
+    m_lastEntryTimer.OnPlanTimerEnd.Add(this, &TollgroveRaceEvolutionController::TryCloseLounge);
+    OnClosePrompt.Add(this, &TollgroveRaceEvolutionController::OnScreenClosed);
 }
 
 // --- the race as it stands
 
-const RaceProgressModel* TollgroveRaceEvolutionController::progress() const
+const RaceProgressModel* TollgroveRaceEvolutionController::Progress() const
 {
     return m_activePlan && m_activePlan->progress ? &*m_activePlan->progress : nullptr;
 }
 
 const RacerData* TollgroveRaceEvolutionController::TryGetRacer(size_t index) const
 {
-    const auto* race = progress();
+    const auto* race = Progress();
     return race && index < race->racersData.size() ? &race->racersData[index] : nullptr;
 }
 
-bool TollgroveRaceEvolutionController::isAssignedToRace() const
+bool TollgroveRaceEvolutionController::IsAssignedToRace() const
 {
-    return raceStatus() == RaceStatus::InProgress || raceStatus() == RaceStatus::Completed;
+    return Status() == RaceStatus::InProgress || Status() == RaceStatus::Completed;
 }
 
-bool TollgroveRaceEvolutionController::isRaceActive() const
+bool TollgroveRaceEvolutionController::IsRaceActive() const
 {
-    return raceStatus() == RaceStatus::InProgress &&
+    return Status() == RaceStatus::InProgress &&
            Clock::UnixSeconds() < m_activePlan->raceEndDate - lastSeconds;
 }
 
-bool TollgroveRaceEvolutionController::isFeatureButtonActive() const
+bool TollgroveRaceEvolutionController::IsFeatureButtonActive() const
 {
     const auto canJoin = [this] {
         return m_activePlan->lastEntryDate == 0 || Clock::UnixSeconds() < m_activePlan->lastEntryDate;
     };
-    return isAssignedToRace() || (raceStatus() == RaceStatus::Pending && canJoin());
+    return IsAssignedToRace() || (Status() == RaceStatus::Pending && canJoin());
 }
 
-int64_t TollgroveRaceEvolutionController::raceRemainingSeconds() const
+int64_t TollgroveRaceEvolutionController::RaceRemainingSeconds() const
 {
-    return raceStatus() == RaceStatus::InProgress
+    return Status() == RaceStatus::InProgress
                ? std::max<int64_t>(m_activePlan->raceEndDate - Clock::UnixSeconds(), 0)
                : 0;
 }
@@ -75,16 +75,16 @@ void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
     m_activePlan = std::move(plan);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
     m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
-    if (raceStatus() == RaceStatus::Pending)
+    if (Status() == RaceStatus::Pending)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
     else
         m_lastEntryTimer.RemoveTimer();
-    if (raceStatus() != RaceStatus::InProgress)
+    if (Status() != RaceStatus::InProgress)
         ClearTableConfigs();
     else if (!m_tableConfigs)
         GetTableConfig();
     OnPlanUpdated();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 void TollgroveRaceEvolutionController::UpdateProgress(RaceProgressModel progress)
@@ -95,13 +95,13 @@ void TollgroveRaceEvolutionController::UpdateProgress(RaceProgressModel progress
     m_activePlan->raceStatus = progress.raceStatus;
     m_activePlan->progress = std::move(progress);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
-    onPlanProgressChanged.Raise();
+    OnPlanProgressChanged.Raise();
 }
 
 void TollgroveRaceEvolutionController::ClearTableConfigs()
 {
     if (std::exchange(m_tableConfigs, std::nullopt))
-        onTableConfigsChanged.Raise();
+        OnTableConfigsChanged.Raise();
 }
 
 void TollgroveRaceEvolutionController::DropPlan()
@@ -114,11 +114,11 @@ void TollgroveRaceEvolutionController::DropPlan()
 
 Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
 {
-    if (raceStatus() != RaceStatus::InProgress)
+    if (Status() != RaceStatus::InProgress)
         co_return;
     m_activePlan->raceStatus = RaceStatus::Completed;
     ClearTableConfigs();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
     co_await engine::RealSeconds(pauseBeforeRequest);
     if (IsOpen())
         GetPlanProgress(false);
@@ -132,9 +132,9 @@ Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
 
 void TollgroveRaceEvolutionController::TryCloseLounge()
 {
-    if (raceStatus() == RaceStatus::Pending && !isFeatureButtonActive())
+    if (Status() == RaceStatus::Pending && !IsFeatureButtonActive())
         ExitFeature();
-    onPlanChanged.Raise();
+    OnPlanChanged.Raise();
 }
 
 // --- requests
@@ -145,7 +145,7 @@ Task<> TollgroveRaceEvolutionController::GetRacePlan()
     if (plan)
         UpdatePlan(*plan);
     else
-        onPlanChanged.Raise();
+        OnPlanChanged.Raise();
 }
 
 Task<bool> TollgroveRaceEvolutionController::GetPlanProgress(bool shouldKeepPreviousBalance)
@@ -159,17 +159,17 @@ Task<bool> TollgroveRaceEvolutionController::GetPlanProgress(bool shouldKeepPrev
 Task<> TollgroveRaceEvolutionController::GetTableConfig()
 {
     const auto configs = co_await Send(RaceRestComms::GetTableConfig());
-    if (!configs || raceStatus() != RaceStatus::InProgress)
+    if (!configs || Status() != RaceStatus::InProgress)
         co_return;
     m_tableConfigs = *configs;
-    onTableConfigsChanged.Raise();
+    OnTableConfigsChanged.Raise();
 }
 
 Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 {
     co_await Send(cheat);
     co_await GetRacePlan();
-    if (isAssignedToRace())
+    if (IsAssignedToRace())
         GetPlanProgress(false);
     else
         ExitFeature();
@@ -177,7 +177,7 @@ Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 
 void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
 {
-    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN && SaysThatNoPlanRuns(error))
+    if (command == RaceRestComms::commandGetActivePlan && SaysThatNoPlanRuns(error))
         DropPlan();
     FeatureController::OnErrorReceived(command, error);
 }
@@ -189,7 +189,7 @@ Task<> TollgroveRaceEvolutionController::OpenRacePopup(bool showJoinScreen)
     const bool isOpened = co_await OpenPopup(TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
     if (isOpened && m_isJoining) // since before the player left and came back
         GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Show();
-    else if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
+    else if (isOpened && !showJoinScreen && Status() == RaceStatus::Pending)
         AssignToRace();
 }
 
@@ -197,10 +197,10 @@ Task<bool> TollgroveRaceEvolutionController::PrepareScreen()
 {
     if (!m_activePlan) // The player has collected the prize and is quicker than the coins.
         co_await GetRacePlan();
-    if (!isFeatureButtonActive())
+    if (!IsFeatureButtonActive())
         co_return false;
     m_shownSkinPath = SkinPath();
-    co_return !isAssignedToRace() || co_await GetPlanProgress(false);
+    co_return !IsAssignedToRace() || co_await GetPlanProgress(false);
 }
 
 std::string TollgroveRaceEvolutionController::SkinPath() const
@@ -235,7 +235,7 @@ void TollgroveRaceEvolutionController::OnScreenClosed()
 
 Task<> TollgroveRaceEvolutionController::AssignToRace()
 {
-    if (raceStatus() != RaceStatus::Pending || !isInteractable())
+    if (Status() != RaceStatus::Pending || !IsInteractable())
         co_return;
     const auto lock = LockInteraction();
     if (IsOpen()) {
@@ -255,13 +255,13 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
     m_lastEntryTimer.RemoveTimer();
     UpdateProgress(*progress);
     GetTableConfig();
-    onAssignedToRace.Raise();
+    OnAssignedToRace.Raise();
 }
 
 Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 {
     // When the time has just run out, the racers are still those of a moment before.
-    if (!progress() || progress()->raceStatus != RaceStatus::Completed)
+    if (!Progress() || Progress()->raceStatus != RaceStatus::Completed)
         co_return;
     if (!TryGetRacer(0)->goods.IsEmpty()) {
         if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))
@@ -276,7 +276,7 @@ Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 
 Task<> TollgroveRaceEvolutionController::CollectRaceReward()
 {
-    if (!isInteractable())
+    if (!IsInteractable())
         co_return;
     bool isFirst = false;
     {
@@ -305,9 +305,9 @@ Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
     }
     if (!IsOpen())
         co_return;
-    if (raceStatus() == RaceStatus::Awarded) { // The next one begins later.
+    if (Status() == RaceStatus::Awarded) { // The next one begins later.
         ExitFeature();
-    } else if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
+    } else if (Status() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
         ExitFeature();
         OpenRacePopup(showJoinScreen);
     } else if (!showJoinScreen) {

@@ -12,22 +12,22 @@ class TollgroveRaceEvolutionController : public FeatureController {
 public:
     TollgroveRaceEvolutionController(const GameAdapters& host, std::string restClientHost);
 
-    Event<> onPlanChanged;         // another race, or another status of it
-    Event<> onPlanProgressChanged; // the racers have advanced
-    Event<> onAssignedToRace;
-    Event<> onTableConfigsChanged; // other tables count for the race
+    Event<> OnPlanChanged;         // another race, or another status of it
+    Event<> OnPlanProgressChanged; // the racers have advanced
+    Event<> OnAssignedToRace;
+    Event<> OnTableConfigsChanged; // other tables count for the race
 
     // --- the race as it stands
-    const std::optional<RacePlanModel>& activePlan() const { return m_activePlan; }
-    const RaceProgressModel* progress() const; // null until the server has sent it
+    const std::optional<RacePlanModel>& ActivePlan() const { return m_activePlan; }
+    const RaceProgressModel* Progress() const; // null until the server has sent it
     const RacerData* TryGetRacer(size_t index) const;
-    const std::optional<TablePlanConfigModel>& tableConfigs() const { return m_tableConfigs; }
-    RaceStatus raceStatus() const { return m_activePlan ? m_activePlan->raceStatus : RaceStatus::None; }
-    bool isAssignedToRace() const;
-    bool isRaceActive() const; // and does not end in a moment
+    const std::optional<TablePlanConfigModel>& TableConfigs() const { return m_tableConfigs; }
+    RaceStatus Status() const { return m_activePlan ? m_activePlan->raceStatus : RaceStatus::None; }
+    bool IsAssignedToRace() const;
+    bool IsRaceActive() const; // and does not end in a moment
     // Whether there is something to open: a race to join, to run or to finish.
-    bool isFeatureButtonActive() const;
-    int64_t raceRemainingSeconds() const; // 0 unless the player runs
+    bool IsFeatureButtonActive() const;
+    int64_t RaceRemainingSeconds() const; // 0 unless the player runs
 
     // --- requests
     Task<> GetRacePlan();

@@ -16,20 +16,11 @@ namespace {
 // The content of these tiles has no animation for a landing: it acts when the character leaves.
 bool ShouldPlayTileGoodsAnimationOnTile(std::string_view tileType)
 {
-    constexpr std::string_view quiet[] = {TileTypes::LADDER,
-                                          TileTypes::JUMPER,
-                                          TileTypes::SPIN,
-                                          TileTypes::EMPTY,
-                                          TileTypes::START,
-                                          TileTypes::END,
-                                          TileTypes::ONE_WAY_TELEPORT,
-                                          TileTypes::DICE_MANIA,
-                                          TileTypes::SNAKE,
-                                          TileTypes::REAL_GOOD,
-                                          TileTypes::RANDOM_PACK,
-                                          TileTypes::TELEPORT,
-                                          TileTypes::BANANA,
-                                          TileTypes::PRISON};
+    constexpr std::string_view quiet[] = {
+        TileTypes::ladder, TileTypes::jumper,   TileTypes::spin,           TileTypes::empty,
+        TileTypes::start,  TileTypes::end,      TileTypes::oneWayTeleport, TileTypes::diceMania,
+        TileTypes::snake,  TileTypes::realGood, TileTypes::randomPack,     TileTypes::teleport,
+        TileTypes::banana, TileTypes::prison};
     return std::ranges::find(quiet, tileType) == std::end(quiet);
 }
 
@@ -62,7 +53,7 @@ void BaseBoardView::OnBoardFinishedGeneration()
 Ref<BaseTileView> BaseBoardView::TryGetTile(int index) const
 {
     if (!engine::data::ContainsIndex(m_tiles, index))
-        TollgroveLogger::ErrorFormat("Missing tile with index:{0} tiles amount:{1}", index, tilesAmount());
+        TollgroveLogger::ErrorFormat("Missing tile with index:{0} tiles amount:{1}", index, TilesAmount());
     return engine::data::GetOrDefault(m_tiles, index);
 }
 
@@ -78,7 +69,7 @@ Task<> BaseBoardView::OnTileLand(int index, bool wasAwardedGood)
     if (!tile)
         co_return;
     co_await tile->PlayLandAnimation();
-    if (tile && ShouldPlayTileGoodsAnimationOnTile(tile->tileType()))
+    if (tile && ShouldPlayTileGoodsAnimationOnTile(tile->TileType()))
         co_await tile->PlayTileGoodsAnimation(wasAwardedGood);
 }
 
@@ -86,14 +77,14 @@ Task<> BaseBoardView::OnTileLand(int index, bool wasAwardedGood)
 
 Task<> BaseBoardView::PlayTilesAnimation(std::string animName, TileSweep sweep, int originTile)
 {
-    return Sweep([animName](BaseTileView& tile) { tile.tileAnimator()->Play(animName, 0); }, sweep,
+    return Sweep([animName](BaseTileView& tile) { tile.TileAnimator()->Play(animName, 0); }, sweep,
                  originTile);
 }
 
 Task<> BaseBoardView::SetTilesAnimationBool(std::string boolName, bool boolState, TileSweep sweep,
                                             int originTile)
 {
-    return Sweep([=](BaseTileView& tile) { tile.tileAnimator()->SetFlag(boolName, boolState); }, sweep,
+    return Sweep([=](BaseTileView& tile) { tile.TileAnimator()->SetFlag(boolName, boolState); }, sweep,
                  originTile);
 }
 
@@ -102,7 +93,7 @@ Task<> BaseBoardView::Sweep(std::function<void(BaseTileView&)> effect, TileSweep
     if (sweep.waitBeforeEffect > 0)
         co_await Seconds(sweep.waitBeforeEffect);
     bool hasSounded = false;
-    for (int distance = 0; distance < tilesAmount(); ++distance) {
+    for (int distance = 0; distance < TilesAmount(); ++distance) {
         bool hasAny = false;
         for (const auto& tile : m_tiles) {
             if (std::abs(tile->Index() - originTile) != distance ||

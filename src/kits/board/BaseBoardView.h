@@ -24,7 +24,7 @@ public:
     void Initialize();
     void OnBoardChange(); // after Initialize: the tiles have got other goods, or are others altogether
 
-    int tilesAmount() const { return int(m_tiles.size()); }
+    int TilesAmount() const { return int(m_tiles.size()); }
     // Returns null, and logs it, if there is no such tile.
     Ref<BaseTileView> TryGetTile(int index) const;
 

@@ -14,9 +14,9 @@ Task<> BaseCharacterGoodsDeliveryView::OnTileGoodsReceived(features::TollgroveGo
     // A container counts as free while it is empty, so the goods come before any wait.
     const auto parent = GetGoodsContainer();
     const auto container = parent->Child(0);
-    m_baseFeature->PopulateGoods(container, goods, features::eGoodsPrize::character);
+    m_baseFeature->PopulateGoods(container, goods, features::GoodsPrize::Character);
 
-    const Vector3 character = characterTransform()->Position();
+    const Vector3 character = CharacterTransform()->Position();
     parent->SetPosition(character + Vector3(m_positionOffset));
     if (!FeatureUtils::IsUIFullyInsideCanvas(parent))
         parent->SetPosition(character);

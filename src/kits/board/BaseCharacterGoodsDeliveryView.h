@@ -18,7 +18,7 @@ public:
     Task<> OnTileGoodsReceived(features::TollgroveGoodsList goods);
 
 protected:
-    virtual Ref<SceneObject> characterTransform() const = 0;
+    virtual Ref<SceneObject> CharacterTransform() const = 0;
 
 private:
     Ref<SceneObject> GetGoodsContainer();

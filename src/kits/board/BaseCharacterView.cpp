@@ -17,7 +17,7 @@ void BaseCharacterView::SetBaseFeature(const Ref<TollgroveBaseFeature>& baseFeat
 
 void BaseCharacterView::UpdateView()
 {
-    m_lastTileIndex = currentTileIndex();
+    m_lastTileIndex = CurrentTileIndex();
     m_anim->Play("idle");
     if (const auto tile = m_board->TryGetTile(m_lastTileIndex))
         FeatureWorld::SetPositionOf(Object(), PositionOn(tile));
@@ -25,7 +25,7 @@ void BaseCharacterView::UpdateView()
 
 Vector3 BaseCharacterView::PositionOn(const Ref<BaseTileView>& tile) const
 {
-    return FeatureWorld::PositionOf(tile->characterPositionTransform()) + Vector3(m_offsetFromTilePosition);
+    return FeatureWorld::PositionOf(tile->CharacterPositionTransform()) + Vector3(m_offsetFromTilePosition);
 }
 
 Task<> BaseCharacterView::MoveTo(Vector3 position, double seconds, motion::Ease ease)
@@ -49,13 +49,13 @@ Ref<MovementHandlerBase> BaseCharacterView::GetMovementHandler(int lastTileIndex
 {
     const auto handlerFor = [&](std::string_view movementType) -> Ref<MovementHandlerBase> {
         for (const auto& handler : Object()->GetAll<MovementHandlerBase>())
-            if (handler->movementType() == movementType)
+            if (handler->MovementType() == movementType)
                 return handler;
         return nullptr;
     };
-    const auto handler = handlerFor(m_board->TryGetTile(lastTileIndex)->movementType());
+    const auto handler = handlerFor(m_board->TryGetTile(lastTileIndex)->MovementType());
     return handler && handler->ValidateMovementType(nextTileIndex) ? handler
-                                                                   : handlerFor(TileTypes::REGULAR_MOVEMENT);
+                                                                   : handlerFor(TileTypes::regularMovement);
 }
 
 }

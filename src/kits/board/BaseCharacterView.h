@@ -19,8 +19,8 @@ public:
     Task<> MoveCharacter(std::vector<int> tileIds, bool wasAwardedGoods);
 
     // --- for the movements
-    const Ref<BaseBoardView>& board() const { return m_board; }
-    const Ref<motion::Animator>& anim() const { return m_anim; }
+    const Ref<BaseBoardView>& Board() const { return m_board; }
+    const Ref<motion::Animator>& Anim() const { return m_anim; }
     Vector3 PositionOn(const Ref<BaseTileView>& tile) const; // in the world
     // The task ends when the character is there.
     Task<> MoveTo(Vector3 position, double seconds, motion::Ease ease);
@@ -28,7 +28,7 @@ public:
     void PlayMovementSound(std::string_view movementType) const { m_baseFeature->PlaySound(movementType); }
 
 protected:
-    virtual int currentTileIndex() const = 0;
+    virtual int CurrentTileIndex() const = 0;
 
 private:
     // The handler for regular walks takes over where the tile's own one refuses the move.

@@ -30,25 +30,25 @@ void BaseTileView::RefreshTileGoodsPrefab()
     OnTileContentGenerated(m_contentInstance);
 }
 
-Ref<motion::Animator> BaseTileView::contentAnimator() const
+Ref<motion::Animator> BaseTileView::ContentAnimator() const
 {
     return m_contentInstance->GetBelow<motion::Animator>(true);
 }
 
 void BaseTileView::PlayPassedAnimation()
 {
-    tileAnimator()->Play("passed", 0);
+    TileAnimator()->Play("passed", 0);
 }
 
 Task<> BaseTileView::PlayLandAnimation()
 {
-    return AnimatorExtensions::PlaySingleState(tileAnimator(), "land");
+    return AnimatorExtensions::PlaySingleState(TileAnimator(), "land");
 }
 
 Task<> BaseTileView::PlayTileGoodsAnimation(bool wasAwardedGoods)
 {
     const bool isInVain = HasDualTileGoodsAnimation() && !wasAwardedGoods;
-    return AnimatorExtensions::PlaySingleState(contentAnimator(), isInVain ? "land_no_goods" : "land");
+    return AnimatorExtensions::PlaySingleState(ContentAnimator(), isInVain ? "land_no_goods" : "land");
 }
 
 }

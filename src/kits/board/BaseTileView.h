@@ -28,18 +28,18 @@ public:
     void SetCullingState(bool isCulled) { m_cullingContainer->SetActive(!isCulled); }
 
     int Index() const { return m_index; }
-    std::string tileType() const { return TileTypes::GetTileType(tileGood()); }
-    std::string_view movementType() const { return TileTypes::GetMovementType(tileType()); }
-    virtual TollgroveGoodsList tileGood() const = 0;
+    std::string TileType() const { return TileTypes::GetTileType(TileGood()); }
+    std::string_view MovementType() const { return TileTypes::GetMovementType(TileType()); }
+    virtual TollgroveGoodsList TileGood() const = 0;
 
     // Both are null if the template has none.
-    Ref<motion::Animator> tileAnimator() const { return Get<motion::Animator>(); }
-    Ref<motion::Animator> contentAnimator() const;
+    Ref<motion::Animator> TileAnimator() const { return Get<motion::Animator>(); }
+    Ref<motion::Animator> ContentAnimator() const;
 
-    const Ref<SceneObject>& tileIcon() const { return m_tileIcon; }
-    Ref<SceneObject> topIcon() const { return m_tileIcon->Need("NC_IconTop"); }
-    Ref<SceneObject> bottomIcon() const { return m_tileIcon->Need("NC_IconBottom"); }
-    const Ref<SceneObject>& characterPositionTransform() const { return m_characterPosition; }
+    const Ref<SceneObject>& TileIcon() const { return m_tileIcon; }
+    Ref<SceneObject> TopIcon() const { return m_tileIcon->Need("NC_IconTop"); }
+    Ref<SceneObject> BottomIcon() const { return m_tileIcon->Need("NC_IconBottom"); }
+    const Ref<SceneObject>& CharacterPositionTransform() const { return m_characterPosition; }
 
 protected:
     void OnCreated() override;

@@ -50,7 +50,7 @@ void BoardKitGame::AwardRolls()
         board->PlayTilesAnimation("passed", {.waitBetweenTiles = 0.02});
     m_guide->SetActive(false);
     m_rolls += m_awardedRolls;
-    onRollsAwarded.Raise();
+    OnRollsAwarded.Raise();
 }
 
 Task<> BoardKitGame::Throw(int number)
@@ -61,12 +61,12 @@ Task<> BoardKitGame::Throw(int number)
         co_return AwardRolls();
     m_isInTurn = true;
     --m_rolls;
-    onRollsChanged.Raise();
+    OnRollsChanged.Raise();
     Camera()->OnTurnStart();
     co_await PlayTurn(number > 0 ? number : engine::data::Random::Shared().Next(1, 7));
     Camera()->OnTurnEnd();
     m_isInTurn = false;
-    onTurnEnd.Raise();
+    OnTurnEnd.Raise();
 }
 
 Task<> BoardKitGame::PlayTurn(int die)
@@ -88,10 +88,10 @@ Task<> BoardKitGame::PlayTurn(int die)
         m_baseFeature->PlaySound("goods");
         co_await delivery->OnTileGoodsReceived(tile.goods);
         for (const auto& rolls : tile.goods.GetGoodsOfType<features::GoodMonopolyRoll>())
-            m_rolls += int(rolls->Quantity);
-        onRollsChanged.Raise();
+            m_rolls += int(rolls->quantity);
+        OnRollsChanged.Raise();
     }
-    const bool doubles = board->TryGetTile(m_currentTile)->tileType() == TileTypes::DOUBLE_PRIZE;
+    const bool doubles = board->TryGetTile(m_currentTile)->TileType() == TileTypes::doublePrize;
     if (doubles || isNewRound)
         co_await SetDoubled(doubles);
 }
@@ -103,7 +103,7 @@ Task<> BoardKitGame::SetDoubled(bool isDoubled)
         co_return;
     for (const Tile& tile : m_tiles)
         if (const auto coins = tile.goods.GetGood<features::GoodCoins>())
-            coins->Quantity = isDoubled ? coins->Quantity * 2 : coins->Quantity / 2;
+            coins->quantity = isDoubled ? coins->quantity * 2 : coins->quantity / 2;
     board->OnBoardChange();
     co_await board->SetTilesAnimationBool("double", isDoubled, {.waitBetweenTiles = 0.03}, m_currentTile);
 }

@@ -18,7 +18,7 @@ public:
         int next = -1; // where the character moves on to
     };
 
-    Ref<TollgroveBaseFeature> baseFeature() const override { return m_baseFeature.get(); }
+    Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
     void OnLoungeFinish() override;
     void ExitFeature() override; // starts the card game
 
@@ -27,9 +27,9 @@ public:
     int Rolls() const { return m_rolls; }
     bool IsInTurn() const { return m_isInTurn; }
 
-    Event<> onRollsChanged;
-    Event<> onRollsAwarded;
-    Event<> onTurnEnd;
+    Event<> OnRollsChanged;
+    Event<> OnRollsAwarded;
+    Event<> OnTurnEnd;
 
     void AwardRolls(); // at the start, and whenever the player has none
     // Throws the die, or plays this number, and then the turn.

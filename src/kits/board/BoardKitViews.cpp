@@ -25,9 +25,9 @@ constexpr float degrees = 180 / std::numbers::pi_v<float>;
 void BoardKitTile::SetGoods(TollgroveGoodsList goods)
 {
     m_goods = std::move(goods);
-    const auto icon = tileIcon()->Get<MultiImage>();
-    if (icon->GetSprite(tileType()))
-        icon->SetSprite(tileType());
+    const auto icon = TileIcon()->Get<MultiImage>();
+    if (icon->GetSprite(TileType()))
+        icon->SetSprite(TileType());
 }
 
 void BoardKitTile::PointTo(Vector2 way)
@@ -38,19 +38,19 @@ void BoardKitTile::PointTo(Vector2 way)
 
 void BoardKitTile::OnTileContentGenerated(const Ref<SceneObject>& contentInstance)
 {
-    const std::string type = tileType();
-    const auto& good = *m_goods.Goods.front();
-    const std::string thing = type == TileTypes::REAL_GOOD ? good.GoodName() : type;
+    const std::string type = TileType();
+    const auto& good = *m_goods.goods.front();
+    const std::string thing = type == TileTypes::realGood ? good.GoodName() : type;
     const auto image = contentInstance->Need<MultiImage>("NC_MainImage");
     if (image->GetSprite(thing))
         image->SetSprite(thing);
     else
         image->Object()->SetActive(false);
 
-    const bool hasAmount = type == TileTypes::REAL_GOOD && good.Quantity > 1;
+    const bool hasAmount = type == TileTypes::realGood && good.quantity > 1;
     contentInstance->Need<SceneObject>("NC_ContentQuantity")->SetActive(hasAmount);
     contentInstance->Need<ui::Label>("NC_ContentQuantity/NC_ContentQuantityText")
-        ->SetText(Format("{0:#,0}", good.Quantity));
+        ->SetText(Format("{0:#,0}", good.quantity));
 }
 
 // --- the board
@@ -99,12 +99,12 @@ Vector2 BoardKitBoard::PlaceOf(int index) const
 
 void BoardKitBoard::Connect(const BaseTileView& from, const BaseTileView& to)
 {
-    const auto link = m_links.find(from.tileType());
+    const auto link = m_links.find(from.TileType());
     if (link == m_links.end())
         return;
-    const bool goesUp = from.tileType() == TileTypes::LADDER;
-    const Vector2 low = FeatureWorld::PositionOf((goesUp ? from : to).topIcon()).Flat();
-    const Vector2 high = FeatureWorld::PositionOf((goesUp ? to : from).bottomIcon()).Flat();
+    const bool goesUp = from.TileType() == TileTypes::ladder;
+    const Vector2 low = FeatureWorld::PositionOf((goesUp ? from : to).TopIcon()).Flat();
+    const Vector2 high = FeatureWorld::PositionOf((goesUp ? to : from).BottomIcon()).Flat();
     const Vector2 way = high - low;
     const auto image = link->second->Make(m_linksContainer);
     image->SetHeight(way.Length());
@@ -138,12 +138,12 @@ void BoardKitDelivery::SetModel(const Ref<BoardKitGame>& game)
 void BoardKitRollButton::SetModel(const Ref<BoardKitGame>& game)
 {
     m_game = game;
-    game->onRollsChanged.Add(this, [this] {
+    game->OnRollsChanged.Add(this, [this] {
         UpdateDiceAmount(false);
         SetFtueHand(false);
     });
-    game->onRollsAwarded.Add(this, &BoardKitRollButton::AwardDice);
-    game->onTurnEnd.Add(this, &BoardKitRollButton::TryAutoRoll);
+    game->OnRollsAwarded.Add(this, &BoardKitRollButton::AwardDice);
+    game->OnTurnEnd.Add(this, &BoardKitRollButton::TryAutoRoll);
     UpdateDiceAmount(false);
 }
 

@@ -13,7 +13,7 @@ class BoardKitTile final : public BaseTileView {
 public:
     void SetGoods(TollgroveGoodsList goods);
     void PointTo(Vector2 way); // to the next tile
-    TollgroveGoodsList tileGood() const override { return m_goods; }
+    TollgroveGoodsList TileGood() const override { return m_goods; }
 
 protected:
     TemplatePointer GetTileContentPrefab() const override { return m_content; }
@@ -57,7 +57,7 @@ public:
     void SetModel(const Ref<BoardKitGame>& game) override;
 
 protected:
-    int currentTileIndex() const override { return m_game->CurrentTile(); }
+    int CurrentTileIndex() const override { return m_game->CurrentTile(); }
 
 private:
     Ref<BoardKitGame> m_game;
@@ -71,7 +71,7 @@ public:
     void SetModel(const Ref<BoardKitGame>& game) override;
 
 protected:
-    Ref<SceneObject> characterTransform() const override { return m_game->character->Object(); }
+    Ref<SceneObject> CharacterTransform() const override { return m_game->character->Object(); }
 
 private:
     Ref<BoardKitGame> m_game;
@@ -85,10 +85,10 @@ public:
     void SetModel(const Ref<BoardKitGame>& game) override;
 
 protected:
-    int currentDiceAmount() const override { return m_game->Rolls(); }
+    int CurrentDiceAmount() const override { return m_game->Rolls(); }
     bool CanRoll() const override { return !m_game->IsInTurn(); }
     bool CanContinueAutoRoll() const override { return m_game->Rolls() > 0; }
-    void OnRollInputSuccessfull(bool) override { m_game->Throw(); }
+    void OnRollInputSuccessful(bool) override { m_game->Throw(); }
 
 private:
     Ref<BoardKitGame> m_game;

@@ -28,10 +28,10 @@ Task<> MovementHandlerBase::Climb(Vector3 position, double speed, motion::Ease e
 Task<> MovementHandlerRegular::HandleMovement(int lastTileIndex, int nextTileIndex)
 {
     const auto character = Character();
-    const auto board = character->board();
+    const auto board = character->Board();
     for (int tile = lastTileIndex; tile != nextTileIndex;) {
-        tile = (tile + 1) % board->tilesAmount();
-        character->anim()->Play("walk", 0);
+        tile = (tile + 1) % board->TilesAmount();
+        character->Anim()->Play("walk", 0);
         co_await character->MoveTo(character->PositionOn(Tile(tile)), m_regularSingleTileWalkDuration,
                                    m_walkEase);
         if (tile == nextTileIndex)
@@ -45,8 +45,8 @@ Task<> MovementHandlerBanana::HandleMovement(int, int nextTileIndex)
 {
     const auto character = Character();
     co_await Seconds(m_waitBeforeBanana);
-    character->anim()->Play("banana", 0);
-    character->PlayMovementSound(movementType());
+    character->Anim()->Play("banana", 0);
+    character->PlayMovementSound(MovementType());
     co_await character->MoveTo(character->PositionOn(Tile(nextTileIndex)), m_bananaWalkDuration,
                                m_bananaEase);
 }
@@ -56,22 +56,22 @@ Task<> MovementHandlerBooster::HandleMovement(int lastTileIndex, int nextTileInd
     const auto character = Character();
     Tile(lastTileIndex)->PlayTileGoodsAnimation(true);
     co_await Seconds(m_delayBeforeActivatingJumpAfterTileAnimationStarted);
-    character->anim()->SetFlag("booster", true);
-    character->PlayMovementSound(movementType());
+    character->Anim()->SetFlag("booster", true);
+    character->PlayMovementSound(MovementType());
     co_await Climb(character->PositionOn(Tile(nextTileIndex)), m_speed, m_climbEase);
-    character->anim()->SetFlag("booster", false);
+    character->Anim()->SetFlag("booster", false);
 }
 
 Task<> MovementHandlerLadder::HandleMovement(int lastTileIndex, int nextTileIndex)
 {
     const auto character = Character();
     const auto next = Tile(nextTileIndex);
-    character->anim()->SetFlag(movementType(), true);
-    character->PlayMovementSound(movementType());
+    character->Anim()->SetFlag(MovementType(), true);
+    character->PlayMovementSound(MovementType());
     co_await character->MoveTo(FeatureWorld::PositionOf(GetStartMovementPosition(*Tile(lastTileIndex))),
                                m_moveToStartPositionDuration, m_startEase);
     co_await Climb(FeatureWorld::PositionOf(GetEndMovementPosition(*next)), m_speed, m_climbEase);
-    character->anim()->SetFlag(movementType(), false);
+    character->Anim()->SetFlag(MovementType(), false);
     co_await character->MoveTo(character->PositionOn(next), m_moveToEndPositionDuration, m_endEase);
 }
 
@@ -80,13 +80,13 @@ Task<> MovementHandlerTeleport::HandleMovement(int lastTileIndex, int nextTileIn
     const auto character = Character();
     const auto door = Door(*Tile(lastTileIndex));
     door->Play("enter");
-    character->PlayMovementSound(movementType());
+    character->PlayMovementSound(MovementType());
     co_await Seconds(m_waitBeforeCharacterStartTeleport);
-    co_await AnimatorExtensions::PlaySingleState(character->anim(), State("Start"));
+    co_await AnimatorExtensions::PlaySingleState(character->Anim(), State("Start"));
     FeatureWorld::SetPositionOf(Object(), character->PositionOn(Tile(nextTileIndex)));
     door->Play("exit");
     co_await Seconds(m_waitBeforeCharacterEndTeleport);
-    co_await AnimatorExtensions::PlaySingleState(character->anim(), State("End"));
+    co_await AnimatorExtensions::PlaySingleState(character->Anim(), State("End"));
 }
 
 }

@@ -8,14 +8,14 @@ namespace kits {
 
 class MovementHandlerBase : public Component {
 public:
-    virtual std::string_view movementType() const = 0;
+    virtual std::string_view MovementType() const = 0;
     virtual bool ValidateMovementType(int /*nextTileIndex*/) const { return true; }
     // Both tiles exist. The task ends when the character stands on the next one.
     virtual Task<> HandleMovement(int lastTileIndex, int nextTileIndex) = 0;
 
 protected:
     Ref<BaseCharacterView> Character() const { return Get<BaseCharacterView>(); }
-    Ref<BaseTileView> Tile(int index) const { return Character()->board()->TryGetTile(index); }
+    Ref<BaseTileView> Tile(int index) const { return Character()->Board()->TryGetTile(index); }
     Task<> Climb(Vector3 position, double speed, motion::Ease ease);
 };
 
@@ -24,7 +24,7 @@ class MovementHandlerRegular final : public MovementHandlerBase {
     COMPONENT(MovementHandlerRegular)
 
 public:
-    std::string_view movementType() const override { return TileTypes::REGULAR_MOVEMENT; }
+    std::string_view MovementType() const override { return TileTypes::regularMovement; }
     Task<> HandleMovement(int lastTileIndex, int nextTileIndex) override;
 
 private:
@@ -37,7 +37,7 @@ class MovementHandlerBanana final : public MovementHandlerBase {
     COMPONENT(MovementHandlerBanana)
 
 public:
-    std::string_view movementType() const override { return TileTypes::BANANA; }
+    std::string_view MovementType() const override { return TileTypes::banana; }
     Task<> HandleMovement(int lastTileIndex, int nextTileIndex) override;
 
 private:
@@ -51,7 +51,7 @@ class MovementHandlerBooster final : public MovementHandlerBase {
     COMPONENT(MovementHandlerBooster)
 
 public:
-    std::string_view movementType() const override { return TileTypes::JUMPER; }
+    std::string_view MovementType() const override { return TileTypes::jumper; }
     Task<> HandleMovement(int lastTileIndex, int nextTileIndex) override;
 
 private:
@@ -65,17 +65,17 @@ class MovementHandlerLadder : public MovementHandlerBase {
     COMPONENT(MovementHandlerLadder)
 
 public:
-    std::string_view movementType() const override { return TileTypes::LADDER; }
+    std::string_view MovementType() const override { return TileTypes::ladder; }
     Task<> HandleMovement(int lastTileIndex, int nextTileIndex) override;
 
 protected:
     virtual Ref<SceneObject> GetStartMovementPosition(const BaseTileView& tile) const
     {
-        return tile.topIcon();
+        return tile.TopIcon();
     }
     virtual Ref<SceneObject> GetEndMovementPosition(const BaseTileView& tile) const
     {
-        return tile.bottomIcon();
+        return tile.BottomIcon();
     }
 
 private:
@@ -92,16 +92,16 @@ class MovementHandlerSnake final : public MovementHandlerLadder {
     COMPONENT(MovementHandlerSnake)
 
 public:
-    std::string_view movementType() const override { return TileTypes::SNAKE; }
+    std::string_view MovementType() const override { return TileTypes::snake; }
 
 protected:
     Ref<SceneObject> GetStartMovementPosition(const BaseTileView& tile) const override
     {
-        return tile.bottomIcon();
+        return tile.BottomIcon();
     }
     Ref<SceneObject> GetEndMovementPosition(const BaseTileView& tile) const override
     {
-        return tile.topIcon();
+        return tile.TopIcon();
     }
 };
 
@@ -110,15 +110,15 @@ class MovementHandlerTeleport : public MovementHandlerBase {
     COMPONENT(MovementHandlerTeleport)
 
 public:
-    std::string_view movementType() const override { return TileTypes::TELEPORT; }
+    std::string_view MovementType() const override { return TileTypes::teleport; }
     bool ValidateMovementType(int nextTileIndex) const override
     {
-        return Tile(nextTileIndex)->movementType() == TileTypes::TELEPORT;
+        return Tile(nextTileIndex)->MovementType() == TileTypes::teleport;
     }
     Task<> HandleMovement(int lastTileIndex, int nextTileIndex) override;
 
 protected:
-    virtual Ref<motion::Animator> Door(const BaseTileView& tile) const { return tile.tileAnimator(); }
+    virtual Ref<motion::Animator> Door(const BaseTileView& tile) const { return tile.TileAnimator(); }
     virtual std::string State(const char* phase) const { return std::string("teleport") + phase; }
 
 private:
@@ -131,11 +131,11 @@ class MovementHandlerOneWayTeleport final : public MovementHandlerTeleport {
     COMPONENT(MovementHandlerOneWayTeleport)
 
 public:
-    std::string_view movementType() const override { return TileTypes::ONE_WAY_TELEPORT; }
+    std::string_view MovementType() const override { return TileTypes::oneWayTeleport; }
     bool ValidateMovementType(int) const override { return true; }
 
 protected:
-    Ref<motion::Animator> Door(const BaseTileView& tile) const override { return tile.contentAnimator(); }
+    Ref<motion::Animator> Door(const BaseTileView& tile) const override { return tile.ContentAnimator(); }
     std::string State(const char* phase) const override { return std::string("teleportOneWay") + phase; }
 };
 

@@ -12,16 +12,16 @@ using engine::content::BundleAnswer;
 using engine::content::BundleLoader;
 using engine::content::BundleVersion;
 
-REGISTER_COMPONENT(CorvaneMain, GameAssetNames)
+REGISTER_COMPONENT(CorvaneMain, m_gameAssetNames)
 
 void CorvaneMain::Init(const std::string& loginToken, const std::string& serverURL,
                        const std::string& assetBundleURL)
 {
     if (!ModularClass::Instance())
         SceneObject::Make("SlotLoader")->Add<ModularClass>();
-    ModularClass::Instance()->AccessToken = loginToken;
+    ModularClass::Instance()->accessToken = loginToken;
     APIDomains::MainWebDomain() = serverURL;
-    AssetBundlePath = assetBundleURL;
+    m_assetBundlePath = assetBundleURL;
     SlotGameManager::GameClosed.Remove(this, &CorvaneMain::GameClosed);
     SlotGameManager::GameClosed.Add(this, &CorvaneMain::GameClosed);
 }
@@ -29,15 +29,15 @@ void CorvaneMain::Init(const std::string& loginToken, const std::string& serverU
 std::string CorvaneMain::AddressOf(int gameID, int version, int machineID) const
 {
     constexpr int platform = 2;
-    return Format("{0}{1}_{2}_{3}_{4}", AssetBundlePath, platform, GameAssetNames.at(size_t(gameID)),
+    return Format("{0}{1}_{2}_{3}_{4}", m_assetBundlePath, platform, m_gameAssetNames.at(size_t(gameID)),
                   machineID, version);
 }
 
 void CorvaneMain::StartGame(int gameID, int machineVersion, int machineID)
 {
     DeleteSlot();
-    m_loading_mini_game = DownLoadMiniGame(GameAssetNames.at(size_t(gameID)),
-                                           AddressOf(gameID, machineVersion, machineID), machineVersion);
+    m_loadingMiniGame = DownLoadMiniGame(m_gameAssetNames.at(size_t(gameID)),
+                                         AddressOf(gameID, machineVersion, machineID), machineVersion);
 }
 
 Routine CorvaneMain::DownLoadMiniGame(std::string name, std::string address, int version)
@@ -51,7 +51,7 @@ Routine CorvaneMain::DownLoadMiniGame(std::string name, std::string address, int
         co_await NextFrame();
     }
     const BundleAnswer& loaded = **answer;
-    ModularClass::Instance()->SelectedGame = loaded.bundle;
+    ModularClass::Instance()->selectedGame = loaded.bundle;
     if (!loaded.bundle)
         LogWarning("The slot machine has not arrived: " + loaded.error);
     OnLoadingDone.Raise(bool(loaded.bundle));
@@ -61,7 +61,7 @@ Routine CorvaneMain::DownLoadMiniGame(std::string name, std::string address, int
 
 void CorvaneMain::LoadScene(const std::string& name)
 {
-    const auto& target = CorvaneTargetRebinder::Slot_target;
+    const auto& target = CorvaneTargetRebinder::slotTarget;
     target->SetActive(true);
     m_machine = Template::Make("slot/" + name + "/GamePrefab", target);
     m_machine->SetName(name + "Game");
@@ -69,24 +69,24 @@ void CorvaneMain::LoadScene(const std::string& name)
 
 void CorvaneMain::GameClosed()
 {
-    if (const auto& target = CorvaneTargetRebinder::Slot_target)
+    if (const auto& target = CorvaneTargetRebinder::slotTarget)
         target->SetActive(false);
-    ModularClass::Instance()->SelectedGame.reset();
+    ModularClass::Instance()->selectedGame.reset();
 }
 
 void CorvaneMain::DeleteSlot()
 {
-    m_loading_mini_game.Stop();
+    m_loadingMiniGame.Stop();
     if (m_load)
         std::exchange(m_load, {})->Stop();
     engine::Destroy(m_machine);
     GameClosed();
 }
 
-void CorvaneMain::DeleteAllGames(int gameID, int LatestVersion, int machineID)
+void CorvaneMain::DeleteAllGames(int gameID, int latestVersion, int machineID)
 {
     DeleteSlot();
-    for (int version = 0; version <= LatestVersion; ++version)
+    for (int version = 0; version <= latestVersion; ++version)
         BundleLoader::ForgetAllVersions(AddressOf(gameID, version, machineID));
 }
 

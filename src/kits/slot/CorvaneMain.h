@@ -18,7 +18,7 @@ public:
     // Replaces a machine that is open or still loading.
     void StartGame(int gameID, int machineVersion, int machineID);
     void DeleteSlot();
-    void DeleteAllGames(int gameID, int LatestVersion, int machineID); // the downloads up to that version
+    void DeleteAllGames(int gameID, int latestVersion, int machineID); // the downloads up to that version
 
     Event<float> OnLoadingProgress; // 0 to 1, in every frame of a download
     Event<bool> OnLoadingDone;      // whether the machine opens
@@ -29,10 +29,10 @@ private:
     void LoadScene(const std::string& name);
     void GameClosed();
 
-    std::vector<std::string> GameAssetNames; // by game id; each is a folder of views
-    std::string AssetBundlePath;
+    std::vector<std::string> m_gameAssetNames; // by game id; each is a folder of views
+    std::string m_assetBundlePath;
     std::shared_ptr<engine::content::BundleLoad> m_load;
-    Routine m_loading_mini_game;
+    Routine m_loadingMiniGame;
     Ref<SceneObject> m_machine;
 };
 

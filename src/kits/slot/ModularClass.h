@@ -12,8 +12,8 @@ class ModularClass final : public Component,
     COMPONENT(ModularClass)
 
 public:
-    std::shared_ptr<const engine::content::Bundle> SelectedGame; // the art of the open machine, or null
-    std::string AccessToken;                                     // the login token
+    std::shared_ptr<const engine::content::Bundle> selectedGame; // the art of the open machine, or null
+    std::string accessToken;                                     // the login token
 
 protected:
     void OnCreated() override;

@@ -15,9 +15,9 @@
 
 namespace kits {
 
-REGISTER_COMPONENT(SlotGameManager, gameEnum, AllReelClasses, AllImagesName, AllReelItemImages,
-                   m_itemTemplate, WinSound, SpinRunSound, SpinEndSound, m_runSound, m_clickSound, SpinButton,
-                   m_footer, m_payTable, m_payRows, m_loadingCover, OnBackButtonClick, ShowPayTable,
+REGISTER_COMPONENT(SlotGameManager, gameEnum, allReelClasses, allImagesName, m_allReelItemImages,
+                   m_itemTemplate, m_winSound, m_spinRunSound, spinEndSound, m_runSound, m_clickSound,
+                   m_spinButton, m_footer, m_payTable, m_payRows, m_loadingCover, OnBack, ShowPayTable,
                    StopSlots)
 
 namespace {
@@ -45,14 +45,14 @@ std::string TextOf(int reason)
 void SlotGameManager::OnCreated()
 {
     const auto loader = ModularClass::Instance();
-    if (loader && loader->SelectedGame)
-        for (size_t i = 0; i < AllReelItemImages.size(); ++i)
-            if (const auto image = loader->SelectedGame->Sprite(AllImagesName.at(i)))
-                AllReelItemImages[i] = image;
-    for (const std::string& name : AllImagesName)
+    if (loader && loader->selectedGame)
+        for (size_t i = 0; i < m_allReelItemImages.size(); ++i)
+            if (const auto image = loader->selectedGame->Sprite(allImagesName.at(i)))
+                m_allReelItemImages[i] = image;
+    for (const std::string& name : allImagesName)
         m_payRows->Need<ui::Image>(name + "/Symbol")->SetSprite(SpriteByName(name));
     if (loader)
-        Get<SlotsAPIManager>()->AccessToken = loader->AccessToken;
+        Get<SlotsAPIManager>()->accessToken = loader->accessToken;
     RequestInit();
     GameLoaded.Raise();
 }
@@ -62,7 +62,7 @@ void SlotGameManager::OnEnabled()
     UpdateBalance.Add(this, &SlotGameManager::BalanceUpdated);
     UpdateVolume.Add(this, &SlotGameManager::ChangeVolume);
     if (const auto backKey = AndroidBackButtonListener::Instance())
-        backKey->backButtonClicked.Add(this, &SlotGameManager::OnBackKey);
+        backKey->BackButtonClicked.Add(this, &SlotGameManager::OnBackKey);
 }
 
 void SlotGameManager::OnDisabled()
@@ -70,38 +70,38 @@ void SlotGameManager::OnDisabled()
     UpdateBalance.Remove(this, &SlotGameManager::BalanceUpdated);
     UpdateVolume.Remove(this, &SlotGameManager::ChangeVolume);
     if (const auto backKey = AndroidBackButtonListener::Instance())
-        backKey->backButtonClicked.Remove(this, &SlotGameManager::OnBackKey);
+        backKey->BackButtonClicked.Remove(this, &SlotGameManager::OnBackKey);
 }
 
 void SlotGameManager::RequestInit()
 {
     m_loadingCover->SetActive(true);
-    InitialisedData.reset();
+    m_initialisedData.reset();
     Get<SlotsAPIManager>()->PostSlotInit();
 }
 
 void SlotGameManager::OnSlotGameInit(const SlotStructureClass::InitThreeReelsSlotClass& reply)
 {
-    InitialisedData = reply;
-    MyCoinBalance = TempFinalBalance = reply.balance;
-    SelectedBetIndex = reply.selectedBet;
+    m_initialisedData = reply;
+    myCoinBalance = m_tempFinalBalance = reply.balance;
+    selectedBetIndex = reply.selectedBet;
     Get<SlotWinView>()->Clear();
-    for (const auto& reel : AllReelClasses)
+    for (const auto& reel : allReelClasses)
         reel->MakeItems();
     UpdateControls();
     m_loadingCover->SetActive(false);
     GameInitialised.Raise();
 }
 
-void SlotGameManager::OnInitFailed(int FailReason)
+void SlotGameManager::OnInitFailed(int failReason)
 {
     m_loadingCover->SetActive(false);
-    ShowError(FailReason);
+    ShowError(failReason);
 }
 
-void SlotGameManager::OnBackButtonClick()
+void SlotGameManager::OnBack()
 {
-    if (IsSpinning)
+    if (isSpinning)
         return;
     Object()->Destroy();
     GameClosed.Raise();
@@ -128,43 +128,43 @@ void SlotGameManager::OnBackKey()
 
 void SlotGameManager::UpdateControls()
 {
-    const bool isIdle = !IsSpinning && !m_freeGameFollows;
-    SpinButton->SetButtonActive(isIdle, AutoSpin);
-    m_footer->SetAllButtons(isIdle && !AutoSpin && InitialisedData);
+    const bool isIdle = !isSpinning && !m_freeGameFollows;
+    m_spinButton->SetButtonActive(isIdle, autoSpin);
+    m_footer->SetAllButtons(isIdle && !autoSpin && m_initialisedData);
 }
 
 int SlotGameManager::SelectedBet() const
 {
-    return InitialisedData ? InitialisedData->bets[size_t(SelectedBetIndex)] : 0;
+    return m_initialisedData ? m_initialisedData->bets[size_t(selectedBetIndex)] : 0;
 }
 
 int SlotGameManager::LastBetIndex() const
 {
-    return InitialisedData ? int(InitialisedData->bets.size()) - 1 : 0;
+    return m_initialisedData ? int(m_initialisedData->bets.size()) - 1 : 0;
 }
 
 void SlotGameManager::SelectHighestBet(int from, int64_t amount)
 {
     for (int index = from; index >= 1; --index)
-        if (InitialisedData->bets[size_t(index)] <= amount) {
-            SelectedBetIndex = index;
+        if (m_initialisedData->bets[size_t(index)] <= amount) {
+            selectedBetIndex = index;
             return;
         }
 }
 
 void SlotGameManager::SetBetAfterSpin()
 {
-    SelectHighestBet(SelectedBetIndex, TempFinalBalance - 1);
+    SelectHighestBet(selectedBetIndex, m_tempFinalBalance - 1);
 }
 
-void SlotGameManager::BalanceUpdated(int64_t NewBalance)
+void SlotGameManager::BalanceUpdated(int64_t newBalance)
 {
-    if (NewBalance == MyCoinBalance)
+    if (newBalance == myCoinBalance)
         return;
     // While the reels still turn, the result of the spin is known already, but not in this balance.
-    TempFinalBalance += NewBalance - MyCoinBalance;
-    MyCoinBalance = NewBalance;
-    if (!InitialisedData || IsSpinning)
+    m_tempFinalBalance += newBalance - myCoinBalance;
+    myCoinBalance = newBalance;
+    if (!m_initialisedData || isSpinning)
         return;
     SetBetAfterSpin();
     UpdateControls();
@@ -172,46 +172,46 @@ void SlotGameManager::BalanceUpdated(int64_t NewBalance)
 
 // --- a spin
 
-void SlotGameManager::StartSlots(bool IsAutoSpin)
+void SlotGameManager::StartSlots(bool isAutoSpin)
 {
-    if (IsSpinning && !IsAutoSpin)
+    if (isSpinning && !isAutoSpin)
         return;
-    if (!InitialisedData)
+    if (!m_initialisedData)
         return RequestInit();
-    AutoSpin = IsAutoSpin;
-    if (IsSpinning)
+    autoSpin = isAutoSpin;
+    if (isSpinning)
         return UpdateControls();
-    if (IsFreeSpinAvailable || MyCoinBalance >= SelectedBet())
+    if (m_isFreeSpinAvailable || myCoinBalance >= SelectedBet())
         return StartSpin();
-    AutoSpin = false;
+    autoSpin = false;
     UpdateControls();
-    InsufficientBalance.Raise(SelectedBet(), MyCoinBalance);
+    InsufficientBalance.Raise(SelectedBet(), myCoinBalance);
 }
 
 void SlotGameManager::StartSpin()
 {
     ++m_spins;
-    IsSpinning = true;
-    m_freeGameFollows = CheckBool1 = CheckBool2 = false;
-    DefaultWaitTime = secondsBetweenStops;
+    isSpinning = true;
+    m_freeGameFollows = m_checkBool1 = m_checkBool2 = false;
+    defaultWaitTime = secondsBetweenStops;
     UpdateControls();
     Get<SlotWinView>()->Clear();
-    if (IsFreeSpinAvailable)
-        Get<SlotWinView>()->ShowFreeGames(SpinData);
+    if (m_isFreeSpinAvailable)
+        Get<SlotWinView>()->ShowFreeGames(m_spinData);
     PlayRunSound(true);
     StartReels();
     Get<SlotsAPIManager>()->PostSlotSpin(SelectedBet());
 
     if (const auto tracking = TrackingManager::Instance()) {
         tracking->AppsFlyerTrackIncrementalEvent("SlotSpins", 1, {20, 50}, true);
-        if (SelectedBetIndex == LastBetIndex())
+        if (selectedBetIndex == LastBetIndex())
             tracking->AppsFlyerTrackOneTimeEvent("SlotMaxBet");
     }
 }
 
 Routine SlotGameManager::StartReels()
 {
-    for (const auto& reel : AllReelClasses) {
+    for (const auto& reel : allReelClasses) {
         reel->StartSlotMove();
         co_await Seconds(secondsBetweenStarts);
     }
@@ -219,57 +219,57 @@ Routine SlotGameManager::StartReels()
 
 void SlotGameManager::StopAutoSpin()
 {
-    AutoSpin = false;
-    if (gameEnum == GameEnum::Slots_5)
-        DefaultWaitTime = 0; // the running spin ends sooner
+    autoSpin = false;
+    if (gameEnum == GameEnum::Slots5)
+        defaultWaitTime = 0; // the running spin ends sooner
     UpdateControls();
 }
 
 bool SlotGameManager::CanShow(const SlotStructureClass::SpinThreeReelsSlotClass& reply) const
 {
     const auto isKnown = [&](const std::string& symbol) {
-        return (gameEnum == GameEnum::Slots_3 && symbol == noSymbol) ||
-               std::ranges::find(AllImagesName, symbol) != AllImagesName.end();
+        return (gameEnum == GameEnum::Slots3 && symbol == noSymbol) ||
+               std::ranges::find(allImagesName, symbol) != allImagesName.end();
     };
-    return reply.symbols.size() == 3 * AllReelClasses.size() && std::ranges::all_of(reply.symbols, isKnown) &&
+    return reply.symbols.size() == 3 * allReelClasses.size() && std::ranges::all_of(reply.symbols, isKnown) &&
            int(reply.linePoints.size()) <= Get<SlotWinView>()->LineCount();
 }
 
 void SlotGameManager::OnSlotSpin(const SlotStructureClass::SpinThreeReelsSlotClass& reply)
 {
-    const int64_t price = IsFreeSpinAvailable ? 0 : SelectedBet();
-    MyCoinBalance -= price;
-    TempFinalBalance = reply.balance;
-    SpinData = reply;
-    IsFreeSpinAvailable = gameEnum == GameEnum::Slots_5 && reply.freeGamesLeft > 0;
+    const int64_t price = m_isFreeSpinAvailable ? 0 : SelectedBet();
+    myCoinBalance -= price;
+    m_tempFinalBalance = reply.balance;
+    m_spinData = reply;
+    m_isFreeSpinAvailable = gameEnum == GameEnum::Slots5 && reply.freeGamesLeft > 0;
     TransactionStarted.Raise(price);
-    CheckBool2 = true;
+    m_checkBool2 = true;
     CheckIfCanStop();
 }
 
 void SlotGameManager::StopSlots()
 {
-    CheckBool1 = true;
+    m_checkBool1 = true;
     CheckIfCanStop();
 }
 
 void SlotGameManager::CheckIfCanStop()
 {
-    if (!CheckBool1 || !CheckBool2)
+    if (!m_checkBool1 || !m_checkBool2)
         return;
-    CheckBool1 = CheckBool2 = false; // once for each spin
-    for (size_t reel = 0; reel < AllReelClasses.size(); ++reel) {
-        const auto first = SpinData.symbols.begin() + ptrdiff_t(3 * reel);
-        AllReelClasses[reel]->SetSlotsAnswer({{first, first + 3}});
+    m_checkBool1 = m_checkBool2 = false; // once for each spin
+    for (size_t reel = 0; reel < allReelClasses.size(); ++reel) {
+        const auto first = m_spinData.symbols.begin() + ptrdiff_t(3 * reel);
+        allReelClasses[reel]->SetSlotsAnswer({{first, first + 3}});
     }
-    AllReelClasses[0]->StopSlots();
+    allReelClasses[0]->StopSlots();
 }
 
 void SlotGameManager::SlotStopped()
 {
     PlayRunSound(false);
-    MyCoinBalance = TempFinalBalance;
-    GameTransactionComplete.Raise(MyCoinBalance);
+    myCoinBalance = m_tempFinalBalance;
+    GameTransactionComplete.Raise(myCoinBalance);
     ShowWins();
 }
 
@@ -277,61 +277,61 @@ Routine SlotGameManager::ShowWins()
 {
     const int spin = m_spins;
     const bool isBigWin =
-        gameEnum == GameEnum::Slots_5 && !AutoSpin && SpinData.payout >= bigWinFactor * SelectedBet();
-    IsSpinning = false;
-    m_freeGameFollows = IsFreeSpinAvailable;
-    if (!IsFreeSpinAvailable) // free games keep their bet
+        gameEnum == GameEnum::Slots5 && !autoSpin && m_spinData.payout >= bigWinFactor * SelectedBet();
+    isSpinning = false;
+    m_freeGameFollows = m_isFreeSpinAvailable;
+    if (!m_isFreeSpinAvailable) // free games keep their bet
         SetBetAfterSpin();
     UpdateControls();
-    const Routine wins = Get<SlotWinView>()->ShowScoreLines(SpinData, !AutoSpin, isBigWin);
+    const Routine wins = Get<SlotWinView>()->ShowScoreLines(m_spinData, !autoSpin, isBigWin);
     co_await wins;
-    if (spin == m_spins && (AutoSpin || IsFreeSpinAvailable))
-        StartSlots(AutoSpin);
+    if (spin == m_spins && (autoSpin || m_isFreeSpinAvailable))
+        StartSlots(autoSpin);
 }
 
 // --- errors
 
-void SlotGameManager::StopSlotFoceFully()
+void SlotGameManager::StopSlotForcefully()
 {
-    for (const auto& reel : AllReelClasses)
+    for (const auto& reel : allReelClasses)
         reel->StopRealError();
-    IsSpinning = false;
+    isSpinning = false;
 }
 
-void SlotGameManager::ShowError(int ReasonInt)
+void SlotGameManager::ShowError(int reasonInt)
 {
-    LogWarning("Slot machine: " + TextOf(ReasonInt));
+    LogWarning("Slot machine: " + TextOf(reasonInt));
     StopAllRoutines();
     Get<SlotWinView>()->Stop();
     m_runSound->Stop();
-    AutoSpin = m_freeGameFollows = false;
+    autoSpin = m_freeGameFollows = false;
     UpdateControls();
-    Get<SlotWinView>()->ShowText(TextOf(ReasonInt));
-    if (ReasonInt == SessionTimeOut)
+    Get<SlotWinView>()->ShowText(TextOf(reasonInt));
+    if (reasonInt == SessionTimeOut)
         AbortSlot.Raise(true);
-    else if (ReasonInt == TooFewCoins)
-        InsufficientBalance.Raise(SelectedBet(), MyCoinBalance);
+    else if (reasonInt == TooFewCoins)
+        InsufficientBalance.Raise(SelectedBet(), myCoinBalance);
 }
 
 // --- looks and sounds
 
-SpritePointer SlotGameManager::SpriteByName(const std::string& SpriteName) const
+SpritePointer SlotGameManager::SpriteByName(const std::string& spriteName) const
 {
-    const auto found = std::ranges::find(AllImagesName, SpriteName);
-    return found == AllImagesName.end() ? nullptr
-                                        : AllReelItemImages.at(size_t(found - AllImagesName.begin()));
+    const auto found = std::ranges::find(allImagesName, spriteName);
+    return found == allImagesName.end() ? nullptr
+                                        : m_allReelItemImages.at(size_t(found - allImagesName.begin()));
 }
 
-void SlotGameManager::PlayRunSound(bool TurnTo)
+void SlotGameManager::PlayRunSound(bool turnTo)
 {
     m_runSound->Stop();
-    if (TurnTo)
-        Play(SpinRunSound, true);
+    if (turnTo)
+        Play(m_spinRunSound, true);
 }
 
 void SlotGameManager::PlayWinSound()
 {
-    Play(WinSound, false);
+    Play(m_winSound, false);
 }
 
 void SlotGameManager::Play(const engine::sound::ClipPointer& clip, bool loops)
@@ -346,12 +346,12 @@ void SlotGameManager::PlayButtonSound()
     m_clickSound->Play();
 }
 
-void SlotGameManager::ChangeVolume(float VolumeFloat)
+void SlotGameManager::ChangeVolume(float volumeFloat)
 {
-    m_runSound->SetVolume(VolumeFloat);
-    m_clickSound->SetVolume(VolumeFloat);
-    for (const auto& reel : AllReelClasses)
-        reel->SetVolume(VolumeFloat);
+    m_runSound->SetVolume(volumeFloat);
+    m_clickSound->SetVolume(volumeFloat);
+    for (const auto& reel : allReelClasses)
+        reel->SetVolume(volumeFloat);
 }
 
 }

@@ -38,45 +38,45 @@ public:
     static inline Event<float> UpdateVolume; // 0 to 1
 
     // --- the player
-    void StartSlots(bool IsAutoSpin);
+    void StartSlots(bool isAutoSpin);
     void StopAutoSpin();
     void StopSlots(); // The reels may stop as soon as the result is there.
-    void OnBackButtonClick();
+    void OnBack();
     void ShowPayTable(bool shown);
     bool CanRunSlots() const; // Neither the pay table nor a popup is open.
 
     // --- the service
     void OnSlotGameInit(const SlotStructureClass::InitThreeReelsSlotClass& reply);
-    void OnInitFailed(int FailReason);
+    void OnInitFailed(int failReason);
     // Whether the reply has a known symbol for each item and points for no unknown line.
     bool CanShow(const SlotStructureClass::SpinThreeReelsSlotClass& reply) const;
     void OnSlotSpin(const SlotStructureClass::SpinThreeReelsSlotClass& reply);
-    void StopSlotFoceFully(); // after a failed spin
-    void ShowError(int ReasonInt);
+    void StopSlotForcefully(); // after a failed spin
+    void ShowError(int reasonInt);
 
     // --- its parts
     void SlotStopped(); // The last reel has stopped.
     const TemplatePointer& ItemTemplate() const { return m_itemTemplate; }
-    SpritePointer SpriteByName(const std::string& SpriteName) const; // or null
+    SpritePointer SpriteByName(const std::string& spriteName) const; // or null
     int SelectedBet() const;                                         // 0 before the service has told the bets
     int LastBetIndex() const;
     // Selects the highest bet up to this amount, beginning at the index. It never selects the lowest one of
     // all: if no other fits, the selection stays.
     void SelectHighestBet(int from, int64_t amount);
-    void PlayRunSound(bool TurnTo);
+    void PlayRunSound(bool turnTo);
     void PlayWinSound();
     void PlayButtonSound();
 
-    GameEnum gameEnum = GameEnum::Slots_3;
-    std::vector<Ref<SlotRealScript>> AllReelClasses;
-    std::vector<std::string> AllImagesName;
-    engine::sound::ClipPointer SpinEndSound;
+    GameEnum gameEnum = GameEnum::Slots3;
+    std::vector<Ref<SlotRealScript>> allReelClasses;
+    std::vector<std::string> allImagesName;
+    engine::sound::ClipPointer spinEndSound;
 
-    int64_t MyCoinBalance = 0;
-    int SelectedBetIndex = 0;
-    bool AutoSpin = false;
-    bool IsSpinning = false;
-    double DefaultWaitTime = 0; // the seconds between the stops of two reels
+    int64_t myCoinBalance = 0;
+    int selectedBetIndex = 0;
+    bool autoSpin = false;
+    bool isSpinning = false;
+    double defaultWaitTime = 0; // the seconds between the stops of two reels
 
 protected:
     void OnCreated() override;
@@ -86,8 +86,8 @@ protected:
 private:
     void RequestInit();
     void UpdateControls();
-    void BalanceUpdated(int64_t NewBalance);
-    void ChangeVolume(float VolumeFloat);
+    void BalanceUpdated(int64_t newBalance);
+    void ChangeVolume(float volumeFloat);
     void SetBetAfterSpin();
     void CheckIfCanStop();
     void OnBackKey();
@@ -96,26 +96,27 @@ private:
     Routine ShowWins();
     void Play(const engine::sound::ClipPointer& clip, bool loops);
 
-    std::vector<SpritePointer> AllReelItemImages; // parallel to the names; a machine's download replaces them
+    std::vector<SpritePointer>
+        m_allReelItemImages; // parallel to the names; a machine's download replaces them
     TemplatePointer m_itemTemplate;
-    engine::sound::ClipPointer WinSound;
-    engine::sound::ClipPointer SpinRunSound;
+    engine::sound::ClipPointer m_winSound;
+    engine::sound::ClipPointer m_spinRunSound;
     Ref<engine::sound::AudioSource> m_runSound; // also plays the wins
     Ref<engine::sound::AudioSource> m_clickSound;
-    Ref<SpinButtonScript> SpinButton;
+    Ref<SpinButtonScript> m_spinButton;
     Ref<SlotsFooterManager> m_footer;
     Ref<SceneObject> m_payTable;
     Ref<SceneObject> m_payRows; // The pay table has a row for each symbol, named after it.
     Ref<SceneObject> m_loadingCover;
 
-    std::optional<SlotStructureClass::InitThreeReelsSlotClass> InitialisedData;
-    SlotStructureClass::SpinThreeReelsSlotClass SpinData;
-    int64_t TempFinalBalance = 0; // the balance after the running spin
-    bool IsFreeSpinAvailable = false;
+    std::optional<SlotStructureClass::InitThreeReelsSlotClass> m_initialisedData;
+    SlotStructureClass::SpinThreeReelsSlotClass m_spinData;
+    int64_t m_tempFinalBalance = 0; // the balance after the running spin
+    bool m_isFreeSpinAvailable = false;
     bool m_freeGameFollows = false; // The next spin starts without the player.
     int m_spins = 0;
-    bool CheckBool1 = false; // the reels may stop
-    bool CheckBool2 = false; // the result is there
+    bool m_checkBool1 = false; // the reels may stop
+    bool m_checkBool2 = false; // the result is there
 };
 
 }

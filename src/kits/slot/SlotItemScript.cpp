@@ -6,10 +6,10 @@ namespace kits {
 
 REGISTER_COMPONENT(SlotItemScript)
 
-void SlotItemScript::SetSlotItemImage(const std::string& ItemName)
+void SlotItemScript::SetSlotItemImage(const std::string& itemName)
 {
-    Get<ui::Image>()->SetSprite(Object()->GetAbove<SlotGameManager>()->SpriteByName(ItemName));
-    Object()->SetName(ItemName);
+    Get<ui::Image>()->SetSprite(Object()->GetAbove<SlotGameManager>()->SpriteByName(itemName));
+    Object()->SetName(itemName);
 }
 
 void SlotItemScript::PlayWinAnimation()

@@ -7,7 +7,7 @@ class SlotItemScript final : public Component {
     COMPONENT(SlotItemScript)
 
 public:
-    void SetSlotItemImage(const std::string& ItemName); // It also names the object after the symbol.
+    void SetSlotItemImage(const std::string& itemName); // It also names the object after the symbol.
     void PlayWinAnimation();
 };
 

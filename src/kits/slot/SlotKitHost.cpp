@@ -62,8 +62,8 @@ void SlotKitHost::OnSignedIn(const LoginResponseParsed& login)
     Get<CorvaneMain>()->Init(RummyCommManager::Instance()->LoginToken().value_or(""), deployment.slotsUrl,
                              deployment.contentUrl + "Slots/");
     // Also tells the machine what the player has bought.
-    ModelManager::Instance()->m_user->OnBalanceChange.Add(
-        this, [] { SlotGameManager::UpdateBalance.Raise(ModelManager::Instance()->m_user->GetCoins()); });
+    ModelManager::Instance()->user->OnBalanceChange.Add(
+        this, [] { SlotGameManager::UpdateBalance.Raise(ModelManager::Instance()->user->GetCoins()); });
 }
 
 void SlotKitHost::Open(int game)
@@ -94,7 +94,7 @@ void SlotKitHost::OnLoaded(bool isOpen)
 
 void SlotKitHost::OnSpinAccepted(int64_t price)
 {
-    OnBalanceKnown(ModelManager::Instance()->m_user->GetCoins() - price);
+    OnBalanceKnown(ModelManager::Instance()->user->GetCoins() - price);
 }
 
 void SlotKitHost::OnBalanceKnown(int64_t balance)

@@ -9,11 +9,11 @@ namespace kits {
 
 using engine::data::Random;
 
-REGISTER_COMPONENT(SlotRealScript, AllReels, AnswerReel, NextSlot, MyIndex)
+REGISTER_COMPONENT(SlotRealScript, m_allReels, m_answerReel, m_nextSlot, m_myIndex)
 
 namespace {
 
-constexpr float frameTime = float(Clock::Step);
+constexpr float frameTime = float(Clock::step);
 
 constexpr size_t itemsOfFiller = 6;
 constexpr float firstItem = -100; // from the strip's upper edge
@@ -59,7 +59,7 @@ Ref<SlotGameManager> SlotRealScript::Machine() const
 
 bool SlotRealScript::HasThreeReels() const
 {
-    return Machine()->gameEnum == GameEnum::Slots_3;
+    return Machine()->gameEnum == GameEnum::Slots3;
 }
 
 // --- symbols
@@ -77,8 +77,8 @@ void SlotRealScript::PutOnStrip(const Ref<SceneObject>& strip, const std::vector
 
 void SlotRealScript::MakeItems()
 {
-    for (const auto& strip : AllReels) {
-        std::vector<std::string> symbols = Machine()->AllImagesName;
+    for (const auto& strip : m_allReels) {
+        std::vector<std::string> symbols = Machine()->allImagesName;
         Random::Shared().Shuffle(symbols);
         symbols.resize(std::min(symbols.size(), itemsOfFiller));
         PutOnStrip(strip, symbols);
@@ -88,15 +88,15 @@ void SlotRealScript::MakeItems()
 // The first and the last name never stand beside a result.
 std::string SlotRealScript::AnySymbol() const
 {
-    const auto& names = Machine()->AllImagesName;
+    const auto& names = Machine()->allImagesName;
     return names.at(size_t(Random::Shared().Next(1, int(names.size()) - 1)));
 }
 
-void SlotRealScript::SetSlotsAnswer(const SlotStructureClass::RealValueClass& ValueClass)
+void SlotRealScript::SetSlotsAnswer(const SlotStructureClass::RealValueClass& valueClass)
 {
-    const std::vector<std::string>& symbols = ValueClass.ReelValues;
-    IsAMiddleStop = HasThreeReels() && symbols[1] != SlotGameManager::noSymbol;
-    if (IsAMiddleStop)
+    const std::vector<std::string>& symbols = valueClass.reelValues;
+    m_isAMiddleStop = HasThreeReels() && symbols[1] != SlotGameManager::noSymbol;
+    if (m_isAMiddleStop)
         m_answer = {AnySymbol(), symbols[1], AnySymbol()};
     else if (HasThreeReels())
         m_answer = {symbols[0], symbols[2], AnySymbol()};
@@ -104,14 +104,14 @@ void SlotRealScript::SetSlotsAnswer(const SlotStructureClass::RealValueClass& Va
         m_answer = symbols;
 }
 
-void SlotRealScript::ShowWinItemAnimation(int LineNumber, int ItemIndex)
+void SlotRealScript::ShowWinItemAnimation(int lineNumber, int itemIndex)
 {
     // Lines 1 and 2 of three reels run between the middle stops, and 3 and 4 cross the middle reel only.
-    const bool isMiddleReel = MyIndex == 1;
-    const bool isOnLine = !HasThreeReels() || (LineNumber == 0 && IsAMiddleStop) ||
-                          ((LineNumber == 1 || LineNumber == 2) && !IsAMiddleStop) ||
-                          ((LineNumber == 3 || LineNumber == 4) && IsAMiddleStop == isMiddleReel);
-    if (const auto item = isOnLine ? AnswerReel->Child(ItemIndex) : nullptr)
+    const bool isMiddleReel = m_myIndex == 1;
+    const bool isOnLine = !HasThreeReels() || (lineNumber == 0 && m_isAMiddleStop) ||
+                          ((lineNumber == 1 || lineNumber == 2) && !m_isAMiddleStop) ||
+                          ((lineNumber == 3 || lineNumber == 4) && m_isAMiddleStop == isMiddleReel);
+    if (const auto item = isOnLine ? m_answerReel->Child(itemIndex) : nullptr)
         item->Get<SlotItemScript>()->PlayWinAnimation();
 }
 
@@ -119,57 +119,57 @@ void SlotRealScript::ShowWinItemAnimation(int LineNumber, int ItemIndex)
 
 void SlotRealScript::StackAbove(const Ref<SceneObject>& strip)
 {
-    SetHeight(AllReels[0], HeightOf(strip) + (strip->Height() + AllReels[0]->Height()) / 2);
-    SetHeight(AllReels[1], HeightOf(AllReels[0]) + AllReels[0]->Height());
+    SetHeight(m_allReels[0], HeightOf(strip) + (strip->Height() + m_allReels[0]->Height()) / 2);
+    SetHeight(m_allReels[1], HeightOf(m_allReels[0]) + m_allReels[0]->Height());
 }
 
 void SlotRealScript::Move(bool withAnswer)
 {
-    const float way = MoveSpeed * frameTime;
-    for (const auto& strip : AllReels)
+    const float way = m_moveSpeed * frameTime;
+    for (const auto& strip : m_allReels)
         SetHeight(strip, HeightOf(strip) - way);
     if (withAnswer)
-        SetHeight(AnswerReel, HeightOf(AnswerReel) - way);
+        SetHeight(m_answerReel, HeightOf(m_answerReel) - way);
 }
 
 void SlotRealScript::OnFrame()
 {
-    if (!IsReelMoving)
+    if (!m_isReelMoving)
         return;
-    for (size_t i = 0; i < AllReels.size(); ++i)
-        if (HeightOf(AllReels[i]) < lowestFiller)
-            SetHeight(AllReels[i], HeightOf(AllReels[1 - i]) + AllReels[0]->Height());
+    for (size_t i = 0; i < m_allReels.size(); ++i)
+        if (HeightOf(m_allReels[i]) < lowestFiller)
+            SetHeight(m_allReels[i], HeightOf(m_allReels[1 - i]) + m_allReels[0]->Height());
 }
 
 void SlotRealScript::StartSlotMove()
 {
-    if (!Machine()->IsSpinning)
+    if (!Machine()->isSpinning)
         return;
-    if (NotFirstSpin)
-        StackAbove(AnswerReel);
-    IsReelMoving = true;
-    MoveSpeed = 0;
+    if (m_notFirstSpin)
+        StackAbove(m_answerReel);
+    m_isReelMoving = true;
+    m_moveSpeed = 0;
     m_motion = MoveSlots();
 }
 
 Routine SlotRealScript::MoveSlots()
 {
     for (int frame = 0; frame < windUpFrames; ++frame) {
-        MoveSpeed += windUp * frameTime;
-        Move(NotFirstSpin);
+        m_moveSpeed += windUp * frameTime;
+        Move(m_notFirstSpin);
         co_await NextFrame();
     }
-    while (MoveSpeed < fullSpeed) {
-        MoveSpeed += acceleration * frameTime;
-        Move(NotFirstSpin);
+    while (m_moveSpeed < fullSpeed) {
+        m_moveSpeed += acceleration * frameTime;
+        Move(m_notFirstSpin);
         co_await NextFrame();
     }
-    if (NotFirstSpin) {
-        SetHeight(AnswerReel, hidden);
-        Clear(AnswerReel);
-        MoveSpeed = fullSpeed;
+    if (m_notFirstSpin) {
+        SetHeight(m_answerReel, hidden);
+        Clear(m_answerReel);
+        m_moveSpeed = fullSpeed;
     }
-    if (!NextSlot)
+    if (!m_nextSlot)
         Machine()->StopSlots();
     for (;;) {
         Move(false);
@@ -180,38 +180,40 @@ Routine SlotRealScript::MoveSlots()
 void SlotRealScript::StopSlots()
 {
     m_motion.Stop();
-    PutOnStrip(AnswerReel, m_answer);
+    PutOnStrip(m_answerReel, m_answer);
     m_motion = StoppingSlots();
 }
 
 Routine SlotRealScript::StoppingSlots()
 {
-    const float stop = !HasThreeReels() ? stopOfFiveReels : IsAMiddleStop ? stopOnSymbol : stopBetweenSymbols;
+    const float stop = !HasThreeReels()  ? stopOfFiveReels
+                       : m_isAMiddleStop ? stopOnSymbol
+                                         : stopBetweenSymbols;
     const float way = settlingSpeed * frameTime;
     const auto moveTo = [this](float height) {
-        SetHeight(AnswerReel, height);
-        StackAbove(AnswerReel);
+        SetHeight(m_answerReel, height);
+        StackAbove(m_answerReel);
     };
     moveTo(stop - swing);
-    while (HeightOf(AnswerReel) > stop - 2 * swing) {
-        moveTo(HeightOf(AnswerReel) - way);
+    while (HeightOf(m_answerReel) > stop - 2 * swing) {
+        moveTo(HeightOf(m_answerReel) - way);
         co_await NextFrame();
     }
-    while (HeightOf(AnswerReel) < stop) {
-        moveTo(std::min(stop, HeightOf(AnswerReel) + way));
+    while (HeightOf(m_answerReel) < stop) {
+        moveTo(std::min(stop, HeightOf(m_answerReel) + way));
         co_await NextFrame();
     }
-    NotFirstSpin = true;
-    MoveSpeed = 0;
+    m_notFirstSpin = true;
+    m_moveSpeed = 0;
 
     const auto sound = Get<engine::sound::AudioSource>();
-    sound->SetClip(Machine()->SpinEndSound);
+    sound->SetClip(Machine()->spinEndSound);
     sound->Play();
-    if (!NextSlot)
+    if (!m_nextSlot)
         Machine()->PlayRunSound(false);
-    co_await Seconds(Machine()->DefaultWaitTime);
-    if (NextSlot)
-        NextSlot->StopSlots();
+    co_await Seconds(Machine()->defaultWaitTime);
+    if (m_nextSlot)
+        m_nextSlot->StopSlots();
     else
         Machine()->SlotStopped();
 }
@@ -219,12 +221,12 @@ Routine SlotRealScript::StoppingSlots()
 void SlotRealScript::StopRealError()
 {
     m_motion.Stop();
-    MoveSpeed = 0;
-    NotFirstSpin = false; // the answer strip is away, as before the first spin
-    SetHeight(AllReels[0], fillerAtRest);
-    SetHeight(AllReels[1], fillerAtRest + AllReels[0]->Height());
-    SetHeight(AnswerReel, hidden);
-    Clear(AnswerReel);
+    m_moveSpeed = 0;
+    m_notFirstSpin = false; // the answer strip is away, as before the first spin
+    SetHeight(m_allReels[0], fillerAtRest);
+    SetHeight(m_allReels[1], fillerAtRest + m_allReels[0]->Height());
+    SetHeight(m_answerReel, hidden);
+    Clear(m_answerReel);
 }
 
 void SlotRealScript::SetVolume(float volume)

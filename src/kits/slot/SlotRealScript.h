@@ -19,13 +19,13 @@ class SlotRealScript final : public Component {
 public:
     void MakeItems(); // fills the filler strips
     void StartSlotMove();
-    void SetSlotsAnswer(const SlotStructureClass::RealValueClass& ValueClass);
+    void SetSlotsAnswer(const SlotStructureClass::RealValueClass& valueClass);
     // Brings the result into the window, at any speed, and then stops the next reel.
     void StopSlots();
     // Puts the reel back to rest at once, without a result.
     void StopRealError();
     // Lights an item of the result, if this reel's stop belongs to the pay line.
-    void ShowWinItemAnimation(int LineNumber, int ItemIndex);
+    void ShowWinItemAnimation(int lineNumber, int itemIndex);
     void SetVolume(float volume);
 
 protected:
@@ -41,16 +41,16 @@ private:
     Routine MoveSlots();
     Routine StoppingSlots();
 
-    std::vector<Ref<SceneObject>> AllReels; // the two filler strips
-    Ref<SceneObject> AnswerReel;
-    Ref<SlotRealScript> NextSlot; // null on the last reel
-    int MyIndex = 0;
+    std::vector<Ref<SceneObject>> m_allReels; // the two filler strips
+    Ref<SceneObject> m_answerReel;
+    Ref<SlotRealScript> m_nextSlot; // null on the last reel
+    int m_myIndex = 0;
 
-    float MoveSpeed = 0;               // units per second, downwards
-    bool IsAMiddleStop = false;        // of three reels: a symbol stands on the middle line
+    float m_moveSpeed = 0;             // units per second, downwards
+    bool m_isAMiddleStop = false;      // of three reels: a symbol stands on the middle line
     std::vector<std::string> m_answer; // what the answer strip shows after the stop
-    bool IsReelMoving = false;         // since the first spin
-    bool NotFirstSpin = false;         // the answer strip shows the last result
+    bool m_isReelMoving = false;       // since the first spin
+    bool m_notFirstSpin = false;       // the answer strip shows the last result
     Routine m_motion;
 };
 

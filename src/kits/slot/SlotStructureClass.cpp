@@ -2,7 +2,7 @@
 
 namespace kits {
 
-REGISTER_RECORD(SlotStructureClass::WinLineElements, ItemIndex)
+REGISTER_RECORD(SlotStructureClass::WinLineElements, itemIndex)
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 namespace kits {
 
-enum class GameEnum { Slots_3, Slots_5, BlackJack, Roulette };
-ENUM_NAMES(GameEnum, Slots_3, Slots_5, BlackJack, Roulette)
+enum class GameEnum { Slots3, Slots5, BlackJack, Roulette };
+ENUM_NAMES(GameEnum, Slots3, Slots5, BlackJack, Roulette)
 
 // The records of a slot machine.
 struct SlotStructureClass {
@@ -34,12 +34,12 @@ struct SlotStructureClass {
 
     // What one reel shows after a spin: the top, the middle and the bottom symbol.
     struct RealValueClass {
-        std::vector<std::string> ReelValues;
+        std::vector<std::string> reelValues;
     };
     // The items of a pay line: 0, 1 or 2 on each reel.
     struct WinLineElements {
         static const engine::MemberLists& Members();
-        std::vector<int> ItemIndex;
+        std::vector<int> itemIndex;
     };
 };
 

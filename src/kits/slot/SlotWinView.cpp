@@ -6,8 +6,8 @@
 
 namespace kits {
 
-REGISTER_COMPONENT(SlotWinView, WinLineSequense, ScoreLinesParent, PaylineResultText, TotalResultText,
-                   BigWinText, m_bigWinPanel, m_freeGameSymbol)
+REGISTER_COMPONENT(SlotWinView, m_winLineSequence, m_scoreLinesParent, m_paylineResultText, m_totalResultText,
+                   m_bigWinText, m_bigWinPanel, m_freeGameSymbol)
 
 namespace {
 
@@ -27,7 +27,7 @@ std::string TextOf(int line, int points)
 
 void SlotWinView::ShowText(const std::string& text)
 {
-    PaylineResultText->SetText(text);
+    m_paylineResultText->SetText(text);
 }
 
 void SlotWinView::ShowFreeGames(const Spin& spin)
@@ -38,11 +38,11 @@ void SlotWinView::ShowFreeGames(const Spin& spin)
 void SlotWinView::Clear()
 {
     ++m_spins;
-    AmountIncrementCor.Stop();
+    m_amountIncrementCor.Stop();
     m_loop.Stop();
     ShowText("");
-    TotalResultText->SetText("");
-    TotalResultText->Object()->Child(0)->SetActive(false);
+    m_totalResultText->SetText("");
+    m_totalResultText->Object()->Child(0)->SetActive(false);
     TurnOffScoreLines();
 }
 
@@ -54,7 +54,7 @@ void SlotWinView::Stop()
 
 void SlotWinView::TurnOffScoreLines()
 {
-    for (const auto& line : ScoreLinesParent->Children())
+    for (const auto& line : m_scoreLinesParent->Children())
         line->SetActive(false);
 }
 
@@ -62,7 +62,7 @@ Routine SlotWinView::ShowScoreLines(Spin spin, bool isDetailed, bool isBigWin)
 {
     const int number = m_spins;
     if (spin.payout > 0)
-        AmountIncrementCor = ShowTotalWin(spin.payout);
+        m_amountIncrementCor = ShowTotalWin(spin.payout);
     if (spin.freeGamesLeft > 0) {
         ShowFreeGames(spin);
         if (spin.freeGamesLeft == spin.freeGames)
@@ -90,21 +90,21 @@ Routine SlotWinView::ShowScoreLines(Spin spin, bool isDetailed, bool isBigWin)
 
 void SlotWinView::ShowLine(int line, const Spin& spin)
 {
-    ScoreLinesParent->Child(line)->SetActive(true);
+    m_scoreLinesParent->Child(line)->SetActive(true);
     ShowText(TextOf(line, spin.linePoints[size_t(line)]));
 }
 
 void SlotWinView::LightItems(int line)
 {
-    const auto& reels = Get<SlotGameManager>()->AllReelClasses;
-    const auto& items = WinLineSequense[size_t(line)].ItemIndex;
+    const auto& reels = Get<SlotGameManager>()->allReelClasses;
+    const auto& items = m_winLineSequence[size_t(line)].itemIndex;
     for (size_t reel = 0; reel < reels.size(); ++reel)
         reels[reel]->ShowWinItemAnimation(line, items.at(reel));
 }
 
 void SlotWinView::LightFreeGames(const Spin& spin)
 {
-    const auto& reels = Get<SlotGameManager>()->AllReelClasses;
+    const auto& reels = Get<SlotGameManager>()->allReelClasses;
     for (size_t i = 0; i < spin.symbols.size(); ++i)
         if (spin.symbols[i] == m_freeGameSymbol)
             reels.at(i / 3)->ShowWinItemAnimation(0, int(i % 3));
@@ -116,7 +116,7 @@ void SlotWinView::ShowSummary(const Spin& spin, bool lightsItems)
     for (int line = 0; line < int(spin.linePoints.size()); ++line) {
         if (spin.linePoints[size_t(line)] <= 0)
             continue;
-        const auto graphic = ScoreLinesParent->Child(line);
+        const auto graphic = m_scoreLinesParent->Child(line);
         graphic->SetActive(true);
         graphic->GetBelow<motion::Animator>()->SetTrigger("Reset");
         if (lightsItems)
@@ -127,22 +127,22 @@ void SlotWinView::ShowSummary(const Spin& spin, bool lightsItems)
 Routine SlotWinView::ShowTotalWin(int total)
 {
     Get<SlotGameManager>()->PlayWinSound();
-    TotalResultText->Object()->Child(0)->SetActive(true);
-    for (double part = 0; part < 1; part += Clock::Step / totalCountSeconds) {
-        TotalResultText->SetText(FormatUtils::FormatBalance(int64_t(part * total)));
+    m_totalResultText->Object()->Child(0)->SetActive(true);
+    for (double part = 0; part < 1; part += Clock::step / totalCountSeconds) {
+        m_totalResultText->SetText(FormatUtils::FormatBalance(int64_t(part * total)));
         co_await NextFrame();
     }
-    TotalResultText->SetText(FormatUtils::FormatBalance(total));
+    m_totalResultText->SetText(FormatUtils::FormatBalance(total));
 }
 
 Routine SlotWinView::ShowBigWin(int amount, int spin)
 {
     m_bigWinPanel->SetActive(true);
-    for (double part = 0; part < 1 && spin == m_spins; part += Clock::Step / bigWinCountSeconds) {
-        BigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
+    for (double part = 0; part < 1 && spin == m_spins; part += Clock::step / bigWinCountSeconds) {
+        m_bigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
         co_await NextFrame();
     }
-    BigWinText->SetText(FormatUtils::FormatBalance(amount));
+    m_bigWinText->SetText(FormatUtils::FormatBalance(amount));
     co_await Seconds(secondsOfBigWin);
     m_bigWinPanel->SetActive(false);
 }

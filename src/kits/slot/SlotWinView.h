@@ -14,7 +14,7 @@ class SlotWinView final : public Component {
 public:
     using Spin = SlotStructureClass::SpinThreeReelsSlotClass;
 
-    int LineCount() const { return int(WinLineSequense.size()); }
+    int LineCount() const { return int(m_winLineSequence.size()); }
     void ShowText(const std::string& text); // in place of the pay line
     void ShowFreeGames(const Spin& spin);   // how many are left
     void Clear();                           // A new spin begins.
@@ -32,16 +32,16 @@ private:
     Routine ShowBigWin(int amount, int spin);
     Routine ShowWinCountOnLoop(Spin spin);
 
-    std::vector<SlotStructureClass::WinLineElements> WinLineSequense;
-    Ref<SceneObject> ScoreLinesParent; // a graphic for each pay line
-    Ref<ui::Label> PaylineResultText;
-    Ref<ui::Label> TotalResultText; // its first child is a coin
-    Ref<ui::Label> BigWinText;
+    std::vector<SlotStructureClass::WinLineElements> m_winLineSequence;
+    Ref<SceneObject> m_scoreLinesParent; // a graphic for each pay line
+    Ref<ui::Label> m_paylineResultText;
+    Ref<ui::Label> m_totalResultText; // its first child is a coin
+    Ref<ui::Label> m_bigWinText;
     Ref<SceneObject> m_bigWinPanel;
     std::string m_freeGameSymbol; // wins free games anywhere
 
     int m_spins = 0;
-    Routine AmountIncrementCor; // the count to the total
+    Routine m_amountIncrementCor; // the count to the total
     Routine m_loop;
 };
 

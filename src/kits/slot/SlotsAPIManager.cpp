@@ -28,8 +28,8 @@ std::string& APIDomains::MainWebDomain()
 
 Task<> SlotsAPIManager::PostSlotInit()
 {
-    const int machine = Game()->gameEnum == GameEnum::Slots_3 ? threeReelMachine : fiveReelMachine;
-    const auto request = Download(*this, RequestFor(APIDomains::InitSlot, Json::Object({{"sMId", machine}})));
+    const int machine = Game()->gameEnum == GameEnum::Slots3 ? threeReelMachine : fiveReelMachine;
+    const auto request = Download(*this, RequestFor(APIDomains::initSlot, Json::Object({{"sMId", machine}})));
     const HttpResponse response = co_await request;
     const auto outcome = Read<SlotStructureClass::InitThreeReelsSlotClass>(response, "init");
     if (outcome.reply)
@@ -38,9 +38,9 @@ Task<> SlotsAPIManager::PostSlotInit()
         Game()->OnInitFailed(HasSucceeded(response) ? outcome.error : response.status);
 }
 
-Task<> SlotsAPIManager::PostSlotSpin(int BetAmount)
+Task<> SlotsAPIManager::PostSlotSpin(int betAmount)
 {
-    HttpRequest spin = RequestFor(APIDomains::SpinSlot, Json::Object({{"tBt", BetAmount}}));
+    HttpRequest spin = RequestFor(APIDomains::spinSlot, Json::Object({{"tBt", betAmount}}));
     spin.timeout = spinTimeout;
     const auto request = Download(*this, std::move(spin));
     const HttpResponse response = co_await request;
@@ -48,7 +48,7 @@ Task<> SlotsAPIManager::PostSlotSpin(int BetAmount)
     if (outcome.reply && Game()->CanShow(*outcome.reply)) {
         Game()->OnSlotSpin(*outcome.reply);
     } else {
-        Game()->StopSlotFoceFully();
+        Game()->StopSlotForcefully();
         Game()->ShowError(outcome.error);
     }
 }
@@ -58,7 +58,7 @@ HttpRequest SlotsAPIManager::RequestFor(const std::string& action, const Json& b
     Log("Slot request " + action + ": " + body.Write(), Module::Comm);
     return {.method = HttpRequest::Method::Post,
             .url = APIDomains::MainWebDomain() + action,
-            .headers = {{"Content-Type", "application/json"}, {"Auth-Token", AccessToken}},
+            .headers = {{"Content-Type", "application/json"}, {"Auth-Token", accessToken}},
             .body = body.Write()};
 }
 
@@ -67,7 +67,7 @@ SlotsAPIManager::Outcome<Reply> SlotsAPIManager::Read(const HttpResponse& respon
                                                       const std::string& action) const
 {
     const std::string member =
-        action + (Game()->gameEnum == GameEnum::Slots_5 ? "FiveReelsSlot" : "ThreeReelsSlot");
+        action + (Game()->gameEnum == GameEnum::Slots5 ? "FiveReelsSlot" : "ThreeReelsSlot");
     Outcome<Reply> outcome;
     try {
         if (!HasSucceeded(response))

@@ -16,8 +16,8 @@ class SlotGameManager;
 struct APIDomains {
     static std::string& MainWebDomain(); // ends in "/"
 
-    static constexpr const char* InitSlot = "initThreeReelsSlot";
-    static constexpr const char* SpinSlot = "spinThreeReelsSlot";
+    static constexpr const char* initSlot = "initThreeReelsSlot";
+    static constexpr const char* spinSlot = "spinThreeReelsSlot";
 };
 
 // Sends the requests of the machine on its object, and hands it every outcome.
@@ -25,10 +25,10 @@ class SlotsAPIManager final : public Component {
     COMPONENT(SlotsAPIManager)
 
 public:
-    std::string AccessToken; // the login token
+    std::string accessToken; // the login token
 
     Task<> PostSlotInit();
-    Task<> PostSlotSpin(int BetAmount);
+    Task<> PostSlotSpin(int betAmount);
 
 private:
     // The service's answer, or the number of its error. That is 0 for an answer that can't be read.

@@ -6,8 +6,8 @@
 
 namespace kits {
 
-REGISTER_COMPONENT(SlotsFooterManager, BetValuesText, AllFooterButtons, FooterSections, OnBetPlusMinusClick,
-                   OnMaxBetButtonClick)
+REGISTER_COMPONENT(SlotsFooterManager, m_betValuesText, m_allFooterButtons, m_footerSections,
+                   OnBetPlusMinusClick, OnMaxBetClick)
 
 namespace {
 
@@ -31,35 +31,35 @@ void SlotsFooterManager::OnCreated()
 {
     if (!IsNarrow())
         return;
-    FooterSections.at(0)->SetAnchoredPosition({-260, 80});
-    FooterSections.at(1)->SetAnchoredPosition({260, 80});
+    m_footerSections.at(0)->SetAnchoredPosition({-260, 80});
+    m_footerSections.at(1)->SetAnchoredPosition({260, 80});
     Object()->Parent()->Need("BackButton")->SetAnchoredPosition({850, -105});
 }
 
-void SlotsFooterManager::SetAllButtons(bool SetTo)
+void SlotsFooterManager::SetAllButtons(bool setTo)
 {
-    for (const auto& button : AllFooterButtons)
-        button->SetInteractable(SetTo);
-    BetValuesText->SetText(FormatUtils::FormatBalance(Machine()->SelectedBet()));
-    if (!SetTo)
+    for (const auto& button : m_allFooterButtons)
+        button->SetInteractable(setTo);
+    m_betValuesText->SetText(FormatUtils::FormatBalance(Machine()->SelectedBet()));
+    if (!setTo)
         return;
-    AllFooterButtons.at(betDown)->SetInteractable(Machine()->SelectedBetIndex > 0);
-    AllFooterButtons.at(betUp)->SetInteractable(Machine()->SelectedBetIndex < Machine()->LastBetIndex());
+    m_allFooterButtons.at(betDown)->SetInteractable(Machine()->selectedBetIndex > 0);
+    m_allFooterButtons.at(betUp)->SetInteractable(Machine()->selectedBetIndex < Machine()->LastBetIndex());
 }
 
-void SlotsFooterManager::OnBetPlusMinusClick(bool IsPlus)
+void SlotsFooterManager::OnBetPlusMinusClick(bool isPlus)
 {
     SlotGameManager& machine = *Machine();
     machine.PlayButtonSound();
-    machine.SelectedBetIndex =
-        std::clamp(machine.SelectedBetIndex + (IsPlus ? 1 : -1), 0, machine.LastBetIndex());
+    machine.selectedBetIndex =
+        std::clamp(machine.selectedBetIndex + (isPlus ? 1 : -1), 0, machine.LastBetIndex());
     SetAllButtons(true);
 }
 
-void SlotsFooterManager::OnMaxBetButtonClick()
+void SlotsFooterManager::OnMaxBetClick()
 {
     SlotGameManager& machine = *Machine();
-    machine.SelectHighestBet(machine.LastBetIndex(), machine.MyCoinBalance);
+    machine.SelectHighestBet(machine.LastBetIndex(), machine.myCoinBalance);
     SetAllButtons(true);
     machine.StartSlots(false);
 }

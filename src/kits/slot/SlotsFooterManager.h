@@ -9,11 +9,11 @@ class SlotsFooterManager final : public Component {
     COMPONENT(SlotsFooterManager)
 
 public:
-    void OnBetPlusMinusClick(bool IsPlus);
-    void OnMaxBetButtonClick(); // chooses the highest bet that the balance covers, and spins
+    void OnBetPlusMinusClick(bool isPlus);
+    void OnMaxBetClick(); // chooses the highest bet that the balance covers, and spins
 
     // Shows the selected bet, and makes the buttons interactable or not.
-    void SetAllButtons(bool SetTo);
+    void SetAllButtons(bool setTo);
 
 protected:
     void OnCreated() override;
@@ -21,9 +21,9 @@ protected:
 private:
     Ref<SlotGameManager> Machine() const;
 
-    Ref<ui::Label> BetValuesText;
-    std::vector<Ref<ui::Button>> AllFooterButtons; // the second one lowers the bet, the third one raises it
-    std::vector<Ref<SceneObject>> FooterSections;  // two panels, which move together on a narrow screen
+    Ref<ui::Label> m_betValuesText;
+    std::vector<Ref<ui::Button>> m_allFooterButtons; // the second one lowers the bet, the third one raises it
+    std::vector<Ref<SceneObject>> m_footerSections;  // two panels, which move together on a narrow screen
 };
 
 }

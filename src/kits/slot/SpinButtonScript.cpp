@@ -5,8 +5,8 @@
 
 namespace kits {
 
-REGISTER_COMPONENT(SpinButtonScript, ActiveColour, InActiveColour, AutoSpinColour, InteractColour,
-                   HoldButtonCheckFloat, m_spin, m_stop)
+REGISTER_COMPONENT(SpinButtonScript, m_activeColour, m_inActiveColour, m_autoSpinColour, m_interactColour,
+                   m_holdButtonCheckFloat, m_spin, m_stop)
 
 namespace {
 
@@ -19,38 +19,38 @@ Ref<SlotGameManager> SpinButtonScript::Machine() const
     return Object()->GetAbove<SlotGameManager>();
 }
 
-void SpinButtonScript::SetButtonActive(bool IsActive, bool IsAutoSpin)
+void SpinButtonScript::SetButtonActive(bool isActive, bool isAutoSpin)
 {
     const auto image = Get<ui::Image>();
     image->SetColour(white);
-    image->SetSprite(IsAutoSpin ? AutoSpinColour : IsActive ? ActiveColour : InActiveColour);
-    m_spin->SetActive(!IsAutoSpin);
-    m_stop->SetActive(IsAutoSpin);
-    isClickable = IsActive;
-    Get<CursorOverView>()->IsActiveExternal = IsActive;
+    image->SetSprite(isAutoSpin ? m_autoSpinColour : isActive ? m_activeColour : m_inActiveColour);
+    m_spin->SetActive(!isAutoSpin);
+    m_stop->SetActive(isAutoSpin);
+    m_isClickable = isActive;
+    Get<CursorOverView>()->isActiveExternal = isActive;
 }
 
 void SpinButtonScript::OnPointerDown(const ui::PointerEventPointer&)
 {
     SlotGameManager& machine = *Machine();
-    m_endsAutoSpin = machine.AutoSpin;
-    if (!machine.AutoSpin && (!isClickable || !machine.CanRunSlots()))
+    m_endsAutoSpin = machine.autoSpin;
+    if (!machine.autoSpin && (!m_isClickable || !machine.CanRunSlots()))
         return;
-    if (machine.AutoSpin)
+    if (machine.autoSpin)
         machine.StopAutoSpin();
-    StartHoldCheck = true;
-    HoldCheckFloat = 0;
-    Get<ui::Image>()->SetColour(InteractColour);
+    m_startHoldCheck = true;
+    m_holdCheckFloat = 0;
+    Get<ui::Image>()->SetColour(m_interactColour);
 }
 
 void SpinButtonScript::OnFrame()
 {
-    if (!StartHoldCheck)
+    if (!m_startHoldCheck)
         return;
     if (!Machine()->CanRunSlots())
         return EndHold();
-    HoldCheckFloat += float(Clock::Step);
-    if (HoldCheckFloat < HoldButtonCheckFloat)
+    m_holdCheckFloat += float(Clock::step);
+    if (m_holdCheckFloat < m_holdButtonCheckFloat)
         return;
     EndHold();
     Machine()->StartSlots(true);
@@ -58,7 +58,7 @@ void SpinButtonScript::OnFrame()
 
 void SpinButtonScript::OnPointerUp(const ui::PointerEventPointer&)
 {
-    const bool isTap = StartHoldCheck && Machine()->CanRunSlots();
+    const bool isTap = m_startHoldCheck && Machine()->CanRunSlots();
     EndHold();
     if (isTap && !m_endsAutoSpin)
         Machine()->StartSlots(false);
@@ -66,7 +66,7 @@ void SpinButtonScript::OnPointerUp(const ui::PointerEventPointer&)
 
 void SpinButtonScript::EndHold()
 {
-    StartHoldCheck = false;
+    m_startHoldCheck = false;
     Get<ui::Image>()->SetColour(white);
 }
 

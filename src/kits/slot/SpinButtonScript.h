@@ -11,7 +11,7 @@ class SpinButtonScript final : public Component, public ui::PressReceiver, publi
     COMPONENT(SpinButtonScript)
 
 public:
-    void SetButtonActive(bool IsActive, bool IsAutoSpin);
+    void SetButtonActive(bool isActive, bool isAutoSpin);
 
     void OnPointerDown(const ui::PointerEventPointer& event) override;
     void OnPointerUp(const ui::PointerEventPointer& event) override;
@@ -23,17 +23,17 @@ private:
     Ref<SlotGameManager> Machine() const;
     void EndHold();
 
-    SpritePointer ActiveColour;
-    SpritePointer InActiveColour;
-    SpritePointer AutoSpinColour;
+    SpritePointer m_activeColour;
+    SpritePointer m_inActiveColour;
+    SpritePointer m_autoSpinColour;
     Ref<SceneObject> m_spin; // the captions
     Ref<SceneObject> m_stop;
-    Colour InteractColour;             // the tint while it is pressed
-    float HoldButtonCheckFloat = 0.6F; // the seconds after which holding counts
+    Colour m_interactColour;             // the tint while it is pressed
+    float m_holdButtonCheckFloat = 0.6F; // the seconds after which holding counts
 
-    float HoldCheckFloat = 0;
-    bool StartHoldCheck = false;
-    bool isClickable = true;
+    float m_holdCheckFloat = 0;
+    bool m_startHoldCheck = false;
+    bool m_isClickable = true;
     bool m_endsAutoSpin = false; // The present press has ended the automatic spins.
 };
 

@@ -47,12 +47,12 @@ bool IsBelow(int least, int value, const std::string& message)
 std::optional<int> TopicalPlan()
 {
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
-    return topical ? std::optional(topical->Plan.TopicalID) : std::nullopt;
+    return topical ? std::optional(topical->plan.topicalID) : std::nullopt;
 }
 
 UserPiggyData* Piggy()
 {
-    const auto& piggy = ModelManager::Instance()->m_piggy;
+    const auto& piggy = ModelManager::Instance()->piggy;
     if (!piggy)
         LogError("no piggy to override");
     return piggy.get();
@@ -294,7 +294,7 @@ void QAAdminPanelController::SetMission(int missionId, int challenge, int progre
 {
     if (TestTools::AreAvailable())
         CommManager::Instance()->SendRequest(
-            MissionCommands::SetMission(ModelManager::Instance()->m_user->m_user_id, missionId, challenge,
+            MissionCommands::SetMission(ModelManager::Instance()->user->userId, missionId, challenge,
                                         progress)
                 .Then(this, Changed("set mission")));
 }
@@ -338,7 +338,7 @@ void QAAdminPanelController::ResetTopicalFTUE()
 
 void QAAdminPanelController::UpdateProgressBarBalance(int balance)
 {
-    Change(TopicalCommands::UpdateTopicalProgressbar(balance), "set the topical balance");
+    Change(TopicalCommands::UpdateTopicalProgressBar(balance), "set the topical balance");
 }
 
 // --- the piggy bank
@@ -348,7 +348,7 @@ void QAAdminPanelController::FakeFillPiggy()
     UserPiggyData* piggy = Piggy();
     if (!piggy)
         return;
-    piggy->PrevState = std::exchange(piggy->PiggyState, PiggyState::Full);
+    piggy->prevState = std::exchange(piggy->piggyState, PiggyState::Full);
     PiggyController::Instance()->OnPiggyUpdated.Raise();
     PopupManager::Instance()->HidePopup();
 }
@@ -361,9 +361,9 @@ void QAAdminPanelController::FakeBoostPiggy()
     if (piggy->IsBoostActive()) {
         LogWarning("It's already boosted");
     } else {
-        piggy->CoinsMultiplier = factorOfFakeBoost;
-        piggy->CoinsMultiplierStartDate = DateTime::LocalNow();
-        piggy->CoinsMultiplierEndDate = DateTime::LocalNow() + TimeSpan::FromMinutes(minutesOfFakeBoost);
+        piggy->coinsMultiplier = factorOfFakeBoost;
+        piggy->coinsMultiplierStartDate = DateTime::LocalNow();
+        piggy->coinsMultiplierEndDate = DateTime::LocalNow() + TimeSpan::FromMinutes(minutesOfFakeBoost);
         PiggyController::Instance()->OnPiggyUpdated.Raise();
     }
     PopupManager::Instance()->HidePopup();
@@ -371,7 +371,7 @@ void QAAdminPanelController::FakeBoostPiggy()
 
 void QAAdminPanelController::RefreshPiggy()
 {
-    if (ModelManager::Instance()->m_piggy)
+    if (ModelManager::Instance()->piggy)
         PiggyController::Instance()->RefreshPiggy();
     else
         LogError("cannot refresh piggy if you're not eligble in the first place!");
@@ -382,7 +382,7 @@ void QAAdminPanelController::ShowPiggyUnlocked()
 {
     PopupManager::Instance()->HidePopup();
     PopupManager::Instance()->ShowView<PopupBase>("PiggyUnlockedPopup", AddMode::ShowAndRemove);
-    CardGamesSoundsController::Instance()->TableUnlocked();
+    CardGamesSoundsController::Instance()->tableUnlocked();
 }
 
 }

@@ -19,21 +19,21 @@ using engine::device::Machine;
 
 // --- advertisements
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Ads, m_message, m_playButton, m_testMode, RemoveAds, GetAdsRemovalData,
-                   PlayInterstitalVideo)
+REGISTER_COMPONENT(QAAdminPanelPopupAds, m_message, m_playButton, m_testMode, RemoveAds, GetAdsRemovalData,
+                   PlayInterstitialVideo)
 
-void QAAdminPanelPopup_Ads::OnEnabled()
+void QAAdminPanelPopupAds::OnEnabled()
 {
-    Admin::Instance()->OnAdsReqComplete.Add(this, &QAAdminPanelPopup_Ads::UpdateMessage);
+    Admin::Instance()->OnAdsReqComplete.Add(this, &QAAdminPanelPopupAds::UpdateMessage);
     m_playButton->SetInteractable(AppLovinAdController::Instance()->IsInterstitialAvailable());
 }
 
-void QAAdminPanelPopup_Ads::OnDisabled()
+void QAAdminPanelPopupAds::OnDisabled()
 {
     Admin::Instance()->OnAdsReqComplete.RemoveAllOf(this);
 }
 
-void QAAdminPanelPopup_Ads::RemoveAds()
+void QAAdminPanelPopupAds::RemoveAds()
 {
     if (m_testMode)
         Admin::Instance()->TakeRemovedAds(true, Json::Parse(R"({"sts": "s"})"));
@@ -41,7 +41,7 @@ void QAAdminPanelPopup_Ads::RemoveAds()
         Admin::Instance()->RemoveAds();
 }
 
-void QAAdminPanelPopup_Ads::GetAdsRemovalData()
+void QAAdminPanelPopupAds::GetAdsRemovalData()
 {
     if (m_testMode)
         Admin::Instance()->TakeAdsRemovalData(
@@ -51,35 +51,33 @@ void QAAdminPanelPopup_Ads::GetAdsRemovalData()
         Admin::Instance()->GetAdsRemovalData();
 }
 
-void QAAdminPanelPopup_Ads::PlayInterstitalVideo()
+void QAAdminPanelPopupAds::PlayInterstitialVideo()
 {
     AppLovinAdController::Instance()->ShowInterstitial("Admin", {}, {});
 }
 
 // --- the avatar and the piggy bank
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Avatar, m_itemID_input, AddItem_Clicked, RemoveItem_Clicked)
+REGISTER_COMPONENT(QAAdminPanelPopupAvatar, m_itemIDInput, OnAddItem, OnRemoveItem)
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Piggy, FakeFill_Clicked, FakeBoost_Clicked, RefreshPiggy_Clicked,
-                   ShowPiggyUnlocked_Clicked)
+REGISTER_COMPONENT(QAAdminPanelPopupPiggy, OnFakeFill, OnFakeBoost, OnRefreshPiggy, ShowPiggyUnlockedClicked)
 
-bool QAAdminPanelPopup_Piggy::CanWork() const
+bool QAAdminPanelPopupPiggy::CanWork() const
 {
-    return bool(ModelManager::Instance()->m_piggy);
+    return bool(ModelManager::Instance()->piggy);
 }
 
 // --- the topical event
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Topical, m_balanceAmount, m_itemQuantity, Button_PurgeClicked,
-                   Button_ResetBalancePressed, Button_GetTopicalItemPressed, GetTopicalFTUE,
-                   UpdateTopicalBalance, DeletePassPreferences)
+REGISTER_COMPONENT(QAAdminPanelPopupTopical, m_balanceAmount, m_itemQuantity, OnPurge, OnResetBalance,
+                   OnGetTopicalItem, GetTopicalFTUE, UpdateTopicalBalance, DeletePassPreferences)
 
-bool QAAdminPanelPopup_Topical::CanWork() const
+bool QAAdminPanelPopupTopical::CanWork() const
 {
     return bool(NewTopicalsController::Instance()->CurrentlyActiveTopical());
 }
 
-void QAAdminPanelPopup_Topical::UpdateTopicalBalance()
+void QAAdminPanelPopupTopical::UpdateTopicalBalance()
 {
     const bool isNumber = NumberIn(m_balanceAmount).has_value();
     m_balanceAmount->SetCaretColour(isNumber ? Colour{1, 1, 1, 1} : Colour{1, 0, 0, 1});
@@ -87,7 +85,7 @@ void QAAdminPanelPopup_Topical::UpdateTopicalBalance()
         Change(m_balanceAmount, &Admin::UpdateProgressBarBalance);
 }
 
-void QAAdminPanelPopup_Topical::DeletePassPreferences()
+void QAAdminPanelPopupTopical::DeletePassPreferences()
 {
     for (const char* name : {"BATTLEPASS_OLD_STAGE", "BATTLEPASS_OLD_PROGRESS"})
         engine::data::Preferences::Instance().Delete(StateController::Instance()->OfPlayer(name));
@@ -97,7 +95,7 @@ void QAAdminPanelPopup_Topical::DeletePassPreferences()
 
 // --- the device
 
-REGISTER_COMPONENT(OpenAppSettingsQAadminPanel, m_settingsButton, OnClickAppStngs1, OnClickAppStngs2)
+REGISTER_COMPONENT(OpenAppSettingsQAadminPanel, m_settingsButton, OnAppSettings1, OnAppSettings2)
 
 static std::string AddressOfSettings()
 {
@@ -109,13 +107,13 @@ void OpenAppSettingsQAadminPanel::OnCreated()
     m_settingsButton->SetInteractable(Machine::CanOpen(AddressOfSettings()));
 }
 
-void OpenAppSettingsQAadminPanel::OnClickAppStngs1()
+void OpenAppSettingsQAadminPanel::OnAppSettings1()
 {
     if (!Machine::Instance()->OpenAddress(AddressOfSettings()))
         LogWarning("This device can't open " + AddressOfSettings());
 }
 
-void OpenAppSettingsQAadminPanel::OnClickAppStngs2()
+void OpenAppSettingsQAadminPanel::OnAppSettings2()
 {
     engine::device::Push::Instance()->Prompt([](bool) {});
 }

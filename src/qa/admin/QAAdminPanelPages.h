@@ -7,13 +7,13 @@
 // The small pages of the admin panel.
 namespace qa {
 
-class QAAdminPanelPopup_Ads final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Ads)
+class QAAdminPanelPopupAds final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupAds)
 
 public:
     void RemoveAds();
     void GetAdsRemovalData();
-    void PlayInterstitalVideo();
+    void PlayInterstitialVideo();
 
 protected:
     void OnEnabled() override;
@@ -27,36 +27,36 @@ private:
     bool m_testMode = false; // shows sample replies, and sends nothing
 };
 
-class QAAdminPanelPopup_Avatar final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Avatar)
+class QAAdminPanelPopupAvatar final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupAvatar)
 
 public:
-    void AddItem_Clicked() { Change(m_itemID_input, &Admin::AddAvatarItem); }
-    void RemoveItem_Clicked() { Change(m_itemID_input, &Admin::RemoveAvatarItem); }
+    void OnAddItem() { Change(m_itemIDInput, &Admin::AddAvatarItem); }
+    void OnRemoveItem() { Change(m_itemIDInput, &Admin::RemoveAvatarItem); }
 
 private:
-    Input m_itemID_input;
+    Input m_itemIDInput;
 };
 
-class QAAdminPanelPopup_Piggy final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Piggy)
+class QAAdminPanelPopupPiggy final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupPiggy)
 
 public:
     bool CanWork() const override;
-    void FakeFill_Clicked() { Admin::Instance()->FakeFillPiggy(); }
-    void FakeBoost_Clicked() { Admin::Instance()->FakeBoostPiggy(); }
-    void RefreshPiggy_Clicked() { Admin::Instance()->RefreshPiggy(); }
-    void ShowPiggyUnlocked_Clicked() { Admin::Instance()->ShowPiggyUnlocked(); }
+    void OnFakeFill() { Admin::Instance()->FakeFillPiggy(); }
+    void OnFakeBoost() { Admin::Instance()->FakeBoostPiggy(); }
+    void OnRefreshPiggy() { Admin::Instance()->RefreshPiggy(); }
+    void ShowPiggyUnlockedClicked() { Admin::Instance()->ShowPiggyUnlocked(); }
 };
 
-class QAAdminPanelPopup_Topical final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Topical)
+class QAAdminPanelPopupTopical final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupTopical)
 
 public:
     bool CanWork() const override;
-    void Button_PurgeClicked() { CloseForAdmin()->PurgeUserTopical(); }
-    void Button_ResetBalancePressed() { CloseForAdmin()->ResetBalanceTopical(); }
-    void Button_GetTopicalItemPressed() { Change(m_itemQuantity, &Admin::GetTopicalItem); }
+    void OnPurge() { CloseForAdmin()->PurgeUserTopical(); }
+    void OnResetBalance() { CloseForAdmin()->ResetBalanceTopical(); }
+    void OnGetTopicalItem() { Change(m_itemQuantity, &Admin::GetTopicalItem); }
     void GetTopicalFTUE() { CloseForAdmin()->ResetTopicalFTUE(); }
     void UpdateTopicalBalance(); // a red caret shows that the input is no number
     void DeletePassPreferences();
@@ -71,8 +71,8 @@ class OpenAppSettingsQAadminPanel final : public Component {
     COMPONENT(OpenAppSettingsQAadminPanel)
 
 public:
-    void OnClickAppStngs1();
-    void OnClickAppStngs2();
+    void OnAppSettings1();
+    void OnAppSettings2();
 
 protected:
     void OnCreated() override;

@@ -11,7 +11,7 @@ class QAAdminPanelPopup final : public PopupBase {
 
 public:
     void OpenPanel(int index);
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -18,7 +18,7 @@ const char* NameOfEnvironment(int index)
 }
 
 REGISTER_COMPONENT(QAEnvSelectionPanelView, m_currentEnvText, Choose, OpenQAAdminPopup, OnLoginRequired)
-REGISTER_COMPONENT(DevModePanel, m_qa_server_text)
+REGISTER_COMPONENT(DevModePanel, m_qaServerText)
 
 void QAEnvSelectionPanelView::OnCreated()
 {
@@ -47,7 +47,7 @@ void QAEnvSelectionPanelView::OpenQAAdminPopup()
 
 void DevModePanel::OnCreated()
 {
-    const auto show = [this](int index) { m_qa_server_text->SetText(NameOfEnvironment(index)); };
+    const auto show = [this](int index) { m_qaServerText->SetText(NameOfEnvironment(index)); };
     StateController::Instance()->OnQAEnvChanged.Add(this, show);
     show(StateController::Instance()->GetQAEnvironment());
 }

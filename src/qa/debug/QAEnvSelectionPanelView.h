@@ -37,7 +37,7 @@ protected:
     void OnCreated() override;
 
 private:
-    Ref<ui::LabelBase> m_qa_server_text;
+    Ref<ui::LabelBase> m_qaServerText;
 };
 
 }

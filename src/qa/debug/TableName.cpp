@@ -15,7 +15,7 @@ void TableName::OnFrame()
         return;
     m_match = tile->RummyMatch();
     Get<ui::LabelBase>()->SetText(
-        Format("{0} {1} {2}", m_match->TableID(), m_match->Variant, m_match->SubVariant));
+        Format("{0} {1} {2}", m_match->TableID(), m_match->variant, m_match->subVariant));
 }
 
 }

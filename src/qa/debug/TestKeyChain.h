@@ -16,7 +16,7 @@ class TestKeyChain final : public PopupBase {
 public:
     void SetValue();
     void GetValue();
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::InputField> m_setKeyText;

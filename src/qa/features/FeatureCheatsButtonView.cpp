@@ -4,9 +4,9 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(FeatureCheatsButtonView, m_cheatsView, m_folder, OnCheatsButtonPressed)
+REGISTER_COMPONENT(FeatureCheatsButtonView, m_cheatsView, m_folder, OnCheatsClick)
 
-void FeatureCheatsButtonView::OnCheatsButtonPressed()
+void FeatureCheatsButtonView::OnCheatsClick()
 {
     const bool isOpen = m_cheatsInstance && m_cheatsInstance->IsActive();
     if (m_cheatsInstance)

@@ -7,7 +7,7 @@ class FeatureCheatsButtonView final : public Component {
     COMPONENT(FeatureCheatsButtonView)
 
 public:
-    void OnCheatsButtonPressed();
+    void OnCheatsClick();
 
 private:
     TemplatePointer m_cheatsView;

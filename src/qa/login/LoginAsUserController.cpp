@@ -39,7 +39,7 @@ void LoginAsUserController::LoginAsOtherUser(int userId)
                                                    PopupManager::AddMode::ShowAndKeep, true, {}, "OK");
     };
     CommManagerJava::Instance()->SendRequest(
-        JavaCommands::GetUSerIdentity(player->m_user_id, userId).Then(this, answered));
+        JavaCommands::GetUSerIdentity(player->userId, userId).Then(this, answered));
 }
 
 void LoginAsUserController::LogoutFromOtherUserMode()

@@ -8,8 +8,7 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(LoginAsUserPopupView, m_userID, m_logInView, m_logOutView, OnLoginAsUserClicked,
-                   OnLogoutClicked)
+REGISTER_COMPONENT(LoginAsUserPopupView, m_userID, m_logInView, m_logOutView, OnLoginAsUser, OnLogout)
 
 void LoginAsUserPopupView::OnCreated()
 {
@@ -19,7 +18,7 @@ void LoginAsUserPopupView::OnCreated()
     m_logOutView->SetActive(isOtherPlayer);
 }
 
-void LoginAsUserPopupView::OnLoginAsUserClicked()
+void LoginAsUserPopupView::OnLoginAsUser()
 {
     HideThis();
     if (const auto id = engine::data::ParseNumber<int>(m_userID->Text()))
@@ -29,7 +28,7 @@ void LoginAsUserPopupView::OnLoginAsUserClicked()
                                                    {}, "OK");
 }
 
-void LoginAsUserPopupView::OnLogoutClicked()
+void LoginAsUserPopupView::OnLogout()
 {
     HideThis();
     LoginAsUserController::Instance()->LogoutFromOtherUserMode();

@@ -13,9 +13,9 @@ class LoginAsUserPopupView final : public PopupBase {
     COMPONENT(LoginAsUserPopupView)
 
 public:
-    void OnLoginAsUserClicked();
-    void OnLogoutClicked();
-    void CloseButtonClicked() override { HideThis(); }
+    void OnLoginAsUser();
+    void OnLogout();
+    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

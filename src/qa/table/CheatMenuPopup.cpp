@@ -7,9 +7,9 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(CheatMenuPopup, m_pointGapInput, OnClickSendCheat, RandomCheat, OnEndMatchWithPointGap)
+REGISTER_COMPONENT(CheatMenuPopup, m_pointGapInput, OnSendCheat, RandomCheat, OnEndMatchWithPointGap)
 
-void CheatMenuPopup::OnClickSendCheat(EndRoundResult result)
+void CheatMenuPopup::OnSendCheat(EndRoundResult result)
 {
     if (TestTools::AreAvailable())
         Game().SendDebugEndRoundCommand(result);
@@ -18,8 +18,7 @@ void CheatMenuPopup::OnClickSendCheat(EndRoundResult result)
 
 void CheatMenuPopup::RandomCheat()
 {
-    OnClickSendCheat(
-        EndRoundResult(engine::data::Random::Shared().Next(int(EndRoundResult::HitTheWall) + 1)));
+    OnSendCheat(EndRoundResult(engine::data::Random::Shared().Next(int(EndRoundResult::HitTheWall) + 1)));
 }
 
 void CheatMenuPopup::OnEndMatchWithPointGap(bool win)

@@ -11,10 +11,10 @@ class CheatMenuPopup final : public PopupBase {
     COMPONENT(CheatMenuPopup)
 
 public:
-    void OnClickSendCheat(EndRoundResult result);
+    void OnSendCheat(EndRoundResult result);
     void RandomCheat();
     void OnEndMatchWithPointGap(bool win);
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::InputField> m_pointGapInput;

@@ -12,7 +12,7 @@ class Rummy51CheatMenuPopup final : public PopupBase {
 public:
     void SendRoundCheatCommand(bool isWin);
     void SendContractSetRoundCommand(Rummy51Deal deal);
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 };
 
 }

@@ -18,15 +18,15 @@ void Rummy51DebugController::ShowHideDebug()
     if (isShown) {
         ShowCount(OppoHandCardsInfo::Instance()->Count());
         ShowState(match->currentTable->State());
-        if (const auto player = match->currentTable->GetPlayer(match->currentTable->CurrentPlayer))
+        if (const auto player = match->currentTable->GetPlayer(match->currentTable->currentPlayer))
             ShowPlayer(*player);
-        match->oppoNumCardChanged.Add(this, &Rummy51DebugController::ShowCount);
-        table->tableStateChanged.Add(this, &Rummy51DebugController::ShowState);
-        table->playerInfo.Add(this, &Rummy51DebugController::ShowPlayer);
+        match->OppoNumCardChanged.Add(this, &Rummy51DebugController::ShowCount);
+        table->TableStateChanged.Add(this, &Rummy51DebugController::ShowState);
+        table->PlayerInfo.Add(this, &Rummy51DebugController::ShowPlayer);
     } else {
-        match->oppoNumCardChanged.RemoveAllOf(this);
-        table->tableStateChanged.RemoveAllOf(this);
-        table->playerInfo.RemoveAllOf(this);
+        match->OppoNumCardChanged.RemoveAllOf(this);
+        table->TableStateChanged.RemoveAllOf(this);
+        table->PlayerInfo.RemoveAllOf(this);
     }
 }
 
@@ -43,7 +43,7 @@ void Rummy51DebugController::ShowState(RummyGameState state)
 void Rummy51DebugController::ShowPlayer(const RummyPlayer& player)
 {
     m_playerState->SetText(Format("player name : {0}\nplayer position : {1}\nState : {2}", player.name,
-                                  player.ServerPos() == 0 ? "W" : "N", player.PlayerState));
+                                  player.ServerPos() == 0 ? "W" : "N", player.playerState));
 }
 
 }

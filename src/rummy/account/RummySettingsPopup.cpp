@@ -16,19 +16,18 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
-REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, Button_Privacy, Button_DeleteAccount,
-                   LoginAfterQAEnvChanged)
+REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, OnPrivacyClick, OnDeleteAccount, LoginAfterQAEnvChanged)
 
 void RummySettingsPopup::Show(PopupManager* manager)
 {
     // A tester who is signed in as another player keeps the accounts of this device as they are.
-    Disable_fb_connect_button |= IsGameSceneActive() || StateController::Instance()->IsOtherPlayer();
+    disableFbConnectButton |= IsGameSceneActive() || StateController::Instance()->IsOtherPlayer();
     SettingsPopup::Show(manager);
     m_sendLogsRow->SetActive(
         LocalDataController::Instance()->GetSettingAsBool("IsShowSettingsLogsButton", true));
 }
 
-void RummySettingsPopup::FacebookButtonClicked()
+void RummySettingsPopup::OnFacebookClick()
 {
     const auto lobby = LobbyController::Instance();
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
@@ -46,7 +45,7 @@ void RummySettingsPopup::FacebookButtonClicked()
     lobby->FBLogOut({lobby.Get(), ended});
 }
 
-void RummySettingsPopup::GoogleButtonClicked()
+void RummySettingsPopup::OnGoogleClick()
 {
     if (m_googleButton->CurrentMode() == GoogleButton::ButtonMode::Connect)
         SignInWithGoogle();
@@ -79,7 +78,7 @@ void RummySettingsPopup::SignOutOfGoogle()
     LobbyController::Instance()->ContinueLogin();
 }
 
-void RummySettingsPopup::AppleButtonClicked()
+void RummySettingsPopup::OnAppleClick()
 {
     if (!AppleController::IsAvailable())
         return PopupManager::Instance()->ShowMessagePopup(
@@ -88,12 +87,12 @@ void RummySettingsPopup::AppleButtonClicked()
     LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false, false);
 }
 
-void RummySettingsPopup::Button_Privacy()
+void RummySettingsPopup::OnPrivacyClick()
 {
     OpenPrivacyPolicy();
 }
 
-void RummySettingsPopup::Button_DeleteAccount()
+void RummySettingsPopup::OnDeleteAccount()
 {
     PopupManager::Instance()->Show<DeleteAccountPopup>(AddMode::ShowAndRemove);
 }

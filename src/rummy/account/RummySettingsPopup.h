@@ -12,11 +12,11 @@ class RummySettingsPopup final : public SettingsPopup {
 public:
     void Show(PopupManager* manager) override;
 
-    void FacebookButtonClicked() override;
-    void GoogleButtonClicked() override;
-    void AppleButtonClicked() override;
-    void Button_Privacy();
-    void Button_DeleteAccount();
+    void OnFacebookClick() override;
+    void OnGoogleClick() override;
+    void OnAppleClick() override;
+    void OnPrivacyClick();
+    void OnDeleteAccount();
     void LoginAfterQAEnvChanged();
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/albums/CollectiblesConfigModelDefliterEdition.h"
+#include "common/albums/CollectiblesConfigModelDefilterEdition.h"
 
 namespace rummy {
 
@@ -9,7 +9,7 @@ class CollectibleTableView final : public Component {
     COMPONENT(CollectibleTableView)
 
 public:
-    void UpdateDisplay(const CollectiblesConfigModelDefliterEdition& configuration);
+    void UpdateDisplay(const CollectiblesConfigModelDefilterEdition& configuration);
 };
 
 }

@@ -23,9 +23,9 @@ void LobbyActiveBoosterView::RefreshTimer()
     m_holder->SetActive(booster != nullptr);
     if (!booster)
         return;
-    const size_t type = size_t(std::clamp(booster->BoosterId, 1, int32_t(m_boosterTypesImages.size())) - 1);
+    const size_t type = size_t(std::clamp(booster->boosterId, 1, int32_t(m_boosterTypesImages.size())) - 1);
     m_boosterImage->SetSprite(m_boosterTypesImages[type]);
-    const int64_t left = booster->BoosterExpiration - DateUtils::UnixTimestamp();
+    const int64_t left = booster->boosterExpiration - DateUtils::UnixTimestamp();
     m_boosterTimerRoutine =
         DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, [this] {
             m_holder->SetActive(false);

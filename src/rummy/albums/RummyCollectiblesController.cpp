@@ -27,9 +27,9 @@ void RummyCollectiblesController::OnCreated()
     CardGamesCollectiblesController::OnCreated();
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& start) {
         if (start.isFirstRound)
-            m_startGameDatas.clear();
+            m_startGameData.clear();
     });
-    InGameFeatures::Readers.Add(this, "cSGRe",
+    InGameFeatures::readers.Add(this, "cSGRe",
                                 {.wants = [](const auto&) { return IsLiveAlbumOpenToUser(); },
                                  .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
     EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
@@ -119,15 +119,15 @@ void RummyCollectiblesController::DressButton(SceneObject& button)
 
 // --- the tables
 
-const CollectiblesConfigModelDefliterEdition*
+const CollectiblesConfigModelDefilterEdition*
 RummyCollectiblesController::GetDefilter(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
     const auto album = GetCurrentAlbum();
     if (!match || !IsLiveAlbumOpenToUser() || !album || !album->HasBegun())
         return nullptr;
-    for (const auto& configuration : Model().LobbyconfigFilter) {
-        const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.m_tableFilterData.get());
+    for (const auto& configuration : Model().lobbyConfigFilter) {
+        const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.tableFilterData.get());
         if (filter && LevelsUtils::IsMatchInFilter(*match, *filter))
             return &configuration;
     }
@@ -142,7 +142,7 @@ std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer)
     const auto show = [configuration = *configuration](const Ref<SceneObject>& mark) {
         mark->Get<CollectibleTableView>()->UpdateDisplay(configuration);
     };
-    return TableMark{.guaranteedPacks = configuration->m_numberOfGuaranteedPacks,
+    return TableMark{.guaranteedPacks = configuration->numberOfGuaranteedPacks,
                      .view = Template::Find("albums/TablePacks"),
                      .show = show};
 }
@@ -151,29 +151,28 @@ std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer)
 
 void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 {
-    m_startGameDatas.clear();
+    m_startGameData.clear();
     m_packNumber = 0;
     const auto add = [this](const Json& pack) {
         if (pack["pId"].Int() != 0)
-            m_startGameDatas.push_back({.maxRarity = pack["mRy"].Int(),
-                                        .packID = pack["pId"].Int(),
-                                        .turnNumber = pack["tNm"].Int(),
-                                        .cardBoom = pack["nCb"].Int() > 0,
-                                        .rarityMania = pack["rMb"].Int()});
+            m_startGameData.push_back({.maxRarity = pack["mRy"].Int(),
+                                       .packID = pack["pId"].Int(),
+                                       .turnNumber = pack["tNm"].Int(),
+                                       .cardBoom = pack["nCb"].Int() > 0,
+                                       .rarityMania = pack["rMb"].Int()});
     };
     const Json& packs = data["pAd"];
     if (packs.IsNull() && data["sts"].Text() == "S")
         add(data); // A single pack comes without a list.
     std::ranges::for_each(packs, add);
-    std::ranges::stable_sort(m_startGameDatas, {}, &StartGameData::turnNumber);
+    std::ranges::stable_sort(m_startGameData, {}, &StartGameData::turnNumber);
 }
 
 // After a reconnect, some have appeared already.
 void RummyCollectiblesController::HandleUserStart(int turnNumber)
 {
-    while (m_packNumber < m_startGameDatas.size() &&
-           m_startGameDatas[m_packNumber].turnNumber <= turnNumber) {
-        const StartGameData& pack = m_startGameDatas[m_packNumber++];
+    while (m_packNumber < m_startGameData.size() && m_startGameData[m_packNumber].turnNumber <= turnNumber) {
+        const StartGameData& pack = m_startGameData[m_packNumber++];
         if (pack.turnNumber == turnNumber)
             ShowPack(pack);
     }
@@ -181,7 +180,7 @@ void RummyCollectiblesController::HandleUserStart(int turnNumber)
 
 void RummyCollectiblesController::ShowPack(const StartGameData& pack)
 {
-    pack.rarityMania >= 1 ? AlbumSounds::RarityManiaPackInGame() : AlbumSounds::PackInGame();
+    pack.rarityMania >= 1 ? AlbumSounds::rarityManiaPackInGame() : AlbumSounds::packInGame();
     const auto overlays = OverlaysManager::Instance();
     const auto overlay =
         overlays->Show<CollectibleDeckOverlay>(false, {}, pack.maxRarity, pack.cardBoom, pack.rarityMania);
@@ -193,14 +192,14 @@ void RummyCollectiblesController::ShowPack(const StartGameData& pack)
 // A finished match brings all its packs. Whoever leaves it keeps those that have appeared.
 void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
 {
-    if (plan.awards.EndAs == EndAs::Quit)
-        m_startGameDatas.resize(std::min(m_packNumber, m_startGameDatas.size()));
-    if (m_startGameDatas.empty())
+    if (plan.awards.endAs == EndAs::Quit)
+        m_startGameData.resize(std::min(m_packNumber, m_startGameData.size()));
+    if (m_startGameData.empty())
         return;
-    NewPacksAdded(int(m_startGameDatas.size()));
+    NewPacksAdded(int(m_startGameData.size()));
     plan.rows.push_back({.position = 1,
                          .view = Template::Find("albums/SummaryPacks"),
-                         .show = {this, [this, packs = m_startGameDatas](const Ref<SceneObject>& row) {
+                         .show = {this, [this, packs = m_startGameData](const Ref<SceneObject>& row) {
                                       ShowSummary(packs, row); // A reconnect may fetch the list anew.
                                   }}});
 }
@@ -220,7 +219,7 @@ void RummyCollectiblesController::ShowSummary(std::vector<StartGameData> packs, 
     more->SetText(Format("+{0}", int(packs.size()) - int(cards.size())));
     const bool hasWildCard = !packs.empty() && packs.front().maxRarity >= CollectibleCardView::firstWildCard;
     row->Get<ui::Button>()->OnClick.Add(this, [this, hasWildCard] {
-        if (!m_isRematchPending && GetCurrentAlbum() && !GetCurrentAlbum()->isAlbumEnded())
+        if (!m_isRematchPending && GetCurrentAlbum() && !GetCurrentAlbum()->IsAlbumEnded())
             ShowAlbumPopup(AddMode::ShowAndRemove,
                            hasWildCard ? StartingPage::WildCard : StartingPage::Inventory);
     });
@@ -233,7 +232,7 @@ void RummyCollectiblesController::ShowSummary(std::vector<StartGameData> packs, 
 void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
 {
     const auto ims = RummyIMSController::Instance();
-    const auto event = isSet ? IMSController::EVENT_SET_COMPLETED : IMSController::EVENT_ALBUM_COMPLETED;
+    const auto event = isSet ? IMSController::SetCompleted : IMSController::AlbumCompleted;
     const auto trigger = [ims, event](bool) { ims->TriggerEvent(event, false); };
     IMSPullContext context;
     if (isSet)

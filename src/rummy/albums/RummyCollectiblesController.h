@@ -14,7 +14,7 @@ class RummyCollectiblesController final : public CardGamesCollectiblesController
 
 public:
     // Returns null for a table that brings no packs.
-    const CollectiblesConfigModelDefliterEdition* GetDefilter(const Match& offer) const;
+    const CollectiblesConfigModelDefilterEdition* GetDefilter(const Match& offer) const;
     bool IsBingoActive() const override;
 
     int MinLevel() const override { return GetMinLevel(); }
@@ -39,7 +39,7 @@ private:
     void ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row);
     void OnPrizeCollected(bool isSet, int id);
 
-    std::vector<StartGameData> m_startGameDatas;
+    std::vector<StartGameData> m_startGameData;
     size_t m_packNumber = 0; // of the packs that have appeared
     bool m_isRematchPending = false;
 };

@@ -13,7 +13,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(BattlePassService)
 REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageContainer,
-                   m_stageText, m_coinImage, OnBattlePassButtonClicked)
+                   m_stageText, m_coinImage, OnBattlePassClick)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
                    m_unclaimedCounterContainer, m_unclaimedCounterText, m_tooltip, OnClick)
 
@@ -66,17 +66,17 @@ void BattlePassService::OnCreated()
          .introduction = {.view = "GamePassLobbyFTUE",
                           .shownFlag = "GamePassLobby_FTUE_Shown",
                           .offSwitch = "isGamePassFTUEDisabled"},
-         .openers = {{.decision = MESBase::DECISION_PASS_SHOW_POPUP,
-                      .action = MESBase::ACTION_PASS_SHOW_POPUP,
+         .openers = {{.decision = marketing::Decision::PassShowPopup,
+                      .action = marketing::Action::PassShowPopup,
                       .open = show({})},
-                     {.decision = MESBase::DECISION_PASS_SHOW_COMPLETED,
-                      .action = MESBase::ACTION_PASS_SHOW_COMPLETED,
+                     {.decision = marketing::Decision::PassShowCompleted,
+                      .action = marketing::Action::PassShowCompleted,
                       .open = show(Offer::Completed)},
-                     {.decision = MESBase::DECISION_PASS_SHOW_COLLECTED,
-                      .action = MESBase::ACTION_PASS_SHOW_COLLECTED,
+                     {.decision = marketing::Decision::PassShowCollected,
+                      .action = marketing::Action::PassShowCollected,
                       .open = show(Offer::Rewards)},
-                     {.decision = MESBase::DECISION_PASS_SHOW_ACTIVATE,
-                      .action = MESBase::ACTION_PASS_SHOW_ACTIVATED,
+                     {.decision = marketing::Decision::PassShowActivate,
+                      .action = marketing::Action::PassShowActivated,
                       .open = show(Offer::Activate)}},
          .panel = {.view = "battlePass/EndGamePanel", .position = 8, .number = 7, .joinsResults = true}});
 }
@@ -101,7 +101,7 @@ void BattlePassService::OpenBattlePass()
 int64_t BattlePassService::RemainingSeconds() const
 {
     const auto pass = ActivePass();
-    return pass ? pass->EndDate - features::DateUtils::UnixTimestamp() : 0;
+    return pass ? pass->endDate - features::DateUtils::UnixTimestamp() : 0;
 }
 
 int BattlePassService::Badge() const
@@ -141,7 +141,7 @@ void DailyMissionPassProgress::RefreshView()
     m_coinImage->SetActive(pass->FillsVault());
 }
 
-void DailyMissionPassProgress::OnBattlePassButtonClicked()
+void DailyMissionPassProgress::OnBattlePassClick()
 {
     BattlePassService::OpenBattlePass();
 }

@@ -36,7 +36,7 @@ class DailyMissionPassProgress final : public Component {
     COMPONENT(DailyMissionPassProgress)
 
 public:
-    void OnBattlePassButtonClicked();
+    void OnBattlePassClick();
 
 protected:
     void OnCreated() override;

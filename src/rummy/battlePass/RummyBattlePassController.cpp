@@ -25,22 +25,22 @@ constexpr const char* guideFlag = "GamePass_FTUE_Shown";
 
 RummyBattlePassController::RummyBattlePassController()
     : m_pass(BattlePassRummyAdapter::Instance()->All(),
-             CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+             CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
-    m_pass.onPlanChanged.Add(this, &RummyBattlePassController::OnPlanChanged);
+    m_pass.OnPlanChanged.Add(this, &RummyBattlePassController::OnPlanChanged);
     Model()->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
-    m_pass.onVaultSeen.Add(this, [this] { OnData.Raise(); });
-    m_pass.onLeftoversPaid.Add(this, [this](const features::TollgroveGoodsList& goods) {
+    m_pass.OnVaultSeen.Add(this, [this] { OnData.Raise(); });
+    m_pass.OnLeftoversPaid.Add(this, [this](const features::TollgroveGoodsList& goods) {
         m_leftovers = Balances::Credit(GetImsGoodsFromTollgrove(goods));
     });
-    m_pass.onLeftoversTaken.Add(this, [this](const Ref<SceneObject>& from) {
+    m_pass.OnLeftoversTaken.Add(this, [this](const Ref<SceneObject>& from) {
         if (from)
-            PrizeFlight::Standard.Fly(from, m_leftovers.TakeAll());
+            PrizeFlight::standard.Fly(from, m_leftovers.TakeAll());
         m_leftovers = {};
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
-        if (!goods.m_crowns.empty())
+        if (!goods.crowns.empty())
             UpdateBattlePassProgress();
     });
     CashierController::Instance()->PurchaseCompleted.Add(
@@ -75,7 +75,7 @@ Task<> RummyBattlePassController::UpdateBattlePassProgress()
         co_return;
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
-    m_hasNewStep = !m_pass.IsOpen() && Model()->OldStage != -1 && Model()->OldStage < Model()->CurrentStage;
+    m_hasNewStep = !m_pass.IsOpen() && Model()->oldStage != -1 && Model()->oldStage < Model()->currentStage;
 }
 
 // The crowns have come with a popup, such as that of a mission.
@@ -123,7 +123,7 @@ void RummyBattlePassController::SellPass()
     const auto* pass = Model()->PaidProduct();
     if (!pass)
         return;
-    PurchaseController::Instance()->AddExternalPackage(pass->ProductID, pass->ExternalProductID);
+    PurchaseController::Instance()->AddExternalPackage(pass->productID, pass->externalProductID);
     PurchaseController::Instance()->UpdatePurchaser();
 }
 
@@ -131,14 +131,14 @@ void RummyBattlePassController::SellPass()
 void RummyBattlePassController::OnPurchaseCompleted(const std::string& product)
 {
     const auto* pass = Model()->PaidProduct();
-    if (pass && pass->ExternalProductID == product)
+    if (pass && pass->externalProductID == product)
         CelebratePurchase();
 }
 
 Task<> RummyBattlePassController::CelebratePurchase()
 {
     const auto logger = LoggerController::Instance();
-    const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->ProductID;
+    const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     const bool isOwned = Model()->HasEligiblePaidPlan();

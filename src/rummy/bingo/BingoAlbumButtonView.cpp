@@ -7,16 +7,16 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(BingoAlbumButtonView, OnButtonClicked)
+REGISTER_COMPONENT(BingoAlbumButtonView, OnClick)
 
 void BingoAlbumButtonView::OnEnabled()
 {
     if (const auto bingo = BingoService::Instance()->Controller())
-        DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(bingo->remainingSeconds())),
+        DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(bingo->RemainingSeconds())),
                                     Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
 }
 
-void BingoAlbumButtonView::OnButtonClicked()
+void BingoAlbumButtonView::OnClick()
 {
     PopupManager::Instance()->HidePopup();
     BingoService::Instance()->OpenScreen();

@@ -7,7 +7,7 @@ class BingoAlbumButtonView final : public Component {
     COMPONENT(BingoAlbumButtonView)
 
 public:
-    void OnButtonClicked();
+    void OnClick();
 
 protected:
     void OnEnabled() override;

@@ -7,10 +7,9 @@
 namespace rummy {
 
 REGISTER_COMPONENT(BingoCheatsView, m_toast, m_bingoItemsInputField, m_drawBallsInputField,
-                   m_boosterInputField, m_duplicationBarProgressionInputField, OnSetBingoItemsClicked,
-                   OnDrawButtonClicked, OnBoosterButtonClicked, OnSetDuplicationBarPointsButtonClicked,
-                   OnResetDuplicationBarButtonPressed, OnPurgeButtonClicked, OnResetFtueClicked,
-                   OnCloseButtonClicked)
+                   m_boosterInputField, m_duplicationBarProgressionInputField, OnSetBingoItems, OnDraw,
+                   OnBoosterClick, OnSetDuplicationBarPoints, OnResetDuplicationBar, OnPurge, OnResetFtue,
+                   OnClose)
 
 using features::bingo::BingoTester;
 
@@ -37,10 +36,10 @@ void BingoCheatsView::Run(void (BingoTester::*cheat)(Values...), std::type_ident
     const auto tester = BingoTester::Instance();
     if (tester && TestTools::AreAvailable())
         (*tester.*cheat)(std::move(values)...);
-    OnCloseButtonClicked();
+    OnClose();
 }
 
-void BingoCheatsView::OnSetBingoItemsClicked()
+void BingoCheatsView::OnSetBingoItems()
 {
     if (const auto amount = NumberIn(*m_bingoItemsInputField))
         Run(&BingoTester::SetBingoItems, *amount);
@@ -48,7 +47,7 @@ void BingoCheatsView::OnSetBingoItemsClicked()
         ShowToast("Please enter a valid int");
 }
 
-void BingoCheatsView::OnDrawButtonClicked()
+void BingoCheatsView::OnDraw()
 {
     const std::string& balls = m_drawBallsInputField->Text();
     if (engine::data::Trim(balls).empty())
@@ -59,7 +58,7 @@ void BingoCheatsView::OnDrawButtonClicked()
         Run(&BingoTester::DrawBalls, balls);
 }
 
-void BingoCheatsView::OnBoosterButtonClicked(Booster boosterType)
+void BingoCheatsView::OnBoosterClick(Booster boosterType)
 {
     if (const auto amount = NumberIn(*m_boosterInputField))
         Run(&BingoTester::SetBingoBoosterCheat, boosterType, *amount);
@@ -67,7 +66,7 @@ void BingoCheatsView::OnBoosterButtonClicked(Booster boosterType)
         ShowToast("Please enter valid amount of boosters");
 }
 
-void BingoCheatsView::OnSetDuplicationBarPointsButtonClicked()
+void BingoCheatsView::OnSetDuplicationBarPoints()
 {
     const auto& field = m_duplicationBarProgressionInputField;
     field->SetText(WithoutPercentSigns(field->Text()));
@@ -77,17 +76,17 @@ void BingoCheatsView::OnSetDuplicationBarPointsButtonClicked()
         ShowToast("Please enter valid amount of points");
 }
 
-void BingoCheatsView::OnResetDuplicationBarButtonPressed()
+void BingoCheatsView::OnResetDuplicationBar()
 {
     Run(&BingoTester::ResetDuplicationBar);
 }
 
-void BingoCheatsView::OnPurgeButtonClicked()
+void BingoCheatsView::OnPurge()
 {
     Run(&BingoTester::PurgePlan);
 }
 
-void BingoCheatsView::OnResetFtueClicked()
+void BingoCheatsView::OnResetFtue()
 {
     Run(&BingoTester::ResetMainFtue);
 }

@@ -13,14 +13,14 @@ class BingoCheatsView final : public Component {
 public:
     using Booster = features::bingo::DuplicationBoosterCheatEnum;
 
-    void OnSetBingoItemsClicked();
-    void OnDrawButtonClicked();
-    void OnBoosterButtonClicked(Booster boosterType);
-    void OnSetDuplicationBarPointsButtonClicked();
-    void OnResetDuplicationBarButtonPressed();
-    void OnPurgeButtonClicked();
-    void OnResetFtueClicked();
-    void OnCloseButtonClicked() { Object()->SetActive(false); }
+    void OnSetBingoItems();
+    void OnDraw();
+    void OnBoosterClick(Booster boosterType);
+    void OnSetDuplicationBarPoints();
+    void OnResetDuplicationBar();
+    void OnPurge();
+    void OnResetFtue();
+    void OnClose() { Object()->SetActive(false); }
 
 private:
     template <class... Values>

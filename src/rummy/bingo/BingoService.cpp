@@ -13,39 +13,38 @@ REGISTER_COMPONENT(BingoService)
 void BingoService::OnCreated()
 {
     FeatureService::OnCreated();
-    Describe(
-        {.name = "Bingo",
-         .title = "Bingo",
-         .image = "thing/bingo",
-         .origin = "bingo",
-         .number = 2,
-         .minLevel = {"MinBingoLevel", 18},
-         .button = {.view = "bingo/LobbyFooterBingoButton",
-                    .position = 4,
-                    .settings = "bingo",
-                    .goods = {GoodsListType::BingoItems, GoodsListType::BingoBoosters},
-                    .clickEvent = "Bingo_footer_button_clicked",
-                    .clickActivity = "BingoFooterPressed"},
-         .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
-         .openers = {{.action = IMSController::ACTION_OPEN_BINGO, .open = [this](auto) { OpenScreen(); }}},
-         .item = {.sprite = "goods/ball", .rowInResults = 7},
-         .season = "bingo",
-         .spendsGems = true,
-         .testersPanel = "bingo/BingoCheats"});
+    Describe({.name = "Bingo",
+              .title = "Bingo",
+              .image = "thing/bingo",
+              .origin = "bingo",
+              .number = 2,
+              .minLevel = {"MinBingoLevel", 18},
+              .button = {.view = "bingo/LobbyFooterBingoButton",
+                         .position = 4,
+                         .settings = "bingo",
+                         .goods = {GoodsListType::BingoItems, GoodsListType::BingoBoosters},
+                         .clickEvent = "Bingo_footer_button_clicked",
+                         .clickActivity = "BingoFooterPressed"},
+              .introduction = {.view = "BingoLobbyFTUE", .shownFlag = "Bingo_FTUE_Shown"},
+              .openers = {{.action = marketing::Action::OpenBingo, .open = [this](auto) { OpenScreen(); }}},
+              .item = {.sprite = "goods/ball", .rowInResults = 7},
+              .season = "bingo",
+              .spendsGems = true,
+              .testersPanel = "bingo/BingoCheats"});
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_ballsWon = 0;
-        for (const BingoItem& item : end.data->m_imsgoodsList->m_bingoItems)
-            m_ballsWon += item.Amount;
+        for (const BingoItem& item : end.data->imsGoodsList->bingoItems)
+            m_ballsWon += item.amount;
     });
 }
 
 void BingoService::Open()
 {
     if (!m_controller) {
-        m_controller =
-            std::make_unique<RummyBingoController>(CommManagerJava::Instance()->Rest_Client().APIServerUrl());
-        m_controller->onPlanChanged.Add(this, [this] { OnData.Raise(); });
-        m_controller->onBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller = std::make_unique<RummyBingoController>(
+            CommManagerJava::Instance()->GetRestClient().APIServerUrl());
+        m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller->OnBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->RefreshPlan();
 }

@@ -15,24 +15,23 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
 {
     RummyAdapter::Instance()->GemsChanged.Add(this, [this](int64_t gems) { UpdateGems(gems); });
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
-    onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
+    OnPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
-    HostedFeature::All.Add(
+    HostedFeature::all.Add(
         this, "Bingo",
         {.controller = this,
          .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
          .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
-         .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
-                               BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER},
-         .eventsToReopenAfter = {IMSController::EVENT_BINGO_PLAN_COMPLETED,
-                                 IMSController::INSUFFICIENT_EXCHANGE},
+         .shortageLocations = {bannerFeatureBingoItems, bannerFeatureBingoBoosterFan,
+                               bannerFeatureBingoBoosterMagnet, bannerFeatureBingoBoosterJoker},
+         .eventsToReopenAfter = {IMSController::BingoPlanCompleted, IMSController::InsufficientExchange},
          .gemStore = 5});
 }
 
 int RummyBingoController::PayableDraws() const
 {
-    const int cost = progress().singleBallDrawCost;
-    return IsActive() && cost > 0 ? bingoItemsCount() / cost : 0;
+    const int cost = Progress().singleBallDrawCost;
+    return IsActive() && cost > 0 ? BingoItemsCount() / cost : 0;
 }
 
 // --- balances
@@ -40,13 +39,13 @@ int RummyBingoController::PayableDraws() const
 void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
 {
     int balls = 0;
-    for (const BingoItem& item : goods.m_bingoItems)
-        balls += item.Amount;
+    for (const BingoItem& item : goods.bingoItems)
+        balls += item.amount;
     if (balls > 0)
         AddBingoItems(balls);
-    for (const BingoBooster& booster : goods.m_bingoBoosters)
-        AddBoosterItemInventory(features::bingo::BingoGoodsExtension::ResolveBooster("BB", booster.ID),
-                                int(booster.Amount));
+    for (const BingoBooster& booster : goods.bingoBoosters)
+        AddBoosterItemInventory(features::bingo::BingoGoodsExtension::ResolveBooster("BB", booster.id),
+                                int(booster.amount));
 }
 
 Ref<SceneObject> RummyBingoController::CounterOf(GoodsListType kind) const
@@ -64,9 +63,9 @@ void RummyBingoController::GoodsExchangeReceived(const GoodsPointer& goods)
     if (!lounge)
         return;
     Ref<SceneObject> target = lounge->balls;
-    if (goods->m_bingoItems.empty() && !goods->m_bingoBoosters.empty()) {
+    if (goods->bingoItems.empty() && !goods->bingoBoosters.empty()) {
         const auto booster =
-            features::bingo::BingoGoodsExtension::ResolveBooster("BB", goods->m_bingoBoosters[0].ID);
+            features::bingo::BingoGoodsExtension::ResolveBooster("BB", goods->bingoBoosters[0].id);
         if (const auto button = lounge->boosterButtons->Button(booster))
             target = button->Object();
     }
@@ -80,22 +79,22 @@ void RummyBingoController::ExitFeature()
     const bool wasOpen = IsOpen();
     BaseBingoController::ExitFeature();
     if (wasOpen)
-        Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_CLOSED, false);
+        Host().ims->TriggerIMSEvent(IMSController::BingoClosed, false);
 }
 
 // The host opens the screen again when the offers have been closed.
 void RummyBingoController::OnBingoPlanCompleted()
 {
-    if (!Host().ims->HasEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED))
+    if (!Host().ims->HasEvent(IMSController::BingoPlanCompleted))
         return;
     BaseBingoController::ExitFeature(); // not the player has closed it
-    Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED, false);
+    Host().ims->TriggerIMSEvent(IMSController::BingoPlanCompleted, false);
 }
 
 Task<> RummyBingoController::SendTierCollectedImsEvent()
 {
-    co_await Host().ims->PullIMSEvent(IMSController::EVENT_TIER_AWARDED, 0);
-    Host().ims->TriggerIMSEvent(IMSController::EVENT_TIER_AWARDED, false);
+    co_await Host().ims->PullIMSEvent(IMSController::TierAwarded, 0);
+    Host().ims->TriggerIMSEvent(IMSController::TierAwarded, false);
 }
 
 void RummyBingoController::TriggerInsufficientGems()
@@ -107,7 +106,7 @@ void RummyBingoController::TriggerInsufficientGems()
 void RummyBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
 {
     BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(id);
-    Host().ims->TriggerIMSEvent(IMSController::EVENT_INSUFFICIENT_BOOSTER, false);
+    Host().ims->TriggerIMSEvent(IMSController::InsufficientBooster, false);
 }
 
 }

@@ -27,17 +27,17 @@ public:
                 RummyUserStats::ParseUserStats};
     }
     struct OtherUserStats {
-        std::shared_ptr<RummyUserStats> user_stats;
+        std::shared_ptr<RummyUserStats> userStats;
         std::int64_t xp = 0;
         std::int32_t level = 0;
-        std::int64_t total_level_xp = 0;
-        std::int64_t coins_balance = 0;
+        std::int64_t totalLevelXp = 0;
+        std::int64_t coinsBalance = 0;
     };
     // Requests a player's statistics, or with a level those of a typical player of that level at that table.
     static Query<OtherUserStats> RequestUserStats(std::optional<int> level, int userId, const Match& match)
     {
         const Json::Member who = level ? Json::Member{"lel", *level} : Json::Member{"uky", userId};
-        return {Plain("getOpponentStats", {who, {"tId", match.m_id}, {"bIn", match.m_buy_in}}),
+        return {Plain("getOpponentStats", {who, {"tId", match.id}, {"bIn", match.buyIn}}),
                 [](const Json& reply) {
                     return OtherUserStats{RummyUserStats::ParseUserStats(reply["uSs"]), reply["xp"].Long(),
                                           reply["lel"].Int(), reply["xTd"].Long(), reply["cBe"].Long()};

@@ -21,7 +21,7 @@ void ShowInLobby(Command::Reason reason)
     const auto scenes = BaseAsyncSceneLoader::Instance();
     const auto show = [reason] { ServerNotices::Current().ShowDisconnected(reason); };
     // A scene can't be left while it is loading, but the player must still be told.
-    if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
+    if (scenes && scenes->currentScene == Scene::Game && !scenes->isLoading)
         scenes->LoadLobbyScene(show, false);
     else
         show();
@@ -34,7 +34,7 @@ REGISTER_COMPONENT(RummyGameServerManager)
 void RummyGameServerManager::RegisterCommands()
 {
     GameServerManager::RegisterCommands();
-    auto& commands = Commands_manager();
+    auto& commands = GetCommandsManager();
     // These handlers unlock their queue at once.
     const auto answer = [&](const std::string& code, auto take) {
         commands.RegisterCommand(code, QueueTypes::Other, [this, &commands, take](const MMessage& message) {
@@ -62,7 +62,7 @@ void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
     const auto table = RummyModelManager::Instance()->GetTable();
-    if (message.GetString(0) != "0" || scenes->CurrentScene != Scene::Game || !table)
+    if (message.GetString(0) != "0" || scenes->currentScene != Scene::Game || !table)
         return;
     const auto seat = MultiPlayerUtils::TablePosLetterToInt(message.GetString(1));
     OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);

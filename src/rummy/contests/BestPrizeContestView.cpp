@@ -19,7 +19,7 @@ void BestPrizeContestView::OnCreated()
     m_jackpotText = FindDeep<ui::LabelBase>(Object(), "JackpotText");
     if (m_jackpotText)
         m_jackpotText->Object()->Add<ContestJackPotView>();
-    Models().m_contestList->OnContestDataChanged.Add(this, &BestPrizeContestView::ChooseContest);
+    Models().contestList->OnContestDataChanged.Add(this, &BestPrizeContestView::ChooseContest);
     ChooseContest();
 }
 
@@ -31,7 +31,7 @@ void BestPrizeContestView::OnEnabled()
 
 void BestPrizeContestView::ChooseContest()
 {
-    const ContestsList& contests = *Models().m_contestList;
+    const ContestsList& contests = *Models().contestList;
     const auto best = m_futureContestFlag && m_futureContestFlag->IsShown()
                           ? contests.HighestPrizeFutureContest()
                           : contests.HighestPrizeOngoingContest();
@@ -61,7 +61,7 @@ Routine BestPrizeContestView::CountDown()
 {
     Show(true);
     while (true) {
-        const int64_t seconds = DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
+        const int64_t seconds = DateUtils::TotalSeconds(m_contest->timeToSwitchStatus);
         if (seconds <= 0)
             break;
         if (m_timerText)
@@ -71,8 +71,8 @@ Routine BestPrizeContestView::CountDown()
     if (m_contestEndText)
         m_contestEndText->SetText("Contest ended \nMore are on the way!");
     Show(false);
-    if (m_timerText && !TimerTextAtEnd.empty()) {
-        m_timerText->SetText(TimerTextAtEnd);
+    if (m_timerText && !timerTextAtEnd.empty()) {
+        m_timerText->SetText(timerTextAtEnd);
         m_timerText->Object()->SetActive(true);
     }
 }

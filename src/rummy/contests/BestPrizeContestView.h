@@ -17,7 +17,7 @@ class BestPrizeContestView final : public Component {
 public:
     const std::shared_ptr<Contest>& TheContest() const { return m_contest; } // or null
     Event<> OnContestChanged;
-    std::string TimerTextAtEnd; // without one, the timer disappears
+    std::string timerTextAtEnd; // without one, the timer disappears
 
 protected:
     void OnCreated() override;

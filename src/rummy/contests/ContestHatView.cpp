@@ -7,12 +7,12 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ContestHatView, m_title_text, m_jackpot, m_timer, m_rank)
+REGISTER_COMPONENT(ContestHatView, m_titleText, m_jackpot, m_timer, m_rank)
 
 void ContestHatView::SetTable(std::shared_ptr<RummySitAndGoMatch> table)
 {
     m_table = std::move(table);
-    Models().m_contestList->OnContestDataChanged.Add(this, &ContestHatView::ChooseContest);
+    Models().contestList->OnContestDataChanged.Add(this, &ContestHatView::ChooseContest);
     ChooseContest();
 }
 
@@ -26,7 +26,7 @@ void ContestHatView::ChooseContest()
     Object()->SetActive(m_contest != nullptr);
     if (!m_contest)
         return;
-    m_title_text->SetText(Format(m_title_text->Pattern(), m_contest->m_id));
+    m_titleText->SetText(Format(m_titleText->Pattern(), m_contest->id));
     m_jackpot->SetData(m_contest);
     m_timer->SetData(m_contest);
     m_contest->OnContestDynamicDataUpdated.Add(this, &ContestHatView::ShowRank);
@@ -36,7 +36,7 @@ void ContestHatView::ChooseContest()
 
 void ContestHatView::ShowRank()
 {
-    m_rank->SetText(Format(m_rank->Pattern(), m_contest->m_rank));
+    m_rank->SetText(Format(m_rank->Pattern(), m_contest->rank));
 }
 
 void ContestHatView::OnEnabled()
@@ -56,7 +56,7 @@ Routine ContestHatView::Alternate()
     motion::Fade(time, 1, 0);
     while (true) {
         co_await Seconds(shownFor);
-        if (m_contest->m_rank == 0)
+        if (m_contest->rank == 0)
             continue;
         motion::Fade(time, 0, fadeTime);
         motion::Fade(rank, 1, fadeTime);

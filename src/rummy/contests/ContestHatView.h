@@ -32,7 +32,7 @@ private:
 
     std::shared_ptr<RummySitAndGoMatch> m_table;
     std::shared_ptr<Contest> m_contest;
-    Ref<ui::LabelBase> m_title_text;
+    Ref<ui::LabelBase> m_titleText;
     Ref<ContestJackPotView> m_jackpot;
     Ref<ContestTimerView> m_timer;
     Ref<ui::LabelBase> m_rank;

@@ -20,7 +20,7 @@ namespace {
 
 bool IsAnyContestRunning()
 {
-    if (!Models().m_contestList->OngoingContests().empty())
+    if (!Models().contestList->OngoingContests().empty())
         return true;
     LogWarning(" no contest for banner ");
     return false;
@@ -52,7 +52,7 @@ void IMSContestLeaderBoardPopup::InstantiatePrefab()
     if (const auto place = FindDeepChild(m_prefabInstance, "Leaderboard Placeholder"))
         m_leaderBoardView = m_leaderBoard->Make(place)->Get<LeaderBoardPrefab>();
     m_contest = m_prefabInstance->Add<BestPrizeContestView>();
-    m_contest->TimerTextAtEnd = "Calculating results";
+    m_contest->timerTextAtEnd = "Calculating results";
     m_contest->OnContestChanged.Add(this, &IMSContestLeaderBoardPopup::RequestLeaderboard);
     RequestLeaderboard();
 }
@@ -69,13 +69,13 @@ void IMSContestLeaderBoardPopup::InitContestRelatedData()
     const Contest& contest = *m_contest->TheContest();
     if (m_leaderBoardView)
         m_leaderBoardView->SetView(contest);
-    const int rank = contest.m_rank;
+    const int rank = contest.rank;
     const auto& players = contest.ContestPlayers();
     const bool isListed = players && rank > 0 && size_t(rank) <= players->size();
     SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
     SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "--" : std::to_string(rank));
     SetDeepText(m_prefabInstance, {"PlayerScore"},
-                isListed ? FormatUtils::FormatBalance((*players)[size_t(rank) - 1].m_points) : "0");
+                isListed ? FormatUtils::FormatBalance((*players)[size_t(rank) - 1].points) : "0");
 }
 
 // --- the banner

@@ -9,7 +9,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ContestPanelController, m_contest_panel_view, m_afterRankingDelay)
+REGISTER_COMPONENT(ContestPanelController, m_contestPanelView, m_afterRankingDelay)
 
 void ContestPanelController::OnCreated()
 {
@@ -17,13 +17,12 @@ void ContestPanelController::OnCreated()
     MatchLife::Knocked.Add(this, &ContestPanelController::OnKnocked);
     MatchLife::RoundEnded.Add(this, &ContestPanelController::OnRoundEnded);
     EndOfMatch::Planning.Add(this, &ContestPanelController::OnGameEnded);
-    EndOfMatch::ControlReturned.Add(this, [this] { m_contest_panel_view->ShowOpenButton(); });
+    EndOfMatch::ControlReturned.Add(this, [this] { m_contestPanelView->ShowOpenButton(); });
     EndOfMatch::RematchPending.Add(this,
-                                   [this](bool isPending) { m_contest_panel_view->SetLocked(isPending); });
-    BackgroundController::Instance()->OnSessionTimeout.Add(this,
-                                                           [this] { m_contest_panel_view->HidePanel(); });
-    m_contest_panel_view->OnRankingAnimationDone.Add(this, [this] { m_step = CloseAfterRanking(); });
-    m_contest_panel_view->HidePanel();
+                                   [this](bool isPending) { m_contestPanelView->SetLocked(isPending); });
+    BackgroundController::Instance()->OnSessionTimeout.Add(this, [this] { m_contestPanelView->HidePanel(); });
+    m_contestPanelView->OnRankingAnimationDone.Add(this, [this] { m_step = CloseAfterRanking(); });
+    m_contestPanelView->HidePanel();
 }
 
 // --- the match
@@ -33,7 +32,7 @@ void ContestPanelController::OnRoundStarted(const MatchLife::RoundStart& start)
     if (!start.isFirstRound && !start.isReconnect)
         return; // The contest is the same.
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(start.match.get());
-    OnGameStarted(start.contest, match ? int(match->SubVariant) : ContestPanelView::sameSubVariant);
+    OnGameStarted(start.contest, match ? int(match->subVariant) : ContestPanelView::sameSubVariant);
     if (start.contest && !start.isReconnect)
         m_step = OpenAndClosePanel();
 }
@@ -43,41 +42,41 @@ void ContestPanelController::OnGameStarted(const ContestPointer& contest, int su
     m_step.Stop();
     if (contest) {
         RecordStanding(*contest);
-        ActiveContest& active = Models().m_contestList->GetActiveContest(contest->m_id);
-        const auto& player = active.m_current_player_in_contest;
-        active.m_startGameRank = player ? player->m_rank : 0;
-        active.m_startGamePoints = player ? player->m_points : 0;
+        ActiveContest& active = Models().contestList->GetActiveContest(contest->id);
+        const auto& player = active.currentPlayerInContest;
+        active.startGameRank = player ? player->rank : 0;
+        active.startGamePoints = player ? player->points : 0;
     }
-    m_contest_panel_view->SetData(contest, true, subVariant);
-    m_contest_panel_view->ShowOpenButton();
+    m_contestPanelView->SetData(contest, true, subVariant);
+    m_contestPanelView->ShowOpenButton();
 }
 
 void ContestPanelController::OnRoundEnded(const std::shared_ptr<const EndGameExtraData>& data)
 {
-    if (!data || !data->m_contest)
+    if (!data || !data->contest)
         return;
-    RecordStanding(*data->m_contest);
+    RecordStanding(*data->contest);
     // Rummy 51 raises this for the last round too, but only the end of a match brings points.
-    if (Models().m_contestList->GetActiveContest(data->m_contest->m_id).PointsDelta() == 0) {
+    if (Models().contestList->GetActiveContest(data->contest->id).PointsDelta() == 0) {
         m_step.Stop();
-        m_contest_panel_view->SetData(data->m_contest, true, ContestPanelView::sameSubVariant);
-        m_contest_panel_view->ShowOpenButton();
+        m_contestPanelView->SetData(data->contest, true, ContestPanelView::sameSubVariant);
+        m_contestPanelView->ShowOpenButton();
     }
 }
 
 // Notes the player's entry in the contest's leaderboards, and marks who has moved there.
 void ContestPanelController::RecordStanding(Contest& contest)
 {
-    auto& ranking = contest.m_contest_players_mini_leaderboard_rank;
-    auto& top3 = contest.m_contest_players_mini_leaderboard_top3;
-    ActiveContest& active = Models().m_contestList->GetActiveContest(contest.m_id);
-    const auto player = std::ranges::find(ranking, true, &ContestPlayer::m_isMe);
-    active.m_current_player_in_contest =
+    auto& ranking = contest.contestPlayersMiniLeaderboardRank;
+    auto& top3 = contest.contestPlayersMiniLeaderboardTop3;
+    ActiveContest& active = Models().contestList->GetActiveContest(contest.id);
+    const auto player = std::ranges::find(ranking, true, &ContestPlayer::isMe);
+    active.currentPlayerInContest =
         player == ranking.end() ? std::nullopt : std::optional<ContestPlayer>(*player);
-    active.m_rank_player_ids_snapshot =
-        ContestsController::SetPlayersRanksMovement(active.m_rank_player_ids_snapshot, ranking, false);
-    active.m_top3_player_ids_snapshot =
-        ContestsController::SetPlayersRanksMovement(active.m_top3_player_ids_snapshot, top3, false);
+    active.rankPlayerIdsSnapshot =
+        ContestsController::SetPlayersRanksMovement(active.rankPlayerIdsSnapshot, ranking, false);
+    active.top3PlayerIdsSnapshot =
+        ContestsController::SetPlayersRanksMovement(active.top3PlayerIdsSnapshot, top3, false);
 }
 
 Routine ContestPanelController::OpenAndClosePanel()
@@ -85,22 +84,22 @@ Routine ContestPanelController::OpenAndClosePanel()
     constexpr double delay = 1;
     constexpr double shownFor = 4;
     co_await Seconds(delay);
-    m_contest_panel_view->SetOpenPanel(true);
+    m_contestPanelView->SetOpenPanel(true);
     co_await RealSeconds(shownFor);
-    m_contest_panel_view->SetOpenPanel(false);
+    m_contestPanelView->SetOpenPanel(false);
 }
 
 // It would cover the melds.
 void ContestPanelController::OnKnocked()
 {
-    m_contest_panel_view->SetOpenPanel(false);
+    m_contestPanelView->SetOpenPanel(false);
     m_step = HideAfterKnock();
 }
 
 Routine ContestPanelController::HideAfterKnock()
 {
     co_await Seconds(1);
-    m_contest_panel_view->HidePanel();
+    m_contestPanelView->HidePanel();
 }
 
 // --- the results
@@ -108,22 +107,22 @@ Routine ContestPanelController::HideAfterKnock()
 void ContestPanelController::OnGameEnded(EndOfMatch::Plan& plan)
 {
     m_step.Stop();
-    const auto& contest = plan.data.m_contest;
+    const auto& contest = plan.data.contest;
     if (!contest || !contest->FindActivePaytable())
-        return m_contest_panel_view->SetData(nullptr, false, ContestPanelView::sameSubVariant);
-    m_contest_panel_view->SetOpenPanel(false);
+        return m_contestPanelView->SetData(nullptr, false, ContestPanelView::sameSubVariant);
+    m_contestPanelView->SetOpenPanel(false);
     RecordStanding(*contest);
-    m_contest_panel_view->SetData(contest, false, ContestPanelView::sameSubVariant);
-    m_contest_panel_view->HideOpenButton();
+    m_contestPanelView->SetData(contest, false, ContestPanelView::sameSubVariant);
+    m_contestPanelView->HideOpenButton();
 
     // The animation goes on during the later phases.
     const auto play = [this](const Callback<>& done) {
-        m_contest_panel_view->StartEndGameAnimation();
+        m_contestPanelView->StartEndGameAnimation();
         done();
     };
     const auto skip = [this](const Callback<>& done) {
-        if (!m_contest_panel_view->PlayedEndGameAnimation())
-            m_contest_panel_view->HidePanel();
+        if (!m_contestPanelView->PlayedEndGameAnimation())
+            m_contestPanelView->HidePanel();
         done();
     };
     plan.phases[EndOfMatch::Position::Contest] = {.play = {this, play}, .skip = {this, skip}};
@@ -132,7 +131,7 @@ void ContestPanelController::OnGameEnded(EndOfMatch::Plan& plan)
 Routine ContestPanelController::CloseAfterRanking()
 {
     co_await RealSeconds(m_afterRankingDelay);
-    m_contest_panel_view->SetOpenPanel(false);
+    m_contestPanelView->SetOpenPanel(false);
 }
 
 }

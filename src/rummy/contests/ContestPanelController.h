@@ -34,7 +34,7 @@ private:
     Routine HideAfterKnock();
     Routine CloseAfterRanking();
 
-    Ref<ContestPanelView> m_contest_panel_view;
+    Ref<ContestPanelView> m_contestPanelView;
     float m_afterRankingDelay = 1;
     Routine m_step;
 };

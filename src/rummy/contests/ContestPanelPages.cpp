@@ -13,10 +13,10 @@
 namespace rummy {
 
 REGISTER_COMPONENT(ContestPanelIntroPageView, m_text, m_avatar)
-REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild, m_wilder, m_down_text)
-REGISTER_COMPONENT(ContestPanelTop3PageView, m_players, m_ranking_button)
-REGISTER_COMPONENT(ContestPanelRankView, m_player_box_following, m_player_box_me, m_player_box_prior,
-                   m_buttons, m_tooltip, m_tooltip_container, Button_Tooltip_Clicked)
+REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild, m_wilder, m_downText)
+REGISTER_COMPONENT(ContestPanelTop3PageView, m_players, m_rankingButton)
+REGISTER_COMPONENT(ContestPanelRankView, m_playerBoxFollowing, m_playerBoxMe, m_playerBoxPrior, m_buttons,
+                   m_tooltip, m_tooltipContainer, OnTooltipClick)
 
 namespace {
 
@@ -24,12 +24,12 @@ using Row = Ref<ContestRowLeaderboardView>;
 
 const ActiveContest& Standing(const Contest& contest)
 {
-    return Models().m_contestList->GetActiveContest(contest.m_id);
+    return Models().contestList->GetActiveContest(contest.id);
 }
 
 int RankOf(const ActiveContest& active)
 {
-    return active.m_current_player_in_contest ? active.m_current_player_in_contest->m_rank : 0;
+    return active.currentPlayerInContest ? active.currentPlayerInContest->rank : 0;
 }
 
 void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
@@ -44,26 +44,26 @@ void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
 void ContestPanelIntroPageView::SetData(const Contest& contest)
 {
     m_avatar->SetAvatarModel(MAvatarController::PlayerAvatar());
-    m_text->SetText(contest.m_loseFactor != 0 ? "play 1 game to enter" : "win 1 game to enter");
+    m_text->SetText(contest.loseFactor != 0 ? "play 1 game to enter" : "win 1 game to enter");
 }
 
 // --- the rules
 
 void ContestPanelInfoPageView::SetData(const Contest& contest)
 {
-    ShowFactors(contest.m_winFactor, contest.m_loseFactor);
-    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.m_tableFilterData.get());
+    ShowFactors(contest.winFactor, contest.loseFactor);
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.tableFilterData.get());
     m_factors.clear();
-    for (const auto& [letter, factors] : contest.m_tableFactors)
+    for (const auto& [letter, factors] : contest.tableFactors)
         m_factors[GetSubVariant(letter)] = factors;
     for (const auto& [sign, kind] :
-         {std::pair(m_wild, SubVariant::C4P), std::pair(m_wilder, SubVariant::C4P_2)}) {
+         {std::pair(m_wild, SubVariant::C4P), std::pair(m_wilder, SubVariant::C4P2)}) {
         const auto factors = m_factors.find(kind);
         sign->Object()->SetActive(factors != m_factors.end());
         if (factors != m_factors.end())
             sign->SetText(Format(sign->Pattern(), factors->second.first));
     }
-    m_badgeItem->SetActive(filter && filter->m_gameType == GameType::Gin && !m_factors.empty());
+    m_badgeItem->SetActive(filter && filter->gameType == GameType::Gin && !m_factors.empty());
 }
 
 void ContestPanelInfoPageView::ShowFactors(float win, float loss)
@@ -77,10 +77,10 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
     if (subVariant < 0)
         return;
     const bool isPlain = SubVariant(subVariant) == SubVariant::Regular;
-    if (subVariant >= int(SubVariant::C4P_2))
+    if (subVariant >= int(SubVariant::C4P2))
         m_badgeItem->SetActive(false);
     m_wild->Object()->SetActive(isPlain && m_factors.contains(SubVariant::C4P));
-    m_down_text->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
+    m_downText->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
     if (const auto factors = m_factors.find(SubVariant(subVariant)); factors != m_factors.end())
         ShowFactors(factors->second.first, factors->second.second);
 }
@@ -89,10 +89,10 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
 
 void ContestPanelTop3PageView::SetData(const Contest& contest)
 {
-    const auto& leaders = contest.m_contest_players_mini_leaderboard_top3;
+    const auto& leaders = contest.contestPlayersMiniLeaderboardTop3;
     for (size_t i = 0; i < m_players.size(); ++i)
         Fill(m_players[i], contest, i < leaders.size() ? &leaders[i] : nullptr);
-    m_ranking_button->SetActive(RankOf(Standing(contest)) > int(m_players.size()));
+    m_rankingButton->SetActive(RankOf(Standing(contest)) > int(m_players.size()));
 }
 
 // --- the player's rank
@@ -107,35 +107,35 @@ void ContestPanelRankView::SetData(const Contest& contest, bool duringGame)
 
 void ContestPanelRankView::SetPlayersData(const Contest& contest)
 {
-    const auto& players = contest.m_contest_players_mini_leaderboard_rank;
+    const auto& players = contest.contestPlayersMiniLeaderboardRank;
     const auto at = [&](size_t index) { return index < players.size() ? &players[index] : nullptr; };
     const int rank = RankOf(Standing(contest));
     const bool isFirst = rank == 1 || players.size() == 1;
-    Fill(m_player_box_me, contest, at(isFirst ? 0 : 1));
-    Fill(m_player_box_following, contest, at(isFirst ? 1 : 0));
-    Fill(m_player_box_prior, contest, at(2));
+    Fill(m_playerBoxMe, contest, at(isFirst ? 0 : 1));
+    Fill(m_playerBoxFollowing, contest, at(isFirst ? 1 : 0));
+    Fill(m_playerBoxPrior, contest, at(2));
     const ContestPaytableLine* next = rank > 1 ? contest.FindNextRankAndPrize(rank) : nullptr;
     if (next)
-        m_tooltip->SetText(Format(next->m_isLast ? "Reach rank {0} to qualify for a coin prize."
-                                                 : "Reach rank {0} for a bigger prize.",
-                                  next->m_maxRank));
+        m_tooltip->SetText(Format(next->isLast ? "Reach rank {0} to qualify for a coin prize."
+                                               : "Reach rank {0} for a bigger prize.",
+                                  next->maxRank));
     else
         m_tooltip->SetText("");
 }
 
 void ContestPanelRankView::SetFakeData(const Contest& contest)
 {
-    auto players = contest.m_contest_players_mini_leaderboard_rank;
-    ++players[1].m_rank;
-    --players[2].m_rank;
-    Fill(m_player_box_following, contest, &players[0]);
-    Fill(m_player_box_me, contest, &players[1]);
-    Fill(m_player_box_prior, contest, &players[2]);
+    auto players = contest.contestPlayersMiniLeaderboardRank;
+    ++players[1].rank;
+    --players[2].rank;
+    Fill(m_playerBoxFollowing, contest, &players[0]);
+    Fill(m_playerBoxMe, contest, &players[1]);
+    Fill(m_playerBoxPrior, contest, &players[2]);
 }
 
-void ContestPanelRankView::Button_Tooltip_Clicked()
+void ContestPanelRankView::OnTooltipClick()
 {
-    if (m_tooltip_container->IsActive())
+    if (m_tooltipContainer->IsActive())
         ResetTooltip();
     else if (!m_tooltip->Text().empty() && Object()->IsShown())
         m_autoClose = ShowTooltip();
@@ -144,18 +144,18 @@ void ContestPanelRankView::Button_Tooltip_Clicked()
 Routine ContestPanelRankView::ShowTooltip()
 {
     constexpr double shownFor = 3;
-    m_tooltip_container->SetActive(true);
-    ContestSounds::Trigger_TooltipAppear();
-    co_await motion::Fade(m_tooltip_container, 1, 0.2).From(0);
+    m_tooltipContainer->SetActive(true);
+    ContestSounds::triggerTooltipAppear();
+    co_await motion::Fade(m_tooltipContainer, 1, 0.2).From(0);
     co_await RealSeconds(shownFor);
-    co_await motion::Fade(m_tooltip_container, 0, 0.2);
-    m_tooltip_container->SetActive(false);
+    co_await motion::Fade(m_tooltipContainer, 0, 0.2);
+    m_tooltipContainer->SetActive(false);
 }
 
 void ContestPanelRankView::ResetTooltip()
 {
     m_autoClose.Stop();
-    m_tooltip_container->SetActive(false);
+    m_tooltipContainer->SetActive(false);
 }
 
 }

@@ -44,7 +44,7 @@ private:
     Ref<SceneObject> m_badgeItem; // the tables that multiply the score, of which only gin has some
     Ref<ui::LabelBase> m_wild;
     Ref<ui::LabelBase> m_wilder;
-    Ref<ui::LabelBase> m_down_text;
+    Ref<ui::LabelBase> m_downText;
 };
 
 class ContestPanelTop3PageView final : public Component {
@@ -55,7 +55,7 @@ public:
 
 private:
     std::vector<Ref<ContestRowLeaderboardView>> m_players;
-    Ref<SceneObject> m_ranking_button; // for a player who is not among them
+    Ref<SceneObject> m_rankingButton; // for a player who is not among them
 };
 
 // The player between both neighbours. The panel's clip moves the boxes, and tells when they get new data.
@@ -67,18 +67,18 @@ public:
     void SetPlayersData(const Contest& contest);
     // Shows the ranks from before the player has overtaken the next one.
     void SetFakeData(const Contest& contest);
-    void Button_Tooltip_Clicked(); // also opens by itself at the first look
+    void OnTooltipClick(); // also opens by itself at the first look
     void ResetTooltip();
 
 private:
     Routine ShowTooltip();
 
-    Ref<ContestRowLeaderboardView> m_player_box_following; // the next one to overtake
-    Ref<ContestRowLeaderboardView> m_player_box_me;
-    Ref<ContestRowLeaderboardView> m_player_box_prior;
+    Ref<ContestRowLeaderboardView> m_playerBoxFollowing; // the next one to overtake
+    Ref<ContestRowLeaderboardView> m_playerBoxMe;
+    Ref<ContestRowLeaderboardView> m_playerBoxPrior;
     Ref<SceneObject> m_buttons;
     Ref<ui::LabelBase> m_tooltip;
-    Ref<SceneObject> m_tooltip_container;
+    Ref<SceneObject> m_tooltipContainer;
     Routine m_autoClose;
 };
 

@@ -12,11 +12,11 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ContestPanelView, m_anim, m_pool_prize, m_contestTimerView, m_intro_page, m_info_page,
-                   m_paytable_page, m_paytable, m_top3_page, m_rank_page, m_points_tooltip, m_points, m_panel,
-                   m_open_button, m_trophy, m_rank_bg, m_rank, m_up, m_down, BT_ShowContestPanel,
-                   BT_HideContestPanel, InfoClicked, OpenPaytableClicked, TOP3Clicked, RankClicked,
-                   SelectPageToShow, Trigger_SetData, Trigger_Play_Sound)
+REGISTER_COMPONENT(ContestPanelView, m_anim, m_poolPrize, m_contestTimerView, m_introPage, m_infoPage,
+                   m_paytablePage, m_paytable, m_top3Page, m_rankPage, m_pointsTooltip, m_points, m_panel,
+                   m_openButton, m_trophy, m_rankBg, m_rank, m_up, m_down, OnShowContestPanel,
+                   OnHideContestPanel, OnInfoClick, OnOpenPaytable, OnTOP3Click, OnRankClick,
+                   SelectPageToShow, RefreshPlayers, PlaySound)
 
 namespace {
 
@@ -34,13 +34,13 @@ constexpr float heightInResults = -92;
 
 const ActiveContest& ContestPanelView::Standing() const
 {
-    return Models().m_contestList->GetActiveContest(m_contest->m_id);
+    return Models().contestList->GetActiveContest(m_contest->id);
 }
 
 int ContestPanelView::Rank() const
 {
-    const auto& player = Standing().m_current_player_in_contest;
-    return player ? player->m_rank : 0;
+    const auto& player = Standing().currentPlayerInContest;
+    return player ? player->rank : 0;
 }
 
 void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool duringGame, int subVariant)
@@ -50,23 +50,23 @@ void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool dur
     m_panel->SetAnchoredPosition(
         {m_panel->AnchoredPosition().x, duringGame ? heightAtTable : heightInResults});
     m_tellPoints.Stop();
-    m_points_tooltip->SetActive(false);
+    m_pointsTooltip->SetActive(false);
     if (!contest)
         return HidePanel();
     if (duringGame) {
         m_endGameAnimationPlayed = false;
-        m_started_with_2_players = contest->m_contest_players_mini_leaderboard_rank.size() == 2;
+        m_startedWith2Players = contest->contestPlayersMiniLeaderboardRank.size() == 2;
         m_anim->Play("None");
     }
     m_contestTimerView->SetData(contest);
-    m_pool_prize->SetData(contest);
-    m_info_page->SetData(*contest);
-    m_info_page->SetMatchInfo(subVariant);
-    m_intro_page->SetData(*contest);
+    m_poolPrize->SetData(contest);
+    m_infoPage->SetData(*contest);
+    m_infoPage->SetMatchInfo(subVariant);
+    m_introPage->SetData(*contest);
     m_paytable->SetData(*contest);
-    m_top3_page->SetData(*contest);
+    m_top3Page->SetData(*contest);
     // After the match its rows keep the old standing until the clip has moved them.
-    m_rank_page->SetData(*contest, duringGame);
+    m_rankPage->SetData(*contest, duringGame);
     FillOpenButton();
 }
 
@@ -74,32 +74,32 @@ void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool dur
 
 void ContestPanelView::FillOpenButton()
 {
-    const auto& player = Standing().m_current_player_in_contest;
+    const auto& player = Standing().currentPlayerInContest;
     m_trophy->SetActive(!player);
-    m_rank_bg->SetActive(player.has_value());
+    m_rankBg->SetActive(player.has_value());
     if (!player)
         return;
-    m_rank->SetText(std::to_string(player->m_rank));
-    m_up->SetActive(player->m_rank_movement == ContestPlayer::RankMovement::Up);
-    m_down->SetActive(player->m_rank_movement == ContestPlayer::RankMovement::Down);
+    m_rank->SetText(std::to_string(player->rank));
+    m_up->SetActive(player->rankMovement == ContestPlayer::RankMovement::Up);
+    m_down->SetActive(player->rankMovement == ContestPlayer::RankMovement::Down);
 }
 
 void ContestPanelView::ShowOpenButton()
 {
     if (!m_contest || std::exchange(m_hasOpenButton, true))
         return;
-    m_open_button->SetActive(true);
-    motion::MoveAnchored(m_open_button, motion::Axis::X, m_isOpen ? buttonHiddenAt : 0, slideTime);
-    motion::Fade(m_open_button, 1, 0.4).From(0);
+    m_openButton->SetActive(true);
+    motion::MoveAnchored(m_openButton, motion::Axis::X, m_isOpen ? buttonHiddenAt : 0, slideTime);
+    motion::Fade(m_openButton, 1, 0.4).From(0);
 }
 
 void ContestPanelView::HideOpenButton()
 {
     m_hasOpenButton = false;
-    m_open_button->SetActive(false);
+    m_openButton->SetActive(false);
 }
 
-void ContestPanelView::BT_ShowContestPanel()
+void ContestPanelView::OnShowContestPanel()
 {
     if (m_isLocked)
         return;
@@ -119,8 +119,8 @@ void ContestPanelView::SetOpenPanel(bool visible)
         SelectPageToShow();
     if (!m_duringGame)
         BesideResults::LeftSideNeeded.Raise(visible);
-    ContestSounds::Trigger_Slide();
-    motion::MoveAnchored(m_open_button, motion::Axis::X, visible ? buttonHiddenAt : 0, slideTime)
+    ContestSounds::triggerSlide();
+    motion::MoveAnchored(m_openButton, motion::Axis::X, visible ? buttonHiddenAt : 0, slideTime)
         .Ease(visible ? Ease::InQuad : Ease::OutQuad);
     m_panel->SetActive(true);
     motion::MoveAnchored(m_panel, motion::Axis::X, visible ? 0 : panelHiddenAt, slideTime)
@@ -130,7 +130,7 @@ void ContestPanelView::SetOpenPanel(bool visible)
             if (!visible)
                 m_voice.reset();
             if (visible && std::exchange(m_showsTooltip, false))
-                m_rank_page->Button_Tooltip_Clicked();
+                m_rankPage->OnTooltipClick();
         });
 }
 
@@ -149,11 +149,11 @@ void ContestPanelView::HidePanel()
 
 void ContestPanelView::ShowPage(Pages page)
 {
-    m_intro_page->Object()->SetActive(page == Pages::Intro || page == Pages::Entering);
-    m_info_page->Object()->SetActive(page == Pages::Info);
-    m_paytable_page->SetActive(page == Pages::Paytable);
-    m_top3_page->Object()->SetActive(page == Pages::Top3);
-    m_rank_page->Object()->SetActive(page == Pages::Rank || page == Pages::Entering);
+    m_introPage->Object()->SetActive(page == Pages::Intro || page == Pages::Entering);
+    m_infoPage->Object()->SetActive(page == Pages::Info);
+    m_paytablePage->SetActive(page == Pages::Paytable);
+    m_top3Page->Object()->SetActive(page == Pages::Top3);
+    m_rankPage->Object()->SetActive(page == Pages::Rank || page == Pages::Entering);
     if (page == Pages::Intro)
         m_anim->Play("Before_First_Game");
 }
@@ -176,16 +176,16 @@ void ContestPanelView::StartEndGameAnimation()
 void ContestPanelView::PlayRanking()
 {
     m_endGameAnimationPlayed = true;
-    BesideResults::Speaking = m_voice = std::make_shared<int>();
+    BesideResults::speaking = m_voice = std::make_shared<int>();
     SetOpenPanel(true);
     if (Rank() == 0)
         return;
     const std::string animation = RankingAnimation();
-    ShowPage(Standing().m_startGameRank == 0 ? Pages::Entering : Pages::Rank);
+    ShowPage(Standing().startGameRank == 0 ? Pages::Entering : Pages::Rank);
     if (animation == "Contest_Placement_Small_up_normal")
-        m_rank_page->SetFakeData(*m_contest);
+        m_rankPage->SetFakeData(*m_contest);
     else if (animation == "None")
-        m_rank_page->SetPlayersData(*m_contest);
+        m_rankPage->SetPlayersData(*m_contest);
     m_anim->Play(animation);
     if (Standing().PointsDelta() > 0)
         m_tellPoints = TooltipAnimationsOnEndGame();
@@ -194,39 +194,39 @@ void ContestPanelView::PlayRanking()
 // Tells one after the other what the player has scored, the next prize and the new rank.
 Routine ContestPanelView::TooltipAnimationsOnEndGame()
 {
-    constexpr double COUNTER_ANIM_TIME = 1.4;
+    constexpr double counterAnimTime = 1.4;
     constexpr double textTime = 2.5;
     const auto points = double(Standing().PointsDelta());
 
-    m_points_tooltip->SetActive(true);
-    ContestSounds::Trigger_NumberGrowing();
+    m_pointsTooltip->SetActive(true);
+    ContestSounds::triggerNumberGrowing();
     const double start = Clock::Now();
     for (double part = 0; part < 1;) {
-        part = std::min(1.0, (Clock::Now() - start) / COUNTER_ANIM_TIME);
+        part = std::min(1.0, (Clock::Now() - start) / counterAnimTime);
         m_points->SetText("+" + FormatUtils::FormatBalance(int64_t(points * part)) + "\nPOINTS");
         co_await NextFrame();
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->m_maxRank,
+        m_points->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->maxRank,
                                  FormatUtils::FormatPrice(m_contest->CalculatePrize(*next))));
-        ContestSounds::Trigger_TooltipAppear();
+        ContestSounds::triggerTooltipAppear();
     }
-    if (Rank() != Standing().m_startGameRank) {
+    if (Rank() != Standing().startGameRank) {
         co_await RealSeconds(textTime);
         m_points->SetText(Format("YOUR RANK\n<size=48>{0}", Rank()));
-        ContestSounds::Trigger_TooltipAppear();
+        ContestSounds::triggerTooltipAppear();
     }
     co_await RealSeconds(textTime);
-    m_points_tooltip->SetActive(false);
+    m_pointsTooltip->SetActive(false);
     OnRankingAnimationDone.Raise();
 }
 
 std::string ContestPanelView::RankingAnimation() const
 {
-    const size_t players = m_contest->m_contest_players_mini_leaderboard_rank.size();
+    const size_t players = m_contest->contestPlayersMiniLeaderboardRank.size();
     const int rank = Rank();
-    const int before = Standing().m_startGameRank;
+    const int before = Standing().startGameRank;
     const bool isFirst = rank == 1;
     if (players == 1)
         return before == 0 ? "Entering_The_Contest_Rank1_empty" : "Contest_Placement_Rank1_empty";
@@ -241,33 +241,33 @@ std::string ContestPanelView::RankingAnimation() const
         return "None";
     if (rank == before)
         return isFirst ? "Contest_Placement_Nomove_Rank1" : "Contest_Placement_Nomove";
-    if (m_started_with_2_players)
+    if (m_startedWith2Players)
         return isFirst ? "Contest_Placement_Rank1_2to3" : "Contest_Placement_2to3";
     if (before == rank + 1)
         return isFirst ? "Contest_Placement_Small_up" : "Contest_Placement_Small_up_normal";
     return isFirst ? "Contest_Placement_Rank1" : "Contest_Placement";
 }
 
-void ContestPanelView::Trigger_SetData()
+void ContestPanelView::RefreshPlayers()
 {
-    m_rank_page->SetPlayersData(*m_contest);
+    m_rankPage->SetPlayersData(*m_contest);
 }
 
-void ContestPanelView::Trigger_Play_Sound(const std::string& soundName)
+void ContestPanelView::PlaySound(const std::string& soundName)
 {
     static const std::map<std::string_view, const SoundsController::Cue*> cues{
-        {"Bounce", &ContestSounds::Trigger_Bounce},
-        {"NumberGrowing", &ContestSounds::Trigger_NumberGrowing},
-        {"SnapToPosition", &ContestSounds::Trigger_SnapToPosition},
-        {"SmallTrail", &ContestSounds::Trigger_SmallTrail},
-        {"SmallWin", &ContestSounds::Trigger_SmallWin},
-        {"BigWin", &ContestSounds::Trigger_BigWing},
-        {"Enter", &ContestSounds::Trigger_Enter},
-        {"BounceX3", &ContestSounds::Trigger_BounceX3},
-        {"ShootUp", &ContestSounds::Trigger_ShootUp},
-        {"SwitchPlaces", &ContestSounds::Trigger_SwitchPlaces},
-        {"Slide", &ContestSounds::Trigger_Slide},
-        {"TooltipAppear", &ContestSounds::Trigger_TooltipAppear},
+        {"Bounce", &ContestSounds::triggerBounce},
+        {"NumberGrowing", &ContestSounds::triggerNumberGrowing},
+        {"SnapToPosition", &ContestSounds::triggerSnapToPosition},
+        {"SmallTrail", &ContestSounds::triggerSmallTrail},
+        {"SmallWin", &ContestSounds::triggerSmallWin},
+        {"BigWin", &ContestSounds::triggerBigWing},
+        {"Enter", &ContestSounds::triggerEnter},
+        {"BounceX3", &ContestSounds::triggerBounceX3},
+        {"ShootUp", &ContestSounds::triggerShootUp},
+        {"SwitchPlaces", &ContestSounds::triggerSwitchPlaces},
+        {"Slide", &ContestSounds::triggerSlide},
+        {"TooltipAppear", &ContestSounds::triggerTooltipAppear},
     };
     if (const auto cue = cues.find(soundName); cue != cues.end())
         (*cue->second)();

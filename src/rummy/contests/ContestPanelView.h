@@ -41,17 +41,17 @@ public:
     Event<> OnRankingAnimationDone;
 
     // The buttons call these.
-    void BT_ShowContestPanel();
-    void BT_HideContestPanel() { SetOpenPanel(false); }
-    void InfoClicked() { ShowPage(Pages::Info); }
-    void OpenPaytableClicked() { ShowPage(Pages::Paytable); }
-    void TOP3Clicked() { ShowPage(Pages::Top3); }
-    void RankClicked() { ShowPage(Pages::Rank); }
+    void OnShowContestPanel();
+    void OnHideContestPanel() { SetOpenPanel(false); }
+    void OnInfoClick() { ShowPage(Pages::Info); }
+    void OnOpenPaytable() { ShowPage(Pages::Paytable); }
+    void OnTOP3Click() { ShowPage(Pages::Top3); }
+    void OnRankClick() { ShowPage(Pages::Rank); }
     void SelectPageToShow();
 
     // The clip calls these.
-    void Trigger_SetData();
-    void Trigger_Play_Sound(const std::string& soundName);
+    void RefreshPlayers();
+    void PlaySound(const std::string& soundName);
 
 private:
     enum class Pages { Intro, Info, Paytable, Rank, Top3, Entering };
@@ -66,7 +66,7 @@ private:
     std::shared_ptr<Contest> m_contest;
     bool m_duringGame = true;
     bool m_endGameAnimationPlayed = false;
-    bool m_started_with_2_players = false;
+    bool m_startedWith2Players = false;
     bool m_showsTooltip = false; // at the next look
     bool m_isOpen = false;
     bool m_hasOpenButton = false;
@@ -75,22 +75,22 @@ private:
     Ref<SceneObject> m_panel;
 
     Ref<motion::Animator> m_anim;
-    Ref<ContestJackPotView> m_pool_prize;
+    Ref<ContestJackPotView> m_poolPrize;
     Ref<ContestTimerView> m_contestTimerView;
-    Ref<ContestPanelIntroPageView> m_intro_page;
-    Ref<ContestPanelInfoPageView> m_info_page;
-    Ref<SceneObject> m_paytable_page;
+    Ref<ContestPanelIntroPageView> m_introPage;
+    Ref<ContestPanelInfoPageView> m_infoPage;
+    Ref<SceneObject> m_paytablePage;
     Ref<PaytableView> m_paytable;
-    Ref<ContestPanelTop3PageView> m_top3_page;
-    Ref<ContestPanelRankView> m_rank_page;
-    Ref<SceneObject> m_points_tooltip;
+    Ref<ContestPanelTop3PageView> m_top3Page;
+    Ref<ContestPanelRankView> m_rankPage;
+    Ref<SceneObject> m_pointsTooltip;
     Ref<ui::LabelBase> m_points;
     Routine m_tellPoints;
     std::shared_ptr<void> m_voice; // BesideResults::Speaking, while the panel tells the ranking
 
-    Ref<SceneObject> m_open_button;
+    Ref<SceneObject> m_openButton;
     Ref<SceneObject> m_trophy; // on the button, until the player has a rank
-    Ref<SceneObject> m_rank_bg;
+    Ref<SceneObject> m_rankBg;
     Ref<ui::LabelBase> m_rank;
     Ref<SceneObject> m_up;
     Ref<SceneObject> m_down;

@@ -28,13 +28,13 @@ std::vector<std::string> TitlesOf(const RummyTableFilterData& filter)
 {
     std::vector<std::string> titles;
     RummySitAndGoMatch table;
-    for (const Variant variant : filter.m_playingVariants) {
-        table.Variant = variant;
+    for (const Variant variant : filter.playingVariants) {
+        table.variant = variant;
         titles.push_back(variant == Variant::Regular ? "Regular" : GameTitle(table));
     }
-    table.Variant = Variant::Regular;
-    for (const SubVariant subVariant : filter.m_playingSubVariants) {
-        table.SubVariant = subVariant;
+    table.variant = Variant::Regular;
+    for (const SubVariant subVariant : filter.playingSubVariants) {
+        table.subVariant = subVariant;
         if (subVariant != SubVariant::Regular)
             titles.push_back(GameTitle(table));
     }
@@ -44,11 +44,11 @@ std::vector<std::string> TitlesOf(const RummyTableFilterData& filter)
 void RummyContestTableView::SetData(const Contest& contest)
 {
     ContestTableView::SetData(contest);
-    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.m_tableFilterData.get());
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.tableFilterData.get());
     if (!filter)
         return;
     RummySitAndGoMatch table;
-    table.GameType = filter->m_gameType;
+    table.gameType = filter->gameType;
     m_game->SetText(GameTitle(table));
     const auto titles = TitlesOf(*filter);
     m_infoBubbleContainer->SetData(titles.empty() ? "<b>Available at all tables</b>"

@@ -21,23 +21,23 @@ void RummyContestsController::OnCreated()
     ContestsController::OnCreated();
     RummyModelParser::LevelUp.Add(this, &RummyContestsController::GetContests);
 
-    Models().m_contestList->OnContestDataChanged.Add(this, [this] {
+    Models().contestList->OnContestDataChanged.Add(this, [this] {
         OnData.Raise();
         TableMarks::Changed.Raise();
     });
-    On_ClaimDataAvailble.Add(this, [this] { OnData.Raise(); });
+    OnClaimDataAvailable.Add(this, [this] { OnData.Raise(); });
     OfferedTableMarks::ContestHatPlaced.Add(this, [](const auto& place, const auto& table) {
         Template::Make<ContestHatView>("contests/Hat", place)->SetTable(table);
     });
-    Openers::Templates.Add(this, IMSController::IMS_BEST_PRIZE_CONTEST_TEMPLATE,
+    Openers::templates.Add(this, IMSController::imsBestPrizeContestTemplate,
                            [](const auto& zone, PopupManager::AddMode mode) {
                                PopupManager::Instance()->Show<IMSBestPrizeContestPopup>(mode, {}, zone);
                            });
-    Openers::Templates.Add(this, IMSController::IMS_LEADER_BOARD_CONTEST_TEMPLATE,
+    Openers::templates.Add(this, IMSController::imsLeaderBoardContestTemplate,
                            [](const auto& zone, PopupManager::AddMode mode) {
                                PopupManager::Instance()->Show<IMSContestLeaderBoardPopup>(mode, {}, zone);
                            });
-    Openers::InjectorsByTemplate.Add(this, IMSInjectorFactory::IMS_HIGH_PRIZE_CONTEST_TEMPLATE,
+    Openers::injectorsByTemplate.Add(this, IMSInjectorFactory::imsHighPrizeContestTemplate,
                                      std::make_shared<IMSBestPrizeContestInjector>);
     Describe({.name = "Contest",
               .title = "Contests",
@@ -52,19 +52,19 @@ void RummyContestsController::OnCreated()
 
 bool RummyContestsController::IsRunning() const
 {
-    return !Models().m_contestList->OngoingContests().empty() || !ToClaimContests().empty();
+    return !Models().contestList->OngoingContests().empty() || !ToClaimContests().empty();
 }
 
 bool RummyContestsController::CanOpenScreen() const
 {
-    return !Models().m_contestList->AllContests().empty();
+    return !Models().contestList->AllContests().empty();
 }
 
 std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
 {
     std::optional<int64_t> least;
-    for (const auto& contest : Models().m_contestList->FutureContests()) {
-        const double seconds = (contest->m_time_to_switch_status - DateTime::LocalNow()).TotalSeconds();
+    for (const auto& contest : Models().contestList->FutureContests()) {
+        const double seconds = (contest->timeToSwitchStatus - DateTime::LocalNow()).TotalSeconds();
         least = std::min(least.value_or(INT64_MAX), std::max<int64_t>(0, int64_t(seconds)));
     }
     return least;
@@ -73,8 +73,8 @@ std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
 int64_t RummyContestsController::RemainingSeconds() const
 {
     int64_t least = 0;
-    for (const auto& contest : Models().m_contestList->OngoingContests()) {
-        const int64_t seconds = DateUtils::TotalSeconds(int64_t(contest->m_endTime));
+    for (const auto& contest : Models().contestList->OngoingContests()) {
+        const int64_t seconds = DateUtils::TotalSeconds(int64_t(contest->endTime));
         if (seconds > 0 && (least == 0 || seconds < least))
             least = seconds;
     }
@@ -92,11 +92,11 @@ std::optional<TableMark> RummyContestsController::MarkOf(const Match& offer) con
 ContestsController::ContestPointer
 RummyContestsController::GetContestForMatch(const RummySitAndGoMatch& match)
 {
-    for (const auto& contest : Models().m_contestList->OngoingContests()) {
-        const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest->m_tableFilterData.get());
-        if (filter && match.m_buy_in >= filter->m_minBuyIn && match.m_buy_in <= filter->m_maxBuyIn &&
-            filter->IsVariantContained(match.Variant) && filter->IsGameTypeContained(match.GameType))
-            return filter->m_specialOnly && !match.is_special ? nullptr : contest;
+    for (const auto& contest : Models().contestList->OngoingContests()) {
+        const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest->tableFilterData.get());
+        if (filter && match.buyIn >= filter->minBuyIn && match.buyIn <= filter->maxBuyIn &&
+            filter->IsVariantContained(match.variant) && filter->IsGameTypeContained(match.gameType))
+            return filter->specialOnly && !match.isSpecial ? nullptr : contest;
     }
     return nullptr;
 }

@@ -60,12 +60,12 @@ bool RummyDeckController::SetManagerViewSprites(const CardImages& images)
     }
     m_nameToCard = std::move(deck);
     m_loadedCards.clear();
-    for (int index = 0; index < NUMBER_OF_CARDS_IN_DECK; ++index)
+    for (int index = 0; index < numberOfCardsInDeck; ++index)
         m_loadedCards.push_back(m_nameToCard[FaceName(index)]);
 
     const auto table = TableGraphicsLoader::Instance();
-    table->SetDeck_images(m_loadedCards);
-    table->SetJoker_images({m_nameToCard["Joker_1"], m_nameToCard["Joker_2"]});
+    table->SetDeckImages(m_loadedCards);
+    table->SetJokerImages({m_nameToCard["Joker_1"], m_nameToCard["Joker_2"]});
     table->SetCardBack(m_nameToCard["Card_Back"]);
     table->SetCardFullDeck(m_nameToCard["Deck_full"]);
     return true;

@@ -19,10 +19,10 @@ std::vector<std::string> RummyNewDeckOpeningPopup::RoyaltyCardsNames() const
 
 REGISTER_COMPONENT(RummyInGameDecksButton)
 
-void RummyInGameDecksButton::Button_Clicked()
+void RummyInGameDecksButton::OnClick()
 {
     if (RummyPopupManager::Instance()->CanChangeDeck())
-        InGameDecksButton::Button_Clicked();
+        InGameDecksButton::OnClick();
 }
 
 }

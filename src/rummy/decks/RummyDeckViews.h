@@ -20,7 +20,7 @@ class RummyInGameDecksButton final : public InGameDecksButton {
     COMPONENT(RummyInGameDecksButton)
 
 public:
-    void Button_Clicked() override;
+    void OnClick() override;
 };
 
 }

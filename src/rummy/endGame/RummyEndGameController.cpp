@@ -50,26 +50,26 @@ EndAs EndAsOf(MatchResult::Outcome outcome)
 EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
 {
     const RummyTable& table = *Models().GetTable();
-    const RummySitAndGoMatch& match = *table.RummyMatch;
-    const auto [own, other] = table.Score;
+    const RummySitAndGoMatch& match = *table.rummyMatch;
+    const auto [own, other] = table.score;
     const StarsDataContainer stars(match, &table, own, other, false);
 
     SideBetContainer sideBet;
-    if (!stars.IsMultiplierMatch && IsCoinsForPoints(match.SubVariant))
-        sideBet = {match, table, data.m_additionalPayout, Models().m_user->GetCoins()};
-    sideBet.OverridePoints(IsQuit(endAs) ? match.Coins4PointsQuitPenaltyPoints : std::abs(own - other));
-    EndGameAwards awards{endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
-    if (!IsWon(endAs) && !Ending().UsedVoucher)
-        awards.BuyInLost = match.m_buy_in;
+    if (!stars.isMultiplierMatch && IsCoinsForPoints(match.subVariant))
+        sideBet = {match, table, data.additionalPayout, Models().user->GetCoins()};
+    sideBet.OverridePoints(IsQuit(endAs) ? match.coins4PointsQuitPenaltyPoints : std::abs(own - other));
+    EndGameAwards awards{endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
+    if (!IsWon(endAs) && !Ending().usedVoucher)
+        awards.buyInLost = match.buyIn;
     return awards;
 }
 
 // This waits for the end of the sequence, because a new deck opens a popup.
 void CreditGoods(const EndGameExtraData& data)
 {
-    Balances::AddGoods(*data.m_imsgoodsList);
-    if (data.m_levelData && data.m_levelData->levelBonus)
-        Balances::AddGoods(*data.m_levelData->levelBonus->goodsList);
+    Balances::AddGoods(*data.imsGoodsList);
+    if (data.levelData && data.levelData->levelBonus)
+        Balances::AddGoods(*data.levelData->levelBonus->goodsList);
 }
 
 int PlayedGames()
@@ -101,13 +101,13 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     EndGameController::InitializeEndGamePhases(endAs, data);
 
     const EndGameAwards awards = AwardsOf(endAs, data);
-    ModularEndGameOverlay::Result result{endAs, awards.StarsData.has_value(), Models().GetTable()->Score};
+    ModularEndGameOverlay::Result result{endAs, awards.starsData.has_value(), Models().GetTable()->score};
     if (const auto table = TableViewBase::Instance()) {
         result.table = table->GetTableBG();
         result.tableIcon = table->GetTableIcon();
     }
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
-    m_outcome->EndGameUserControls->Init(rematchEnabled);
+    m_outcome->endGameUserControls->Init(rematchEnabled);
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 
@@ -156,33 +156,32 @@ Routine RummyEndGameController::CloseWithTheTable()
 
 void RummyEndGameController::AddStarsPhase(const EndGameAwards& awards)
 {
-    if (!awards.StarsData || IsQuit(awards.EndAs)) {
+    if (!awards.starsData || IsQuit(awards.endAs)) {
         AddEmptyPhase();
         return;
     }
-    m_outcome->StarsSummary->SetData(awards.EndAs == EndAs::Win, *awards.StarsData);
-    AddPhase(m_outcome->StarsSummary);
+    m_outcome->starsSummary->SetData(awards.endAs == EndAs::Win, *awards.starsData);
+    AddPhase(m_outcome->starsSummary);
 }
 
 void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
 {
-    const auto& levelUp = data.m_levelData;
+    const auto& levelUp = data.levelData;
     if (!levelUp) {
         AddEmptyPhase();
         return;
     }
-    m_outcome->LevelUpSubPopup->Setup(levelUp->level, levelUp->levelBonus.get());
-    AddPhase(m_outcome->LevelUpSubPopup);
+    m_outcome->levelUpSubPopup->Setup(levelUp->level, levelUp->levelBonus.get());
+    AddPhase(m_outcome->levelUpSubPopup);
 
     MAvatarController::Instance()->UserLeveledUp(
-        CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(),
-        Models().m_user->GetLevel());
+        CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(), Models().user->GetLevel());
 }
 
 void RummyEndGameController::UnlockContent()
 {
     // Without a contest, the lobby announces new tables when the player is back there.
-    if (const auto& contests = Models().m_contestList; contests && !contests->OngoingContests().empty())
+    if (const auto& contests = Models().contestList; contests && !contests->OngoingContests().empty())
         LobbyController::Instance()->HandleUnlockTable();
     EndOfMatch::UnlockingContent.Raise();
     EndGameController::UnlockContent();
@@ -209,18 +208,18 @@ void RummyEndGameController::RefreshTable()
 
 void RummyEndGameController::NewMatch()
 {
-    Ending().ClientPoints = Ending().OpponentPoints = 0;
+    Ending().clientPoints = Ending().opponentPoints = 0;
     Ending().ReloadTableForNewGame();
 }
 
 void RummyEndGameController::ReturnToLobby()
 {
-    Ending().RemtachDeclined();
+    Ending().RematchDeclined();
     Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
                             false);
 }
 
-void RummyEndGameController::RematchClicked(Callback<> doIfRematch)
+void RummyEndGameController::OnRematch(Callback<> doIfRematch)
 {
     if (!Game().CanPlayAgainAtTable())
         return;
@@ -236,7 +235,7 @@ bool RummyEndGameController::IsFirstMatch() const
 bool RummyEndGameController::ShowsPlayAgainHint() const
 {
     return Game().experimentFTUE >= firstExperimentWithLongGuide ? PlayedGames() <= lastGuidedGame
-                                                                 : Models().TotalNumOfGames == 0;
+                                                                 : Models().totalNumOfGames == 0;
 }
 
 }

@@ -22,7 +22,7 @@ public:
     void RefreshTable() override;
     void NewMatch() override;
     void ReturnToLobby() override;
-    void RematchClicked(Callback<> doIfRematch) override;
+    void OnRematch(Callback<> doIfRematch) override;
     bool IsFirstMatch() const override;
     bool ShowsPlayAgainHint() const override;
 

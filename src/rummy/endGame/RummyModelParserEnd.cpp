@@ -24,8 +24,8 @@ void ReportOddBalance(const Json& balance)
     if (!balance) {
         logger->SendLogDataToServer("noBalanceDataAtEndGame",
                                     "game ended and end game extra data did not have the key 'cBe'");
-    } else if (balance.Long() == 0 && models && models->m_active_match && models->m_active_match->match &&
-               models->m_last_progress.Coins >= 4 * std::int64_t(models->m_active_match->match->m_buy_in)) {
+    } else if (balance.Long() == 0 && models && models->activeMatch && models->activeMatch->match &&
+               models->lastProgress.coins >= 4 * std::int64_t(models->activeMatch->match->buyIn)) {
         logger->SendLogDataToServer(
             "susLosingPants",
             "game ended and the player lost at least 4 times the buy-in and left with 0 coins");
@@ -48,31 +48,31 @@ EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
              : "end game extra data was empty. this can happen between rounds when game does not end.");
 
     EndGameExtraData result;
-    result.m_xpPayout = data["xPt"].Long();
-    result.m_newCoinsBalance = data["cBe"].Long(result.m_newCoinsBalance);
-    result.m_newXpBalance = data["xp"].Long();
-    result.m_additionalPayout = data["c4PPt"].Long();
+    result.xpPayout = data["xPt"].Long();
+    result.newCoinsBalance = data["cBe"].Long(result.newCoinsBalance);
+    result.newXpBalance = data["xp"].Long();
+    result.additionalPayout = data["c4PPt"].Long();
     result.isUnsaved = data["uSd"].Int() == 1;
-    result.m_isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
-    result.QuitMultiplier = data["pSFMr"].Float();
-    result.StarsTotalLoss = data["pSTLs"].Long();
+    result.isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
+    result.quitMultiplier = data["pSFMr"].Float();
+    result.starsTotalLoss = data["pSTLs"].Long();
 
     // The match must end even if the rest of the data is invalid.
-    OrLeaveOut("prize", [&] { result.m_imsgoodsList = ParseGoodsList(data["rGs"]); });
-    result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
+    OrLeaveOut("prize", [&] { result.imsGoodsList = ParseGoodsList(data["rGs"]); });
+    result.coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.imsGoodsList->CoinsValue();
     OrLeaveOut("new level", [&] {
         if (data["lUp"])
-            result.m_levelData = std::make_shared<LevelData>(ParseLevelData(data["lUp"]));
+            result.levelData = std::make_shared<LevelData>(ParseLevelData(data["lUp"]));
     });
     OrLeaveOut("mission's progress", [&] {
         if (data["chs"])
-            result.m_missionUpdate = std::make_shared<MissionEndGameExtraData>(
+            result.missionUpdate = std::make_shared<MissionEndGameExtraData>(
                 MissionModelParser::ParseMissionUpdate(data["chs"]));
     });
-    OrLeaveOut("store", [&] { result.m_cashier = ParseCashier(data["ims"]["bPe"]); });
+    OrLeaveOut("store", [&] { result.cashier = ParseCashier(data["ims"]["bPe"]); });
     if (data["ims"])
         IMSController::SimpleImsParse(true, data);
-    result.m_contest = ContestModelParser::ParseMiniLeaderBoard(data["mLBs"][0]);
+    result.contest = ContestModelParser::ParseMiniLeaderBoard(data["mLBs"][0]);
     return result;
 }
 
@@ -84,7 +84,7 @@ LevelData RummyModelParser::ParseLevelData(const Json& levelUp)
     if (levelUp["bAd"])
         data.levelBonus = std::make_shared<BonusAwarded>(ParseBonusAwarded(levelUp["bAd"]));
     const auto models = RummyModelManager::Instance();
-    if (models && models->m_user && models->m_user->GetLevel() < data.level)
+    if (models && models->user && models->user->GetLevel() < data.level)
         LevelUp(data.level);
     return data;
 }

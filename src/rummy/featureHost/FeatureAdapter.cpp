@@ -63,7 +63,7 @@ void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& unordered
     const features::TollgroveGoodsList goods = InUsualOrder(unordered);
     std::vector<Ref<SceneObject>> views;
     const auto view = Template::Find("featureHost/GoodView");
-    for (int i = 0; i < int(goods.Goods.size()); ++i) {
+    for (int i = 0; i < int(goods.goods.size()); ++i) {
         views.push_back(view->Make(container));
         views.back()->Get<features::TollgroveGoodView>()->Init(goods, RummyAdapter::Instance(), i);
     }
@@ -105,8 +105,8 @@ Task<> FeatureAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold
 BalanceHold MiniGameRummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 {
     IMSGoodsList uncounted = GetImsGoodsFromTollgrove(goods);
-    uncounted.m_gems.clear();
-    uncounted.m_tickets.clear();
+    uncounted.gems.clear();
+    uncounted.tickets.clear();
     Balances::Credit(uncounted);
     return Balances::HoldBack(GetImsGoodsFromTollgrove(goods));
 }
@@ -140,7 +140,7 @@ Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t miss
     return rummy->PullIMSEvent(
         eventID, missingAmount,
         Json::Object(
-            {{"cBe", 0}, {"lel", rummy->GetUserData().Level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
+            {{"cBe", 0}, {"lel", rummy->GetUserData().level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
 }
 
 void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
@@ -150,8 +150,7 @@ void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 
 void BattlePassRummyAdapter::IMSPullEvents()
 {
-    for (const auto event :
-         {IMSController::EVENT_BATTLEPASS_REWARDED, IMSController::EVENT_CLOSE_BATTLEPASS}) {
+    for (const auto event : {IMSController::BattlePassRewarded, IMSController::CloseBattlePass}) {
         IMSController::Instance()->ClearEvent(event);
         RummyIMSController::Instance()->IMSPullEvents(event, {}, true);
     }
@@ -160,7 +159,7 @@ void BattlePassRummyAdapter::IMSPullEvents()
 void MiniGameRummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
     const auto miniGame = MiniGameHost::Instance();
-    if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS && HasEvent(eventID) && miniGame) {
+    if (eventID == IMSController::InsufficientGems && HasEvent(eventID) && miniGame) {
         miniGame->ReopenAfterPopups();
         miniGame->CloseMiniGame();
     }

@@ -13,9 +13,9 @@ namespace {
 
 bool IsShortageOfItems(marketing::Event eventID)
 {
-    return eventID == IMSController::INSUFFICIENT_EXCHANGE ||
-           eventID == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
-           eventID == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
+    return eventID == IMSController::InsufficientExchange ||
+           eventID == IMSController::InsufficientPickersPicker ||
+           eventID == IMSController::InsufficientDiceMonopoly;
 }
 
 template <class Value>
@@ -26,8 +26,8 @@ bool Contains(const std::vector<Value>& values, const Value& value)
 
 bool IsForMissingItems(const std::string& location)
 {
-    return std::ranges::any_of(HostedFeature::All.Keys(), [&](const MetaType& feature) {
-        return Contains(HostedFeature::All.Find(feature)->shortageLocations, location);
+    return std::ranges::any_of(HostedFeature::all.Keys(), [&](const MetaType& feature) {
+        return Contains(HostedFeature::all.Find(feature)->shortageLocations, location);
     });
 }
 
@@ -35,8 +35,8 @@ bool IsForMissingItems(const std::string& location)
 
 void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
-    for (const MetaType& name : HostedFeature::All.Keys()) {
-        const HostedFeature& feature = *HostedFeature::All.Find(name);
+    for (const MetaType& name : HostedFeature::all.Keys()) {
+        const HostedFeature& feature = *HostedFeature::all.Find(name);
         if (!Contains(feature.eventsToReopenAfter, eventID))
             continue;
         if (feature.closesBeforeOffers)
@@ -55,7 +55,7 @@ void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTr
 void FeatureOffers::Reopen(MetaType feature)
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::Reopen, feature);
-    if (const auto* hosted = HostedFeature::All.Find(feature))
+    if (const auto* hosted = HostedFeature::all.Find(feature))
         hosted->controller->OpenPopup();
 }
 
@@ -64,7 +64,7 @@ void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
     if (iZoneLocation.empty())
         return LogError("Failed to get iZone location, no location was given");
     const auto marketing = IMSController::Instance();
-    const auto* zones = marketing->GetBannersIzoneListByLocation(iZoneLocation);
+    const auto* zones = marketing->GetBannersZoneListByLocation(iZoneLocation);
     if (!zones || zones->empty())
         return LogError("Found no actions under the iZone " + iZoneLocation);
     if (zones->size() > 1) {
@@ -111,7 +111,7 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
     if (!m_offerAgain)
         return;
     const auto popup = PopupManager::Instance()->GetBasePopup();
-    if (goods->m_gems.empty()) {
+    if (goods->gems.empty()) {
         m_watch.reset();
         return PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
                                                                 Balances::HoldBack(*goods), goods);

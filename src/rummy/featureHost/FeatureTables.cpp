@@ -6,20 +6,20 @@ namespace rummy {
 
 RummyTableFilterData GetRummyTableFilterData(const features::TableFilterData& filter)
 {
-    const std::vector<std::string> variants(filter.Variants.begin(), filter.Variants.end());
-    const std::vector<std::string> subVariants(filter.SubVariants.begin(), filter.SubVariants.end());
-    auto result = RummyTableFilterData::ParseDefilterData(filter.MinBuyIn, filter.MaxBuyIn, variants,
-                                                          subVariants, filter.GameModeType);
-    result.m_specialOnly = filter.IsSpecialOnly;
+    const std::vector<std::string> variants(filter.variants.begin(), filter.variants.end());
+    const std::vector<std::string> subVariants(filter.subVariants.begin(), filter.subVariants.end());
+    auto result = RummyTableFilterData::ParseDefilterData(filter.minBuyIn, filter.maxBuyIn, variants,
+                                                          subVariants, filter.gameModeType);
+    result.specialOnly = filter.isSpecialOnly;
     return result;
 }
 
 const features::TableConfigData* FindTableConfig(const features::TablePlanConfigModel& plan,
                                                  const RummySitAndGoMatch& match)
 {
-    const size_t count = std::min(plan.configs.size(), plan.tableFilterDatas.size());
+    const size_t count = std::min(plan.configs.size(), plan.tableFilterData.size());
     for (size_t i = 0; i < count; ++i)
-        if (LevelsUtils::IsMatchInFilter(match, GetRummyTableFilterData(plan.tableFilterDatas[i])))
+        if (LevelsUtils::IsMatchInFilter(match, GetRummyTableFilterData(plan.tableFilterData[i])))
             return &plan.configs[i];
     return nullptr;
 }

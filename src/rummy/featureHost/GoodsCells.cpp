@@ -9,12 +9,12 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(GoodsCoinHolderView, text)
+REGISTER_COMPONENT(GoodsCoinHolderView, m_text)
 
 void GoodsCoinHolderView::SetCoins(int64_t coins)
 {
-    if (text)
-        text->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(coins));
+    if (m_text)
+        m_text->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(coins));
 }
 
 namespace {
@@ -30,11 +30,11 @@ struct Arrangement {
 
 Arrangement ArrangementFor(const std::string& location, size_t goods)
 {
-    if (location == "tierCollection" || location == "planCollection")
+    if (location == "TierCollection" || location == "PlanCollection")
         return {.scale = 2, .size = {800, 250}};
-    if (location == "plan")
+    if (location == "Plan")
         return {.scale = 1.3F, .sumsCoins = true};
-    if (location == "miniJackpot")
+    if (location == "MiniJackpot")
         return {.size = {goods < 4 ? 300.0F : 340.0F, 250}, .isMiniJackpot = true};
     return {};
 }
@@ -63,7 +63,7 @@ bool SetCoinHolder(const features::TollgroveGoodsList& goods, const SceneObject&
         return false;
     int64_t coins = 0;
     for (const auto& entry : goods.GetGoodsOfType<features::GoodCoins>())
-        coins += entry->Quantity;
+        coins += entry->quantity;
     holder->SetCoins(coins);
     return true;
 }
@@ -72,9 +72,9 @@ Ref<SceneObject> MakeCell(const features::GoodPointer& good, const Ref<SceneObje
 {
     const auto cell = GoodsListView::Make(container);
     cell->Object()->SetSize({side, side});
-    const bool areCoins = good->TypeCode() == features::GoodCoins::CODE;
+    const bool areCoins = good->TypeCode() == features::GoodCoins::goodsCode;
     cell->InitGoodsListView(
-        GetImsGoodsFromTollgrove({.Goods = {good}}),
+        GetImsGoodsFromTollgrove({.goods = {good}}),
         {.priority = GoodsListType::AdditionalCoins, .visualizeCoins = areCoins, .showCoinSprite = false});
     return cell->Object();
 }
@@ -84,7 +84,7 @@ Ref<SceneObject> MakeCell(const features::GoodPointer& good, const Ref<SceneObje
 void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                    const features::IGoodsGameAdapter::CellsCreated& callback, const std::string& location)
 {
-    const Arrangement arrangement = ArrangementFor(location, goods.Goods.size());
+    const Arrangement arrangement = ArrangementFor(location, goods.goods.size());
     bool hidesCoins = false;
     if (container) {
         RemoveCells(*container);
@@ -93,7 +93,7 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
             container->SetSize(arrangement.size);
             const auto group = AddHorizontalLayout(*container);
             if (arrangement.isMiniJackpot) {
-                group->SetSpacing(goods.Goods.size() < 4 ? -83 : -25);
+                group->SetSpacing(goods.goods.size() < 4 ? -83 : -25);
                 group->SetPadding({.bottom = 69});
             }
         }
@@ -102,8 +102,8 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
     // The cells get their final size instead of a scale, because a row ignores the scale of what it arranges.
     std::vector<Ref<SceneObject>> cells;
     const features::TollgroveGoodsList ordered = InUsualOrder(goods);
-    for (const auto& good : ordered.Goods)
-        if (!hidesCoins || good->TypeCode() != features::GoodCoins::CODE)
+    for (const auto& good : ordered.goods)
+        if (!hidesCoins || good->TypeCode() != features::GoodCoins::goodsCode)
             cells.push_back(MakeCell(good, container, cellSide * arrangement.scale));
     if (callback)
         callback(cells);

@@ -12,7 +12,7 @@ public:
     void SetCoins(int64_t coins);
 
 private:
-    Ref<ui::LabelBase> text;
+    Ref<ui::LabelBase> m_text;
 };
 
 // Lays a feature's goods out in the manner of the location (docs/feature-screens.md), with a cell for each.

@@ -18,51 +18,51 @@ int32_t Clamped(int64_t quantity)
 // Gems have two codes in the features.
 std::string_view CodeOf(const features::TollgroveGood& good)
 {
-    return dynamic_cast<const features::GoodGem*>(&good) ? features::GoodGem::CODE : good.TypeCode();
+    return dynamic_cast<const features::GoodGem*>(&good) ? features::GoodGem::goodsCode : good.TypeCode();
 }
 
 // Converts the goods of one class, and of those derived from it.
 template <class Good, class Entry, class Convert>
 void ConvertKind(const features::TollgroveGoodsList& goods, std::vector<Entry>& entries, Convert convert)
 {
-    for (const auto& each : goods.Goods)
+    for (const auto& each : goods.goods)
         if (const auto* good = dynamic_cast<const Good*>(each.get()))
             entries.push_back(convert(*good));
 }
 
 PackModel ToPack(const features::GoodCollectiblePack& pack)
 {
-    return {.quantity = Clamped(pack.Quantity),
-            .numCardInPack = pack.NumCardInPack,
-            .maxRarity = pack.MaxRarity,
-            .maxRarityNumCards = pack.MaxRarityNumCards,
-            .albumId = pack.AlbumId,
-            .packId = pack.PackId,
-            .numberOfBonusCards = pack.NumberOfBonusCards,
-            .rarityManiaBonus = pack.RarityManiaBonus,
-            .isJoker = pack.IsJoker};
+    return {.quantity = Clamped(pack.quantity),
+            .numCardInPack = pack.numCardInPack,
+            .maxRarity = pack.maxRarity,
+            .maxRarityNumCards = pack.maxRarityNumCards,
+            .albumId = pack.albumId,
+            .packId = pack.packId,
+            .numberOfBonusCards = pack.numberOfBonusCards,
+            .rarityManiaBonus = pack.rarityManiaBonus,
+            .isJoker = pack.isJoker};
 }
 
 CardDeckModel ToDeck(const features::GoodCardDeckSkin& deck)
 {
-    return {.ID = std::to_string(deck.ID),
-            .BundleAddress = deck.BundleAddress,
-            .GoodsViewAddr = deck.GoodsViewAddr,
-            .InventoryViewAddr = deck.InventoryViewAddr,
-            .InventoryTitleAddr = deck.InventoryTitleAddr,
-            .BackPlayerCards = deck.BackPlayerCards,
-            .Name = deck.Name};
+    return {.id = std::to_string(deck.id),
+            .bundleAddress = deck.bundleAddress,
+            .goodsViewAddr = deck.goodsViewAddr,
+            .inventoryViewAddr = deck.inventoryViewAddr,
+            .inventoryTitleAddr = deck.inventoryTitleAddr,
+            .backPlayerCards = deck.backPlayerCards,
+            .name = deck.name};
 }
 
 VouchersGroup ToVouchers(const features::GoodVoucher& good)
 {
     VouchersGroup group;
-    group.m_vouchersValue = good.EntryCost;
-    group.m_voucherType = good.VoucherType;
-    group.m_tableFilterData =
-        std::make_shared<RummyTableFilterData>(GetRummyTableFilterData(good.TableFilterData));
-    for (int64_t i = 0; i < std::min(good.Quantity, mostVouchers); ++i)
-        group.AddVoucher({std::to_string(good.ID), good.ExpiryDateTime, good.EntryCost});
+    group.vouchersValue = good.entryCost;
+    group.voucherType = good.voucherType;
+    group.tableFilterData =
+        std::make_shared<RummyTableFilterData>(GetRummyTableFilterData(good.tableFilterData));
+    for (int64_t i = 0; i < std::min(good.quantity, mostVouchers); ++i)
+        group.AddVoucher({std::to_string(good.id), good.expiryDateTime, good.entryCost});
     return group;
 }
 
@@ -85,35 +85,35 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
 {
     using AdditionalCoins = common::AdditionalCoins;
     IMSGoodsList result;
-    const auto quantity = [](const auto& good) { return good.Quantity; };
-    ConvertKind<features::GoodCoins>(goods, result.m_coins, quantity);
-    ConvertKind<features::GoodAdditionalCoins>(goods, result.m_additionalCoins, [](const auto& good) {
-        AdditionalCoins coins(AdditionalCoins::ACType::None, 0, 0, good.Quantity);
+    const auto quantity = [](const auto& good) { return good.quantity; };
+    ConvertKind<features::GoodCoins>(goods, result.coins, quantity);
+    ConvertKind<features::GoodAdditionalCoins>(goods, result.additionalCoins, [](const auto& good) {
+        AdditionalCoins coins(AdditionalCoins::ACType::None, 0, 0, good.quantity);
         coins.SetIsValueSet(true);
         return coins;
     });
-    ConvertKind<features::GoodAvatarItem>(goods, result.m_inventoryItems,
-                                          [](const auto& item) { return item.ID; });
-    ConvertKind<features::GoodCardDeckSkin>(goods, result.m_decks, ToDeck);
-    ConvertKind<features::GoodCollectiblePack>(goods, result.m_packs, ToPack);
-    ConvertKind<features::GoodFake>(goods, result.m_fakeGoods, [](const auto& good) {
-        return FakeGoods{std::to_string(good.ID), Clamped(good.Quantity), {}, {}, {}};
+    ConvertKind<features::GoodAvatarItem>(goods, result.inventoryItems,
+                                          [](const auto& item) { return item.id; });
+    ConvertKind<features::GoodCardDeckSkin>(goods, result.decks, ToDeck);
+    ConvertKind<features::GoodCollectiblePack>(goods, result.packs, ToPack);
+    ConvertKind<features::GoodFake>(goods, result.fakeGoods, [](const auto& good) {
+        return FakeGoods{std::to_string(good.id), Clamped(good.quantity), {}, {}, {}};
     });
-    ConvertVouchers(goods, result.m_vouchers);
-    for (const auto& good : goods.Goods)
-        result.AddCounted(CodeOf(*good), good->ID, good->Quantity);
+    ConvertVouchers(goods, result.vouchers);
+    for (const auto& good : goods.goods)
+        result.AddCounted(CodeOf(*good), good->id, good->quantity);
     return result;
 }
 
 features::TollgroveGoodsList InUsualOrder(features::TollgroveGoodsList goods)
 {
     const auto place = [order = GoodsListView::DefaultOrder()](const features::GoodPointer& good) {
-        const auto kinds = GetImsGoodsFromTollgrove({.Goods = {good}}).GetGoodsTypeList();
+        const auto kinds = GetImsGoodsFromTollgrove({.goods = {good}}).GetGoodsTypeList();
         const auto own = std::ranges::find_if(kinds, [](const auto& kind) { return kind.second > 0; });
         const auto type = own == kinds.end() ? GoodsListType::CoinsGood : own->first;
         return std::ranges::find(order, type) - order.begin();
     };
-    std::ranges::stable_sort(goods.Goods, {}, place);
+    std::ranges::stable_sort(goods.goods, {}, place);
     return goods;
 }
 

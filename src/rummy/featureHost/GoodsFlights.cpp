@@ -19,7 +19,7 @@ Ref<SceneObject> GetGemTarget()
     if (const auto counter = HostedFeature::CounterOnTop(GoodsListType::MiniGameGems))
         return counter;
     if (const auto box = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Gems))
-        return box->Coin_box_target();
+        return box->CoinBoxTarget();
     return SceneUtils::GetRootGameObject("RightTopMarker");
 }
 
@@ -37,30 +37,30 @@ void GoodsFlights::ShowGemsComet(const Ref<SceneObject>& origin, BalanceHold gem
     overlay->BlockRaycasts();
     CometOverlay::Flight flight = CometOverlay::ToGemBox();
     if (!showGemBox)
-        flight.target_object = GetGemTarget();
-    if (!flight.target_object)
+        flight.targetObject = GetGemTarget();
+    if (!flight.targetObject)
         return OverlaysManager::Instance()->HideOverlay(overlay);
-    flight.num_objects = int(std::min<int64_t>(gems.Gems(), mostComets));
-    flight.start_object = origin;
-    flight.path_points = {{0.6F, 0.6F}};
-    flight.flight_time = 1;
+    flight.numObjects = int(std::min<int64_t>(gems.Gems(), mostComets));
+    flight.startObject = origin;
+    flight.pathPoints = {{0.6F, 0.6F}};
+    flight.flightTime = 1;
     flight.held = gems.TakeAll();
-    flight.comet_scale_factor = 1.5F;
-    flight.comet_scale_timing = 0.5F;
-    flight.comet_scale_delay = 0.5F;
+    flight.cometScaleFactor = 1.5F;
+    flight.cometScaleTiming = 0.5F;
+    flight.cometScaleDelay = 0.5F;
     overlay->FlyComets(std::move(flight));
 }
 
 void GoodsFlights::ShowItemComet(const Ref<SceneObject>& origin, const IMSGoodsList& goods,
                                  const Ref<SceneObject>& target, Callback<> done)
 {
-    PrizeFlight::FlyIcons({.num_objects = mostComets,
-                           .start_object = origin,
-                           .target_object = target,
-                           .path_points = {{0.3F, 0.5F}},
-                           .between_items_delay = 0.15F,
-                           .comet_scale_factor = 0.5F,
-                           .comet_scale_timing = 2},
+    PrizeFlight::FlyIcons({.numObjects = mostComets,
+                           .startObject = origin,
+                           .targetObject = target,
+                           .pathPoints = {{0.3F, 0.5F}},
+                           .betweenItemsDelay = 0.15F,
+                           .cometScaleFactor = 0.5F,
+                           .cometScaleTiming = 2},
                           goods, std::move(done));
 }
 

@@ -9,8 +9,8 @@ const HostedFeature* HostedFeature::OnTop()
 {
     const auto popups = PopupManager::Instance();
     const auto base = popups ? popups->GetBasePopup() : nullptr;
-    for (const MetaType& name : All.Keys()) {
-        const HostedFeature* feature = All.Find(name);
+    for (const MetaType& name : all.Keys()) {
+        const HostedFeature* feature = all.Find(name);
         if (base && feature->controller && feature->controller->Screen() == base->Object())
             return feature;
     }

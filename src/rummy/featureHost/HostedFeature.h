@@ -29,7 +29,7 @@ struct HostedFeature {
     // Removes from credited goods what the open screen counts by itself.
     std::function<void(IMSGoodsList& won)> removeOwnItems{};
 
-    static inline Registry<MetaType, HostedFeature> All;
+    static inline Registry<MetaType, HostedFeature> all;
     // Returns the feature whose screen is open, perhaps behind one other popup, or null.
     static const HostedFeature* OnTop();
     // Returns what counts a kind of goods on that feature's screen, or null.

@@ -8,17 +8,17 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(InGameView, fillSpeed, Button_TooltipClick, OnFinishPumpAnimation,
+REGISTER_COMPONENT(InGameView, m_fillSpeed, OnTooltipClick, OnFinishPumpAnimation,
                    PlayEnterAwardedClipFromAnimation, PlayGetAwardedClipFromAnimation)
 
 void InGameView::OnCreated()
 {
-    animator = Get<motion::Animator>();
+    m_animator = Get<motion::Animator>();
 }
 
 const features::TableConfigData* InGameView::TableConfig() const
 {
-    const auto& active = ModelManager::Instance()->m_active_match;
+    const auto& active = ModelManager::Instance()->activeMatch;
     const auto* match = active ? dynamic_cast<const RummySitAndGoMatch*>(active->match.get()) : nullptr;
     return match ? IsGameActive(*match) : nullptr;
 }
@@ -32,8 +32,8 @@ void InGameView::Setup()
 {
     SetView();
     m_fill.Stop();
-    oldItemBalance = GetItemBalance();
-    SetBalance(float(oldItemBalance));
+    m_oldItemBalance = GetItemBalance();
+    SetBalance(float(m_oldItemBalance));
     UpdateUnclaimedCounter();
 }
 
@@ -46,7 +46,7 @@ void InGameView::Award(int awardedItems)
 void InGameView::PlayAward(int awardedItems)
 {
     Need<ui::LabelBase>("Won")->SetText(Format("+{0} pts", awardedItems));
-    animator->SetTrigger("Pump");
+    m_animator->SetTrigger("Pump");
 }
 
 void InGameView::SetView()
@@ -63,8 +63,8 @@ void InGameView::SetView()
     const auto* event = config ? config->GetEvent(GetGameEventCode()) : nullptr;
     Need<ui::LabelBase>("Tooltip/Text")->SetText(Explain(event ? event->itemValue : 0, threshold));
     auto& closed = TableBannerView::Instance()->OnCloseClicked;
-    closed.Remove(this, &InGameView::OnCloseClicked);
-    closed.Add(this, &InGameView::OnCloseClicked);
+    closed.Remove(this, &InGameView::OnClose);
+    closed.Add(this, &InGameView::OnClose);
 }
 
 // --- the bar
@@ -88,18 +88,18 @@ Routine InGameView::AnimateProgress()
 {
     const int threshold = std::max(GetInGameItemThreshold(), 1);
     const double start = Clock::Now();
-    float value = float(oldItemBalance);
+    float value = float(m_oldItemBalance);
     while (value < float(GetItemBalance())) {
         const int awards = int(value) / threshold;
-        value = std::min(float(oldItemBalance) + float(Clock::Now() - start) * fillSpeed,
+        value = std::min(float(m_oldItemBalance) + float(Clock::Now() - start) * m_fillSpeed,
                          float(GetItemBalance()));
         SetBalance(value);
         if (int(value) / threshold > awards)
-            animator->SetTrigger("Progress");
+            m_animator->SetTrigger("Progress");
         co_await NextFrame();
     }
-    oldItemBalance = GetItemBalance();
-    SetBalance(float(oldItemBalance));
+    m_oldItemBalance = GetItemBalance();
+    SetBalance(float(m_oldItemBalance));
 }
 
 // --- what waits in the feature
@@ -120,7 +120,7 @@ void InGameView::HideUnclaimedNotification()
 
 // --- the tooltip
 
-void InGameView::Button_TooltipClick()
+void InGameView::OnTooltipClick()
 {
     if (!GameController::Instance()->GameEnded())
         ToggleTooltip();
@@ -133,19 +133,19 @@ void InGameView::ToggleTooltip()
     if (opens)
         strip->OnCloseClicked.Raise();
     strip->HandleBannerClearButton(opens);
-    animator->SetTrigger("Toggle");
+    m_animator->SetTrigger("Toggle");
 }
 
-void InGameView::OnCloseClicked()
+void InGameView::OnClose()
 {
     if (Need("Tooltip")->IsActive())
-        animator->SetTrigger("Toggle");
+        m_animator->SetTrigger("Toggle");
 }
 
 void InGameView::OnDisabled()
 {
     if (const auto strip = TableBannerView::Instance())
-        strip->OnCloseClicked.Remove(this, &InGameView::OnCloseClicked);
+        strip->OnCloseClicked.Remove(this, &InGameView::OnClose);
 }
 
 }

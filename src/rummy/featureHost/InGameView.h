@@ -17,7 +17,7 @@ public:
     // Plays the award's animation. The bar fills when that calls OnFinishPumpAnimation.
     void Award(int awardedItems);
     void UpdateUnclaimedCounter();
-    void Button_TooltipClick();
+    void OnTooltipClick();
 
     // --- for clips
     void OnFinishPumpAnimation();
@@ -47,7 +47,7 @@ protected:
     // Writes the tooltip: how many items an event at this table brings, and how many are needed for an award.
     virtual std::string Explain(int itemsPerEvent, int threshold) const = 0;
 
-    Ref<motion::Animator> animator;
+    Ref<motion::Animator> m_animator;
 
 private:
     const features::TableConfigData* TableConfig() const;
@@ -55,10 +55,10 @@ private:
     void SetBalance(float balance);
     Routine AnimateProgress();
     void ToggleTooltip();
-    void OnCloseClicked();
+    void OnClose();
 
-    float fillSpeed = 5; // in items per second
-    int oldItemBalance = 0;
+    float m_fillSpeed = 5; // in items per second
+    int m_oldItemBalance = 0;
     Routine m_fill;
 };
 

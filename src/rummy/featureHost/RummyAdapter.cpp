@@ -152,7 +152,7 @@ std::string RummyAdapter::GetCdnBasePath()
 features::TollgroveFeatureUserData RummyAdapter::GetUserData()
 {
     const auto player = SignedInPlayer();
-    return player ? features::TollgroveFeatureUserData{.ID = player->m_user_id, .Level = player->GetLevel()}
+    return player ? features::TollgroveFeatureUserData{.id = player->userId, .level = player->GetLevel()}
                   : features::TollgroveFeatureUserData();
 }
 
@@ -203,7 +203,7 @@ bool RummyAdapter::OnServerError(int number)
 void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop)
 {
     // The board game's sounds end with its screen.
-    const auto* board = HostedFeature::All.Find("Monopoly");
+    const auto* board = HostedFeature::all.Find("Monopoly");
     if (audioClip->Name().find("monopoly") == std::string::npos || (board && HostedFeature::OnTop() == board))
         SoundsController::Instance()->PlayClip(audioClip, loop, 1);
 }
@@ -242,7 +242,7 @@ BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     const Completion<> landed;
-    PrizeFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
+    PrizeFlight::standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
     co_await landed;
 }
 
@@ -256,7 +256,7 @@ Task<> RummyAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold c
 void RummyAdapter::ShowAvatarItem(int itemID, const Ref<SceneObject>& parent)
 {
     IMSGoodsList item;
-    item.m_inventoryItems = {itemID};
+    item.inventoryItems = {itemID};
     GoodsListView::Make(parent)->InitGoodsListView(item, GoodsListView::Options());
 }
 

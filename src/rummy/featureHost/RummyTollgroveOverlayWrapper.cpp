@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTollgroveOverlayWrapper, m_waiting, OnBackButtonClicked)
+REGISTER_COMPONENT(RummyTollgroveOverlayWrapper, m_waiting, OnBack)
 
 void RummyTollgroveOverlayWrapper::AddContent(const TemplatePointer& content)
 {
@@ -24,7 +24,7 @@ void RummyTollgroveOverlayWrapper::Close()
     PopupBase::Close();
 }
 
-void RummyTollgroveOverlayWrapper::OnBackButtonClicked()
+void RummyTollgroveOverlayWrapper::OnBack()
 {
     if (!IsInFront())
         return;

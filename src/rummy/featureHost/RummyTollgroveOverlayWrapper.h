@@ -13,7 +13,7 @@ public:
     void Show(PopupManager* manager) override;
     // Also closes a screen that waits behind another popup, or makes room for one.
     void Close() override;
-    void OnBackButtonClicked() override;
+    void OnBack() override;
 
     void AddContent(const TemplatePointer& content) override;
     Ref<SceneObject> Content() const override { return m_content; }

@@ -10,16 +10,15 @@ GiftCalendar GiftCalendar::Find(int planId)
     if (!features)
         return {};
     GiftCalendar found;
-    found.m_plan = planId == 0
-                       ? features->GetFirstFeature(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR)
-                       : features->GetFeatureModel(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR, planId);
-    const bool hasDays = found && !found.m_plan->FeatureTiers.empty() && !found.Days().empty();
+    found.m_plan = planId == 0 ? features->GetFirstFeature(FeatureBaseModel::featureTypeGiftCalendar)
+                               : features->GetFeatureModel(FeatureBaseModel::featureTypeGiftCalendar, planId);
+    const bool hasDays = found && !found.m_plan->featureTiers.empty() && !found.Days().empty();
     return hasDays && found.End() > Clock::UnixSeconds() ? found : GiftCalendar();
 }
 
 bool GiftCalendar::IsLocked(const Day& day)
 {
-    return day.StageStatus == Day::FEATURE_STAGE_STATUS_LOCKED && day.StageUnlockTime > Clock::UnixSeconds();
+    return day.stageStatus == Day::featureStageStatusLocked && day.stageUnlockTime > Clock::UnixSeconds();
 }
 
 int GiftCalendar::AmountToClaim() const
@@ -27,7 +26,7 @@ int GiftCalendar::AmountToClaim() const
     if (!IsPurchased())
         return 0;
     return int(std::ranges::count_if(Days(), [](const auto& day) {
-        return day->StageStatus != Day::FEATURE_STAGE_STATUS_AWARDED && !IsLocked(*day);
+        return day->stageStatus != Day::featureStageStatusAwarded && !IsLocked(*day);
     }));
 }
 
@@ -35,7 +34,7 @@ int GiftCalendar::LastOpenDay() const
 {
     const auto& days = Days();
     const auto last = std::find_if(days.rbegin(), days.rend(), [](const auto& day) {
-        return day->StageStatus != Day::FEATURE_STAGE_STATUS_LOCKED;
+        return day->stageStatus != Day::featureStageStatusLocked;
     });
     return int(days.rend() - last);
 }
@@ -45,7 +44,7 @@ int64_t GiftCalendar::NextDate() const
     if (IsPurchased())
         for (const auto& day : Days())
             if (IsLocked(*day))
-                return day->StageUnlockTime;
+                return day->stageUnlockTime;
     return End();
 }
 

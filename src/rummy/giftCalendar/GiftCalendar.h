@@ -13,19 +13,19 @@ public:
     static GiftCalendar Find(int planId = 0);
     explicit operator bool() const { return bool(m_plan); }
 
-    int Id() const { return m_plan->FeaturePlanId; }
+    int Id() const { return m_plan->featurePlanId; }
     const std::string& Zone() const
     {
-        return m_plan->FeatureIZoneId;
+        return m_plan->featureIZoneId;
     } // It sells the calendar or has the gifts.
-    int64_t Start() const { return m_plan->FeatureStartDate; }
-    int64_t End() const { return m_plan->FeatureEndDate; } // of the sale, until the calendar is bought
+    int64_t Start() const { return m_plan->featureStartDate; }
+    int64_t End() const { return m_plan->featureEndDate; } // of the sale, until the calendar is bought
     bool IsPurchased() const
     {
-        return m_plan->FeaturePlanStatus != features::FeatureBaseModel::FEATURE_PLAN_STATUS_LOCKED;
+        return m_plan->featurePlanStatus != features::FeatureBaseModel::featurePlanStatusLocked;
     }
 
-    const std::vector<std::shared_ptr<Day>>& Days() const { return m_plan->FeatureTiers.front().Stages; }
+    const std::vector<std::shared_ptr<Day>>& Days() const { return m_plan->featureTiers.front().stages; }
     static bool IsLocked(const Day& day);
     int AmountToClaim() const; // the days that wait to be collected
     // The number of the last day that has come. While the calendar is on sale, these are the days of the

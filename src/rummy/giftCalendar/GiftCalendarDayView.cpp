@@ -10,7 +10,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(GiftCalendarDayView, m_animator, m_dayText, m_coinsText, m_goodsHolder, m_timerHolder,
-                   m_timerText, m_claimButton, ClaimClicked)
+                   m_timerText, m_claimButton, OnClaim)
 
 namespace {
 
@@ -38,13 +38,13 @@ void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const Good
                                       bool isPurchased, bool showTimer)
 {
     ChallengeView::ShowPrize(*goods, m_coinsText, m_goodsHolder);
-    const bool isAwarded = stage.StageStatus == stage.FEATURE_STAGE_STATUS_AWARDED;
+    const bool isAwarded = stage.stageStatus == stage.featureStageStatusAwarded;
     m_isOpen = isPurchased && !isAwarded && !GiftCalendar::IsLocked(stage);
     m_claimButton->SetInteractable(isPurchased && !isAwarded);
     m_timerHolder->SetActive(showTimer);
     m_countdown.Stop();
     if (showTimer)
-        m_countdown = CountDown(stage.StageUnlockTime);
+        m_countdown = CountDown(stage.stageUnlockTime);
     if (isAwarded)
         m_animator->Play("Awarded");
     else if (m_isOpen)
@@ -66,7 +66,7 @@ void GiftCalendarDayView::BlockClaimButton()
     m_claimButton->SetInteractable(false);
 }
 
-void GiftCalendarDayView::ClaimClicked()
+void GiftCalendarDayView::OnClaim()
 {
     if (!m_isOpen)
         return m_animator->Play("TryCollectLocked", 0);

@@ -20,7 +20,7 @@ public:
     void UpdateStage(const GiftCalendar::Day& stage, const GoodsPointer& goods, bool isPurchased,
                      bool showTimer);
     void BlockClaimButton();
-    void ClaimClicked();
+    void OnClaim();
 
 private:
     Routine CountDown(int64_t end);

@@ -34,14 +34,14 @@ void OpenCalendar(int planId)
 
 void GiftCalendarService::OnCreated()
 {
-    Openers::Decisions.Add(this, MESBase::DECISION_SHOW_GIFTCALENDAR, [](const IMSDecision& decision) {
+    Openers::decisions.Add(this, marketing::Decision::ShowGiftCalendar, [](const IMSDecision& decision) {
         OpenCalendar(decision.actionValue ? decision.actionValue->planId : 0);
     });
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_GIFTCALENDAR, [](const Openers::Zone& zone, int index) {
+    Openers::actions.Add(this, marketing::Action::OpenGiftCalendar, [](const Openers::Zone& zone, int index) {
         const auto& values = zone->action.values;
         OpenCalendar(size_t(index) < values.size() ? values[size_t(index)]->planId : 0);
     });
-    Openers::InjectorsByAction.Add(this, MESBase::ACTION_OPEN_GIFTCALENDAR,
+    Openers::injectorsByAction.Add(this, marketing::Action::OpenGiftCalendar,
                                    [] { return std::make_shared<GiftCalendarBannerInjector>(); });
 }
 
@@ -61,7 +61,7 @@ void GiftCalendarService::ScheduleReminders()
     for (const auto& day : calendar.Days()) {
         if (!GiftCalendar::IsLocked(*day))
             continue;
-        const auto wait = TimeSpan::FromSeconds(double(day->StageUnlockTime - Clock::UnixSeconds()));
+        const auto wait = TimeSpan::FromSeconds(double(day->stageUnlockTime - Clock::UnixSeconds()));
         notifications->ScheduleNotification(
             reminderId, NotificationController::CheckDeadHours(wait),
             settings->GetSetting("normalCalendarHeaderPushNotification", "Your Gift - Now Unlocked!"),

@@ -11,8 +11,7 @@ namespace rummy {
 REGISTER_RECORD(LastCallPopUpData, openPopUpDay, animLayer, animState)
 REGISTER_COMPONENT(GiftCalendarView, m_animator, m_daysHolder, m_day, m_headerText, m_planTimerHolder,
                    m_planTimerText, m_purchaseButton, m_purchaseText, m_claimDelay, m_headerNotPurchased,
-                   m_headerPurchased, m_headerNothingToClaim, m_lastCallPopUpData, PurchaseClicked,
-                   InfoClicked)
+                   m_headerPurchased, m_headerNothingToClaim, m_lastCallPopUpData, OnPurchase, OnInfoClick)
 
 void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar)
 {
@@ -80,7 +79,7 @@ Routine GiftCalendarView::CountDown(int64_t end)
         co_await engine::data::NextFullSecond();
     }
     if (isPlanTimer)
-        m_popup->CloseButtonClicked();
+        m_popup->OnClose();
     else
         UpdateView(m_calendar);
 }
@@ -98,12 +97,12 @@ Routine GiftCalendarView::ClaimSoon(int index)
     m_popup->CollectStage(index);
 }
 
-void GiftCalendarView::PurchaseClicked()
+void GiftCalendarView::OnPurchase()
 {
     m_popup->PurchaseGiftCalendar();
 }
 
-void GiftCalendarView::InfoClicked()
+void GiftCalendarView::OnInfoClick()
 {
     m_popup->ShowInfo();
 }

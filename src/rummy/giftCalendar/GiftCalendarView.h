@@ -28,8 +28,8 @@ public:
     void Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar);
     void UpdateView(const GiftCalendar& calendar);
     void CollectStage(int index);
-    void PurchaseClicked();
-    void InfoClicked();
+    void OnPurchase();
+    void OnInfoClick();
 
 private:
     void ShowDays();

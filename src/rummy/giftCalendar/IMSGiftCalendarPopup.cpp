@@ -128,7 +128,7 @@ GoodsPointer IMSGiftCalendarPopup::GetGoodsForStage(int index) const
         days[size_t(index)]["gLt"].Count() > 0)
         return ModelParser::ParseGoodsList(days[size_t(index)]["gLt"]);
     return std::make_shared<IMSGoodsList>(
-        GetImsGoodsFromTollgrove(m_giftCalendarModel.Days()[size_t(index)]->StageGoodsList));
+        GetImsGoodsFromTollgrove(m_giftCalendarModel.Days()[size_t(index)]->stageGoodsList));
 }
 
 void IMSGiftCalendarPopup::CollectStage(int index)

@@ -23,12 +23,12 @@ struct LobbyTable {
 std::vector<LobbyTable> TablesOfTheLobby()
 {
     std::vector<LobbyTable> tables;
-    for (const auto& world : RummyModelManager::Instance()->m_worlds)
+    for (const auto& world : RummyModelManager::Instance()->worlds)
         if (const auto room = std::dynamic_pointer_cast<RummyWorld>(world))
-            for (const auto& page : room->Pages)
-                for (const auto& match : page->Matches)
+            for (const auto& page : room->pages)
+                for (const auto& match : page->matches)
                     if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
-                        tables.push_back({room->m_index, page->Title, offer});
+                        tables.push_back({room->index, page->title, offer});
     return tables;
 }
 
@@ -36,7 +36,7 @@ std::vector<LobbyTable> TablesOfTheLobby()
 int AccessTo(const RummySitAndGoMatch& offer)
 {
     const auto player = SignedInPlayer();
-    return offer.IsLocked() ? 0 : player && player->GetCoins() < offer.m_buy_in ? 1 : 2;
+    return offer.IsLocked() ? 0 : player && player->GetCoins() < offer.buyIn ? 1 : 2;
 }
 
 }
@@ -60,11 +60,11 @@ CountingTables CountingTables::Where(const Predicate& counts)
     result.m_least = INT64_MAX;
     std::set<std::string> games;
     for (const LobbyTable& table : counting) {
-        result.m_least = std::min<int64_t>(result.m_least, table.offer->m_buy_in);
+        result.m_least = std::min<int64_t>(result.m_least, table.offer->buyIn);
         games.insert(GameTitle(*table.offer));
     }
     const auto belongs = [&](const LobbyTable& table) {
-        return table.offer->m_buy_in >= result.m_least &&
+        return table.offer->buyIn >= result.m_least &&
                (games.size() > 1 || games.contains(GameTitle(*table.offer)));
     };
     result.m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());

@@ -7,9 +7,9 @@ namespace rummy {
 
 bool LevelsUtils::IsMatchInFilter(const RummySitAndGoMatch& match, const RummyTableFilterData& filter)
 {
-    return match.m_buy_in >= filter.m_minBuyIn && match.m_buy_in <= filter.m_maxBuyIn &&
-           filter.IsSubVariantContained(match.SubVariant) && filter.IsVariantContained(match.Variant) &&
-           (match.is_special || !filter.m_specialOnly);
+    return match.buyIn >= filter.minBuyIn && match.buyIn <= filter.maxBuyIn &&
+           filter.IsSubVariantContained(match.subVariant) && filter.IsVariantContained(match.variant) &&
+           (match.isSpecial || !filter.specialOnly);
 }
 
 }

@@ -26,18 +26,18 @@ namespace rummy {
 REGISTER_COMPONENT(LobbyLeftPanelView, m_dailyHourlyBonusHolder, m_dailyBonusButton, m_hourlyBonus,
                    m_hourlyBonusSchedule, m_hourlyBonusTimer, m_bonusNotifications, m_watchVideosHolder,
                    m_video, m_hourlyVideo, m_battlePassHolder, m_invite, m_inviteX2, m_dynamicBanner,
-                   ClaimHourlyBonusButtonClicked, onDailyBonusButtonClicked, HourlyVideoBonusButtonClicked,
-                   OnVideoFreeCoinsClick, InviteFriendsButtonClicked, SetDynamicImsBanner)
+                   OnClaimHourlyBonus, OnDailyBonusClick, OnHourlyVideoBonusClick, OnVideoFreeCoinsClick,
+                   OnInviteFriends, SetDynamicImsBanner)
 
 namespace {
 
 using AddMode = PopupManager::AddMode;
 using BonusTypes = Bonus::BonusTypes;
 
-const std::string VIDEO_BUTTON_BANNER_LOCATION = "F5";
-const std::string HOURLY_VIDEO_BANNER = "V2";
-const std::string INVITE_X2 = "IF2";
-const std::string DYNAMIC_BANNER = "LL1";
+const std::string videoButtonBannerLocation = "F5";
+const std::string hourlyVideoBanner = "V2";
+const std::string inviteX2 = "IF2";
+const std::string dynamicBanner = "LL1";
 
 constexpr double countdownTick = 0.1;
 constexpr int orderOfPaidBanners = 100;
@@ -50,7 +50,7 @@ std::shared_ptr<Kind> FindBonus(BonusTypes type)
 
 std::optional<int64_t> CoinsOf(const std::shared_ptr<Bonus>& bonus)
 {
-    return bonus ? std::optional(bonus->iMSGoodsList->CoinsValue()) : std::nullopt;
+    return bonus ? std::optional(bonus->imsGoodsList->CoinsValue()) : std::nullopt;
 }
 
 bool IsDue(DateTime time)
@@ -61,7 +61,7 @@ bool IsDue(DateTime time)
 // The placement may name a reward of its own.
 std::optional<int64_t> FreeVideoCoins()
 {
-    const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
+    const auto placements = BannersAt(videoButtonBannerLocation);
     if (placements.empty())
         return std::nullopt;
     AppLovinAdController::Instance()->Initialize();
@@ -108,7 +108,7 @@ void LobbyLeftPanelView::UpdateBonusView()
     ShowBonuses(hourly, FindBonus<DailyBonus>(BonusTypes::Daily));
     ShowVideos(hourly);
     m_invite.Show(CoinsOf(FindBonus(BonusTypes::Invite)));
-    m_inviteX2->SetActive(HasBannerAt(INVITE_X2));
+    m_inviteX2->SetActive(HasBannerAt(inviteX2));
     SetDynamicImsBanner();
 }
 
@@ -140,7 +140,7 @@ void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
         return m_watchVideosHolder->SetActive(false);
     const auto hourlyVideo = FindBonus(BonusTypes::RewardedHourlyVideoBonus);
     const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&
-                                   HasBannerAt(HOURLY_VIDEO_BANNER) && hourly &&
+                                   HasBannerAt(hourlyVideoBanner) && hourly &&
                                    !IsDue(hourly->NextBonusTime());
     m_hourlyVideo.Show(offersHourlyVideo ? CoinsOf(hourlyVideo) : std::nullopt);
     m_video.Show(offersHourlyVideo ? std::nullopt : FreeVideoCoins());
@@ -158,7 +158,7 @@ void LobbyLeftPanelView::BonusNotification(int claimable)
     const auto player = SignedInPlayer();
     const int hiddenFrom =
         LocalDataController::Instance()->GetSettingAsInt("UVSLevelForBonusNotification", 8);
-    m_bonusNotifications->SetNotification(player && player->m_uvs_level >= hiddenFrom ? 0 : claimable);
+    m_bonusNotifications->SetNotification(player && player->uvsLevel >= hiddenFrom ? 0 : claimable);
 }
 
 void LobbyLeftPanelView::BattlePassButtonUpdate()
@@ -187,7 +187,7 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
 // In a full column the invitation gives way to something that the player has paid for.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const auto banners = BannersAt(DYNAMIC_BANNER);
+    const auto banners = BannersAt(dynamicBanner);
     const bool isOwed = !banners.empty() && banners.front()->order >= orderOfPaidBanners;
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
@@ -220,7 +220,7 @@ Routine LobbyLeftPanelView::StartDailyBonusTimer(std::shared_ptr<DailyBonus> dai
 
 // --- Buttons
 
-void LobbyLeftPanelView::ClaimHourlyBonusButtonClicked()
+void LobbyLeftPanelView::OnClaimHourlyBonus()
 {
     ReportActivity("ClaimHourlyPressed");
     *s_hourlyBonusTaken = true;
@@ -232,21 +232,21 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
 {
     if (!awarded)
         return;
-    PrizeFlight::Standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
+    PrizeFlight::standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
+    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
 }
 
-void LobbyLeftPanelView::onDailyBonusButtonClicked()
+void LobbyLeftPanelView::OnDailyBonusClick()
 {
     ReportActivity("ClaimDailyPressed");
     const auto closed = [this] {
         UpdateBonusView();
-        IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
+        IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
     };
     PopupManager::Instance()->Show<DailyBonusPopup>(AddMode::DontShowIfPopupShown, {this, closed});
 }
 
-void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
+void LobbyLeftPanelView::OnHourlyVideoBonusClick()
 {
     ReportActivity("HourlyVideoPressed");
     // The offer stays if no video could be shown.
@@ -264,13 +264,13 @@ void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
 void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 {
     ReportActivity("VideoPressed");
-    const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
+    const auto placements = BannersAt(videoButtonBannerLocation);
     AppLovinAdController::Instance()->ShowRewardVideo(
         "OnVideoFreeCoinsClick", BonusTypes::RewardedVideoBonus, {}, {},
         placements.empty() ? nullptr : placements.front(), AddMode::ShowAndKeep);
 }
 
-void LobbyLeftPanelView::InviteFriendsButtonClicked()
+void LobbyLeftPanelView::OnInviteFriends()
 {
     ReportActivity("InviteFriendPressed");
     SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite);

@@ -25,11 +25,11 @@ public:
     void BattlePassButtonUpdate();
     Ref<SceneObject> BattlePassHolder() const { return m_battlePassHolder; }
 
-    void ClaimHourlyBonusButtonClicked();
-    void onDailyBonusButtonClicked();
-    void HourlyVideoBonusButtonClicked();
+    void OnClaimHourlyBonus();
+    void OnDailyBonusClick();
+    void OnHourlyVideoBonusClick();
     void OnVideoFreeCoinsClick();
-    void InviteFriendsButtonClicked();
+    void OnInviteFriends();
 
 protected:
     void OnFirstFrame() override;

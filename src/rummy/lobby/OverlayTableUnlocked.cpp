@@ -6,23 +6,23 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, Trigger_ShowItems)
+REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, ShowItems)
 
 void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
 {
     m_title->SetText(tables.size() == 1 ? "Table Unlocked" : "Tables Unlocked");
-    std::ranges::stable_sort(tables, {}, &Match::m_buy_in);
-    m_singleItems.assign(tables.end() - ptrdiff_t(std::min(tables.size(), MAX_ROOM_NUM)), tables.end());
+    std::ranges::stable_sort(tables, {}, &Match::buyIn);
+    m_singleItems.assign(tables.end() - ptrdiff_t(std::min(tables.size(), maxRoomNum)), tables.end());
 }
 
 void OverlayTableUnlocked::Show(PopupManager* manager)
 {
     OverlayPopupBase::Show(manager);
     Get<motion::Animator>()->SetTrigger("Start");
-    CardGamesSoundsController::Instance()->TableUnlocked();
+    CardGamesSoundsController::Instance()->tableUnlocked();
 }
 
-void OverlayTableUnlocked::Trigger_ShowItems()
+void OverlayTableUnlocked::ShowItems()
 {
     // The overlay may be shown a second time, after another popup has come in between.
     for (const auto& offer : std::exchange(m_singleItems, {})) {

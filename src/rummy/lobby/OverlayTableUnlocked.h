@@ -10,12 +10,12 @@ class OverlayTableUnlocked final : public OverlayPopupBase {
     COMPONENT(OverlayTableUnlocked)
 
 public:
-    static constexpr size_t MAX_ROOM_NUM = 3;
+    static constexpr size_t maxRoomNum = 3;
 
     // Of more than three tables it shows the dearest.
     void Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables);
     void Show(PopupManager* manager) override;
-    void Trigger_ShowItems();
+    void ShowItems();
 
 private:
     Ref<SceneObject> m_container;

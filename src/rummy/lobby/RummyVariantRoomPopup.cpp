@@ -20,7 +20,7 @@ void RummyVariantRoomPopup::Init()
     std::ranges::stable_partition(zones, [](const auto& zone) { return zone->order != 0; });
     for (const auto& zone : zones)
         AddItem()->SetData(zone);
-    while (m_scrollRect->Content()->ChildCount() < MAX_VISIBLE_ITEMS)
+    while (m_scrollRect->Content()->ChildCount() < maxVisibleItems)
         AddItem()->Object()->Find("Vacant")->SetActive(true);
 
     m_noDataArrivedMessage->SetActive(zones.empty());
@@ -31,7 +31,7 @@ void RummyVariantRoomPopup::OnFirstFrame()
 {
     VariantRoomPopup::OnFirstFrame();
     if (const auto first = m_scrollRect->Content()->GetBelow<VariantCategoryItem>())
-        first->Button_SelectItem();
+        first->OnSelectItem();
 }
 
 // A spinner that turned on behind the offer would have the still screen drawn in every frame.
@@ -51,7 +51,7 @@ Ref<VariantCategoryItem> RummyVariantRoomPopup::AddItem()
 
 bool RummyVariantRoomPopup::CanScroll() const
 {
-    return m_scrollRect->Content()->ChildCount() > MAX_VISIBLE_ITEMS;
+    return m_scrollRect->Content()->ChildCount() > maxVisibleItems;
 }
 
 void RummyVariantRoomPopup::OnScroll(Vector2 vec)
@@ -60,7 +60,7 @@ void RummyVariantRoomPopup::OnScroll(Vector2 vec)
         VariantRoomPopup::OnScroll(vec);
 }
 
-std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromiZone(const IMSInteractionZone& zone)
+std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromZone(const IMSInteractionZone& zone)
 {
     const auto marketing = IMSController::Instance();
     const auto child =

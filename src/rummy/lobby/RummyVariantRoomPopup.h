@@ -15,7 +15,7 @@ public:
     void OnScroll(Vector2 vec) override;
 
     // The table that the zone's first child offers. Returns null when there is none.
-    static std::shared_ptr<RummySitAndGoMatch> GetMatchFromiZone(const IMSInteractionZone& zone);
+    static std::shared_ptr<RummySitAndGoMatch> GetMatchFromZone(const IMSInteractionZone& zone);
 
 protected:
     void OnFirstFrame() override;

@@ -43,7 +43,7 @@ void ForEachTable(const Ref<SceneObject>& content, std::string_view name, const 
 
 void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& table)
 {
-    const bool hasTarget = table.Target != 1 && table.SubVariant != SubVariant::Turbo;
+    const bool hasTarget = table.target != 1 && table.subVariant != SubVariant::Turbo;
     const int chosen = (hasTarget ? 0 : 2) + (table.IsStarsMatch() ? 1 : 0);
     for (int i = 0; i < std::min(targetDisplays, displays->ChildCount()); ++i)
         displays->Child(i)->SetActive(i == chosen);
@@ -59,7 +59,7 @@ void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& tabl
 
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
 {
-    SetDeepText(panel, {"BetAmount"}, CoinsText(table.m_buy_in));
+    SetDeepText(panel, {"BetAmount"}, CoinsText(table.buyIn));
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);
@@ -72,7 +72,7 @@ void FillItem(const Ref<SceneObject>& item, const RummySitAndGoMatch& table, flo
     if (version < firstVersionWithPanels)
         return FillCoinsForPoints(item, table);
     FillTablePanel(item, table);
-    const bool paysForPoints = !table.IsStarsMatch() && table.Coins4PointsFactor != 0;
+    const bool paysForPoints = !table.IsStarsMatch() && table.coins4PointsFactor != 0;
     if (isForQuest)
         SetDeepActive(item, "Bet_C4P", paysForPoints);
     if (isForQuest || !paysForPoints)
@@ -103,7 +103,7 @@ OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSIntera
         OrLeaveOut("table offer", [&] {
             tables.push_back(RummyModelParser::ParseRummyMatch(entries[entry]));
             const auto item = FindDeepChild(content, Format("Item_{0}", tables.size()));
-            if (item && zone.templateId == IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE)
+            if (item && zone.templateId == IMSController::imsQuestOpenTableTemplate)
                 return ReplaceByTile(item, tables.back(), int(entry), play);
             FillItem(item, *tables.back(), version, isForQuest);
             play(FindDeepChild(content, Format("Button_{0}", tables.size())), int(entry));
@@ -123,14 +123,14 @@ OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSIntera
 
 void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
 {
-    SetDeepActive(panel, "C4P", table.Coins4PointsFactor != 0 && !table.IsStarsMatch());
-    SetDeepText(panel, {"C4PFactor"}, CoinsText(table.Coins4PointsFactor));
+    SetDeepActive(panel, "C4P", table.coins4PointsFactor != 0 && !table.IsStarsMatch());
+    SetDeepText(panel, {"C4PFactor"}, CoinsText(table.coins4PointsFactor));
 }
 
 void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables)
 {
     ForEachTable(content, "BetAmount", tables,
-                 [](const auto& node, const auto& table) { SetLabel(node, 0, CoinsText(table.m_buy_in)); });
+                 [](const auto& node, const auto& table) { SetLabel(node, 0, CoinsText(table.buyIn)); });
     ForEachTable(content, "TargetPoints", tables,
                  [](const auto& node, const auto& table) { SetLabel(node, 0, GoalText(table)); });
 }
@@ -141,8 +141,8 @@ void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables
     ForEachTable(
         content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
             const auto logo =
-                factory->DictLogos.find(engine::NameOf(table.Variant) + engine::NameOf(table.SubVariant));
-            if (const auto image = node->Get<ui::Image>(); image && logo != factory->DictLogos.end()) {
+                factory->dictLogos.find(engine::NameOf(table.variant) + engine::NameOf(table.subVariant));
+            if (const auto image = node->Get<ui::Image>(); image && logo != factory->dictLogos.end()) {
                 image->SetSprite(logo->second);
                 image->SetNativeSize();
             } else if (const auto label = node->Get<ui::LabelBase>()) {
@@ -151,7 +151,7 @@ void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables
         });
     for (const auto& node : FindDeepChildren(content, "GameTypeDummy"))
         if (const auto image = node->Get<ui::Image>())
-            image->SetSprite(factory->GameLogosOnVariantTables.at(0));
+            image->SetSprite(factory->gameLogosOnVariantTables.at(0));
 }
 
 // --- vouchers
@@ -162,10 +162,10 @@ void OfferedVouchers::Attach(const Ref<SceneObject>& content, OfferedTables tabl
     const auto vouchers = content->Add<OfferedVouchers>();
     vouchers->m_tables = std::move(tables);
     vouchers->m_places = FindDeepChildren(content, "VoucherPlaceholderSmall");
-    vouchers->m_badge = controller->m_voucherMiniViewPrefab;
+    vouchers->m_badge = controller->voucherMiniViewPrefab;
     if (vouchers->m_places.empty()) {
         vouchers->m_places = FindDeepChildren(content, "VoucherPlaceholder");
-        vouchers->m_badge = controller->m_voucherViewPrefab;
+        vouchers->m_badge = controller->voucherViewPrefab;
     }
     for (const auto& sample : FindDeepChildren(content, "DummyVoucher"))
         sample->SetActive(false);

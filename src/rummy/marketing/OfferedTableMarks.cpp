@@ -54,9 +54,9 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
     const auto marks = content->Add<OfferedTableMarks>();
     marks->m_tables = std::move(tables);
     marks->AddIcons("Contest_Icon", "Contest");
-    if (templateId != IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE) {
+    if (templateId != IMSController::imsQuestOpenTableTemplate) {
         marks->AddIcons("DailyMission_Icon", "Missions");
-        marks->AddCollectibles(templateId == IMSController::IMS_QUEST_TEMPLATE ? 1 : 2);
+        marks->AddCollectibles(templateId == IMSController::imsQuestTemplate ? 1 : 2);
         marks->AddRewards();
         if (!marks->AddIcons("Challenge_Icon", "Challenge"))
             marks->AddToIconRows("Challenge");
@@ -109,7 +109,7 @@ void OfferedTableMarks::AddRewards()
     for (size_t i = 0; i < std::min(places.size(), m_tables.size()); ++i) {
         places[i]->SetActive(true);
         const auto view =
-            WorldViewManager::Instance()->MultimetaRewardView->Make<MultimetaRewardView>(Emptied(places[i]));
+            WorldViewManager::Instance()->multimetaRewardView->Make<MultimetaRewardView>(Emptied(places[i]));
         m_rewards.push_back({i, view, At(with, i), At(without, i)});
     }
 }

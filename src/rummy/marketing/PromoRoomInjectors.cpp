@@ -1,7 +1,7 @@
 #include "rummy/marketing/PromoRoomInjectors.h"
 
 #include "cardGames/marketing/banners/BannerParts.h"
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/FindDeepChild.h"
 #include "foundation/Lists.h"
 #include "rummy/marketing/OfferedTable.h"
@@ -22,14 +22,14 @@ constexpr float firstRoomWithPanels = 2;
 bool IsShownAbove(Ref<SceneObject> node, const std::string& location)
 {
     for (; node; node = node->Parent())
-        if (const auto banner = node->Get<IMSBannerView_v2>(); banner && banner->Location == location)
+        if (const auto banner = node->Get<IMSBannerViewV2>(); banner && banner->location == location)
             return true;
     return false;
 }
 
 }
 
-void RummyIMSPromoRoomInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+void RummyIMSPromoRoomInjector::Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                                        const ZonePointer& iZone)
 {
     IMSBannerInjector::Inject(bannerView, loadedAsset, iZone);
@@ -40,7 +40,7 @@ void RummyIMSPromoRoomInjector::Inject(IMSBannerView_v2& bannerView, const Ref<S
 void RummyIMSPromoRoomInjector::HandleNestedBanners()
 {
     std::vector<Ref<SceneObject>> places;
-    FindDeepChildsContains(m_loadedAsset, nestedBannerPrefix, places);
+    FindDeepChildrenContains(m_loadedAsset, nestedBannerPrefix, places);
     for (const auto& place : places) {
         std::string location = place->Name();
         location.erase(location.find(nestedBannerPrefix), nestedBannerPrefix.size());
@@ -48,7 +48,7 @@ void RummyIMSPromoRoomInjector::HandleNestedBanners()
         if (const auto sample = place->Get<ui::Image>())
             sample->SetEnabled(false);
         if (!IsShownAbove(place, location))
-            IMSBannerView_v2::Make(place, location);
+            IMSBannerViewV2::Make(place, location);
     }
 }
 

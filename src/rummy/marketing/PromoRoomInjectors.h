@@ -9,12 +9,12 @@ namespace rummy {
 // A room whose nodes "banner_R11", "banner_R12" and so on hold the banners of those locations.
 class RummyIMSPromoRoomInjector : public IMSBannerInjector {
 public:
-    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+    void Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                 const ZonePointer& iZone) override;
 
 protected:
     void BannerInject() override {}
-    void HandleClick() override {} // The room as a whole has no action.
+    void OnHandle() override {} // The room as a whole has no action.
 
 private:
     void HandleNestedBanners();

@@ -143,7 +143,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
     PopupManager::Instance()->RemoveAllFuturePopups();
 
     const auto match = RummyModelParser::ParseRummyMatch(node);
-    RummyModelManager::Instance()->m_cached_single_matches[match->m_id] = match;
+    RummyModelManager::Instance()->cachedSingleMatches[match->id] = match;
     if (!IsGameSceneActive())
         return LobbyController::Instance()->ConnectToTable(match);
     const auto join = [match] {
@@ -155,7 +155,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 
 void RummyIMSController::RunAction(const ZonePointer& iZone, int actionParamIndex)
 {
-    if (iZone->action.id == ACTION_OPEN_APPS_POPUP)
+    if (iZone->action.id == marketing::Action::OpenAppsPopup)
         PopupManager::Instance()->Show<RummyAppsPopup>(AddMode::ShowAndKeep);
     else
         CardGamesIMSController::RunAction(iZone, actionParamIndex);

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyIMSInjectorFactory, DictLogos, GameLogosOnVariantTables)
+REGISTER_COMPONENT(RummyIMSInjectorFactory, dictLogos, gameLogosOnVariantTables)
 
 IMSInjectorFactory::InjectorPointer
 RummyIMSInjectorFactory::CreateByTemplate(const std::string& templateName) const

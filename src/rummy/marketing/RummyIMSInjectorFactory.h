@@ -17,8 +17,8 @@ public:
     InjectorPointer CreateByTemplate(const std::string& templateName) const override;
     InjectorPointer CreateByLocation(const std::string& locationName) const override;
 
-    std::map<std::string, SpritePointer> DictLogos; // by variant and sub-variant: "RegularTurbo"
-    std::vector<SpritePointer> GameLogosOnVariantTables;
+    std::map<std::string, SpritePointer> dictLogos; // by variant and sub-variant: "RegularTurbo"
+    std::vector<SpritePointer> gameLogosOnVariantTables;
 };
 
 }

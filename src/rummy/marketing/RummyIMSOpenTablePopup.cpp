@@ -18,7 +18,7 @@ void RummyIMSOpenTablePopup::InstantiatePrefab()
         m_openTableContainer = m_prefabInstance;
     FillOfferedTables(m_openTableContainer, *m_iZone, LayoutVersion().value_or(0), false,
                       [this](const Ref<SceneObject>& button, int entry) {
-                          WireButton(button, [this, entry] { ButtonClicked(entry); });
+                          WireButton(button, [this, entry] { OnClick(entry); });
                       });
 }
 

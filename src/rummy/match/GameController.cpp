@@ -18,14 +18,14 @@ REGISTER_COMPONENT(GameController, experimentFTUE)
 
 void GameController::UseRulesOf(const RummySitAndGoMatch& match)
 {
-    if (match.GameType == GameType::Gin)
-        RummyRules = std::make_shared<GinRulesController>();
-    else if (match.GameType == GameType::Contract)
-        RummyRules = std::make_shared<Rummy51RulesController>();
+    if (match.gameType == GameType::Gin)
+        rummyRules = std::make_shared<GinRulesController>();
+    else if (match.gameType == GameType::Contract)
+        rummyRules = std::make_shared<Rummy51RulesController>();
     else
         throw ArgumentError("illegal/unhandled game type passed to table");
-    currentGameType = match.GameType;
-    RummyRules->SetVariant(match.Variant);
+    currentGameType = match.gameType;
+    rummyRules->SetVariant(match.variant);
 }
 
 // --- queries
@@ -52,7 +52,7 @@ bool GameController::CanIMarkCardForMeld() const
 
 std::shared_ptr<RummyPlayer> GameController::GetClientPlayer() const
 {
-    return currentTable ? currentTable->GetPlayer(CLIENT) : nullptr;
+    return currentTable ? currentTable->GetPlayer(client) : nullptr;
 }
 
 CardsList& GameController::GetPlayerHand() const
@@ -60,12 +60,12 @@ CardsList& GameController::GetPlayerHand() const
     const auto player = GetClientPlayer();
     if (!player)
         throw Error("the player does not sit at a table");
-    return player->Hand;
+    return player->hand;
 }
 
 bool GameController::CanPlayAgainAtTable() const
 {
-    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->RummyMatch);
+    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch);
 }
 
 void GameController::HandleOutOfSyncErrors()
@@ -75,12 +75,12 @@ void GameController::HandleOutOfSyncErrors()
 
 const GinRulesController* GameController::GinRules() const
 {
-    return dynamic_cast<const GinRulesController*>(RummyRules.get());
+    return dynamic_cast<const GinRulesController*>(rummyRules.get());
 }
 
 const Rummy51RulesController* GameController::Rummy51Rules() const
 {
-    return dynamic_cast<const Rummy51RulesController*>(RummyRules.get());
+    return dynamic_cast<const Rummy51RulesController*>(rummyRules.get());
 }
 
 void GameController::InvokeActionWithDelay(bool inFrames, double amount, Action action)
@@ -91,9 +91,9 @@ void GameController::InvokeActionWithDelay(bool inFrames, double amount, Action 
 void GameController::SaveLevelProgress()
 {
     RummyModelManager& models = Models();
-    models.m_old_level = models.m_user->GetLevel();
-    models.m_old_xp = models.m_user->GetXPInLevel();
-    models.m_old_threshold = models.m_user->GetLevelTotalXP();
+    models.oldLevel = models.user->GetLevel();
+    models.oldXp = models.user->GetXPInLevel();
+    models.oldThreshold = models.user->GetLevelTotalXP();
 }
 
 // --- the tutorial
@@ -102,24 +102,24 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
 {
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     // Only the first round has a script's cards.
-    if (currentTable->m_curr_round != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
+    if (currentTable->currRound != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
         !IsFtueAllowedForMatch(*match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable))
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
-    if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)
+    if (match->gameType == GameType::Gin && played.ginGamesPlayed == passTutorialGame)
         TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))
         return;
-    if (match->GameType == GameType::Gin ? played.GinGamesPlayed < ginTutorialGames
-                                         : played.ContractGamesPlayed == 1)
-        ginTutorialController = MatchTutorials::Instance()->StartFor(match->GameType);
+    if (match->gameType == GameType::Gin ? played.ginGamesPlayed < ginTutorialGames
+                                         : played.contractGamesPlayed == 1)
+        ginTutorialController = MatchTutorials::Instance()->StartFor(match->gameType);
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)
 {
     // Rummy 51 has a variant of its own, which is its regular one.
-    const bool isRegular = match.Variant == Variant::Regular || match.GameType == GameType::Contract;
-    return match.m_buy_in <= ALLOWED_FTUE_BUY_IN && isRegular && match.SubVariant == SubVariant::Regular;
+    const bool isRegular = match.variant == Variant::Regular || match.gameType == GameType::Contract;
+    return match.buyIn <= allowedFtueBuyIn && isRegular && match.subVariant == SubVariant::Regular;
 }
 
 void GameController::SkipTutorial()

@@ -27,10 +27,10 @@ public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
     enum class OpponentStages { Drop = 1, Add };
 
-    static constexpr int CLIENT = 0; // local seats
-    static constexpr int OPPONENT = 1;
-    static constexpr int ALLOWED_FTUE_BUY_IN = 500;
-    static constexpr int NO_FTUE_START_THRESHOLD = 5;
+    static constexpr int client = 0; // local seats
+    static constexpr int opponent = 1;
+    static constexpr int allowedFtueBuyIn = 500;
+    static constexpr int noFtueStartThreshold = 5;
 
     // --- the table and its rules
     void WaitForCommand();
@@ -41,7 +41,7 @@ public:
     CardsList& GetPlayerHand() const;
     int GetCurrentNumberOfCards() const { return int(GetPlayerHand().size()); }
     void UpdateCardsOrderInHand(const CardsList& hand) { GetPlayerHand() = hand; }
-    int GetPlayerTurnNumber() const { return currentTable->m_curr_player_turn; }
+    int GetPlayerTurnNumber() const { return currentTable->currPlayerTurn; }
     bool CanPlayAgainAtTable() const;
     void UseRulesOf(const RummySitAndGoMatch& match);
     void SaveLevelProgress(); // from which the progress bar at the end of the match starts
@@ -101,19 +101,19 @@ public:
     void HandleIllegalSwitchDiscard(const std::string& errorMsg) { HandleIllegalDiscard(errorMsg); }
 
     Event<int> OnTurnPassed; // to the player, with the turn's number
-    Event<int> oppoNumCardChanged;
+    Event<int> OppoNumCardChanged;
     Event<OpponentStages> FTUEOnOpponent;
 
     std::shared_ptr<RummyTable> currentTable;
-    std::shared_ptr<IRummyRules> RummyRules = std::make_shared<GinRulesController>();
+    std::shared_ptr<IRummyRules> rummyRules = std::make_shared<GinRulesController>();
     GameType currentGameType = GameType::Gin;
-    rummy::GameState GameState = rummy::GameState::Deal;
+    rummy::GameState gameState = rummy::GameState::Deal;
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;
 
-    MatchStage Stage = MatchStage::None;
-    bool GameEnded() const { return Stage != MatchStage::Running; }
-    bool SearchingForPlayers() const { return Stage == MatchStage::OpponentFound; } // until the deal
+    MatchStage stage = MatchStage::None;
+    bool GameEnded() const { return stage != MatchStage::Running; }
+    bool SearchingForPlayers() const { return stage == MatchStage::OpponentFound; } // until the deal
 
 private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);

@@ -94,7 +94,7 @@ void GameController::HandleUndo(const std::vector<Rummy51Table::TableMeld>& allM
 void GameController::UpdateOppoHandCardsCount(int cardsCount)
 {
     TableMelds()->UpdateOppoCurrentCardsInfo(cardsCount);
-    oppoNumCardChanged(cardsCount);
+    OppoNumCardChanged(cardsCount);
 }
 
 // --- refused moves

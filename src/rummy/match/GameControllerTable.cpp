@@ -8,15 +8,15 @@ namespace rummy {
 void GameController::StartNewRound(QueueLock lock)
 {
     Log("StartNewRound", Module::Game);
-    Stage = MatchStage::Running;
+    stage = MatchStage::Running;
     Ending().ForgetResult();
     Ending().CloseRematch();
     Moves().ForgetSentMoves();
     m_deal = std::move(lock);
-    Models().is_Knock_Active = false;
+    Models().isKnockActive = false;
     currentTable = Models().GetTable();
-    currentTable->FirstFacedUpCardInRound = currentTable->DiscardPile.at(0);
-    GameState = GameState::Deal;
+    currentTable->firstFacedUpCardInRound = currentTable->discardPile.at(0);
+    gameState = GameState::Deal;
     currentTable->OnDiscardPileChanged();
 }
 
@@ -25,15 +25,15 @@ void GameController::HandlePassOwnershipAndStartGame()
     SaveLevelProgress();
     const RummyGameState state = currentTable->State();
     if (state == RummyGameState::Initial || state == RummyGameState::Deal)
-        currentTable->SetState(currentTable->CurrentPlayer == CLIENT ? RummyRules->PlayerInitState()
-                                                                     : RummyRules->OppoInitState());
+        currentTable->SetState(currentTable->currentPlayer == client ? rummyRules->PlayerInitState()
+                                                                     : rummyRules->OppoInitState());
     m_deal.Release();
 }
 
 void GameController::TurnPassed()
 {
     Log("TurnPassed", Module::Game);
-    OnTurnPassed(currentTable->m_curr_player_turn);
+    OnTurnPassed(currentTable->currPlayerTurn);
 }
 
 // --- passing, drawing and discarding
@@ -92,29 +92,29 @@ void GameController::OnCardDiscardedByClient(Card discardedCard)
     // The hand follows the fan and has mostly lost the card already. With two packs, another copy must stay.
     if (GetCurrentNumberOfCards() > TableScreen()->NumOfCardsInHand())
         GetPlayerHand().Remove(discardedCard);
-    currentTable->DiscardPile.push_back(discardedCard);
+    currentTable->discardPile.push_back(discardedCard);
 }
 
 void GameController::OnClientDrawDiscard(Card card, int remainingCardsInDeck)
 {
     RemoveTopCards(remainingCardsInDeck);
-    currentTable->DiscardPile.push_back(card);
+    currentTable->discardPile.push_back(card);
 }
 
 void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock)
 {
-    currentTable->DiscardPile.push_back(discardedCard);
+    currentTable->discardPile.push_back(discardedCard);
     if (!animate)
         return;
     TableScreen()->OpponentThrowCard(discardedCard, lock);
-    Sounds().PlayPlayerPlacingCardOnTable();
+    Sounds().playPlayerPlacingCardOnTable();
 }
 
 // The pile has been shuffled into the Rummy 51 stock.
 void GameController::UpdateDeckView(int cardsInDeck)
 {
     const auto table = Rummy51Screen();
-    if (currentTable->DiscardPile.size() <= 1)
+    if (currentTable->discardPile.size() <= 1)
         return;
     InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
         if (table)

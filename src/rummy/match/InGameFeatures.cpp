@@ -17,20 +17,20 @@ void InGameFeatures::OnRoundStarted(const MatchLife::RoundStart& start)
 {
     if (!start.isFirstRound && !start.isReconnect)
         return;
-    std::vector<std::string> parts = Readers.Keys();
-    std::erase_if(parts, [&](const std::string& part) { return !Readers.Find(part)->wants(start); });
+    std::vector<std::string> parts = readers.Keys();
+    std::erase_if(parts, [&](const std::string& part) { return !readers.Find(part)->wants(start); });
     if (parts.empty())
         return;
 
     const RummyModelManager& models = *RummyModelManager::Instance();
-    const int match = models.m_active_match->m_game_trans_id;
+    const int match = models.activeMatch->gameTransId;
     const auto answered = [this, parts, match, isReconnect = start.isReconnect](bool, const Json& reply) {
-        const auto& active = RummyModelManager::Instance()->m_active_match;
-        if (active && active->m_game_trans_id == match)
+        const auto& active = RummyModelManager::Instance()->activeMatch;
+        if (active && active->gameTransId == match)
             HandOut(parts, reply, isReconnect);
     };
     CommManagerJava::Instance()->SendRequest(
-        JavaCommands::GetInGameFeatures(start.isReconnect, models.m_lastTableID, std::to_string(match))
+        JavaCommands::GetInGameFeatures(start.isReconnect, models.lastTableID, std::to_string(match))
             .Then(this, answered));
 }
 
@@ -38,7 +38,7 @@ void InGameFeatures::HandOut(const std::vector<std::string>& parts, const Json& 
 {
     for (const std::string& part : parts)
         engine::Guarded(&typeid(*this), part, [&] {
-            if (const Reader* reader = Readers.Find(part))
+            if (const Reader* reader = readers.Find(part))
                 reader->take(reply[part][isReconnect ? "reconnectGame" : "startGame"], isReconnect);
         });
 }

@@ -18,7 +18,7 @@ public:
         std::function<void(const Json& data, bool isReconnect)> take;
     };
     // By the part's name: "qSGRe" for the quests, "cSGRe" for the albums.
-    static inline Registry<std::string, Reader> Readers;
+    static inline Registry<std::string, Reader> readers;
 
 protected:
     void OnCreated() override;

@@ -48,20 +48,20 @@ void MatchEnding::ForgetResult()
 
 void MatchEnding::RecordRound(const RoundResult& round)
 {
-    m_processedRoundScores = round.scores;
+    processedRoundScores = round.scores;
     Log("round results:");
     Log("players results:");
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
         Log("position: " + MultiPlayerUtils::IntToTablePosLetter(seat) + " " + round.scores[seat].ToString());
-    ClientPoints = Game().currentTable->GetScore(GameController::CLIENT);
-    OpponentPoints = Game().currentTable->GetScore(GameController::OPPONENT);
+    clientPoints = Game().currentTable->GetScore(GameController::client);
+    opponentPoints = Game().currentTable->GetScore(GameController::opponent);
 }
 
 void MatchEnding::EndRound(const RoundResult& round)
 {
     // Folding the melds away starts the next deal. Without a knock there are none.
-    if (!Models().is_Knock_Active)
-        RoundEndedByHittingTheWallOrOnDisconnection = true;
+    if (!Models().isKnockActive)
+        roundEndedByHittingTheWallOrOnDisconnection = true;
     PresentRoundEnd(round, {});
 }
 
@@ -70,17 +70,17 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
     Log("EndRound", Module::Game);
     RecordRound(round);
     const RummyTable& table = *Game().currentTable;
-    const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::CLIENT));
-    const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::OPPONENT));
+    const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::client));
+    const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::opponent));
     const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (isLast)
             ChatController::Instance()->DisableChat();
         else
             MatchLife::RoundEnded(extraData);
     };
-    TableScreen()->ShowRoundResult({.isWon = other.RoundPoints < own.RoundPoints,
-                                    .deadwood = own.Deadwood,
-                                    .opponentDeadwood = other.Deadwood,
+    TableScreen()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
+                                    .deadwood = own.deadwood,
+                                    .opponentDeadwood = other.deadwood,
                                     .isGin = round.isGin,
                                     .isUndercut = round.isUndercut},
                                    shown, std::move(done));
@@ -97,7 +97,7 @@ void MatchEnding::Rummy51EndRound(const RoundResult& round)
 void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     Game().currentTable->SetState(RummyGameState::EndRound);
-    RoundEndedByHittingTheWallOrOnDisconnection = true;
+    roundEndedByHittingTheWallOrOnDisconnection = true;
     Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5,
                                   AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
@@ -123,28 +123,28 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     if (const auto logger = LoggerController::Instance())
         logger->StopGameLogging();
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
-    if (data.m_newCoinsBalance >= 0) {
-        User& user = *Models().m_user;
+    if (data.newCoinsBalance >= 0) {
+        User& user = *Models().user;
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
-        if (user.GetCoins() != std::exchange(CoinsByMatch, data.m_newCoinsBalance))
+        if (user.GetCoins() != std::exchange(coinsByMatch, data.newCoinsBalance))
             MatchLobby::Instance()->FetchBalance();
-        Balances::Set({.coins = data.m_newCoinsBalance});
-        if (data.m_levelData)
-            user.SetLevel(data.m_levelData->level, data.m_levelData->xpThreshold, data.m_newXpBalance, true);
+        Balances::Set({.coins = data.newCoinsBalance});
+        if (data.levelData)
+            user.SetLevel(data.levelData->level, data.levelData->xpThreshold, data.newXpBalance, true);
         else
-            user.SetXPInLevel(data.m_newXpBalance, true);
+            user.SetXPInLevel(data.newXpBalance, true);
     }
-    if (data.m_levelData) {
+    if (data.levelData) {
         const auto tracking = TrackingManager::Instance();
         tracking->AppsFlyerTrackEvent("levelup");
-        tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.m_levelData->level,
+        tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.levelData->level,
                                                  {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50},
                                                  false);
     }
-    Models().SetCashier(data.m_cashier);
-    PurchaseController::Instance()->UpdatePurchaser(data.m_cashier); // new offers come without a cashier too
-    Game().currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
-    Game().currentTable->QuitMultiplier = data.QuitMultiplier;
+    Models().SetCashier(data.cashier);
+    PurchaseController::Instance()->UpdatePurchaser(data.cashier); // new offers come without a cashier too
+    Game().currentTable->isCapReachedOrOverridden = data.isPenaltyGreaterThanBalance;
+    Game().currentTable->quitMultiplier = data.quitMultiplier;
 }
 
 // What every way of ending a match has in common.
@@ -153,24 +153,24 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     if (!result.data)
         result.data = std::make_shared<EndGameExtraData>();
     m_result = result;
-    m_endedMatch = Game().currentTable->m_game_id;
+    m_endedMatch = Game().currentTable->gameId;
     m_isResultPresented = false;
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
     Popups().RemoveAllPopups();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
-        Game().currentTable->StarsTotalLoss = result.data->StarsTotalLoss;
-    Game().currentTable->Score = scores;
+        Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;
+    Game().currentTable->score = scores;
     Game().currentTable->SetState(RummyGameState::EndGame);
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
 
-    AllowRematch = Models().TotalNumOfGames > 0;
-    if (!AllowRematch)
+    allowRematch = Models().totalNumOfGames > 0;
+    if (!allowRematch)
         GameServer().Disconnect();
     EmergencyEndGameCheck();
     const bool isWinner = result.outcome == Outcome::Win || result.outcome == Outcome::OpponentQuit;
-    MatchLife::EndMatch({Game().currentTable->RummyMatch, isWinner, result.data},
+    MatchLife::EndMatch({Game().currentTable->rummyMatch, isWinner, result.data},
                         std::move(featuresAnswered));
 }
 
@@ -190,7 +190,7 @@ void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data
         HandleEndGameExtraData(*round.extraData);
     CloseMatch({isWinner ? Outcome::Win : Outcome::Lose, data}, scores);
 
-    if (Reconnecting().SkippingToEnd || Reconnecting().IsFullReconnect || !Models().is_Knock_Active) {
+    if (Reconnecting().skippingToEnd || Reconnecting().isFullReconnect || !Models().isKnockActive) {
         RecordRound(round);
         OnScoresUpdated();
         return PresentResult();
@@ -232,7 +232,7 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
     EndWithMessage({Outcome::Quit, data}, scores,
                    Format("Where'd you go?\nSince you haven't played in over {0} seconds, you were "
                           "automatically pulled out of the table",
-                          Game().currentTable->GlobalTimerInitialValue),
+                          Game().currentTable->globalTimerInitialValue),
                    5);
 }
 
@@ -248,7 +248,7 @@ void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 Routine MatchEnding::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
 {
     const auto test = [isAnswered] { return *isAnswered; };
-    co_await Until(test, MatchLife::AnswerLimit);
+    co_await Until(test, MatchLife::answerLimit);
     PresentResult();
 }
 
@@ -256,22 +256,21 @@ Routine MatchEnding::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
 
 void MatchEnding::SendQuitGameCommand()
 {
-    if (!GameServer().m_connected || GameServer().IsResuming()) {
+    if (!GameServer().connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
         return QuitWithoutAnswer();
     }
-    GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().m_table->m_game_id));
-    Game().Stage = MatchStage::None;
+    GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().table->gameId));
+    Game().stage = MatchStage::None;
     m_quitCheck = WatchForMissingQuit();
 }
 
 // The quit is delivered later.
 void MatchEnding::QuitWithoutAnswer()
 {
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
     GameServer().Disconnect();
-    MatchLobby::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
-                                                         : Models().m_lastGameID);
+    MatchLobby::Instance()->DeliverQuit(Models().table ? Models().table->gameId : Models().lastGameID);
     Scenes().LoadLobbyScene({}, false);
 }
 
@@ -297,27 +296,27 @@ bool MatchEnding::IsEndOfMatchShown() const
 void MatchEnding::SendRequestRematch()
 {
     const bool useVoucher =
-        RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->RummyMatch);
+        RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->rummyMatch);
     m_isRematchOpen = true;
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, true, useVoucher));
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, true, useVoucher));
 }
 
-void MatchEnding::RemtachDeclined()
+void MatchEnding::RematchDeclined()
 {
-    if (!GameServer().m_connected)
+    if (!GameServer().connected)
         return;
     if (Game().currentTable)
-        GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->m_game_id, false, false));
+        GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, false, false));
     m_declinedRematch = InvokingUtils::InvokeInSeconds(
         0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
 void MatchEnding::ReloadTableForNewGame()
 {
-    RemtachDeclined();
+    RematchDeclined();
     m_loadingNewGame = true;
     Scenes().isComingFromTheNewGameScenario = true;
-    const auto joinAgain = [this, match = Models().ActiveRummyMatch] {
+    const auto joinAgain = [this, match = Models().activeRummyMatch] {
         MatchLobby::Instance()->JoinAgain(match);
         m_loadingNewGame = false;
     };
@@ -336,7 +335,7 @@ Routine MatchEnding::WatchForMissingEnd()
     if (isSettled() || Game().currentTable->State() != RummyGameState::EndGame)
         co_return;
     LoggerController::Instance()->SendLogDataToServer("NoEndGame", "No end game after 20 seconds");
-    RemtachDeclined();
+    RematchDeclined();
     Scenes().LoadLobbyScene({}, false);
 }
 

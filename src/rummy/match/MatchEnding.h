@@ -20,11 +20,11 @@ public:
     void ClearRummy51Meld();
 
     // The last round left no melds to fold away, so the next round must start its deal itself.
-    bool RoundEndedByHittingTheWallOrOnDisconnection = false;
-    bool RoundEndedByDisconnection = false;
-    int ClientPoints = 0;
-    int OpponentPoints = 0;
-    std::vector<PlayerRoundResults> m_processedRoundScores; // of the last round, by server seat
+    bool roundEndedByHittingTheWallOrOnDisconnection = false;
+    bool roundEndedByDisconnection = false;
+    int clientPoints = 0;
+    int opponentPoints = 0;
+    std::vector<PlayerRoundResults> processedRoundScores; // of the last round, by server seat
     Event<> OnScoresUpdated;
 
     // --- the end of the match
@@ -43,8 +43,8 @@ public:
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
-    bool UsedVoucher = false;
-    int64_t CoinsByMatch = 0; // the balance that a message of the match has told last
+    bool usedVoucher = false;
+    int64_t coinsByMatch = 0; // the balance that a message of the match has told last
 
     // --- quitting
     void SendQuitGameCommand();
@@ -52,7 +52,7 @@ public:
 
     // --- after the match
     void SendRequestRematch();
-    void RemtachDeclined(); // and soon closes the connection, unless KeepConnected is called
+    void RematchDeclined(); // and soon closes the connection, unless KeepConnected is called
     void KeepConnected() { m_declinedRematch.Stop(); }
     // The player has agreed to a rematch, and neither its deal nor a refusal has arrived. The server may have
     // started it and taken the buy-in.
@@ -61,7 +61,7 @@ public:
     void ReloadTableForNewGame();
     bool GetLoadingNewGame() const { return m_loadingNewGame; }
 
-    bool AllowRematch = false;
+    bool allowRematch = false;
 
 protected:
     void OnCreated() override;

@@ -20,8 +20,8 @@ REGISTER_COMPONENT(MatchSearch)
 void MatchSearch::StartConnectToTableFlow(const MatchPointer& match)
 {
     m_connectCancelTimer.Stop();
-    Game().Stage = MatchStage::None;
-    if (Models().m_user->IsNeverPlayedInThisApp())
+    Game().stage = MatchStage::None;
+    if (Models().user->IsNeverPlayedInThisApp())
         ConnectToTable(match);
     else
         m_connectCancelTimer = ConnectAfterGraceTime(match);
@@ -46,7 +46,7 @@ bool MatchSearch::HasSearchingPopup()
 
 bool MatchSearch::IsSearchRunning() const
 {
-    return m_hasAskedForTable && !IsAtTable() && GameServer().m_connected;
+    return m_hasAskedForTable && !IsAtTable() && GameServer().connected;
 }
 
 void MatchSearch::LeaveGameServer()
@@ -55,7 +55,7 @@ void MatchSearch::LeaveGameServer()
     GameServer().Disconnect();
     Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
     m_hasAskedForTable = false;
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
 }
 
 void MatchSearch::HandleSearchConnectionLost()
@@ -71,7 +71,7 @@ void MatchSearch::CancelMatch()
         LogError("somehow cancelling match making happened after cancelling period and connect to table "
                  "command was apparently sent. INVESTIGATE!!!");
     m_connectCancelTimer.Stop();
-    if (GameServer().m_connected)
+    if (GameServer().connected)
         LogError("somehow cancelling match making happened after cancelling period and socket was open. "
                  "INVESTIGATE!!!");
     GameServer().Disconnect(); // also gives up a connection that is still being made
@@ -85,8 +85,8 @@ void MatchSearch::ConnectToTable(const MatchPointer& match)
     GameServer().Connect(WhileAlive(this, [this, match](bool success) {
         if (success)
             return OnConnectToTable(match);
-        if (UnderFullMaintenance)
-            Popups().ShowForceDisconnectedPopup(Command::Reason::SGD_FullMaintenance);
+        if (underFullMaintenance)
+            Popups().ShowForceDisconnectedPopup(Command::Reason::SGDFullMaintenance);
         else
             Popups().ShowMessagePopup("Cannot connect to server, please try in a few minutes",
                                       AddMode::ShowAndRemove);
@@ -102,19 +102,18 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();
-    models.m_table = nullptr;
+    models.table = nullptr;
     Ending().ForgetResult();
-    GameServer().BlockIncomingPlayCommands = false;
+    GameServer().blockIncomingPlayCommands = false;
 
-    models.m_lastTableID = std::to_string(match->TableID());
-    models.m_active_match = std::make_shared<RummyActiveMatch>(match);
-    models.m_active_match->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
-    models.ActiveRummyMatch = match;
+    models.lastTableID = std::to_string(match->TableID());
+    models.activeMatch = std::make_shared<RummyActiveMatch>(match);
+    models.activeMatch->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
+    models.activeRummyMatch = match;
     const auto bots =
         CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
-    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(models.m_user->m_user_id, models.LoginToken,
-                                                                match->TableID(),
-                                                                models.m_active_match->usesVoucher, bots));
+    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(
+        models.user->userId, models.loginToken, match->TableID(), models.activeMatch->usesVoucher, bots));
 }
 
 }

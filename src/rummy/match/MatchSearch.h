@@ -25,8 +25,8 @@ public:
     void LeaveGameServer();
     void HandleSearchConnectionLost();
 
-    bool UnderFullMaintenance = false;
-    std::vector<CommandsBuilder::Bot> CachedBotData;
+    bool underFullMaintenance = false;
+    std::vector<CommandsBuilder::Bot> cachedBotData;
 
 private:
     Routine ConnectAfterGraceTime(MatchPointer match);

@@ -61,7 +61,7 @@ inline RummyGameServerManager& GameServer()
 }
 inline CommandsManager& Commands()
 {
-    return GameServer().Commands_manager();
+    return GameServer().GetCommandsManager();
 }
 inline RummyPopupManager& Popups()
 {
@@ -82,7 +82,7 @@ inline LocalDataController& Settings()
 
 inline bool IsAtTable()
 {
-    return Scenes().CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game;
+    return Scenes().currentScene == BaseAsyncSceneLoader::ActiveScene::Game;
 }
 
 // Outside a message handler, the next waiting message runs inside this call.

@@ -36,8 +36,8 @@ std::string OptionalText(const CompositeParam& seat, int field)
 
 void SeatClient(RummyTable& table, const CompositeParam& seat, const std::shared_ptr<RummyUser>& user)
 {
-    table.m_server_to_local_pos = int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter)));
-    user->m_country = seat.GetString(Country);
+    table.serverToLocalPos = int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter)));
+    user->country = seat.GetString(Country);
     const auto player = std::make_shared<RummyPlayer>(table, 0, PlayerState::Connected, user);
     player->name = seat.GetString(Name);
     table.SetPlayer(0, player);
@@ -49,10 +49,10 @@ void SeatOpponent(RummyTable& table, const CompositeParam& seat)
     const int position =
         table.ServerToLocalPos(int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter))));
     const auto user = MultiPlayerUtils::GenerateUser(seat, isBot);
-    user->DeckModel = std::make_shared<CardDeckModel>();
-    user->DeckModel->ID = OptionalText(seat, DeckId);
-    user->DeckModel->BackPlayerCards = OptionalText(seat, CardBack);
-    user->DeckModel->InventoryViewAddr = OptionalText(seat, DeckAddress);
+    user->deckModel = std::make_shared<CardDeckModel>();
+    user->deckModel->id = OptionalText(seat, DeckId);
+    user->deckModel->backPlayerCards = OptionalText(seat, CardBack);
+    user->deckModel->inventoryViewAddr = OptionalText(seat, DeckAddress);
 
     const auto player = std::make_shared<RummyPlayer>(
         table, position, isBot ? PlayerState::Bot : PlayerState::Connected, user);
@@ -62,19 +62,19 @@ void SeatOpponent(RummyTable& table, const CompositeParam& seat)
 
 }
 
-bool MultiPlayerUtils::CheckGameID(const std::string& game_id)
+bool MultiPlayerUtils::CheckGameID(const std::string& gameId)
 {
-    const auto table = RummyModelManager::Instance()->m_table;
-    if (!table || table->m_game_id == game_id)
+    const auto table = RummyModelManager::Instance()->table;
+    if (!table || table->gameId == gameId)
         return true;
-    LogWarning(Format("Wrong Game ID received. Curr game id is {0}, message game id is {1}", table->m_game_id,
-                      game_id));
+    LogWarning(
+        Format("Wrong Game ID received. Curr game id is {0}, message game id is {1}", table->gameId, gameId));
     return false;
 }
 
 void MultiPlayerUtils::DeleteLastGameFlag()
 {
-    RummyModelManager::Instance()->m_lastGameID = "0";
+    RummyModelManager::Instance()->lastGameID = "0";
 }
 
 std::string MultiPlayerUtils::IntToTablePosLetter(int pos)
@@ -90,21 +90,21 @@ MultiPlayerUtils::ServerPosition MultiPlayerUtils::GetServerPosition(std::string
     return ServerPosition(index % seatLetters.size());
 }
 
-bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const CompositeParam& players,
+bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const CompositeParam& players,
                                                std::shared_ptr<RummyTable> table)
 {
     const auto models = RummyModelManager::Instance();
     if (!table) {
-        const auto match = models->m_active_match ? models->m_active_match->match : nullptr;
-        table = std::make_shared<RummyTable>(RummyTable::GIN_NUM_OF_PLAYERS,
+        const auto match = models->activeMatch ? models->activeMatch->match : nullptr;
+        table = std::make_shared<RummyTable>(RummyTable::ginNumOfPlayers,
                                              std::dynamic_pointer_cast<RummySitAndGoMatch>(match));
     }
     // The player's own seat comes first, because the other one is counted from it.
     const auto user = models->GetUser();
     std::vector<const CompositeParam*> opponents;
-    for (int index = 0; index < int(players.Params.size()); ++index) {
+    for (int index = 0; index < int(players.params.size()); ++index) {
         const CompositeParam& seat = players.GetComp(index);
-        if (seat.GetString(UserId) == std::to_string(user->m_user_id))
+        if (seat.GetString(UserId) == std::to_string(user->userId))
             SeatClient(*table, seat, user);
         else
             opponents.push_back(&seat);
@@ -115,25 +115,25 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const
         throw Error("the player has no seat at the table");
     if (!opponents.empty() && !table->GetPlayer(1))
         throw Error("the opponent has no seat at the table");
-    table->m_game_id = game_id;
-    models->m_table = table;
+    table->gameId = gameId;
+    models->table = table;
     return !opponents.empty();
 }
 
-std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& user_data, bool isBot)
+std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& userData, bool isBot)
 {
-    Json avatar = Json::TryParse(FormatUtils::ConvertJSONChars(user_data.GetString(Avatar)));
+    Json avatar = Json::TryParse(FormatUtils::ConvertJSONChars(userData.GetString(Avatar)));
     if (!avatar.IsObject())
         avatar = Json::Object({});
     if (avatar["n"].Text().empty())
-        avatar.Set("n", user_data.GetString(Name));
+        avatar.Set("n", userData.GetString(Name));
 
-    const int level = user_data.GetInt(Level);
+    const int level = userData.GetInt(Level);
     const auto user = std::make_shared<RummyUser>();
     user->SetMAvatar(MAvatarController::DeserializeAvatarData(avatar, isBot, level));
     user->SetLevel(level, 1, 0, true);
-    user->m_country = user_data.GetString(Country);
-    user->m_user_id = user_data.GetInt(UserId);
+    user->country = userData.GetString(Country);
+    user->userId = userData.GetInt(UserId);
     return user;
 }
 
@@ -144,8 +144,8 @@ MultiPlayerUtils::BotData MultiPlayerUtils::GenerateRandomBotData(const Match& m
          CardGamesLocalDataController::Instance()->FetchRandomBots(numberOfPlayers)) {
         const int level = ModelManager::GetRandomBotLevel(match);
         const auto avatar =
-            MAvatarController::GenerateMavatarForBot(bot.Nickname, bot.gender, bot.FbID, level);
-        avatar->NickName = bot.Nickname;
+            MAvatarController::GenerateMavatarForBot(bot.nickname, bot.gender, bot.fbID, level);
+        avatar->nickName = bot.nickname;
         bots.push_back({IntToTablePosLetter(int(bots.size())), AvatarText(avatar), level});
     }
     return bots;

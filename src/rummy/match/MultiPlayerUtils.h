@@ -19,7 +19,7 @@ struct MultiPlayerUtils {
     using BotData = std::vector<CommandsBuilder::Bot>;
 
     // Returns true if the id is that of the live table, or if there is no table.
-    static bool CheckGameID(const std::string& game_id);
+    static bool CheckGameID(const std::string& gameId);
     static void DeleteLastGameFlag();
 
     // Returns 0 for "W" and for every text that is not a seat's letter.
@@ -33,9 +33,9 @@ struct MultiPlayerUtils {
 
     // Seats the listed players at the given table, or at a new one, and makes it the live table. Returns
     // true if the opponent is among them.
-    static bool GenerateTableAndPlayers(const std::string& game_id, const CompositeParam& players,
+    static bool GenerateTableAndPlayers(const std::string& gameId, const CompositeParam& players,
                                         std::shared_ptr<RummyTable> table);
-    static std::shared_ptr<RummyUser> GenerateUser(const CompositeParam& user_data, bool isBot);
+    static std::shared_ptr<RummyUser> GenerateUser(const CompositeParam& userData, bool isBot);
 
     static BotData GenerateRandomBotData(const Match& match, int numberOfPlayers);
     static BotData ReGenerateBotDataFromExisting(const std::vector<std::shared_ptr<User>>& bots);

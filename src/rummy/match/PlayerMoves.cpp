@@ -36,7 +36,7 @@ std::optional<Move> PlayerMoves::TakeSentMove()
 
 void PlayerMoves::SendPassTurn()
 {
-    if (Game().RummyRules->CanPass())
+    if (Game().rummyRules->CanPass())
         SendMove(Builder::BuildSimplePlayCommand(Move::Pass));
 }
 
@@ -71,8 +71,8 @@ void PlayerMoves::SendPickUpDiscard()
 
 void PlayerMoves::SendKnock(GinHand hand)
 {
-    hand.Leftovers.Remove(hand.DiscardCard);
-    SendMove(Builder::BuildKnockPlayCommand(hand.Melds, hand.Leftovers, hand.DiscardCard));
+    hand.leftovers.Remove(hand.discardCard);
+    SendMove(Builder::BuildKnockPlayCommand(hand.melds, hand.leftovers, hand.discardCard));
 }
 
 }

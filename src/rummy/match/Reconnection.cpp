@@ -33,9 +33,9 @@ REGISTER_COMPONENT(Reconnection)
 void Reconnection::OnCreated()
 {
     if (const auto server = GameServerManager::Instance()) {
-        server->Socket_Disconnected_Event.Add(this, &Reconnection::HandleDisconnectionEvent);
-        server->Socket_Reconnected_Event.Add(this, &Reconnection::HandleReconnect);
-        server->Commands_manager().HandlerFailed.Add(this, &Reconnection::OnMessageFailed);
+        server->SocketDisconnectedEvent.Add(this, &Reconnection::HandleDisconnectionEvent);
+        server->SocketReconnectedEvent.Add(this, &Reconnection::HandleReconnect);
+        server->GetCommandsManager().HandlerFailed.Add(this, &Reconnection::OnMessageFailed);
     }
     if (const auto background = BackgroundController::Instance()) {
         background->OnGoingToBackground.Add(this, &Reconnection::OnGoingToBackGround);
@@ -62,7 +62,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
     }
     if (Game().GameEnded())
         return;
-    if (GameServer().m_connected)
+    if (GameServer().connected)
         return ReconnectIfSocketConnected();
 
     Log("OnBackFromBackground", Module::Comm);
@@ -70,7 +70,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
         if (success)
             ReconnectIfSocketConnected();
         else
-            GameServer().Socket_Disconnected_Event(false);
+            GameServer().SocketDisconnectedEvent(false);
     }));
 }
 
@@ -78,7 +78,7 @@ void Reconnection::LeaveForNewLogin()
 {
     m_nextAttempt.Stop();
     StopViewsFromListeningToTableEvents();
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
     Ending().CloseRematch();
     GameServer().Disconnect();
     if (const auto screen = TableScreen())
@@ -95,16 +95,16 @@ Routine Reconnection::WaitForStartRoundCommand()
 void Reconnection::ReconnectForRefresh(bool fullRefresh)
 {
     if (fullRefresh)
-        IsFullReconnect = true;
+        isFullReconnect = true;
     OnBackFromBackground(false);
 }
 
 void Reconnection::OnMessageFailed(const MMessage& message)
 {
     constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
-    if (message.Code == "C8")
+    if (message.code == "C8")
         AbandonReconnect("Cannot reconnect to running game");
-    else if (std::ranges::count(codes, message.Code) > 0)
+    else if (std::ranges::count(codes, message.code) > 0)
         Resynchronise();
 }
 
@@ -141,9 +141,9 @@ void Reconnection::ExpectDeal()
 
 void Reconnection::ExpectEndOfRound()
 {
-    const double pause = Game().GameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
-    const auto hasGoneOn = [phase = Game().GameState] {
-        return Game().GameState != phase || Ending().Result();
+    const double pause = Game().gameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
+    const auto hasGoneOn = [phase = Game().gameState] {
+        return Game().gameState != phase || Ending().Result();
     };
     Expect(hasGoneOn, pause + longestSilence);
 }
@@ -159,7 +159,7 @@ Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double li
     do
         co_await Until(hasGoneOn, limit);
     while (!hasGoneOn() && Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0);
-    const bool isConnected = GameServer().m_connected; // otherwise the next connection resynchronises
+    const bool isConnected = GameServer().connected; // otherwise the next connection resynchronises
     if (isConnected && !hasGoneOn())
         Resynchronise();
 }
@@ -170,7 +170,7 @@ bool Reconnection::CheckDealt()
     if (Game().currentTable && Game().currentTable == Models().GetTable() && isRematchDealt)
         return true;
     LogWarning("a message of the match has arrived without its deal");
-    if (!GameServer().BlockIncomingPlayCommands)
+    if (!GameServer().blockIncomingPlayCommands)
         Resynchronise();
     return false;
 }
@@ -200,15 +200,15 @@ void Reconnection::ReconnectIfSocketConnected()
 void Reconnection::HandleReconnect()
 {
     if (IsAtTable() && Ending().IsRematchOpen())
-        return SendReconnectToGameCommand(Models().m_lastGameID); // the answer tells whether it has begun
+        return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
     if (!IsAtTable() || Game().SearchingForPlayers())
         return;
     if (Ending().Result())
         return Popups().ShowWaitingIndication(false, 0);
-    Log(Format("Current GameState: {0}", Game().GameState));
-    std::string& gameID = Models().m_lastGameID;
+    Log(Format("Current GameState: {0}", Game().gameState));
+    std::string& gameID = Models().lastGameID;
     if (gameID == "0" && Game().currentTable)
-        gameID = Game().currentTable->m_game_id;
+        gameID = Game().currentTable->gameId;
     if (gameID.empty())
         return MatchLobby::Instance()->OnReconnectFailed("");
     SendReconnectToGameCommand(gameID);
@@ -218,7 +218,7 @@ void Reconnection::HandleReconnect()
 void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
 {
     Log("sending reconnect to game " + gameID);
-    GameServer().BlockIncomingPlayCommands = true;
+    GameServer().blockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
     m_silenceCheck = WatchForMissingSnapshot();
 }
@@ -226,9 +226,9 @@ void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
 // A new login asks again. The lobby follows if that is not answered either.
 Routine Reconnection::WatchForMissingSnapshot()
 {
-    const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
+    const auto isAnswered = [] { return !GameServer().blockIncomingPlayCommands; };
     co_await Until(isAnswered, longestWaitForSnapshot);
-    if (isAnswered() || !GameServer().m_connected || !IsAtTable())
+    if (isAnswered() || !GameServer().connected || !IsAtTable())
         co_return;
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect("Cannot reconnect to running game");
@@ -241,11 +241,11 @@ Routine Reconnection::WatchForMissingSnapshot()
 bool Reconnection::AdoptRunningMatch()
 {
     RummyModelManager& models = Models();
-    const auto match = models.GetSingleRummyMatch(models.m_lastTableID);
+    const auto match = models.GetSingleRummyMatch(models.lastTableID);
     if (!match)
         return false;
-    models.ActiveRummyMatch = match;
-    models.m_active_match = std::make_shared<RummyActiveMatch>(match);
+    models.activeRummyMatch = match;
+    models.activeMatch = std::make_shared<RummyActiveMatch>(match);
     Game().UseRulesOf(*match);
     return true;
 }
@@ -254,19 +254,19 @@ bool Reconnection::HandleReconnection()
 {
     Log("HandleReconnection", Module::Game);
     if (!AdoptRunningMatch()) {
-        LogError("Cannot reconnect, table not found: " + Models().m_lastTableID);
+        LogError("Cannot reconnect, table not found: " + Models().lastTableID);
         return false;
     }
     Game().currentTable = Models().GetTable();
-    Game().currentTable->RummyMatch = Models().ActiveRummyMatch;
+    Game().currentTable->rummyMatch = Models().activeRummyMatch;
     Moves().ForgetSentMoves();
-    Models().is_Knock_Active = false;
+    Models().isKnockActive = false;
     Game().SaveLevelProgress();
 
     const auto rummy51 = Rummy51Screen();
-    if (rummy51 && Game().GameState == GameState::Play)
+    if (rummy51 && Game().gameState == GameState::Play)
         rummy51->OnReconnection(true);
-    if (rummy51 && Game().GameState == GameState::BetweenRounds) {
+    if (rummy51 && Game().gameState == GameState::BetweenRounds) {
         rummy51->OnReconnection(false);
         Game().InvokeActionWithDelay(false, 0.1, [rummy51] {
             if (rummy51)
@@ -282,7 +282,7 @@ void Reconnection::HandleEndGameReconnect()
     Log("Reconnect - ending match");
     Game().SkipTutorial();
     HideReconnectNotices();
-    SkippingToEnd = true;
+    skippingToEnd = true;
     Ending().EmergencyEndGameCheck();
 }
 
@@ -298,11 +298,11 @@ void Reconnection::SetEndReconnection()
     Log("SetEndReconnection", Module::Game);
     Popups().ShowWaitingIndication(false, 0);
     m_isInReconnect = false;
-    IsFullReconnect = false;
+    isFullReconnect = false;
     m_hasMissedSnapshot = false;
-    SkippingToEnd = false;
-    GameServer().BlockIncomingPlayCommands = false;
-    LoggedIn = true;
+    skippingToEnd = false;
+    GameServer().blockIncomingPlayCommands = false;
+    loggedIn = true;
 }
 
 void Reconnection::StopViewsFromListeningToTableEvents()
@@ -319,10 +319,10 @@ void Reconnection::StartReconnectFlow()
     // The match comes first, because its game decides which scene is loaded.
     FindRunningMatch([this] {
         Scenes().LoadGameScene(WhileAlive(this, [this] {
-            IsFullReconnect = true;
+            isFullReconnect = true;
             Popups().ShowWaitingIndication(true, 3);
             Game().InvokeActionWithDelay(true, 1, [] {
-                if (const auto screen = TableScreen(); screen && Reconnecting().IsFullReconnect)
+                if (const auto screen = TableScreen(); screen && Reconnecting().isFullReconnect)
                     screen->ClearForRefresh();
             });
             ContinueReconnectFlow(true);
@@ -343,27 +343,27 @@ void Reconnection::FindRunningMatch(Action found)
     const auto answered =
         [this, found = std::move(found)](const std::optional<std::shared_ptr<RummySitAndGoMatch>>& match) {
             if (match)
-                Models().m_cached_single_matches[(*match)->m_id] = *match;
+                Models().cachedSingleMatches[(*match)->id] = *match;
             if (AdoptRunningMatch())
                 found();
             else
                 AbandonReconnect("Cannot reconnect to running game");
         };
     RummyCommManager::Instance()->SendRequest(
-        RummyCommands::GetTableData(Models().m_lastTableID).Then(this, answered));
+        RummyCommands::GetTableData(Models().lastTableID).Then(this, answered));
 }
 
 void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 {
     // The count from the login lacks the running match, unless this run has seen it begin.
-    const bool isCounted = Game().currentTable && Game().currentTable->m_game_id == Models().m_lastGameID;
+    const bool isCounted = Game().currentTable && Game().currentTable->gameId == Models().lastGameID;
     if (fromHardReconnect && !isCounted)
         Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Game().currentGameType);
     Log("ContinueReconnectFlow", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {
         if (success)
-            SendReconnectToGameCommand(Models().m_lastGameID);
+            SendReconnectToGameCommand(Models().lastGameID);
         else
             AbandonReconnect("Cannot connect to server");
     }));
@@ -371,7 +371,7 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 
 void Reconnection::AbandonReconnect(const std::string& message)
 {
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
     SetEndReconnection();
     if (IsAtTable())
         return MatchLobby::Instance()->OnReconnectFailed(message);
@@ -393,7 +393,7 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
         Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
                                          Callback<>(this, &Reconnection::LeaveForNewLogin));
-    SkippingToEnd = false;
+    skippingToEnd = false;
     m_nextAttempt.Stop();
     if (!stillTrying)
         m_nextAttempt = ReconnectLater();
@@ -403,7 +403,7 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 Routine Reconnection::ReconnectLater()
 {
     co_await RealSeconds(betweenSeriesOfAttempts);
-    if (IsAtTable() && !GameServer().m_connected)
+    if (IsAtTable() && !GameServer().connected)
         GameServer().TryReconnecting();
 }
 

@@ -52,9 +52,9 @@ public:
     void HandleReconnectFlow(bool fromHardReconnect);
 
     bool IsInReconnect() const { return m_isInReconnect; }
-    bool IsFullReconnect = false; // the reconnect rebuilds everything, the avatars included
-    bool SkippingToEnd = false;   // the match ended while its messages were blocked
-    bool LoggedIn = false;        // the session with the game server was established again
+    bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
+    bool skippingToEnd = false;   // the match ended while its messages were blocked
+    bool loggedIn = false;        // the session with the game server was established again
     RummyGameState lastInFocusState = RummyGameState::Deal;
 
 protected:

@@ -16,10 +16,10 @@ CompositeParam MoveOf(Move move, std::vector<Param> values = {})
 
 const std::string& GameId()
 {
-    const auto& table = RummyModelManager::Instance()->m_table;
+    const auto& table = RummyModelManager::Instance()->table;
     if (!table)
         throw Error("there is no table to send a message for");
-    return table->m_game_id;
+    return table->gameId;
 }
 
 MMessage Play(std::vector<Param> moves)
@@ -29,7 +29,7 @@ MMessage Play(std::vector<Param> moves)
 
 MMessage Cheat(const char* code, std::vector<Param> values)
 {
-    values.insert(values.begin(), RummyModelManager::Instance()->m_lastGameID);
+    values.insert(values.begin(), RummyModelManager::Instance()->lastGameID);
     return MMessage(code, std::move(values));
 }
 
@@ -94,16 +94,16 @@ MMessage RummyCommandsBuilder::BuildSimpleUndoCommand()
     return Play({MoveOf(Move::Undo)});
 }
 
-MMessage RummyCommandsBuilder::BuildReconnectCommand(const std::string& last_game_ID)
+MMessage RummyCommandsBuilder::BuildReconnectCommand(const std::string& lastGameID)
 {
     const auto models = RummyModelManager::Instance();
-    return MMessage("C8", {last_game_ID, models->m_user->m_user_id, SimpleParam::Secret(models->LoginToken)});
+    return MMessage("C8", {lastGameID, models->user->userId, SimpleParam::Secret(models->loginToken)});
 }
 
 MMessage RummyCommandsBuilder::BuildSendChatCommand(const std::string& id, const std::string& freeText)
 {
     CompositeParam line({id});
-    if (id == FreeChatId)
+    if (id == freeChatId)
         line.AddParam(freeText);
     return MMessage("CA", {GameId(), std::move(line)});
 }

@@ -10,7 +10,7 @@ namespace rummy {
 // Builds the messages that the client sends during a match, for the model hub's table. It sends nothing.
 class RummyCommandsBuilder : public CommandsBuilder {
 public:
-    static constexpr char FreeChatId[] = "free chat!!!";
+    static constexpr char freeChatId[] = "free chat!!!";
 
     // --- gin. Only a discard carries its card, and only the two discarding moves carry melds.
     static MMessage BuildSimplePlayCommand(Move move, Card card = {},
@@ -26,7 +26,7 @@ public:
     static MMessage BuildSimpleUndoCommand();
 
     // --- the session
-    static MMessage BuildReconnectCommand(const std::string& last_game_ID);
+    static MMessage BuildReconnectCommand(const std::string& lastGameID);
     static MMessage BuildSendChatCommand(const std::string& id, const std::string& freeText = {});
 
     // --- for testers

@@ -25,19 +25,19 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
         PopupBase::Show(manager);
         return HideThis();
     }
-    Sounds().PlayMatchmakingEnter();
+    Sounds().playMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);
     m_canCancel = m_canCancel && !Search().IsSearchRunning();
     m_cancelButton->SetActive(false);
-    if (Models().m_user)
+    if (Models().user)
         ShowPlayer();
-    GameServer().Socket_Disconnected_Event.Add(this, &SearchingForPlayerPopup::HandleConnectionLost);
+    GameServer().SocketDisconnectedEvent.Add(this, &SearchingForPlayerPopup::HandleConnectionLost);
     m_timeOut = TimeOutToCancel();
 
     // The popup may have waited for another one to close while the server answered.
     const auto table = Models().GetTable();
-    if (Game().SearchingForPlayers() && table && table->GetPlayer(GameController::OPPONENT))
+    if (Game().SearchingForPlayers() && table && table->GetPlayer(GameController::opponent))
         UpdateOppoAvatar();
 }
 
@@ -50,7 +50,7 @@ void SearchingForPlayerPopup::ShowPlayer()
     const auto isOff = [](const char* killSwitch) { return !Settings().GetSettingAsBool(killSwitch, false); };
     const bool isGuided =
         isNew && isOff("FtueNewKillSwitch") && isOff("FtueKillSwitch") &&
-        user->GetOtherGameGamesPlayed(GameType::Gin) <= GameController::NO_FTUE_START_THRESHOLD;
+        user->GetOtherGameGamesPlayed(GameType::Gin) <= GameController::noFtueStartThreshold;
     m_clientName->SetText(isGuided ? "You" : user->Nickname());
     TextBidiHelper::MakeRTL(m_clientName);
     m_clientAvatar->SetAvatarModel(user->GetMAvatar());
@@ -58,7 +58,7 @@ void SearchingForPlayerPopup::ShowPlayer()
 
 void SearchingForPlayerPopup::Close()
 {
-    GameServer().Socket_Disconnected_Event.RemoveAllOf(this);
+    GameServer().SocketDisconnectedEvent.RemoveAllOf(this);
     Sounds().StopMatchmakingSearchLoop();
     StopAllRoutines();
     PopupBase::Close();
@@ -78,7 +78,7 @@ void SearchingForPlayerPopup::ShowCancelButton()
     m_cancelButton->SetActive(m_canCancel);
 }
 
-void SearchingForPlayerPopup::OnBackButtonClicked()
+void SearchingForPlayerPopup::OnBack()
 {
     CancelSearching();
 }
@@ -87,7 +87,7 @@ void SearchingForPlayerPopup::CancelSearching()
 {
     if (!m_cancelButton->IsActive() || IsClosing())
         return;
-    Sounds().PlayCancelButton();
+    Sounds().playCancelButton();
     Log("Searching for players canceled");
     Search().CancelMatch();
 }
@@ -108,9 +108,9 @@ Routine SearchingForPlayerPopup::TimeOutToCancel()
     HandleConnectionLost(false);
 }
 
-void SearchingForPlayerPopup::HandleConnectionLost(bool tryingtoreconnect)
+void SearchingForPlayerPopup::HandleConnectionLost(bool tryingToReconnect)
 {
-    if (tryingtoreconnect) {
+    if (tryingToReconnect) {
         m_timeToCancelCount = std::min(m_timeToCancelCount, reconnectPatience);
         if (!m_timeOut.IsRunning())
             m_timeOut = TimeOutToCancel();
@@ -124,8 +124,8 @@ Routine SearchingForPlayerPopup::WatchSocket()
 {
     do
         co_await Seconds(socketCheckInterval);
-    while (!GameServer().m_connected && GameServer().IsAttemptingToReconnect());
-    if (GameServer().m_connected)
+    while (!GameServer().connected && GameServer().IsAttemptingToReconnect());
+    if (GameServer().connected)
         co_return;
     LogError("emergency closing searching for player popup after 10 seconds.\n"
              "investigate how the popup remained open with no active open socket for so long.");
@@ -142,13 +142,13 @@ void SearchingForPlayerPopup::UpdateOppoAvatar()
     m_timeOut.Stop();
     m_canCancel = false;
     ShowCancelButton();
-    const auto opponent = Models().GetTable()->GetPlayer(GameController::OPPONENT);
-    m_oppoAvatar->SetAvatarModel(opponent->m_user->GetMAvatar());
+    const auto opponent = Models().GetTable()->GetPlayer(GameController::opponent);
+    m_oppoAvatar->SetAvatarModel(opponent->user->GetMAvatar());
     m_opponentName->SetText(opponent->name);
     TextBidiHelper::MakeRTL(m_opponentName);
     Get<motion::Animator>()->SetTrigger("Found");
     Sounds().StopMatchmakingSearchLoop();
-    Sounds().PlayMatchmakingOpponentFound();
+    Sounds().playMatchmakingOpponentFound();
 }
 
 void SearchingForPlayerPopup::AnimationDone()

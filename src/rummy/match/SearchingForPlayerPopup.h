@@ -17,7 +17,7 @@ class SearchingForPlayerPopup final : public PopupBase {
 public:
     void Show(PopupManager* manager) override;
     void Close() override;
-    void OnBackButtonClicked() override;
+    void OnBack() override;
 
     void HoldDeal(QueueLock lock) { m_deal = std::move(lock); } // until this popup closes
     void UpdateOppoAvatar();
@@ -34,7 +34,7 @@ protected:
 
 private:
     void ShowPlayer();
-    void HandleConnectionLost(bool tryingtoreconnect);
+    void HandleConnectionLost(bool tryingToReconnect);
     Routine TimeOutToCancel();
     Routine WatchSocket();
     Routine WaitForFirstRound();

@@ -15,18 +15,18 @@ namespace rummy {
 
 RummyMiniGameController::RummyMiniGameController()
     : m_miniGame(MiniGameRummyAdapter::Instance()->All(),
-                 CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+                 CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
     const auto model = m_miniGame.Model();
-    model->onItemCurrecyBalanceChanged.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    model->OnItemCurrencyBalanceChanged.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
     RummyAdapter::Instance()->GemsChanged.Add(
         this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
-    model->onRefreshModel.Add(this, [this] { OnData.Raise(); });
-    model->onMainCurrecyBalanceChanged.Add(this, [this] { OnData.Raise(); }); // a ticket was spent
-    m_miniGame.onPlanChanged.Add(this, [this] { OnData.Raise(); });
-    m_miniGame.onInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);
-    m_miniGame.onClosePrompt.Add(this, &RummyMiniGameController::MiniGameQuitEvent);
+    model->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
+    model->OnMainCurrencyBalanceChanged.Add(this, [this] { OnData.Raise(); }); // a ticket was spent
+    m_miniGame.OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+    m_miniGame.OnInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);
+    m_miniGame.OnClosePrompt.Add(this, &RummyMiniGameController::MiniGameQuitEvent);
     ReceivedGoods::Added.Add(this, &RummyMiniGameController::AddTickets);
 
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this,
@@ -47,23 +47,23 @@ void RummyMiniGameController::Initialize()
 
 int64_t RummyMiniGameController::GetRemainingSeconds() const
 {
-    return m_miniGame.Model()->EndDate - features::DateUtils::UnixTimestamp();
+    return m_miniGame.Model()->endDate - features::DateUtils::UnixTimestamp();
 }
 
 bool RummyMiniGameController::AreTicketsFull() const
 {
     const auto model = m_miniGame.Model();
-    return IsActive() && model->MainCurrency.balance >= model->MainCurrencyMaxCapacity;
+    return IsActive() && model->mainCurrency.balance >= model->mainCurrencyMaxCapacity;
 }
 
 void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)
 {
     const auto model = m_miniGame.Model();
-    int64_t tickets = model->MainCurrency.balance;
-    for (const auto& entry : goods.m_tickets)
-        tickets += entry.Amount;
-    if (!goods.m_tickets.empty() && IsActive())
-        model->UpdateMainCurrencyBalance(std::min(tickets, model->MainCurrencyMaxCapacity));
+    int64_t tickets = model->mainCurrency.balance;
+    for (const auto& entry : goods.tickets)
+        tickets += entry.amount;
+    if (!goods.tickets.empty() && IsActive())
+        model->UpdateMainCurrencyBalance(std::min(tickets, model->mainCurrencyMaxCapacity));
     OnData.Raise();
 }
 
@@ -84,8 +84,8 @@ Task<> RummyMiniGameController::OpenMiniGameInfo()
 void RummyMiniGameController::MiniGameQuitEvent()
 {
     const auto marketing = IMSController::Instance();
-    if (trigerCloseEventOnClose && marketing)
-        marketing->TriggerEvent(IMSController::EVENT_MINIGAME_CLOSE, false);
+    if (triggerCloseEventOnClose && marketing)
+        marketing->TriggerEvent(IMSController::MinigameClose, false);
 }
 
 void RummyMiniGameController::OfferGems(int64_t missing)
@@ -96,9 +96,9 @@ void RummyMiniGameController::OfferGems(int64_t missing)
 Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
 {
     const auto adapter = MiniGameRummyAdapter::Instance();
-    constexpr auto event = IMSController::EVENT_INSUFFICIANT_GEMS;
+    constexpr auto event = IMSController::InsufficientGems;
     co_await adapter->PullIMSEvent(event, missing);
-    const bool hasLeftForStore = !trigerCloseEventOnClose; // after an earlier click
+    const bool hasLeftForStore = !triggerCloseEventOnClose; // after an earlier click
     if (!IsOpen() || hasLeftForStore)
         co_return;
     if (adapter->HasEvent(event))

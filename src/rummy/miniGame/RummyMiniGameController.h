@@ -19,7 +19,7 @@ public:
     void Initialize(); // asks the server for the plan and the player's climb
     bool IsActive() const { return m_miniGame.HasActiveMiniGame(); }
     int64_t GetRemainingSeconds() const;
-    int64_t Tickets() { return m_miniGame.Model()->MainCurrency.balance; }
+    int64_t Tickets() { return m_miniGame.Model()->mainCurrency.balance; }
     const SpritePointer& MiniGameLobbyIcon() const { return m_miniGame.MiniGameLobbyIcon(); }
 
     bool IsOpen() const override { return m_miniGame.IsOpen(); }

@@ -9,7 +9,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_challengeHeader, m_finalChallengeHeader,
-                   m_yourRewardsTexts, m_banners, m_claimButton, m_goodsListPanelsView, BT_Claim, HideTexts)
+                   m_yourRewardsTexts, m_banners, m_claimButton, m_goodsListPanelsView, OnClaim, HideTexts)
 
 void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
@@ -23,8 +23,8 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     if (m_isDaily)
         RemoveFooter();
     BuildView();
-    MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::mission_complete
-                                               : MissionSounds::MissionSFX::challenge_complete);
+    MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::MissionComplete
+                                               : MissionSounds::MissionSFX::ChallengeComplete);
 }
 
 void AdHocMissionClaimPopup::Show(PopupManager* manager)
@@ -32,7 +32,7 @@ void AdHocMissionClaimPopup::Show(PopupManager* manager)
     BonusPopup::Show(manager);
     if (m_isDaily)
         CollectByItself();
-    else if (IsAMission() && m_prize.goods && !m_prize.goods->m_additionalCoins.empty())
+    else if (IsAMission() && m_prize.goods && !m_prize.goods->additionalCoins.empty())
         ClaimMission(false);
 }
 
@@ -43,22 +43,22 @@ void AdHocMissionClaimPopup::BuildView()
 
 Routine AdHocMissionClaimPopup::CollectByItself()
 {
-    co_await Seconds(BONUS_OPEN_DELAY);
-    BT_Claim();
+    co_await Seconds(bonusOpenDelay);
+    OnClaim();
 }
 
-void AdHocMissionClaimPopup::OnBackButtonClicked()
+void AdHocMissionClaimPopup::OnBack()
 {
     if (!m_isDaily && IsInFront() && m_claimButton->IsInteractable())
-        BT_Claim();
+        OnClaim();
 }
 
-void AdHocMissionClaimPopup::BT_Claim()
+void AdHocMissionClaimPopup::OnClaim()
 {
     if (IsAMission() && !m_awarded)
         return ClaimMission(true);
     m_claimButton->SetInteractable(false);
-    PrizeFlight::Bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenInFront(); }});
+    PrizeFlight::bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenInFront(); }});
 }
 
 void AdHocMissionClaimPopup::ClaimMission(bool collects)
@@ -79,7 +79,7 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
         m_claimButton->Need("Working")->SetActive(false);
         m_claimButton->Need("Caption")->SetActive(true);
         if (collects)
-            BT_Claim();
+            OnClaim();
     };
     BonusController::Instance()->ClaimPrize(MissionCommands::ClaimMissionReward(m_prize.missionId),
                                             PopupManager::AddMode::ShowAndRemove, {this, claimed});

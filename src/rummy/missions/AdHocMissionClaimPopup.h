@@ -20,8 +20,8 @@ class AdHocMissionClaimPopup final : public BonusPopup {
 public:
     void Init(const MissionPrize& prize);
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override;
-    void BT_Claim();
+    void OnBack() override;
+    void OnClaim();
     void HideTexts() { m_yourRewardsTexts->SetActive(false); } // a banner takes their place
 
 private:

@@ -24,9 +24,9 @@ void AdHocMissionCollector::OnCreated()
     CardGamesCommManager::OnMissionUpdatedFromPurchase.Add(this, &AdHocMissionCollector::OnPurchase);
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
-        if (!end.data->m_missionUpdate)
+        if (!end.data->missionUpdate)
             return;
-        for (MissionPrize& prize : PrizesIn(*end.data->m_missionUpdate)) {
+        for (MissionPrize& prize : PrizesIn(*end.data->missionUpdate)) {
             prize.credited = Balances::HoldBack(*prize.goods);
             Balances::AddGoods(*prize.goods);
             m_prizes.push_back(std::move(prize));
@@ -42,14 +42,14 @@ void AdHocMissionCollector::OnFirstFrame()
 std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameExtraData& extra)
 {
     std::vector<MissionPrize> prizes;
-    for (const ChallengeEndGameData& update : extra.ChallengeEndGameDataList) {
-        const auto mission = RummyModelManager::Instance()->GetMission(update.MissionType);
-        if (Mission::IsAdHocMission(update.MissionType) &&
-            update.ChallengeStatus == ChallengeStatus::Awarded && mission && !update.Goodslist->IsEmpty())
-            prizes.push_back({.type = update.MissionType,
-                              .challengeOrder = update.ChallengeOrder,
+    for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
+        const auto mission = RummyModelManager::Instance()->GetMission(update.missionType);
+        if (Mission::IsAdHocMission(update.missionType) &&
+            update.challengeStatus == ChallengeStatus::Awarded && mission && !update.goodsList->IsEmpty())
+            prizes.push_back({.type = update.missionType,
+                              .challengeOrder = update.challengeOrder,
                               .numChallenges = mission->GetNumChallenges(),
-                              .goods = update.Goodslist});
+                              .goods = update.goodsList});
     }
     std::ranges::stable_sort(
         prizes, {}, [](const MissionPrize& prize) { return std::pair(prize.type, prize.challengeOrder); });
@@ -76,12 +76,12 @@ void AdHocMissionCollector::ShowCashierIfNeeded()
     if (!mission)
         return;
     bool hasCounted = false;
-    for (const auto& challenge : mission->m_challenges)
-        hasCounted |= std::exchange(challenge->is_stamp_animation_shown, false);
+    for (const auto& challenge : mission->challenges)
+        hasCounted |= std::exchange(challenge->isStampAnimationShown, false);
     if (hasCounted && !IsGameSceneActive() && !mission->IsExpired() &&
         !MissionController::IsMissionFinished(mission->Status()))
         PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
-                                                      PopupManager::OpenType::OTHER);
+                                                      PopupManager::OpenType::Other);
 }
 
 void AdHocMissionCollector::JoinResults(EndOfMatch::Plan& plan)
@@ -107,16 +107,16 @@ Routine AdHocMissionCollector::ShowPopups()
     while (!m_prizes.empty() || missions->HasMissionToClaim()) {
         const bool isMission = m_prizes.empty();
         const ClaimMissionData claim = isMission ? missions->GetMissionClaim() : ClaimMissionData();
-        const MissionPrize prize = isMission ? MissionPrize{.type = claim.m_missionType,
-                                                            .missionId = claim.m_mission_id,
-                                                            .goods = claim.m_mission_prize}
+        const MissionPrize prize = isMission ? MissionPrize{.type = claim.missionType,
+                                                            .missionId = claim.missionId,
+                                                            .goods = claim.missionPrize}
                                              : m_prizes.front();
         const Completion<bool> closed;
         PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                                {this, [closed] { closed.Set(true); }}, prize);
         co_await closed;
         if (isMission)
-            missions->RemoveMissionClaim(claim.m_mission_id);
+            missions->RemoveMissionClaim(claim.missionId);
         else
             m_prizes.pop_front();
     }

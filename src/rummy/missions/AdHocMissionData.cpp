@@ -7,7 +7,7 @@
 namespace rummy {
 
 REGISTER_RECORD(AdHocMissionData::SumPart, factor, partType)
-REGISTER_COMPONENT(AdHocMissionData, SumParts, addCoinsSprite)
+REGISTER_COMPONENT(AdHocMissionData, m_sumParts, m_addCoinsSprite)
 
 namespace {
 
@@ -15,7 +15,7 @@ int ProgressIn(MissionTypes type)
 {
     const auto mission = RummyModelManager::Instance()->GetMission(type);
     const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
-    return challenge ? challenge->m_progress : 0;
+    return challenge ? challenge->progress : 0;
 }
 
 int FinishedIn(MissionTypes type)
@@ -47,9 +47,9 @@ int ValueOf(AdHocMissionData::PartType type)
 void AdHocMissionData::OnFirstFrame()
 {
     double sum = 0;
-    for (const SumPart& part : SumParts)
+    for (const SumPart& part : m_sumParts)
         sum += double(part.factor) * ValueOf(part.partType);
-    Get<ui::LabelBase>()->SetText((addCoinsSprite ? "<sprite=1>" : "") +
+    Get<ui::LabelBase>()->SetText((m_addCoinsSprite ? "<sprite=1>" : "") +
                                   FormatUtils::FormatBuyIn(int64_t(sum)));
 }
 

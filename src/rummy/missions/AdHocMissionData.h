@@ -8,7 +8,7 @@ namespace rummy {
 // Writes a sum into the label of its object that follows from the progress in the ad-hoc missions. The
 // content of their campaigns uses it:
 //
-//     <AdHocMissionData addCoinsSprite="true">
+//     <AdHocMissionData m_addCoinsSprite="true">
 //       <sumParts><item factor="5000" partType="PlayFinishedChallenges"/></sumParts>
 //     </AdHocMissionData>
 class AdHocMissionData final : public Component {
@@ -34,8 +34,8 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::vector<SumPart> SumParts;
-    bool addCoinsSprite = false;
+    std::vector<SumPart> m_sumParts;
+    bool m_addCoinsSprite = false;
 };
 ENUM_NAMES(AdHocMissionData::PartType, PlayChallengeProgress, PlayFinishedChallenges,
            PurchaseChallengeProgress, PurchaseFinishedChallenges, Const)

@@ -27,7 +27,7 @@ void AdHocMissionEndGameBannerController::OnCreated()
 {
     const auto missions = MissionController::Instance();
     m_mission = missions->GetAdHocMissionFromModelManager();
-    if (!m_mission || m_mission->m_challenges.empty()) {
+    if (!m_mission || m_mission->challenges.empty()) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
             "configured");
@@ -51,15 +51,15 @@ void AdHocMissionEndGameBannerController::OnCreated()
 
 void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
 {
-    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
+    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.endDate - DateTime::LocalNow(),
                                                          m_timer, "", [this] { MissionExpired(); });
     const auto challenge = mission.GetActiveChallenge();
     if (!challenge)
         return;
     m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
-    m_stagesProgress->SetText(Format("Stage {0}", challenge->m_order));
-    m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
+    m_stagesProgress->SetText(Format("Stage {0}", challenge->order));
+    m_progressBar->Show(challenge->progress, challenge->TotalProgress());
 }
 
 void AdHocMissionEndGameBannerController::OnShowBanner()
@@ -73,40 +73,40 @@ Routine AdHocMissionEndGameBannerController::Animate()
     co_await RealSeconds(0.1);
     // A reply may have replaced the mission since the banner was made, and its popup may have shown a part.
     const auto present = missions->GetAdHocMissionFromModelManager();
-    if (present && present->m_mission_id == m_mission->m_mission_id)
+    if (present && present->missionId == m_mission->missionId)
         m_mission = present;
     const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);
     if (MissionController::IsMissionFinished(lastViewed->Status()))
         co_return ShowCompleted();
     SetMissionView(*lastViewed);
     while (const auto seen = lastViewed->GetActiveChallenge()) {
-        const auto live = m_mission->GetChallenge(lastViewed->Active_challenge_index());
-        if (!live || live->m_progress < seen->m_progress) { // a streak has ended
+        const auto live = m_mission->GetChallenge(lastViewed->ActiveChallengeIndex());
+        if (!live || live->progress < seen->progress) { // a streak has ended
             SetMissionView(*m_mission);
             break;
         }
-        if (seen->m_progress != live->m_progress) {
+        if (seen->progress != live->progress) {
             const Completion<bool> filled;
-            m_progressBar->Fill(seen->m_progress, live->m_progress, live->TotalProgress(),
+            m_progressBar->Fill(seen->progress, live->progress, live->TotalProgress(),
                                 ChallengeProgress::eventSpeed, {this, [filled] { filled.Set(true); }});
             co_await filled;
-            seen->m_progress = live->m_progress;
+            seen->progress = live->progress;
             missions->SetLastViewedAdHocMission(*lastViewed);
         }
-        if (MissionController::IsChallengeFinished(seen->m_status) ||
-            !MissionController::IsChallengeFinished(live->m_status))
+        if (MissionController::IsChallengeFinished(seen->status) ||
+            !MissionController::IsChallengeFinished(live->status))
             break;
         const Completion<bool> completed;
         m_completeAnimationDone = {this, [completed] { completed.Set(true); }};
         m_animator->Play("Completing");
         co_await completed;
-        seen->m_status = live->m_status;
-        const bool isLast = lastViewed->Active_challenge_index() + 1 == lastViewed->GetNumChallenges();
+        seen->status = live->status;
+        const bool isLast = lastViewed->ActiveChallengeIndex() + 1 == lastViewed->GetNumChallenges();
         if (isLast)
             lastViewed->SetStatus(m_mission->Status());
         lastViewed->IncreaseActiveChallenge();
         if (const auto next = lastViewed->GetActiveChallenge(); !isLast)
-            next->m_status = ChallengeStatus::InProgress;
+            next->status = ChallengeStatus::InProgress;
         missions->SetLastViewedAdHocMission(*lastViewed);
         co_await RealSeconds(1);
         if (isLast) {

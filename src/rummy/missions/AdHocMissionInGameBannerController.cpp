@@ -1,6 +1,6 @@
 #include "rummy/missions/AdHocMissionInGameBannerController.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/DateUtils.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -13,11 +13,11 @@ namespace rummy {
 
 REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_bannerCustomGraphics, m_timerContainer,
                    m_timerText, m_currentChallengeContainer, m_challengeInfoText, m_tablesText, m_progressBar,
-                   m_stagesProgressText, m_expiredContainer, OnButtonClicked)
+                   m_stagesProgressText, m_expiredContainer, OnClick)
 
 namespace {
 
-constexpr double CLOSE_IN_SECONDS = 3;
+constexpr double closeInSeconds = 3;
 
 }
 
@@ -51,12 +51,12 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     if (mission.assetSprite)
         m_bannerCustomGraphics->SetSprite(mission.assetSprite);
     // The strip counts progress everywhere. The mission's own popup shows which stage this is.
-    m_stagesProgressText->SetText(FormatUtils::FormatBuyIn(challenge.m_progress) + "/" +
+    m_stagesProgressText->SetText(FormatUtils::FormatBuyIn(challenge.progress) + "/" +
                                   FormatUtils::FormatBuyIn(challenge.TotalProgress()));
     m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
-    m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
-    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
+    m_progressBar->Show(challenge.progress, challenge.TotalProgress());
+    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.endDate - DateTime::LocalNow(),
                                                          m_timerText, "", [this] { MissionExpired(); });
 }
 
@@ -67,14 +67,14 @@ void AdHocMissionInGameBannerController::MissionExpired()
     m_expiredContainer->SetActive(true);
 }
 
-void AdHocMissionInGameBannerController::OnButtonClicked()
+void AdHocMissionInGameBannerController::OnClick()
 {
-    m_tooltip->Toggle(CLOSE_IN_SECONDS);
+    m_tooltip->Toggle(closeInSeconds);
 }
 
 void AdHocMissionInGameBannerController::CloseBanner()
 {
-    if (const auto banner = Object()->GetAbove<IMSBannerView_v2>())
+    if (const auto banner = Object()->GetAbove<IMSBannerViewV2>())
         banner->Object()->SetActive(false);
 }
 

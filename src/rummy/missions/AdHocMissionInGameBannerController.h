@@ -12,7 +12,7 @@ class AdHocMissionInGameBannerController final : public Component {
     COMPONENT(AdHocMissionInGameBannerController)
 
 public:
-    void OnButtonClicked();
+    void OnClick();
 
 protected:
     void OnCreated() override;

@@ -22,9 +22,9 @@ constexpr double pauseBeforeAnimation = 0.85;
 std::string AdditionalCoinsText(const Mission& mission)
 {
     std::string text;
-    for (const auto& challenge : mission.m_challenges)
-        for (const auto& coins : challenge->m_goodsList->m_additionalCoins)
-            text = Format("{0}%", coins.m_percentage);
+    for (const auto& challenge : mission.challenges)
+        for (const auto& coins : challenge->goodsList->additionalCoins)
+            text = Format("{0}%", coins.percentage);
     return text;
 }
 
@@ -43,7 +43,7 @@ void AdHocMissionPopupController::OnEnabled()
     missions->OnMissionsUpdated.Remove(this, &AdHocMissionPopupController::OnMissionsUpdated);
     missions->OnMissionsUpdated.Add(this, &AdHocMissionPopupController::OnMissionsUpdated);
     m_mission = missions->GetAdHocMissionFromModelManager();
-    if (!m_mission || m_mission->m_challenges.empty()) {
+    if (!m_mission || m_mission->challenges.empty()) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
             "configured");
@@ -59,9 +59,8 @@ void AdHocMissionPopupController::OnEnabled()
         ResetBCIndicator();
     m_timerContainer->SetActive(!isFinished);
     if (!isFinished)
-        m_missionExpireRoutine =
-            DateUtils::RunTimer72Format(*this, m_mission->m_end_date - DateTime::LocalNow(), m_timerText, "",
-                                        [this] { SetToExpiredView(); });
+        m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, m_mission->endDate - DateTime::LocalNow(),
+                                                             m_timerText, "", [this] { SetToExpiredView(); });
     m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
     m_animation = AnimateSoon();
 }
@@ -89,7 +88,7 @@ void AdHocMissionPopupController::DoNextStep(const Ref<IMSPopup>& popup)
         return IMSController::Instance()->ExecuteAction(popup->Zone(), 0);
     if (const auto challenge = m_mission->GetActiveChallenge(); challenge && !m_mission->IsExpired())
         RummyMissionController::TablesFor(*challenge).Show();
-    popup->CloseButtonClicked();
+    popup->OnClose();
 }
 
 void AdHocMissionPopupController::ShowNextStep()
@@ -118,7 +117,7 @@ void AdHocMissionPopupController::PlayAnimations()
 void AdHocMissionPopupController::OnMissionsUpdated()
 {
     const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
-    if (!m_mission || !mission || mission->m_mission_id != m_mission->m_mission_id)
+    if (!m_mission || !mission || mission->missionId != m_mission->missionId)
         return;
     m_mission = mission;
     ShowNextStep();

@@ -43,9 +43,9 @@ void ChallengeProgress::SetText(int64_t progress, int64_t target)
 void ChallengeProgress::SetFillAndText(const Mission& mission, const Challenge& challenge)
 {
     const int64_t target = challenge.TotalProgress();
-    const std::string id = mission.m_mission_id;
-    const int order = challenge.m_order;
-    const int progress = challenge.m_progress;
+    const std::string id = mission.missionId;
+    const int order = challenge.order;
+    const int progress = challenge.progress;
     Fill(MissionStoredValues::GetShownProgress(id, order), progress, target, usualSpeed,
          {this, [=] { MissionStoredValues::SetShownProgress(id, order, progress); }});
     if (target == 1 && m_fill.IsRunning())

@@ -17,29 +17,28 @@ struct Wording {
 };
 
 constexpr Wording wordings[] = {
-    {ChallengeType::Play_X_Games, false, "Play {0:game;games}", "Play {0:game;games}"},
-    {ChallengeType::Win_X_Games, false, "Win {0:game;games}", "Win {0:game;games}"},
-    {ChallengeType::Win_X_Games_Row, false, "Win {0:game;games} in a row", "Win {0:game;games} in a row"},
-    {ChallengeType::Earn_Coins, true, "Earn {0} coins", "Earn {0} coins"},
-    {ChallengeType::Win_N_Games_With_M_Points, false, "Win {0:game;games} with {1:point;points}", ""},
-    {ChallengeType::Win_N_Games_In_M_Rounds, false, "Win {0:game;games} in {1:round;rounds}", ""},
-    {ChallengeType::Sum_N_Bets, true, "Buy in a total of {0}", "{0} total buy-in"},
-    {ChallengeType::Win_N_Game_With_Multiplier_M_Plus, false, "Win {0:game;games}-  <sprite=2>{1}x & up",
+    {ChallengeType::PlayXGames, false, "Play {0:game;games}", "Play {0:game;games}"},
+    {ChallengeType::WinXGames, false, "Win {0:game;games}", "Win {0:game;games}"},
+    {ChallengeType::WinXGamesRow, false, "Win {0:game;games} in a row", "Win {0:game;games} in a row"},
+    {ChallengeType::EarnCoins, true, "Earn {0} coins", "Earn {0} coins"},
+    {ChallengeType::WinNGamesWithMPoints, false, "Win {0:game;games} with {1:point;points}", ""},
+    {ChallengeType::WinNGamesInMRounds, false, "Win {0:game;games} in {1:round;rounds}", ""},
+    {ChallengeType::SumNBets, true, "Buy in a total of {0}", "{0} total buy-in"},
+    {ChallengeType::WinNGameWithMultiplierMPlus, false, "Win {0:game;games}-  <sprite=2>{1}x & up",
      "Win {0:game;games}-  <sprite=2>{1}x & up"},
-    {ChallengeType::Win_N_Game_With_Multiplier_M_Plus_In_A_Row, false,
+    {ChallengeType::WinNGameWithMultiplierMPlusInARow, false,
      "Win {0:game;games}-  <sprite=2>{1}x & up in a row",
      "Win {0:game;games}-  <sprite=2>{1}x & up in a row"},
-    {ChallengeType::Win_N_Stars, false, "Win & collect {0:star;stars}", "Win <sprite=2>{0:star;stars}"},
-    {ChallengeType::Purchase_1_Time, false, "Buy anything", ""},
-    {ChallengeType::Purchase_2_Times, false, "Make 2 purchases", ""},
-    {ChallengeType::Purchase_3_Times, false, "Make 3 purchases", ""},
-    {ChallengeType::Purchase_4_Times, false, "Make 4 purchases", ""},
-    {ChallengeType::Purchase_5_Times, false, "Make 5 purchases", ""},
-    {ChallengeType::Purchase_6_Times, false, "Make 6 purchases", ""},
-    {ChallengeType::Win_N_Rounds, false, "Win {0:round;rounds}", "Win {0:round;rounds}"},
-    {ChallengeType::Win_Gin_N_Rounds, false, "Win {0:round;rounds} with Gin",
-     "Win {0:round;rounds} with Gin"},
-    {ChallengeType::Level_Up, false, "Level up {0:time;times}", ""},
+    {ChallengeType::WinNStars, false, "Win & collect {0:star;stars}", "Win <sprite=2>{0:star;stars}"},
+    {ChallengeType::Purchase1Time, false, "Buy anything", ""},
+    {ChallengeType::Purchase2Times, false, "Make 2 purchases", ""},
+    {ChallengeType::Purchase3Times, false, "Make 3 purchases", ""},
+    {ChallengeType::Purchase4Times, false, "Make 4 purchases", ""},
+    {ChallengeType::Purchase5Times, false, "Make 5 purchases", ""},
+    {ChallengeType::Purchase6Times, false, "Make 6 purchases", ""},
+    {ChallengeType::WinNRounds, false, "Win {0:round;rounds}", "Win {0:round;rounds}"},
+    {ChallengeType::WinGinNRounds, false, "Win {0:round;rounds} with Gin", "Win {0:round;rounds} with Gin"},
+    {ChallengeType::LevelUp, false, "Level up {0:time;times}", ""},
 };
 
 constexpr int usualThreshold = 5;
@@ -53,9 +52,9 @@ std::string Missing(std::string_view what, ChallengeType type)
 std::string Write(const Challenge& challenge, std::string_view Wording::*text,
                   std::string (*writeAmount)(int64_t amount))
 {
-    const ChallengeType type = dynamic_cast<const RummyChallenge&>(challenge).m_ch_type;
+    const ChallengeType type = dynamic_cast<const RummyChallenge&>(challenge).chType;
     const auto wording = std::ranges::find(wordings, type, &Wording::type);
-    const auto& thresholds = challenge.m_thresholds;
+    const auto& thresholds = challenge.thresholds;
     const bool isKnown = wording != std::end(wordings) && !(wording->*text).empty();
     if (!isKnown || ((wording->*text).find("{1") != std::string_view::npos && thresholds.size() < 2))
         return Missing("Unsupported challenge type", type);
@@ -80,7 +79,7 @@ std::string ChallengeTexts::GetTitleFromDailyChallenge(const Challenge& challeng
 
 std::string ChallengeTexts::GetDescriptionFromDailyChallenge(const Challenge& challenge)
 {
-    const ChallengeType type = dynamic_cast<const RummyChallenge&>(challenge).m_ch_type;
+    const ChallengeType type = dynamic_cast<const RummyChallenge&>(challenge).chType;
     const auto wording = std::ranges::find(wordings, type, &Wording::type);
     if (wording == std::end(wordings) || wording->daily.empty())
         return Missing("Error in requesting mission text", type);
@@ -92,7 +91,7 @@ std::string ChallengeTexts::GetTables(const Challenge& challenge)
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return {};
-    return FormatUtils::FormatBuyInRoundDown(challenge.m_bet) + " tables & above";
+    return FormatUtils::FormatBuyInRoundDown(challenge.bet) + " tables & above";
 }
 
 }

@@ -23,14 +23,14 @@ void ChallengeView::SetupChallengeView(const Challenge& challenge)
     m_titleText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
     if (m_tablesText)
         m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
-    if (MissionController::IsChallengeFinished(challenge.m_status))
+    if (MissionController::IsChallengeFinished(challenge.status))
         m_challengeAnimator->Play("Completed");
-    else if (challenge.m_status == ChallengeStatus::InProgress)
+    else if (challenge.status == ChallengeStatus::InProgress)
         m_challengeAnimator->Play("InProgress");
-    else if (challenge.m_status == ChallengeStatus::Locked)
+    else if (challenge.status == ChallengeStatus::Locked)
         m_challengeAnimator->Play("Locked");
-    m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
-    ShowPrize(*challenge.m_goodsList, m_coinsText, m_goodsHolder);
+    m_progressBar->Show(challenge.progress, challenge.TotalProgress());
+    ShowPrize(*challenge.goodsList, m_coinsText, m_goodsHolder);
 }
 
 void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase>& coins,
@@ -59,10 +59,10 @@ void ChallengeView::PlayAnimation(const std::string& trigger, Callback<> done)
 void ChallengeView::PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done)
 {
     if (m_isStamp) {
-        m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
+        m_progressBar->Show(challenge.progress, challenge.TotalProgress());
         return done();
     }
-    m_progressBar->Fill(from, challenge.m_progress, challenge.TotalProgress(), ChallengeProgress::eventSpeed,
+    m_progressBar->Fill(from, challenge.progress, challenge.TotalProgress(), ChallengeProgress::eventSpeed,
                         std::move(done));
 }
 

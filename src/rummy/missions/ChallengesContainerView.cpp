@@ -14,8 +14,8 @@ void ChallengesContainerView::SetMissionView(const Mission& mission)
 {
     for (const auto& old : std::exchange(m_challenges, {}))
         old->Object()->Destroy();
-    const auto& view = mission.m_missionType == MissionTypes::PurchaseOnly ? m_stamp : m_challenge;
-    for (const auto& challenge : mission.m_challenges) {
+    const auto& view = mission.missionType == MissionTypes::PurchaseOnly ? m_stamp : m_challenge;
+    for (const auto& challenge : mission.challenges) {
         m_challenges.push_back(view->Make<ChallengeView>(m_challengesContainer));
         m_challenges.back()->SetupChallengeView(*challenge);
     }
@@ -39,31 +39,31 @@ Routine ChallengesContainerView::Animate(std::shared_ptr<Mission> lastViewed,
                                          std::shared_ptr<Mission> mission)
 {
     const auto missions = MissionController::Instance();
-    const size_t count = std::min(lastViewed->m_challenges.size(), mission->m_challenges.size());
+    const size_t count = std::min(lastViewed->challenges.size(), mission->challenges.size());
     for (size_t i = 0; i < std::min(count, m_challenges.size()); ++i) {
         const auto view = m_challenges[i];
-        Challenge& seen = *lastViewed->m_challenges[i];
-        const Challenge& live = *mission->m_challenges[i];
-        if (seen.m_status == ChallengeStatus::Locked && live.m_status != ChallengeStatus::Locked) {
+        Challenge& seen = *lastViewed->challenges[i];
+        const Challenge& live = *mission->challenges[i];
+        if (seen.status == ChallengeStatus::Locked && live.status != ChallengeStatus::Locked) {
             const Completion<bool> ended;
             view->PlayAnimation("Unlock", {this, [ended] { ended.Set(true); }});
             co_await ended;
-            seen.m_status = ChallengeStatus::InProgress;
+            seen.status = ChallengeStatus::InProgress;
             missions->SetLastViewedAdHocMission(*lastViewed);
         }
-        if (seen.m_progress != live.m_progress) {
+        if (seen.progress != live.progress) {
             const Completion<bool> ended;
-            view->PlayChallengeFillAnimation(seen.m_progress, live, {this, [ended] { ended.Set(true); }});
+            view->PlayChallengeFillAnimation(seen.progress, live, {this, [ended] { ended.Set(true); }});
             co_await ended;
-            seen.m_progress = live.m_progress;
+            seen.progress = live.progress;
             missions->SetLastViewedAdHocMission(*lastViewed);
         }
-        if (!MissionController::IsChallengeFinished(seen.m_status) &&
-            MissionController::IsChallengeFinished(live.m_status)) {
+        if (!MissionController::IsChallengeFinished(seen.status) &&
+            MissionController::IsChallengeFinished(live.status)) {
             const Completion<bool> ended;
             view->PlayAnimation("Complete", {this, [ended] { ended.Set(true); }});
             co_await ended;
-            seen.m_status = live.m_status;
+            seen.status = live.status;
             lastViewed->IncreaseActiveChallenge();
             missions->SetLastViewedAdHocMission(*lastViewed);
         }

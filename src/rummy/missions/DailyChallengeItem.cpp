@@ -16,7 +16,7 @@ namespace rummy {
 REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState, m_awardedState,
                    m_regularMissionContainer, m_superMissionContainer, m_titleTexts, m_activeDescriptionText,
                    m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_completedGlow, m_prize,
-                   m_coinsText, m_goodsHolder, Button_ActiveStateClicked)
+                   m_coinsText, m_goodsHolder, OnActiveStateClick)
 
 void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
                               const std::shared_ptr<Challenge>& challenge, bool animateProgress)
@@ -27,13 +27,13 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     for (const auto& title : m_titleTexts)
         title->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
     m_activeDescriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
-    const int type = int(dynamic_cast<const RummyChallenge&>(*challenge).m_ch_type);
+    const int type = int(dynamic_cast<const RummyChallenge&>(*challenge).chType);
     for (const auto& image : m_taskImages)
         if (const auto task = m_tasks.find(std::to_string(type)); task != m_tasks.end())
             image->SetSprite(task->second);
     ShowPrize();
 
-    const ChallengeStatus status = challenge->m_status;
+    const ChallengeStatus status = challenge->status;
     const bool isCompleted = status == ChallengeStatus::Completed;
     if (!isCompleted && status != ChallengeStatus::InProgress && status != ChallengeStatus::Locked &&
         status != ChallengeStatus::Awarded)
@@ -41,14 +41,14 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     m_lockedState->SetActive(status == ChallengeStatus::Locked);
     m_activeState->SetActive(isCompleted || status == ChallengeStatus::InProgress);
     m_awardedState->SetActive(status == ChallengeStatus::Awarded);
-    m_regularMissionContainer->SetActive(!challenge->m_super);
-    m_superMissionContainer->SetActive(challenge->m_super);
+    m_regularMissionContainer->SetActive(!challenge->super);
+    m_superMissionContainer->SetActive(challenge->super);
     if (!m_activeState->IsActive())
         return;
     if (animateProgress)
         m_progressBar->SetFillAndText(*mission, *challenge);
     else
-        m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
+        m_progressBar->Show(challenge->progress, challenge->TotalProgress());
     m_animator->SetTrigger("Active");
     if (isCompleted) {
         m_buttonText->SetText("Collect");
@@ -59,16 +59,16 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
 
 void DailyChallengeItem::ShowPrize()
 {
-    m_prize->SetActive(m_challenge->m_status != ChallengeStatus::Awarded);
-    if (m_challenge->m_goodsList)
-        ChallengeView::ShowPrize(*m_challenge->m_goodsList, m_coinsText, m_goodsHolder);
+    m_prize->SetActive(m_challenge->status != ChallengeStatus::Awarded);
+    if (m_challenge->goodsList)
+        ChallengeView::ShowPrize(*m_challenge->goodsList, m_coinsText, m_goodsHolder);
 }
 
-void DailyChallengeItem::Button_ActiveStateClicked()
+void DailyChallengeItem::OnActiveStateClick()
 {
     if (m_isGuided)
         return m_popup->NextButton();
-    if (m_challenge->m_status == ChallengeStatus::InProgress)
+    if (m_challenge->status == ChallengeStatus::InProgress)
         return OpenLobby();
     m_button->SetInteractable(false);
     m_popup->CollectRewards(m_mission, m_challenge);
@@ -77,7 +77,7 @@ void DailyChallengeItem::Button_ActiveStateClicked()
 void DailyChallengeItem::OpenLobby()
 {
     RummyMissionController::TablesFor(*m_challenge).Show();
-    m_popup->CloseButtonClicked();
+    m_popup->OnClose();
 }
 
 void DailyChallengeItem::SetAboveLayerLevel(bool above)

@@ -19,7 +19,7 @@ class DailyChallengeItem final : public Component {
 public:
     void Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
               const std::shared_ptr<Challenge>& challenge, bool animateProgress);
-    void Button_ActiveStateClicked();
+    void OnActiveStateClick();
     void OpenLobby();
 
     // --- for the guide

@@ -17,7 +17,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(DailyMissionInGameView, m_animator, m_timerText, m_titleText, m_descriptionText,
                    m_panelProgress, m_tooltip, m_tooltipProgress, m_unclaimedCounterContainer,
-                   m_unclaimedCounterText, Button_OnClick, DailyMissionIdleSwtich)
+                   m_unclaimedCounterText, OnClick, DailyMissionIdleSwitch)
 
 namespace {
 
@@ -55,7 +55,7 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
     m_telling.Stop();
     HideUnclaimedNotification();
     UpdateModel();
-    if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
+    if (RummyModelManager::Instance()->table->currRound == 1 && !isFromLoseFocus)
         m_tooltip->ShowTooltip(tooltipTime);
 }
 
@@ -67,7 +67,7 @@ void DailyMissionInGameView::UpdateModel()
         return;
     ShowChallenge(mission->GetActiveChallenge());
     m_countdown = engine::data::Countdown(
-        *this, mission->m_end_date - DateTime::LocalNow(),
+        *this, mission->endDate - DateTime::LocalNow(),
         [this](TimeSpan left) {
             m_timerText->SetText(
                 Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
@@ -115,7 +115,7 @@ void DailyMissionInGameView::ShowUnclaimedCounter()
     m_unclaimedCounterText->SetText(std::to_string(completed.size()));
 }
 
-void DailyMissionInGameView::Button_OnClick()
+void DailyMissionInGameView::OnClick()
 {
     if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
         return DailyMissionPopup::Open(PopupManager::AddMode::ShowAndKeep);
@@ -124,14 +124,14 @@ void DailyMissionInGameView::Button_OnClick()
 
 Routine DailyMissionInGameView::TellProgress()
 {
-    co_await Until([] { return BesideResults::Speaking.expired(); });
+    co_await Until([] { return BesideResults::speaking.expired(); });
     const std::shared_ptr<void> voice = std::make_shared<int>();
-    BesideResults::Speaking = voice;
+    BesideResults::speaking = voice;
     m_tooltip->ShowTooltip(tooltipTime, PanelTooltip::Place::BelowTheStrip);
     co_await RealSeconds(tooltipTime);
 }
 
-void DailyMissionInGameView::DailyMissionIdleSwtich()
+void DailyMissionInGameView::DailyMissionIdleSwitch()
 {
     m_animator->SetWhole("IdleSwitch", engine::data::Random::Shared().Next(0, 2));
 }

@@ -24,9 +24,9 @@ public:
     void OnResults() override;
     void UpdateModel() override;
 
-    void Button_OnClick();
-    void Button_TooltipClick();    // closes it
-    void DailyMissionIdleSwtich(); // chooses the next idle animation; the clip calls it
+    void OnClick();
+    void OnTooltipClick();         // closes it
+    void DailyMissionIdleSwitch(); // chooses the next idle animation; the clip calls it
 
 protected:
     void OnCreated() override;

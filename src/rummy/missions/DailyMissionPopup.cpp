@@ -18,8 +18,8 @@ namespace rummy {
 
 REGISTER_COMPONENT(DailyMissionPopup, m_activeState, m_completedState, m_activeCounterText,
                    m_completedCounterText, m_challengesList, m_dailyChallengeItemPrefab, m_blocker,
-                   m_superOverlay, m_ftuePopup, m_ftueTooltipTop, m_ftueTooltipRight, m_ftue_next_button,
-                   NextButton, Button_HideSuperUnlockedOverlay)
+                   m_superOverlay, m_ftuePopup, m_ftueTooltipTop, m_ftueTooltipRight, m_ftueNextButton,
+                   NextButton, OnHideSuperUnlockedOverlay)
 
 namespace {
 
@@ -35,7 +35,7 @@ std::string CounterText(TimeSpan left)
 
 bool IsStarted(const ChallengePointer& challenge)
 {
-    return challenge->m_status == ChallengeStatus::InProgress && challenge->m_progress > 0;
+    return challenge->status == ChallengeStatus::InProgress && challenge->progress > 0;
 }
 
 }
@@ -47,7 +47,7 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     if (!missions->UserOverMissionMinLevel())
         popups->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   missions->MinDailyMissionsLevel),
+                   missions->minDailyMissionsLevel),
             PopupManager::AddMode::ShowAndRemove);
     else if (!ModelManager::Instance()->DailyMissionExist())
         popups->ShowMessagePopup("Stay tuned!\nNew missions coming soon!",
@@ -65,7 +65,7 @@ void DailyMissionPopup::OnCreated()
 void DailyMissionPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    MissionSounds::PlayMissionSFX(MissionSounds::MissionSFX::show_mission_popup);
+    MissionSounds::PlayMissionSFX(MissionSounds::MissionSFX::ShowMissionPopup);
     Refresh();
     CheckFTUE();
 }
@@ -76,7 +76,7 @@ void DailyMissionPopup::OnEnterAnimDone()
     m_challengesList->SetAxes(Object()->Width() == widestBoard, false); // with more notes than anybody gets
 }
 
-void DailyMissionPopup::CloseButtonClicked()
+void DailyMissionPopup::OnClose()
 {
     HideThis();
 }
@@ -88,15 +88,15 @@ void DailyMissionPopup::SetBlocker(bool enabled)
 
 void DailyMissionPopup::Refresh()
 {
-    if (m_ftue_phase > 0 || IsClosing())
+    if (m_ftuePhase > 0 || IsClosing())
         return;
     const auto models = RummyModelManager::Instance();
-    if (models->DailyMissions.empty()) {
+    if (models->dailyMissions.empty()) {
         LogWarning("DailyMissionPopup -- no Daily Missions were found -- Hiding popup");
         HideWhenInFront();
         return;
     }
-    const auto& mission = models->DailyMissions.front();
+    const auto& mission = models->dailyMissions.front();
     const bool isOver = mission->IsExpired() || models->DailyMissionAwarded();
     m_activeState->SetActive(!isOver);
     m_completedState->SetActive(isOver);
@@ -109,7 +109,7 @@ void DailyMissionPopup::Refresh()
 
     const auto& counter = isOver ? m_completedCounterText : m_activeCounterText;
     const DateTime end =
-        isOver ? DateTime(MissionController::Instance()->NextDailyMissionDate()) : mission->m_end_date;
+        isOver ? DateTime(MissionController::Instance()->NextDailyMissionDate()) : mission->endDate;
     const TimeSpan left = end - DateTime::LocalNow();
     m_countdown.Stop();
     if (left > TimeSpan())
@@ -119,23 +119,23 @@ void DailyMissionPopup::Refresh()
 
 void DailyMissionPopup::ShowChallenges()
 {
-    std::vector<ChallengePointer> regular = RummyModelManager::Instance()->DailyMissionChallenges;
-    const auto isSuper = [](const ChallengePointer& each) { return each->m_super; };
+    std::vector<ChallengePointer> regular = RummyModelManager::Instance()->dailyMissionChallenges;
+    const auto isSuper = [](const ChallengePointer& each) { return each->super; };
     const auto found = std::ranges::find_if(regular, isSuper);
     const ChallengePointer super = found == regular.end() ? nullptr : *found;
     std::erase_if(regular, isSuper);
-    std::ranges::stable_sort(regular, {}, &Challenge::m_order);
+    std::ranges::stable_sort(regular, {}, &Challenge::order);
 
     const auto started = std::ranges::find_if(regular, IsStarted);
     ChallengePointer toAnimate = started == regular.end() ? nullptr : *started;
-    if (super && (MissionController::IsChallengeFinished(super->m_status) || IsStarted(super)))
+    if (super && (MissionController::IsChallengeFinished(super->status) || IsStarted(super)))
         toAnimate = super;
     if (super && std::ranges::all_of(regular, [](const ChallengePointer& each) {
-            return MissionController::IsChallengeFinished(each->m_status);
+            return MissionController::IsChallengeFinished(each->status);
         })) {
         CreateChallenge(super, super == toAnimate && IsStarted(super));
         if (MissionStoredValues::IsSuperMissionUnseen()) {
-            m_superOverlay->SetActive(super->m_status == ChallengeStatus::InProgress);
+            m_superOverlay->SetActive(super->status == ChallengeStatus::InProgress);
             MissionStoredValues::SetSuperMissionSeen();
         }
     }
@@ -153,14 +153,14 @@ void DailyMissionPopup::ShowChallenges()
 
 void DailyMissionPopup::CreateChallenge(const ChallengePointer& challenge, bool animateProgress)
 {
-    const auto& mission = RummyModelManager::Instance()->DailyMissions.front();
+    const auto& mission = RummyModelManager::Instance()->dailyMissions.front();
     const auto item = m_dailyChallengeItemPrefab->Make<DailyChallengeItem>(m_challengesList->Content());
-    item->Object()->SetName(Format("{0}_{1}", mission->m_mission_id, challenge->m_order));
+    item->Object()->SetName(Format("{0}_{1}", mission->missionId, challenge->order));
     m_dailyChallengeItems.push_back(item);
     item->Init(this, mission, challenge, animateProgress);
 }
 
-void DailyMissionPopup::Button_HideSuperUnlockedOverlay()
+void DailyMissionPopup::OnHideSuperUnlockedOverlay()
 {
     m_superOverlay->SetActive(false);
 }
@@ -186,8 +186,8 @@ void DailyMissionPopup::OnClaimed(const std::shared_ptr<Mission>& mission, const
         return Refresh();
     PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
         PopupManager::AddMode::ShowAndKeep, {},
-        MissionPrize{.type = mission->m_missionType,
-                     .challengeOrder = challenge->m_order,
+        MissionPrize{.type = mission->missionType,
+                     .challengeOrder = challenge->order,
                      .numChallenges = mission->GetNumChallenges(),
                      .goods = awarded->goodsList,
                      .credited = awarded->credited});
@@ -201,26 +201,25 @@ void DailyMissionPopup::CheckFTUE()
         return;
     MissionStoredValues::SetDailyMissionGuideShown();
     // Whoever has finished a task already needs no guide to the first one.
-    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status !=
-        ChallengeStatus::InProgress)
+    if (RummyModelManager::Instance()->dailyMissionChallenges.front()->status != ChallengeStatus::InProgress)
         return;
     m_ftuePopup->SetActive(true);
     for (const auto& item : m_dailyChallengeItems)
         item->SetAboveLayerLevel(true);
-    m_ftue_phase = 1;
-    m_ftue = Phase_one();
+    m_ftuePhase = 1;
+    m_ftue = PhaseOne();
 }
 
 void DailyMissionPopup::NextButton()
 {
     m_ftue.Stop();
-    if (m_ftue_phase == 1)
-        Phase_Two();
-    else if (m_ftue_phase == 2)
-        Phase_Finish();
+    if (m_ftuePhase == 1)
+        PhaseTwo();
+    else if (m_ftuePhase == 2)
+        PhaseFinish();
 }
 
-Routine DailyMissionPopup::Phase_one()
+Routine DailyMissionPopup::PhaseOne()
 {
     for (const auto& item : m_dailyChallengeItems)
         item->SetButtonState(true);
@@ -230,30 +229,30 @@ Routine DailyMissionPopup::Phase_one()
     }
 }
 
-void DailyMissionPopup::Phase_Two()
+void DailyMissionPopup::PhaseTwo()
 {
-    m_ftue_phase = 2;
+    m_ftuePhase = 2;
     for (const auto& item : m_dailyChallengeItems) {
         item->StopFtueAnimation();
         item->SetButtonState(false);
         item->SetAboveLayerLevel(item == m_dailyChallengeItems.front());
     }
     m_dailyChallengeItems.front()->PlayFtueAnimation(2);
-    m_ftue_next_button->SetActive(false);
+    m_ftueNextButton->SetActive(false);
     m_ftueTooltipTop->SetActive(false);
     m_ftueTooltipRight->SetActive(true);
 }
 
-void DailyMissionPopup::Phase_Finish()
+void DailyMissionPopup::PhaseFinish()
 {
     EndGuide();
-    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status != ChallengeStatus::Completed)
+    if (RummyModelManager::Instance()->dailyMissionChallenges.front()->status != ChallengeStatus::Completed)
         m_dailyChallengeItems.front()->OpenLobby();
 }
 
 void DailyMissionPopup::EndGuide()
 {
-    if (std::exchange(m_ftue_phase, 0) == 0)
+    if (std::exchange(m_ftuePhase, 0) == 0)
         return;
     const auto first = m_dailyChallengeItems.front();
     first->StopFtueAnimation();

@@ -25,11 +25,11 @@ public:
 
     void Show(PopupManager* manager) override;
     void OnEnterAnimDone() override;
-    void CloseButtonClicked() override;
+    void OnClose() override;
     void CollectRewards(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge);
 
     void NextButton(); // of the guide
-    void Button_HideSuperUnlockedOverlay();
+    void OnHideSuperUnlockedOverlay();
 
 protected:
     void OnCreated() override;
@@ -43,9 +43,9 @@ private:
                    const std::shared_ptr<BonusAwarded>& awarded);
 
     void CheckFTUE();
-    Routine Phase_one();
-    void Phase_Two();
-    void Phase_Finish();
+    Routine PhaseOne();
+    void PhaseTwo();
+    void PhaseFinish();
     void EndGuide();
 
     Ref<SceneObject> m_activeState;
@@ -60,8 +60,8 @@ private:
     Ref<SceneObject> m_ftuePopup;
     Ref<SceneObject> m_ftueTooltipTop;
     Ref<SceneObject> m_ftueTooltipRight;
-    Ref<SceneObject> m_ftue_next_button;
-    int m_ftue_phase = 0; // the one that runs; 0 without the guide
+    Ref<SceneObject> m_ftueNextButton;
+    int m_ftuePhase = 0; // the one that runs; 0 without the guide
     Routine m_ftue;
 
     float m_narrowestBoard = 0;

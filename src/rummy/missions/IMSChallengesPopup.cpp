@@ -27,11 +27,11 @@ void IMSChallengesPopup::InstantiatePrefab()
     };
     show("Title", ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
     show("Description", ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
-    show("Reward", CoinsText(challenge->m_prize));
+    show("Reward", CoinsText(challenge->prize));
     show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
 
     const int target = challenge->TotalProgress();
-    const int progress = std::min(challenge->m_progress, target);
+    const int progress = std::min(challenge->progress, target);
     show("ProgressText", FormatUtils::FormatBalance(progress) + "/" + FormatUtils::FormatBalance(target));
     const auto bar = FindDeepChild(m_prefabInstance, "FullProgress");
     const auto fill = FindDeepChild(m_prefabInstance, "FillProgress");
@@ -41,7 +41,7 @@ void IMSChallengesPopup::InstantiatePrefab()
     WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
                [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
     m_missionExpireRoutine = engine::data::Countdown(
-        *this, mission->m_end_date - DateTime::LocalNow(),
+        *this, mission->endDate - DateTime::LocalNow(),
         [show](TimeSpan left) { show("EndsIn", DateUtils::TimespanToDateMission(left)); },
         [this] { HideWhenInFront(); });
 }

@@ -7,21 +7,21 @@
 namespace rummy {
 
 REGISTER_COMPONENT(ProgressPointView, m_coinsText, m_goodsHolder, m_pointText, m_completeSign,
-                   m_collectButton, CollectButtonClicked)
+                   m_collectButton, OnCollect)
 
 void ProgressPointView::Init(const Challenge& challenge, int challengeIndex, const std::string& pointValue,
                              Callback<> collectClicked)
 {
     m_collectClicked = std::move(collectClicked);
-    ChallengeView::ShowPrize(*challenge.m_goodsList, m_coinsText, m_goodsHolder);
+    ChallengeView::ShowPrize(*challenge.goodsList, m_coinsText, m_goodsHolder);
     m_pointText->SetText(pointValue);
 
     const auto friends = CardGamesPlayWithFriendsController::Instance();
     const bool isShown = friends && challengeIndex < friends->AlreadyShownChallengeIndex();
-    const bool isReached = challenge.m_progress == challenge.TotalProgress() ||
-                           MissionController::IsChallengeFinished(challenge.m_status);
+    const bool isReached = challenge.progress == challenge.TotalProgress() ||
+                           MissionController::IsChallengeFinished(challenge.status);
     if (isShown && isReached)
-        MarkAsComplete(challenge.m_status == ChallengeStatus::Awarded);
+        MarkAsComplete(challenge.status == ChallengeStatus::Awarded);
 }
 
 void ProgressPointView::MarkAsComplete(bool isAwarded)

@@ -15,7 +15,7 @@ public:
               Callback<> collectClicked);
     // A prize that was not awarded yet can be collected.
     void MarkAsComplete(bool isAwarded);
-    void CollectButtonClicked() { m_collectClicked(); }
+    void OnCollect() { m_collectClicked(); }
 
 private:
     Ref<ui::LabelBase> m_coinsText;

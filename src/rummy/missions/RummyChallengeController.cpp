@@ -49,7 +49,7 @@ std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) co
 {
     const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
     const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
-    if (!IsRunning() || !challenge || challenge->m_status != ChallengeStatus::InProgress ||
+    if (!IsRunning() || !challenge || challenge->status != ChallengeStatus::InProgress ||
         !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))
         return std::nullopt;
     return TableMark{.icon = m_icon};

@@ -23,13 +23,13 @@ namespace {
 
 bool AllowsBuyIn(const Challenge& challenge, int buyIn)
 {
-    switch (challenge.m_bet_operator) {
+    switch (challenge.betOperator) {
     case BetOperator::Max:
-        return buyIn <= challenge.m_bet;
+        return buyIn <= challenge.bet;
     case BetOperator::Min:
-        return buyIn >= challenge.m_bet;
+        return buyIn >= challenge.bet;
     case BetOperator::Exact:
-        return buyIn == challenge.m_bet;
+        return buyIn == challenge.bet;
     }
     return false;
 }
@@ -37,15 +37,15 @@ bool AllowsBuyIn(const Challenge& challenge, int buyIn)
 // Whether the task can be met by the rules of the table at all.
 bool AllowsTask(const RummyChallenge& challenge, const RummySitAndGoMatch& match)
 {
-    switch (challenge.m_ch_type) {
-    case ChallengeType::Win_N_Game_With_Multiplier_M_Plus:
-    case ChallengeType::Win_N_Game_With_Multiplier_M_Plus_In_A_Row:
-        return challenge.m_thresholds.size() > 1 && match.IsStarsMatch() &&
-               match.MaxMultiplier() >= float(challenge.m_thresholds[1]);
-    case ChallengeType::Win_N_Stars:
+    switch (challenge.chType) {
+    case ChallengeType::WinNGameWithMultiplierMPlus:
+    case ChallengeType::WinNGameWithMultiplierMPlusInARow:
+        return challenge.thresholds.size() > 1 && match.IsStarsMatch() &&
+               match.MaxMultiplier() >= float(challenge.thresholds[1]);
+    case ChallengeType::WinNStars:
         return match.IsStarsMatch();
-    case ChallengeType::Win_Gin_N_Rounds:
-        return match.GameType == GameType::Gin;
+    case ChallengeType::WinGinNRounds:
+        return match.gameType == GameType::Gin;
     default:
         return true;
     }
@@ -53,10 +53,10 @@ bool AllowsTask(const RummyChallenge& challenge, const RummySitAndGoMatch& match
 
 bool AllowsVariant(const RummyTableFilterData& filter, const RummySitAndGoMatch& match)
 {
-    const std::string unified = engine::NameOf(match.Variant) + engine::NameOf(match.SubVariant);
-    if (!filter.UnifiedVariants.empty())
-        return std::ranges::count(filter.UnifiedVariants, unified) > 0;
-    return filter.IsVariantContained(match.Variant) && filter.IsSubVariantContained(match.SubVariant);
+    const std::string unified = engine::NameOf(match.variant) + engine::NameOf(match.subVariant);
+    if (!filter.unifiedVariants.empty())
+        return std::ranges::count(filter.unifiedVariants, unified) > 0;
+    return filter.IsVariantContained(match.variant) && filter.IsSubVariantContained(match.subVariant);
 }
 
 std::string TagOf(bool value)
@@ -85,11 +85,11 @@ void RummyMissionController::OnCreated()
          .introduction = {.view = "DailyMissionLobbyFTUE",
                           .shownFlag = "DailyMission_FTUE_Shown",
                           .offSwitch = "isDailyMissionFTUEDisabled"},
-         .openers = {{.decision = MESBase::DECISION_SHOW_DAILY_MISSION_POPUP,
-                      .action = MESBase::ACTION_SHOW_DAILY_MISSION_POPUP,
+         .openers = {{.decision = marketing::Decision::ShowDailyMissionPopup,
+                      .action = marketing::Action::ShowDailyMissionPopup,
                       .open = DailyMissionPopup::Open},
-                     {.action = MESBase::ACTION_SHOW_MISSION_POPUP, .open = DailyMissionPopup::Open},
-                     {.action = MESBase::ACTION_PASS_SHOW_DAILY_MISSION, .open = DailyMissionPopup::Open}},
+                     {.action = marketing::Action::ShowMissionPopup, .open = DailyMissionPopup::Open},
+                     {.action = marketing::Action::PassShowDailyMission, .open = DailyMissionPopup::Open}},
          .panel = {.view = "missions/DailyMissionInGameView", .position = 7, .number = 2}});
 
     // Offers and banners name the view that they want in a node of theirs.
@@ -100,7 +100,7 @@ void RummyMissionController::OnCreated()
                 Template::Make("missions/" + view, node);
     });
 
-    Openers::Templates.Add(this, IMSController::IMS_CHALLENGE_TEMPLATE, [](const auto& zone, auto mode) {
+    Openers::templates.Add(this, IMSController::imsChallengeTemplate, [](const auto& zone, auto mode) {
         const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
         if (mission && !mission->IsExpired() && mission->GetActiveChallenge())
             PopupManager::Instance()->Show<IMSChallengesPopup>(mode, {}, zone);
@@ -126,20 +126,20 @@ Feature::Progress RummyMissionController::ButtonProgress() const
     const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
     const auto active = mission ? mission->GetActiveChallenge() : nullptr;
     const int target = active ? active->TotalProgress() : 0;
-    return {.fill = target > 0 ? float(active->m_progress) / float(target) : 0};
+    return {.fill = target > 0 ? float(active->progress) / float(target) : 0};
 }
 
 // --- the tables
 
 bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match)
 {
-    if (!AllowsBuyIn(challenge, match.m_buy_in))
+    if (!AllowsBuyIn(challenge, match.buyIn))
         return false;
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     const auto* rummyMatch = dynamic_cast<const RummySitAndGoMatch*>(&match);
     return !rummyChallenge || !rummyMatch ||
            (!rummyChallenge->AsksForPurchases() && AllowsTask(*rummyChallenge, *rummyMatch) &&
-            AllowsVariant(*rummyChallenge->m_rummyTableFilterData, *rummyMatch));
+            AllowsVariant(*rummyChallenge->rummyTableFilterData, *rummyMatch));
 }
 
 CountingTables RummyMissionController::TablesFor(const Challenge& challenge)
@@ -154,8 +154,8 @@ bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const
     const auto mission = models->GetMission(MissionTypes::Standard);
     const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
     return UserOverMissionMinLevel() && challenge && !mission->IsExpired() &&
-           !IsMissionFinished(mission->Status()) && models->m_active_match &&
-           IsChallengeActiveInActiveMatch(*challenge, *models->m_active_match->match);
+           !IsMissionFinished(mission->Status()) && models->activeMatch &&
+           IsChallengeActiveInActiveMatch(*challenge, *models->activeMatch->match);
 }
 
 std::optional<TableMark> RummyMissionController::MarkOf(const Match& offer) const
@@ -191,18 +191,18 @@ void RummyMissionController::SetUserMissionTags()
         return;
     const auto active = mission->IsExpired() ? nullptr : mission->GetActiveChallenge();
     const int target = active ? active->TotalProgress() : 0;
-    const bool isNearlyDone = active && (target < 10 ? active->m_progress + 1 == target
-                                                     : double(active->m_progress) >= target * 0.9);
+    const bool isNearlyDone =
+        active && (target < 10 ? active->progress + 1 == target : double(active->progress) >= target * 0.9);
     const bool isWaiting =
-        !mission->IsExpired() && std::ranges::any_of(mission->m_challenges, [](const auto& each) {
-            return each->m_status == ChallengeStatus::Completed;
+        !mission->IsExpired() && std::ranges::any_of(mission->challenges, [](const auto& each) {
+            return each->status == ChallengeStatus::Completed;
         });
     OneSignalNotificator::Instance()->SendTags(
         {{"dm_not_colleted", TagOf(isWaiting)},
          {"dm_last_action", TagOf(isNearlyDone)},
          {"dm_super_mission",
-          TagOf(active && active->m_super && active->m_status == ChallengeStatus::InProgress)},
-         {"dm_challenge", std::to_string(active ? mission->Active_challenge_index() : 0)}});
+          TagOf(active && active->super && active->status == ChallengeStatus::InProgress)},
+         {"dm_challenge", std::to_string(active ? mission->ActiveChallengeIndex() : 0)}});
 }
 
 }

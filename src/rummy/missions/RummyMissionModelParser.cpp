@@ -27,11 +27,11 @@ public:
     {
         return std::make_shared<RummyMission>(mission, progress);
     }
-    std::shared_ptr<Challenge> CreateChallenge(std::int32_t order_id, std::int32_t progress,
+    std::shared_ptr<Challenge> CreateChallenge(std::int32_t orderId, std::int32_t progress,
                                                std::int32_t prize, ChallengeStatus status,
                                                GoodsPointer imsGoodsList) const override
     {
-        return std::make_shared<RummyChallenge>(order_id, progress, prize, status, std::move(imsGoodsList));
+        return std::make_shared<RummyChallenge>(orderId, progress, prize, status, std::move(imsGoodsList));
     }
 
 private:
@@ -44,12 +44,12 @@ const RummyMissionModelParser parser;
 std::shared_ptr<Challenge> RummyMissionModelParser::ParseChallengePackage(const Json& json) const
 {
     auto filter = std::make_shared<RummyTableFilterData>();
-    filter->m_minBuyIn = filter->m_maxBuyIn = json["bet"].Int();
+    filter->minBuyIn = filter->maxBuyIn = json["bet"].Int();
     if (json["gVs"].IsEmpty()) {
-        filter->m_playingVariants = ParseVariantsFromString(ReadValues<std::string>(json["gVt"]));
-        filter->m_playingSubVariants = ParseSubVariantsFromString(ReadValues<std::string>(json["sGVt"]));
+        filter->playingVariants = ParseVariantsFromString(ReadValues<std::string>(json["gVt"]));
+        filter->playingSubVariants = ParseSubVariantsFromString(ReadValues<std::string>(json["sGVt"]));
     } else {
-        filter->UnifiedVariants = ReadEach(
+        filter->unifiedVariants = ReadEach(
             json["gVs"], [](const Json& letters) { return ParseUnifiedVariantAndSub(letters.Text()); });
     }
     return std::make_shared<RummyChallenge>(*MissionModelParser::ParseChallengePackage(json),

@@ -7,14 +7,14 @@ namespace rummy {
 // Cards laid off onto a meld.
 template <class Cards>
 struct LayOff {
-    Cards Card;
-    std::string MeldID;
-    bool AttachToLeft = false; // before the meld's first card, else after its last
-    int Order = 0;             // its place among the lay-offs
+    Cards card;
+    std::string meldID;
+    bool attachToLeft = false; // before the meld's first card, else after its last
+    int order = 0;             // its place among the lay-offs
 
     std::string ToString() const
     {
-        return Card.ToString() + MeldID + (AttachToLeft ? "L" : "R") + std::to_string(Order);
+        return card.ToString() + meldID + (attachToLeft ? "L" : "R") + std::to_string(order);
     }
 };
 

@@ -17,15 +17,15 @@ std::string OnTableMeldsModel::AddMeld(Meld meld, std::string meldID)
 {
     if (meldID.empty()) {
         int highest = 0;
-        for (const auto& other : OnTableMelds) {
+        for (const auto& other : onTableMelds) {
             int id = 0;
-            std::from_chars(other.Rummy51ID.data(), other.Rummy51ID.data() + other.Rummy51ID.size(), id);
+            std::from_chars(other.rummy51ID.data(), other.rummy51ID.data() + other.rummy51ID.size(), id);
             highest = std::max(highest, id);
         }
         meldID = std::to_string(highest + 1);
     }
-    meld.Rummy51ID = std::move(meldID);
-    return OnTableMelds.emplace_back(std::move(meld)).Rummy51ID;
+    meld.rummy51ID = std::move(meldID);
+    return onTableMelds.emplace_back(std::move(meld)).rummy51ID;
 }
 
 std::string OnTableMeldsModel::AddToExistingMeld(const std::string& meldID, Card card)
@@ -34,45 +34,45 @@ std::string OnTableMeldsModel::AddToExistingMeld(const std::string& meldID, Card
     if (!meld)
         return {};
     meld->push_back(card);
-    return meld->Rummy51ID;
+    return meld->rummy51ID;
 }
 
 void OnTableMeldsModel::RemoveMeldById(const std::string& meldId)
 {
     if (const int index = GetMeldIndexById(meldId); index >= 0)
-        OnTableMelds.erase(OnTableMelds.begin() + index);
+        onTableMelds.erase(onTableMelds.begin() + index);
 }
 
 Meld* OnTableMeldsModel::GetMeldById(const std::string& meldId)
 {
     const int index = GetMeldIndexById(meldId);
-    return index < 0 ? nullptr : &OnTableMelds[index];
+    return index < 0 ? nullptr : &onTableMelds[index];
 }
 
 int OnTableMeldsModel::GetMeldIndexById(const std::string& meldId) const
 {
-    const auto meld = std::find_if(OnTableMelds.begin(), OnTableMelds.end(),
-                                   [&](const Meld& other) { return other.Rummy51ID == meldId; });
-    return meld == OnTableMelds.end() ? -1 : int(meld - OnTableMelds.begin());
+    const auto meld = std::find_if(onTableMelds.begin(), onTableMelds.end(),
+                                   [&](const Meld& other) { return other.rummy51ID == meldId; });
+    return meld == onTableMelds.end() ? -1 : int(meld - onTableMelds.begin());
 }
 
 void OnTableMeldsModel::UpdateMeldID(const std::string& rummy51ID, const std::string& meldID)
 {
     if (Meld* meld = GetMeldById(rummy51ID))
-        meld->ID = meldID;
+        meld->id = meldID;
 }
 
-std::string OnTableMeldsModel::GetMeldIDByRummmy51Id(const std::string& rummy51ID) const
+std::string OnTableMeldsModel::GetMeldIDByRummy51Id(const std::string& rummy51ID) const
 {
     const int index = GetMeldIndexById(rummy51ID);
-    return index < 0 ? std::string() : OnTableMelds[index].ID;
+    return index < 0 ? std::string() : onTableMelds[index].id;
 }
 
-std::string OnTableMeldsModel::GetRummmy51IdByMeldID(const std::string& meldID) const
+std::string OnTableMeldsModel::GetRummy51IdByMeldID(const std::string& meldID) const
 {
-    for (const auto& meld : OnTableMelds) {
-        if (meld.ID == meldID)
-            return meld.Rummy51ID;
+    for (const auto& meld : onTableMelds) {
+        if (meld.id == meldID)
+            return meld.rummy51ID;
     }
     return {};
 }

@@ -15,16 +15,16 @@ public:
     // Returns the id, or an empty text if there is no such meld.
     std::string AddToExistingMeld(const std::string& meldID, Card card);
     void RemoveMeldById(const std::string& meldId);
-    void Clear() { OnTableMelds.clear(); }
+    void Clear() { onTableMelds.clear(); }
 
     Meld* GetMeldById(const std::string& meldId); // valid until melds are added or removed
     int GetMeldIndexById(const std::string& meldId) const;
 
     void UpdateMeldID(const std::string& rummy51ID, const std::string& meldID);
-    std::string GetMeldIDByRummmy51Id(const std::string& rummy51ID) const;
-    std::string GetRummmy51IdByMeldID(const std::string& meldID) const;
+    std::string GetMeldIDByRummy51Id(const std::string& rummy51ID) const;
+    std::string GetRummy51IdByMeldID(const std::string& meldID) const;
 
-    std::vector<Meld> OnTableMelds; // in the order in which they were added
+    std::vector<Meld> onTableMelds; // in the order in which they were added
 };
 
 }

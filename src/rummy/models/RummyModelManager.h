@@ -27,17 +27,17 @@ public:
 
     // A user that is not a RummyUser is treated as null.
     void SetUser(std::shared_ptr<User> user) override;
-    std::shared_ptr<RummyUser> GetUser() const { return std::static_pointer_cast<RummyUser>(m_user); }
+    std::shared_ptr<RummyUser> GetUser() const { return std::static_pointer_cast<RummyUser>(user); }
 
-    std::shared_ptr<RummyTable> GetTable() const { return std::dynamic_pointer_cast<RummyTable>(m_table); }
+    std::shared_ptr<RummyTable> GetTable() const { return std::dynamic_pointer_cast<RummyTable>(table); }
     void ClearCachedUsersStats(); // of both seats
 
     // Of several offers with the same id, the last one in the lobby wins. Offers outside the lobby are
     // searched last.
-    std::shared_ptr<RummySitAndGoMatch> GetSingleRummyMatch(const std::string& match_id) const;
-    std::shared_ptr<Match> GetSingleMatch(const std::string& match_id) const override
+    std::shared_ptr<RummySitAndGoMatch> GetSingleRummyMatch(const std::string& matchId) const;
+    std::shared_ptr<Match> GetSingleMatch(const std::string& matchId) const override
     {
-        return GetSingleRummyMatch(match_id);
+        return GetSingleRummyMatch(matchId);
     }
     bool RefreshHasStarMatch();
 
@@ -46,13 +46,13 @@ public:
     Variant GetCurrentGameVariant() const;
     StarsDataContainer GetStarsDataInGame() const;
 
-    std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> m_cached_single_matches; // not in the lobby
-    std::shared_ptr<RummySitAndGoMatch> ActiveRummyMatch;
-    std::string LoginToken;
-    std::int32_t WorldIndexForLastMatch = 0; // the world from which the player last joined a table
-    std::string InitialRoom = "-1";          // that the lobby opens first
-    std::int32_t InitialTabID = -1;          // and its tab, until it has been opened
-    bool HasStarMatches = false;
+    std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> cachedSingleMatches; // not in the lobby
+    std::shared_ptr<RummySitAndGoMatch> activeRummyMatch;
+    std::string loginToken;
+    std::int32_t worldIndexForLastMatch = 0; // the world from which the player last joined a table
+    std::string initialRoom = "-1";          // that the lobby opens first
+    std::int32_t initialTabID = -1;          // and its tab, until it has been opened
+    bool hasStarMatches = false;
 
 private:
     std::shared_ptr<RummySitAndGoMatch> CurrentMatch() const;

@@ -31,12 +31,12 @@ size_t PageLimit()
 // The tables of the nth room get n star levels, which replace their first ones.
 void GenerateStarsLevels(RummySitAndGoMatch& match, int count)
 {
-    const size_t size = std::max(match.StarsThresholds.size(), size_t(count));
-    match.StarsThresholds.resize(size);
-    match.StarsMultipliers.resize(size);
+    const size_t size = std::max(match.starsThresholds.size(), size_t(count));
+    match.starsThresholds.resize(size);
+    match.starsMultipliers.resize(size);
     for (int i = 0; i < count; ++i) {
-        match.StarsThresholds[i] = 20 * (i + 1);
-        match.StarsMultipliers[i] = std::exp2(float(i));
+        match.starsThresholds[i] = 20 * (i + 1);
+        match.starsMultipliers[i] = std::exp2(float(i));
     }
 }
 
@@ -53,7 +53,7 @@ WinType ParseWinType(std::string_view letter)
 
 bool PaysCoinsForPoints(const RummySitAndGoMatch& match)
 {
-    return match.IsStarsMatch() || IsCoinsForPoints(match.SubVariant);
+    return match.IsStarsMatch() || IsCoinsForPoints(match.subVariant);
 }
 
 std::shared_ptr<Page> ParsePage(const Json& json, RummyWorld& world)
@@ -68,12 +68,12 @@ std::shared_ptr<Page> ParsePage(const Json& json, RummyWorld& world)
 std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
 {
     auto world = std::make_shared<RummyWorld>();
-    world->m_id = json["wId"].Text(std::to_string(place));
+    world->id = json["wId"].Text(std::to_string(place));
     if (!json["wId"])
-        world->m_index = place;
-    world->m_name = json["nme"].Text(std::to_string(place));
+        world->index = place;
+    world->name = json["nme"].Text(std::to_string(place));
     for (const Json& page : json["tbs"]) {
-        if (world->Pages.size() < PageLimit())
+        if (world->pages.size() < PageLimit())
             world->AddPage(ParsePage(page, *world), -1);
     }
     return world;
@@ -113,9 +113,9 @@ std::string SubVariantEnumToString(SubVariant subVariant)
     case SubVariant::C4P:
     case SubVariant::C4PQ:
         return "Go Wild";
-    case SubVariant::C4P_2:
+    case SubVariant::C4P2:
         return "Go Wilder";
-    case SubVariant::C4P_3:
+    case SubVariant::C4P3:
         return "Go Wildest";
     default:
         return "Regular";
@@ -163,31 +163,31 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json
 
     auto match = std::make_shared<RummySitAndGoMatch>();
     const int id = json.Need<int>("tId");
-    match->m_id = std::to_string(id);
-    match->GameType = id == rummy51 || json["gId"].Text() == "C" ? GameType::Contract : GameType::Gin;
-    match->World = world;
-    match->world_id = world ? world->m_id : json["wId"].Text();
-    if (match->world_id.empty())
-        match->world_id = "1";
-    match->m_min_level = json["mLl"].Int();
-    match->m_buy_in = json["bICns"].Int();
-    match->SubVariant = GetSubVariant(json["sGVt"].Text());
-    match->Variant =
-        match->GameType == GameType::Contract ? Variant::Kalooki51 : GetVariant(json["gVt"].Text());
-    match->WinType = ParseWinType(json["wTe"].Text());
-    match->Target = json["tPts"].Int();
-    match->NumOfRounds = json["nRds"].Int();
-    match->OptIn = RummySitAndGoMatch::OptInType(json["opt-in"].Int());
+    match->id = std::to_string(id);
+    match->gameType = id == rummy51 || json["gId"].Text() == "C" ? GameType::Contract : GameType::Gin;
+    match->world = world;
+    match->worldId = world ? world->id : json["wId"].Text();
+    if (match->worldId.empty())
+        match->worldId = "1";
+    match->minLevel = json["mLl"].Int();
+    match->buyIn = json["bICns"].Int();
+    match->subVariant = GetSubVariant(json["sGVt"].Text());
+    match->variant =
+        match->gameType == GameType::Contract ? Variant::Kalooki51 : GetVariant(json["gVt"].Text());
+    match->winType = ParseWinType(json["wTe"].Text());
+    match->target = json["tPts"].Int();
+    match->numOfRounds = json["nRds"].Int();
+    match->optIn = RummySitAndGoMatch::OptInType(json["opt-in"].Int());
     for (const Json& stars : json["sSTs"]) {
-        match->StarsThresholds.push_back(stars["td"].Int());
-        match->StarsMultipliers.push_back(stars["mr"].Float());
+        match->starsThresholds.push_back(stars["td"].Int());
+        match->starsMultipliers.push_back(stars["mr"].Float());
     }
-    if (world && world->m_worldType == World::WorldTypes::Regular && FakesStarsData())
-        GenerateStarsLevels(*match, world->m_index);
+    if (world && world->worldType == World::WorldTypes::Regular && FakesStarsData())
+        GenerateStarsLevels(*match, world->index);
     if (PaysCoinsForPoints(*match)) {
-        match->Coins4PointsFactor = json["c4Ps"].Int();
-        match->Coins4PointsCap = json["cap"].Int();
-        match->Coins4PointsQuitPenaltyPoints = json["pPs"].Int();
+        match->coins4PointsFactor = json["c4Ps"].Int();
+        match->coins4PointsCap = json["cap"].Int();
+        match->coins4PointsQuitPenaltyPoints = json["pPs"].Int();
     }
     return match;
 }
@@ -215,15 +215,15 @@ std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& dat
 
 std::string RummyModelParser::HandleVariants(const RummyTableFilterData& filter)
 {
-    const std::string others = JoinNames(filter.m_playingVariants, VariantEnumToString);
-    if (!filter.m_playingVariants.contains(Variant::Regular))
+    const std::string others = JoinNames(filter.playingVariants, VariantEnumToString);
+    if (!filter.playingVariants.contains(Variant::Regular))
         return others;
     return others.empty() ? "Regular" : "Regular, " + others;
 }
 
 std::string RummyModelParser::HandleSubVariants(const RummyTableFilterData& filter)
 {
-    return JoinNames(filter.m_playingSubVariants, SubVariantEnumToString);
+    return JoinNames(filter.playingSubVariants, SubVariantEnumToString);
 }
 
 // --- factories for rummy's models
@@ -238,7 +238,7 @@ RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& js
     auto filter = std::make_shared<RummyTableFilterData>(RummyTableFilterData::ParseDefilterData(
         json["min"].Int(), json["max"].Int(), ReadValues<std::string>(json["gVt"]),
         ReadValues<std::string>(json["gSVt"]), json["gMe"].Text()));
-    filter->m_specialOnly = json["iSl"].Int() == 1;
+    filter->specialOnly = json["iSl"].Int() == 1;
     return filter;
 }
 

@@ -6,9 +6,9 @@
 
 namespace rummy {
 
-RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablepos, rummy::PlayerState state,
+RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablePos, rummy::PlayerState state,
                          std::shared_ptr<RummyUser> user)
-    : PlayerState(state), m_user(std::move(user)), m_table(&table), m_tablepos(tablepos)
+    : playerState(state), user(std::move(user)), table(&table), tablePos(tablePos)
 {
 }
 
@@ -20,36 +20,36 @@ void RummyPlayer::AddCardToHand(Card card, bool fromDeck)
 
 void RummyPlayer::DiscardCard(Card card)
 {
-    if (!Hand.Remove(card))
+    if (!hand.Remove(card))
         throw IllegalCardException("Hand do not contain " + card.ToString());
 }
 
 void RummyPlayer::UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds)
 {
-    Deadwood = deadwood;
-    PlayerMelds = std::move(melds);
+    this->deadwood = deadwood;
+    playerMelds = std::move(melds);
 }
 
 void RummyPlayer::AssignMeldsIDs(const std::vector<std::string>& ids)
 {
-    if (ids.size() != PlayerMelds.size())
+    if (ids.size() != playerMelds.size())
         throw Error("mismatched length of ids to melds");
     for (std::size_t i = 0; i < ids.size(); ++i)
-        PlayerMelds[i].ID = ids[i];
+        playerMelds[i].id = ids[i];
 }
 
 void RummyPlayer::UpdateState(rummy::PlayerState state)
 {
-    PlayerState = state;
+    playerState = state;
     OnStatusChanged(state);
 }
 
 std::string PlayerRoundResults::ToString() const
 {
-    std::string text = "total points: " + std::to_string(TotalPoints) +
-                       "\nround points: " + std::to_string(RoundPoints) + "\n";
-    if (Deadwood != -1)
-        text += "deadwood: " + std::to_string(Deadwood) + "\n";
+    std::string text = "total points: " + std::to_string(totalPoints) +
+                       "\nround points: " + std::to_string(roundPoints) + "\n";
+    if (deadwood != -1)
+        text += "deadwood: " + std::to_string(deadwood) + "\n";
     return text;
 }
 

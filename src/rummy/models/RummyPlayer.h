@@ -6,21 +6,20 @@ namespace rummy {
 
 enum class PlayerState : std::int32_t {
     Connected,
-    Connection_Problems,
-    Auto_Play_Disconnect,
-    Auto_Play_Resign,
+    ConnectionProblems,
+    AutoPlayDisconnect,
+    AutoPlayResign,
     Bot,
     AFK,
     Computer,
 };
-ENUM_NAMES(PlayerState, Connected, Connection_Problems, Auto_Play_Disconnect, Auto_Play_Resign, Bot, AFK,
-           Computer)
+ENUM_NAMES(PlayerState, Connected, ConnectionProblems, AutoPlayDisconnect, AutoPlayResign, Bot, AFK, Computer)
 
 // A seat at the table, with its player and their hand.
 class RummyPlayer final : public Owner {
 public:
     RummyPlayer() = default;
-    RummyPlayer(const RummyTable& table, std::int32_t tablepos, PlayerState state,
+    RummyPlayer(const RummyTable& table, std::int32_t tablePos, PlayerState state,
                 std::shared_ptr<RummyUser> user);
 
     // Raises the event for an incoming card. The view that animates it adds it to the hand.
@@ -32,31 +31,31 @@ public:
     void AssignMeldsIDs(const std::vector<std::string>& ids); // one for each meld
 
     void UpdateState(PlayerState state);
-    std::int32_t ServerPos() const { return m_table->LocalToServerPos(m_tablepos); }
+    std::int32_t ServerPos() const { return table->LocalToServerPos(tablePos); }
 
     Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
     Event<PlayerState> OnStatusChanged;
     Event<std::string, std::string> OnChatter; // the id of a chat phrase, and free text
 
-    rummy::PlayerState PlayerState = PlayerState::Connected;
-    std::shared_ptr<RummyUser> m_user;
-    Ref<const RummyTable> m_table;
-    std::int32_t m_tablepos = 0; // local
+    rummy::PlayerState playerState = PlayerState::Connected;
+    std::shared_ptr<RummyUser> user;
+    Ref<const RummyTable> table;
+    std::int32_t tablePos = 0; // local
     std::string name;
-    CardsList Hand;
-    std::vector<Meld> PlayerMelds; // as last shown or computed
-    std::int32_t Score = 0;
-    std::int32_t Deadwood = -1; // while it is unknown
-    bool ContractMet = false;   // Rummy 51: the player has opened
+    CardsList hand;
+    std::vector<Meld> playerMelds; // as last shown or computed
+    std::int32_t score = 0;
+    std::int32_t deadwood = -1; // while it is unknown
+    bool contractMet = false;   // Rummy 51: the player has opened
 };
 
 // One player's results of a round. Lists of these are in the server's seat order.
 struct PlayerRoundResults {
     std::string ToString() const;
 
-    std::int32_t TotalPoints = 0;
-    std::int32_t RoundPoints = 0;
-    std::int32_t Deadwood = -1; // only sent in gin
+    std::int32_t totalPoints = 0;
+    std::int32_t roundPoints = 0;
+    std::int32_t deadwood = -1; // only sent in gin
 };
 
 }

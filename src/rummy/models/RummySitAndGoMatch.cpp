@@ -6,7 +6,7 @@ namespace rummy {
 
 std::int32_t RummySitAndGoMatch::TableID() const
 {
-    return engine::data::ParseNumber<int>(m_id).value_or(0);
+    return engine::data::ParseNumber<int>(id).value_or(0);
 }
 
 }

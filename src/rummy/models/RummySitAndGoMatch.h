@@ -13,13 +13,13 @@ public:
 
     std::int32_t TableID() const; // the id as a number, or 0
 
-    GameType GameType = GameType::Gin;
-    Variant Variant = Variant::Regular;
-    SubVariant SubVariant = SubVariant::Regular;
-    WinType WinType = WinType::Points;
-    std::int32_t Target = 0; // the points that win the match
-    std::int32_t NumOfRounds = 0;
-    OptInType OptIn = OptInType::Disabled;
+    GameType gameType = GameType::Gin;
+    Variant variant = Variant::Regular;
+    SubVariant subVariant = SubVariant::Regular;
+    WinType winType = WinType::Points;
+    std::int32_t target = 0; // the points that win the match
+    std::int32_t numOfRounds = 0;
+    OptInType optIn = OptInType::Disabled;
 };
 
 }

@@ -15,25 +15,25 @@ class RummyPlayer;
 // the server reports, and the views follow the events.
 class RummyTable final : public Table {
 public:
-    static constexpr std::int32_t GIN_NUM_OF_PLAYERS = 2;
+    static constexpr std::int32_t ginNumOfPlayers = 2;
 
-    explicit RummyTable(std::int32_t seats = GIN_NUM_OF_PLAYERS,
+    explicit RummyTable(std::int32_t seats = ginNumOfPlayers,
                         std::shared_ptr<RummySitAndGoMatch> match = nullptr);
 
     // --- seats; 0 is the player's own
-    std::int32_t LocalToServerPos(std::int32_t local_position) const override;
-    std::int32_t ServerToLocalPos(std::int32_t server_position) const override;
+    std::int32_t LocalToServerPos(std::int32_t localPosition) const override;
+    std::int32_t ServerToLocalPos(std::int32_t serverPosition) const override;
     std::shared_ptr<RummyPlayer> GetPlayer(std::int32_t position) const; // null for any other position
     void SetPlayer(std::int32_t index, std::shared_ptr<RummyPlayer> player);
     std::shared_ptr<User> GetUser(std::int32_t index) const override;
     std::int32_t GetScore(std::int32_t index) const override;
 
     // --- turns
-    RummyGameState State() const { return state; }
+    RummyGameState State() const { return m_state; }
     // A round trip to the server counts as one state change. No event is raised while waiting for the answer,
     // and none at all if the server leaves the state as it was.
     void SetState(RummyGameState newState);
-    RummyGameState PrevState() const { return prevState; }
+    RummyGameState PrevState() const { return m_prevState; }
     bool IsPlayerTurn() const;
     bool IsOpponentTurn() const;
     Event<RummyGameState> OnStateExit;
@@ -51,24 +51,24 @@ public:
 
     void SetMaximumDeadwood(std::int32_t limit);
 
-    std::shared_ptr<RummySitAndGoMatch> RummyMatch;
-    CardsList DiscardPile;                  // the top card is the last
-    std::int32_t CurrentPlayer = 0;         // by local position
-    std::int32_t CardsRemainingInDeck = 31; // as in regular gin
-    Card TopDeckCard;                       // of the stock, when the server shows it
-    Card FirstFacedUpCardInRound;
-    CardsList HighCards; // as the deal lists them
-    std::int32_t DelayBetweenRounds = 0;
-    std::int32_t GlobalTimerInitialValue = -1;
-    std::vector<float> GlobalTimers;               // by server seat
-    std::pair<std::int32_t, std::int32_t> Score{}; // at the end of the match
-    std::int32_t MaximumDeadwood = 10;             // with which a player may knock
-    bool IsWonByHunt = false;                      // Rummy 51: the last round
+    std::shared_ptr<RummySitAndGoMatch> rummyMatch;
+    CardsList discardPile;                  // the top card is the last
+    std::int32_t currentPlayer = 0;         // by local position
+    std::int32_t cardsRemainingInDeck = 31; // as in regular gin
+    Card topDeckCard;                       // of the stock, when the server shows it
+    Card firstFacedUpCardInRound;
+    CardsList highCards; // as the deal lists them
+    std::int32_t delayBetweenRounds = 0;
+    std::int32_t globalTimerInitialValue = -1;
+    std::vector<float> globalTimers;               // by server seat
+    std::pair<std::int32_t, std::int32_t> score{}; // at the end of the match
+    std::int32_t maximumDeadwood = 10;             // with which a player may knock
+    bool isWonByHunt = false;                      // Rummy 51: the last round
 
 private:
-    std::vector<std::shared_ptr<RummyPlayer>> players;
-    RummyGameState state = RummyGameState::Initial;
-    RummyGameState prevState = RummyGameState::Initial; // never WaitingForAck
+    std::vector<std::shared_ptr<RummyPlayer>> m_players;
+    RummyGameState m_state = RummyGameState::Initial;
+    RummyGameState m_prevState = RummyGameState::Initial; // never WaitingForAck
 };
 
 }

@@ -8,19 +8,19 @@ RummyTableFilterData RummyTableFilterData::ParseDefilterData(std::int32_t minBuy
                                                              std::string_view gameType)
 {
     RummyTableFilterData filter;
-    filter.m_minBuyIn = minBuyIn;
-    filter.m_maxBuyIn = maxBuyIn;
-    filter.m_playingVariants = ParseVariantsFromString(variants);
-    filter.m_playingSubVariants = ParseSubVariantsFromString(subVariants);
-    filter.m_gameType = GetGameType(gameType);
+    filter.minBuyIn = minBuyIn;
+    filter.maxBuyIn = maxBuyIn;
+    filter.playingVariants = ParseVariantsFromString(variants);
+    filter.playingSubVariants = ParseSubVariantsFromString(subVariants);
+    filter.gameType = GetGameType(gameType);
     return filter;
 }
 
 bool RummyTableFilterData::Equals(const TableFilterData& other) const
 {
     const auto* filter = dynamic_cast<const RummyTableFilterData*>(&other);
-    return filter && TableFilterData::Equals(other) && m_playingVariants == filter->m_playingVariants &&
-           m_gameType == filter->m_gameType;
+    return filter && TableFilterData::Equals(other) && playingVariants == filter->playingVariants &&
+           gameType == filter->gameType;
 }
 
 }

@@ -18,22 +18,22 @@ struct RummyTableFilterData final : TableFilterData {
 
     bool IsVariantContained(Variant variant) const
     {
-        return m_playingVariants.empty() || m_playingVariants.contains(variant);
+        return playingVariants.empty() || playingVariants.contains(variant);
     }
     bool IsSubVariantContained(SubVariant subVariant) const
     {
-        return m_playingSubVariants.empty() || m_playingSubVariants.contains(subVariant);
+        return playingSubVariants.empty() || playingSubVariants.contains(subVariant);
     }
-    bool IsGameTypeContained(GameType gameType) const { return gameType == m_gameType; }
+    bool IsGameTypeContained(GameType gameType) const { return gameType == this->gameType; }
 
     // The sub-variants are ignored.
     bool Equals(const TableFilterData& other) const override;
 
-    std::set<Variant> m_playingVariants;
-    std::set<SubVariant> m_playingSubVariants;
-    GameType m_gameType = GameType::Gin;
+    std::set<Variant> playingVariants;
+    std::set<SubVariant> playingSubVariants;
+    GameType gameType = GameType::Gin;
     // "RegularC4P": names of a variant and a sub-variant that count together, when the server sends pairs.
-    std::vector<std::string> UnifiedVariants;
+    std::vector<std::string> unifiedVariants;
 };
 
 }

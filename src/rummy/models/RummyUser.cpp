@@ -9,19 +9,19 @@ namespace rummy {
 void GamesPlayed::IncreaseGamePlayed(GameType game)
 {
     if (game == GameType::Gin)
-        ++GinGamesPlayed;
+        ++ginGamesPlayed;
     else if (game == GameType::Contract)
-        ++ContractGamesPlayed;
-    Log(Format("Increase game played to {0},{1}", ContractGamesPlayed, GinGamesPlayed));
+        ++contractGamesPlayed;
+    Log(Format("Increase game played to {0},{1}", contractGamesPlayed, ginGamesPlayed));
 }
 
 std::int32_t RummyUser::GetGamesPlayedInThisApp(GameType currentGame) const
 {
     switch (currentGame) {
     case GameType::Gin:
-        return gamesPlayed.GinGamesPlayed;
+        return gamesPlayed.ginGamesPlayed;
     case GameType::Contract:
-        return gamesPlayed.ContractGamesPlayed;
+        return gamesPlayed.contractGamesPlayed;
     default:
         return 0;
     }
@@ -31,9 +31,9 @@ std::int32_t RummyUser::GetOtherGameGamesPlayed(GameType currentGame) const
 {
     switch (currentGame) {
     case GameType::Gin:
-        return gamesPlayed.ContractGamesPlayed;
+        return gamesPlayed.contractGamesPlayed;
     case GameType::Contract:
-        return gamesPlayed.GinGamesPlayed;
+        return gamesPlayed.ginGamesPlayed;
     default:
         return 0;
     }

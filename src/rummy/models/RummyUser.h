@@ -10,26 +10,26 @@ namespace rummy {
 struct GamesPlayed {
     void IncreaseGamePlayed(GameType game);
 
-    std::int32_t GinGamesPlayed = 0;
-    std::int32_t ContractGamesPlayed = 0;
+    std::int32_t ginGamesPlayed = 0;
+    std::int32_t contractGamesPlayed = 0;
 };
 
 class RummyUser final : public User {
 public:
     std::int32_t GetTotalGamesPlayed() const
     {
-        return gamesPlayed.GinGamesPlayed + gamesPlayed.ContractGamesPlayed;
+        return gamesPlayed.ginGamesPlayed + gamesPlayed.contractGamesPlayed;
     }
     std::int32_t GetGamesPlayedInThisApp(GameType currentGame) const;
     std::int32_t GetOtherGameGamesPlayed(GameType currentGame) const;
     // Gin is this program's game.
-    bool IsNeverPlayedInThisApp() const override { return gamesPlayed.GinGamesPlayed == 0; }
+    bool IsNeverPlayedInThisApp() const override { return gamesPlayed.ginGamesPlayed == 0; }
     bool IsNeverPlayedInAnyApp() const override
     {
-        return gamesPlayed.GinGamesPlayed == 0 && gamesPlayed.ContractGamesPlayed == 0;
+        return gamesPlayed.ginGamesPlayed == 0 && gamesPlayed.contractGamesPlayed == 0;
     }
-    bool IsBeginner() const override { return gamesPlayed.GinGamesPlayed < 5; }
-    bool MeetsOnlyDrawnBots() const override { return gamesPlayed.GinGamesPlayed < 6; }
+    bool IsBeginner() const override { return gamesPlayed.ginGamesPlayed < 5; }
+    bool MeetsOnlyDrawnBots() const override { return gamesPlayed.ginGamesPlayed < 6; }
 
     GamesPlayed gamesPlayed;
 };

@@ -7,20 +7,20 @@ std::shared_ptr<RummyUserStats> RummyUserStats::ParseUserStats(const Json& stats
     auto result = std::make_shared<RummyUserStats>();
     if (!stats || (stats.IsText() && stats.IsEmpty()))
         return result;
-    result->CurrentWinStreak = stats["cWSk"].Int();
-    result->LifetimeHighestWinStreak = stats["lHWSk"].Int();
-    result->GamesWon = stats["nGWTl"].Int();
-    result->GamesPlayed = stats["nGPTl"].Int();
-    result->RoundsPlayed = stats["nRPd"].Int();
-    result->RoundsWon = stats["nRWn"].Int();
-    result->PercentageOfGins = stats["gPGe"].Int();
-    result->PercentageOfKnocks = stats["kPGe"].Int();
-    result->Country = stats["coy"].Text();
+    result->currentWinStreak = stats["cWSk"].Int();
+    result->lifetimeHighestWinStreak = stats["lHWSk"].Int();
+    result->gamesWon = stats["nGWTl"].Int();
+    result->gamesPlayed = stats["nGPTl"].Int();
+    result->roundsPlayed = stats["nRPd"].Int();
+    result->roundsWon = stats["nRWn"].Int();
+    result->percentageOfGins = stats["gPGe"].Int();
+    result->percentageOfKnocks = stats["kPGe"].Int();
+    result->country = stats["coy"].Text();
     if (stats["lel"]) {
-        result->HasLevel = true;
-        result->Level = stats["lel"].Int();
-        result->XP = stats["xp"].Long();
-        result->XP_Threshold = stats["xTd"].Long();
+        result->hasLevel = true;
+        result->level = stats["lel"].Int();
+        result->xp = stats["xp"].Long();
+        result->xpThreshold = stats["xTd"].Long();
     }
     return result;
 }

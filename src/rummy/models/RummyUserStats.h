@@ -11,19 +11,19 @@ struct RummyUserStats final : UserStats {
     // From the server's reply for a profile.
     static std::shared_ptr<RummyUserStats> ParseUserStats(const Json& stats);
 
-    std::int32_t CurrentWinStreak = 0;
-    std::int32_t LifetimeHighestWinStreak = 0;
-    std::int32_t GamesWon = 0;
-    std::int32_t GamesPlayed = 0;
-    std::int32_t RoundsPlayed = 0;
-    std::int32_t RoundsWon = 0;
-    std::int32_t PercentageOfGins = 0;
-    std::int32_t PercentageOfKnocks = 0;
-    std::string Country = "ZZ";
-    bool HasLevel = false; // whether the next three come from the server
-    std::int32_t Level = 1;
-    std::int64_t XP = 1;
-    std::int64_t XP_Threshold = 2;
+    std::int32_t currentWinStreak = 0;
+    std::int32_t lifetimeHighestWinStreak = 0;
+    std::int32_t gamesWon = 0;
+    std::int32_t gamesPlayed = 0;
+    std::int32_t roundsPlayed = 0;
+    std::int32_t roundsWon = 0;
+    std::int32_t percentageOfGins = 0;
+    std::int32_t percentageOfKnocks = 0;
+    std::string country = "ZZ";
+    bool hasLevel = false; // whether the next three come from the server
+    std::int32_t level = 1;
+    std::int64_t xp = 1;
+    std::int64_t xpThreshold = 2;
 };
 
 }

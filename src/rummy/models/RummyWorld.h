@@ -15,7 +15,7 @@ public:
     std::int32_t LowestUnlockLevel() const override;
     std::shared_ptr<Match> GetFirstTable() const;
 
-    std::vector<std::shared_ptr<Page>> Pages;
+    std::vector<std::shared_ptr<Page>> pages;
 };
 
 }

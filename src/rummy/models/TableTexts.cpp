@@ -20,7 +20,7 @@ constexpr ThreeCards ginMelds[] = {
 
 bool IsRummy51(const RummySitAndGoMatch& offer)
 {
-    return offer.GameType == GameType::Contract || offer.Variant == Variant::Kalooki51;
+    return offer.gameType == GameType::Contract || offer.variant == Variant::Kalooki51;
 }
 
 }
@@ -29,49 +29,49 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
         return "Rummy 51";
-    if (const GinVariant* variant = GinVariant::Find(offer.Variant))
+    if (const GinVariant* variant = GinVariant::Find(offer.variant))
         return std::string(variant->title);
-    if (offer.SubVariant == SubVariant::GinOnly)
+    if (offer.subVariant == SubVariant::GinOnly)
         return "Gin Only";
-    if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
+    if (!IsCoinsForPoints(offer.subVariant) || offer.IsStarsMatch())
         return "Gin";
-    return offer.SubVariant == SubVariant::C4P_2   ? "Go Wilder"
-           : offer.SubVariant == SubVariant::C4P_3 ? "Go Wildest"
-                                                   : "Go Wild";
+    return offer.subVariant == SubVariant::C4P2   ? "Go Wilder"
+           : offer.subVariant == SubVariant::C4P3 ? "Go Wildest"
+                                                  : "Go Wild";
 }
 
 std::string RuleText(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
         return "Lay your cards on the table. The first melds must be worth 51.";
-    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    const GinVariant* variant = GinVariant::Find(offer.variant);
     std::string text(variant ? variant->difference : "");
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
-    if (offer.SubVariant == SubVariant::GinOnly)
+    if (offer.subVariant == SubVariant::GinOnly)
         add("Nobody knocks: only gin wins.");
-    if (offer.SubVariant == SubVariant::Turbo)
+    if (offer.subVariant == SubVariant::Turbo)
         add("You have 15 seconds for each turn.");
     if (offer.IsStarsMatch())
         add("The more points between you, the more the winner gets.");
-    else if (IsCoinsForPoints(offer.SubVariant))
+    else if (IsCoinsForPoints(offer.subVariant))
         add(Format("The loser pays {0} coins more for each point.",
-                   FormatUtils::FormatBuyIn(offer.Coins4PointsFactor)));
+                   FormatUtils::FormatBuyIn(offer.coins4PointsFactor)));
     return text;
 }
 
 std::string BuyInCaption(const RummySitAndGoMatch& offer)
 {
-    const auto most = offer.IsStarsMatch() ? int64_t(double(offer.m_buy_in) * offer.MaxMultiplier())
-                      : IsCoinsForPoints(offer.SubVariant) ? offer.m_buy_in + offer.Coins4PointsCap
-                                                           : offer.m_buy_in;
-    return most > offer.m_buy_in ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
-                                 : "Buy-in";
+    const auto most = offer.IsStarsMatch() ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
+                      : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
+                                                           : offer.buyIn;
+    return most > offer.buyIn ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
+                              : "Buy-in";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
-    return offer.WinType == WinType::Rounds ? Format("{0} Rd", offer.NumOfRounds)
-                                            : Format("{0} Pt", offer.Target);
+    return offer.winType == WinType::Rounds ? Format("{0} Rd", offer.numOfRounds)
+                                            : Format("{0} Pt", offer.target);
 }
 
 std::string WithStars(const std::string& goal, float multiplier)
@@ -83,7 +83,7 @@ ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
     if (IsRummy51(offer))
         return rummy51Emblem;
-    const GinVariant* variant = GinVariant::Find(offer.Variant);
+    const GinVariant* variant = GinVariant::Find(offer.variant);
     return variant ? variant->emblem : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 

@@ -75,7 +75,7 @@ void MonopolyInGameView::OnRound(bool)
 
 int MonopolyInGameView::GetItemBalance() const
 {
-    return RummyMonopolyController::Instance()->InGameItemBalance;
+    return RummyMonopolyController::Instance()->inGameItemBalance;
 }
 
 int MonopolyInGameView::GetNumberOfAwarded() const
@@ -85,7 +85,7 @@ int MonopolyInGameView::GetNumberOfAwarded() const
 
 int MonopolyInGameView::GetInGameItemThreshold() const
 {
-    return RummyMonopolyController::Instance()->InGameItemThreshold;
+    return RummyMonopolyController::Instance()->inGameItemThreshold;
 }
 
 const features::TableConfigData* MonopolyInGameView::IsGameActive(const RummySitAndGoMatch& match) const
@@ -95,7 +95,7 @@ const features::TableConfigData* MonopolyInGameView::IsGameActive(const RummySit
 
 int MonopolyInGameView::GetGameEventCode() const
 {
-    return RummyMonopolyController::MELD_WITH_CARD_GIN;
+    return RummyMonopolyController::meldWithCardGin;
 }
 
 bool MonopolyInGameView::IsFeatureOn() const
@@ -111,12 +111,12 @@ int MonopolyInGameView::GetUnclaimed() const
 
 void MonopolyInGameView::PlayEventSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyEnterDice();
+    RummySoundsController::Instance()->playMonopolyEnterDice();
 }
 
 void MonopolyInGameView::PlayCollectSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyGetDice();
+    RummySoundsController::Instance()->playMonopolyGetDice();
 }
 
 std::string MonopolyInGameView::Explain(int itemsPerEvent, int threshold) const

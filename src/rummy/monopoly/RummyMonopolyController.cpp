@@ -15,29 +15,29 @@
 namespace rummy {
 
 RummyMonopolyController::RummyMonopolyController()
-    : m_board(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+    : m_board(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
     const auto model = m_board.Model();
-    model->onGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    model->OnGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
     RummyAdapter::Instance()->GemsChanged.Add(this, [model](int64_t gems) { model->SetGems(gems); });
-    model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
-    model->onDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
-    m_board.onClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
+    model->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->OnDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
+    m_board.OnClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
-        for (const auto& entry : goods.m_monopolyRolls)
-            AddRolls(entry.Amount);
+        for (const auto& entry : goods.monopolyRolls)
+            AddRolls(entry.amount);
     });
     MarkedCards::Add(this);
-    HostedFeature::All.Add(this, "Monopoly",
+    HostedFeature::all.Add(this, "Monopoly",
                            {.controller = &m_board,
                             .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived},
                             .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
-                            .eventsToReopenAfter = {IMSController::EVENT_INSUFFICIANT_GEMS_MONOPOLY},
+                            .eventsToReopenAfter = {IMSController::InsufficientGemsMonopoly},
                             .closesBeforeOffers = true,
                             .gemStore = 3,
                             .gemBoxOffset = {-30, -100},
-                            .removeOwnItems = [](IMSGoodsList& won) { won.m_monopolyRolls.clear(); }});
+                            .removeOwnItems = [](IMSGoodsList& won) { won.monopolyRolls.clear(); }});
 }
 
 void RummyMonopolyController::InitMonopoly()
@@ -45,7 +45,7 @@ void RummyMonopolyController::InitMonopoly()
     m_board.RequestPlan();
 }
 
-int64_t RummyMonopolyController::remainingSeconds() const
+int64_t RummyMonopolyController::RemainingSeconds() const
 {
     return IsMonopolyOn() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
 }
@@ -72,14 +72,14 @@ void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
 
 void RummyMonopolyController::StartMatch()
 {
-    LastGameMonopolyRewards = 0;
+    lastGameMonopolyRewards = 0;
     SetMarkedCards({});
 }
 
 void RummyMonopolyController::SetItems(int balance, int threshold)
 {
-    InGameItemBalance = balance;
-    InGameItemThreshold = threshold;
+    inGameItemBalance = balance;
+    inGameItemThreshold = threshold;
 }
 
 void RummyMonopolyController::SetMarkedCards(const CardsList& cards)
@@ -92,7 +92,7 @@ void RummyMonopolyController::SetMarkedCards(const CardsList& cards)
 
 void RummyMonopolyController::AddWonRolls(int rolls)
 {
-    LastGameMonopolyRewards += rolls;
+    lastGameMonopolyRewards += rolls;
     AddRolls(rolls);
 }
 
@@ -126,14 +126,14 @@ void RummyMonopolyController::OpenPopup()
 Task<> RummyMonopolyController::Open()
 {
     if (co_await m_board.OpenPopup())
-        IMSController::Instance()->TriggerEvent(IMSController::EVENT_MONOPOLY_OPENED, false);
+        IMSController::Instance()->TriggerEvent(IMSController::MonopolyOpened, false);
 }
 
 Task<> RummyMonopolyController::OnClosed()
 {
     if (!IMSController::Instance())
         co_return; // the program ends
-    constexpr auto event = IMSController::EVENT_MONOPOLY_CLOSED;
+    constexpr auto event = IMSController::MonopolyClosed;
     co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
     IMSController::Instance()->TriggerEvent(event, false);
 }

@@ -14,7 +14,7 @@ class RummyMonopolyController final : public Owner,
                                       public SingleInstance<RummyMonopolyController>,
                                       public CardMarker {
 public:
-    static constexpr int MELD_WITH_CARD_GIN = 13; // the event at the table that brings items
+    static constexpr int meldWithCardGin = 13; // the event at the table that brings items
 
     RummyMonopolyController();
 
@@ -22,7 +22,7 @@ public:
     bool IsMonopolyOn() const { return Model().IsOn(); }
     int GetOwnedDice() const { return Model().diceAmount; }
     int GetNumberOfAwarded() const { return Model().diceAmountToBeAwarded; }
-    int64_t remainingSeconds() const;
+    int64_t RemainingSeconds() const;
 
     void OpenPopup();
     void OpenInfoPopup() { m_board.OpenInfo(); }
@@ -31,9 +31,9 @@ public:
     Event<> OnData; // the answer of a function above may have changed
 
     // --- matches
-    int InGameItemBalance = 0; // towards the next roll
-    int InGameItemThreshold = 0;
-    int LastGameMonopolyRewards = 0; // rolls
+    int inGameItemBalance = 0; // towards the next roll
+    int inGameItemThreshold = 0;
+    int lastGameMonopolyRewards = 0; // rolls
 
     void StartMatch();
     void SetItems(int balance, int threshold);

@@ -27,11 +27,11 @@ void RummyMonopolyService::OnCreated()
               .introduction = {.view = "MonopolyLobbyFTUE",
                                .shownFlag = "Monopoly_FTUE_Shown",
                                .offSwitch = "isMonopolyFTUEDisabled"},
-              .openers = {{.decision = MESBase::DECISION_OPEN_MONOPOLY_POPUP,
-                           .action = MESBase::ACTION_OPEN_MONOPOLY_POPUP,
+              .openers = {{.decision = marketing::Decision::OpenMonopolyPopup,
+                           .action = marketing::Action::OpenMonopolyPopup,
                            .open = [this](auto) { OpenScreen(); }},
-                          {.decision = MESBase::DECISION_OPEN_MONOPOLY_INFO,
-                           .action = MESBase::ACTION_OPEN_MONOPOLY_INFO,
+                          {.decision = marketing::Decision::OpenMonopolyInfo,
+                           .action = marketing::Action::OpenMonopolyInfo,
                            .open = [this](auto) { Explain(); }}},
               .panel = {.view = "monopoly/ItemCounter", .position = 3, .number = 4},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
@@ -48,7 +48,7 @@ void RummyMonopolyService::Open()
     if (!m_controller) {
         m_controller = std::make_unique<RummyMonopolyController>();
         m_controller->OnData.Add(this, [this] { OnData.Raise(); });
-        m_controller->Board().Model()->onTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->Board().Model()->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
     }
     m_controller->InitMonopoly();
 }
@@ -67,7 +67,7 @@ void RummyMonopolyService::Explain()
 
 int64_t RummyMonopolyService::RemainingSeconds() const
 {
-    return IsRunning() ? m_controller->remainingSeconds() : 0;
+    return IsRunning() ? m_controller->RemainingSeconds() : 0;
 }
 
 std::optional<TableMark> RummyMonopolyService::MarkOf(const Match& offer) const

@@ -15,7 +15,7 @@ public:
     int64_t RemainingSeconds() const override;
     int Badge() const override { return m_controller ? m_controller->GetOwnedDice() : 0; }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? m_controller->LastGameMonopolyRewards : 0; }
+    int ItemsWon() const override { return m_controller ? m_controller->lastGameMonopolyRewards : 0; }
 
 protected:
     void OnCreated() override;

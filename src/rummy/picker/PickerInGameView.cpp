@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PickerInGameView, awardCometAnimator, awardCometText, OnCometAnimationEnded)
+REGISTER_COMPONENT(PickerInGameView, m_awardCometAnimator, m_awardCometText, OnCometAnimationEnded)
 
 namespace {
 
@@ -23,8 +23,8 @@ public:
     {
         enum { Awarded = 3, Threshold = 4, Balance = 5 };
         if (const auto picker = RummyPickerController::Instance()) {
-            picker->InGameItemBalance = message.GetInt(Balance);
-            picker->InGameItemThreshold = message.GetInt(Threshold);
+            picker->inGameItemBalance = message.GetInt(Balance);
+            picker->inGameItemThreshold = message.GetInt(Threshold);
             Show(message.GetInt(Awarded));
         }
         Manager().EnableCommandsQueue(QueueType(), "P2");
@@ -72,7 +72,7 @@ void PickerInGameView::OnRound(bool)
 
 int PickerInGameView::GetItemBalance() const
 {
-    return RummyPickerController::Instance()->InGameItemBalance;
+    return RummyPickerController::Instance()->inGameItemBalance;
 }
 
 int PickerInGameView::GetNumberOfAwarded() const
@@ -82,7 +82,7 @@ int PickerInGameView::GetNumberOfAwarded() const
 
 int PickerInGameView::GetInGameItemThreshold() const
 {
-    return RummyPickerController::Instance()->InGameItemThreshold;
+    return RummyPickerController::Instance()->inGameItemThreshold;
 }
 
 const features::TableConfigData* PickerInGameView::IsGameActive(const RummySitAndGoMatch& match) const
@@ -92,7 +92,7 @@ const features::TableConfigData* PickerInGameView::IsGameActive(const RummySitAn
 
 int PickerInGameView::GetGameEventCode() const
 {
-    return RummyPickerController::RANDOM_DRAW_GIN;
+    return RummyPickerController::randomDrawGin;
 }
 
 bool PickerInGameView::IsFeatureOn() const
@@ -103,30 +103,30 @@ bool PickerInGameView::IsFeatureOn() const
 
 int PickerInGameView::GetUnclaimed() const
 {
-    return RummyPickerController::Instance()->currentPicksAmount();
+    return RummyPickerController::Instance()->CurrentPicksAmount();
 }
 
 void PickerInGameView::PlayEventSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyEnterDice();
+    RummySoundsController::Instance()->playMonopolyEnterDice();
 }
 
 void PickerInGameView::PlayCollectSound()
 {
-    RummySoundsController::Instance()->PlayMonopolyGetDice();
+    RummySoundsController::Instance()->playMonopolyGetDice();
 }
 
 void PickerInGameView::PlayAward(int awardedItems)
 {
-    awardCometText->SetText(Format("+{0} pts", awardedItems));
-    awardCometAnimator->Object()->SetActive(true);
-    awardCometAnimator->Play("Enter", 0);
+    m_awardCometText->SetText(Format("+{0} pts", awardedItems));
+    m_awardCometAnimator->Object()->SetActive(true);
+    m_awardCometAnimator->Play("Enter", 0);
 }
 
 void PickerInGameView::OnCometAnimationEnded()
 {
-    awardCometAnimator->Object()->SetActive(false);
-    animator->SetTrigger("CometEnd");
+    m_awardCometAnimator->Object()->SetActive(false);
+    m_animator->SetTrigger("CometEnd");
     OnFinishPumpAnimation();
 }
 

@@ -26,8 +26,8 @@ protected:
     std::string Explain(int itemsPerEvent, int threshold) const override;
 
 private:
-    Ref<motion::Animator> awardCometAnimator;
-    Ref<ui::LabelBase> awardCometText;
+    Ref<motion::Animator> m_awardCometAnimator;
+    Ref<ui::LabelBase> m_awardCometText;
 };
 
 }

@@ -13,28 +13,28 @@
 namespace rummy {
 
 RummyPickerController::RummyPickerController()
-    : m_picker(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+    : m_picker(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
     const auto model = m_picker.Model();
-    model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
-    model->onPicksAmountChanged.Add(this, [this] { OnData.Raise(); });
-    m_picker.onClosePrompt.Add(this, [] {
+    model->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->OnPicksAmountChanged.Add(this, [this] { OnData.Raise(); });
+    m_picker.OnClosePrompt.Add(this, [] {
         if (const auto marketing = IMSController::Instance()) // the program may be ending
-            marketing->TriggerEvent(IMSController::EVENT_PICKER_CLOSED, false);
+            marketing->TriggerEvent(IMSController::PickerClosed, false);
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
-        for (const auto& entry : goods.m_pickers)
-            AddPickers(entry.Amount);
+        for (const auto& entry : goods.pickers)
+            AddPickers(entry.amount);
     });
-    HostedFeature::All.Add(this, "Picker",
+    HostedFeature::all.Add(this, "Picker",
                            {.controller = &m_picker,
                             .goodsExchangeReceived = {this, &RummyPickerController::GoodsExchangeReceived},
                             .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
                             .gemStore = 4});
 }
 
-int64_t RummyPickerController::remainingSeconds() const
+int64_t RummyPickerController::RemainingSeconds() const
 {
     return IsActive() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
 }
@@ -62,7 +62,7 @@ void RummyPickerController::GoodsExchangeReceived(const GoodsPointer& goods)
 
 void RummyPickerController::AddWonPickers(int pickers)
 {
-    LastGamePickerRewards += pickers;
+    lastGamePickerRewards += pickers;
     AddPickers(pickers);
 }
 

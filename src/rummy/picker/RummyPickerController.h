@@ -11,15 +11,15 @@ class RummySitAndGoMatch;
 // exists from the feature's level on.
 class RummyPickerController final : public Owner, public SingleInstance<RummyPickerController> {
 public:
-    static constexpr int RANDOM_DRAW_GIN = 16; // the event at the table that brings items
+    static constexpr int randomDrawGin = 16; // the event at the table that brings items
 
     RummyPickerController();
 
     void Initialize() { m_picker.RequestPlan(); }
     bool IsActive() const { return Model().IsOn(); }
-    int currentPicksAmount() const { return Model().currentPicksAmount(); }
+    int CurrentPicksAmount() const { return Model().CurrentPicksAmount(); }
     int GetNumberOfAwarded() const { return Model().pickerAmountToBeAwarded; }
-    int64_t remainingSeconds() const;
+    int64_t RemainingSeconds() const;
 
     void OpenPickerPopup();
     void OpenInfo() { m_picker.OpenInfo(); }
@@ -28,9 +28,9 @@ public:
     Event<> OnData; // the answer of a function above may have changed
 
     // --- matches
-    int InGameItemBalance = 0; // towards the next pickers
-    int InGameItemThreshold = 0;
-    int LastGamePickerRewards = 0;
+    int inGameItemBalance = 0; // towards the next pickers
+    int inGameItemThreshold = 0;
+    int lastGamePickerRewards = 0;
 
     void AddWonPickers(int pickers);
     // Returns null for a table that brings no items.

@@ -28,11 +28,11 @@ void RummyPickerService::OnCreated()
               .introduction = {.view = "PickerLobbyFTUE",
                                .shownFlag = "Picker_FTUE_Shown",
                                .offSwitch = "isPickerFTUEDisabled"},
-              .openers = {{.decision = MESBase::DECISION_OPEN_PICKER,
-                           .action = IMSController::ACTION_OPEN_PICKER,
+              .openers = {{.decision = marketing::Decision::OpenPicker,
+                           .action = marketing::Action::OpenPicker,
                            .open = [this](auto) { OpenScreen(); }},
-                          {.decision = MESBase::DECISION_OPEN_PICKER_INFO,
-                           .action = IMSController::ACTION_OPEN_PICKER_INFO,
+                          {.decision = marketing::Decision::OpenPickerInfo,
+                           .action = marketing::Action::OpenPickerInfo,
                            .open = [this](auto) { Explain(); }}},
               .panel = {.view = "picker/ItemCounter", .position = 4, .number = 5},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
@@ -40,7 +40,7 @@ void RummyPickerService::OnCreated()
               .spendsGems = true});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)
-            m_controller->LastGamePickerRewards = 0;
+            m_controller->lastGamePickerRewards = 0;
     });
 }
 
@@ -49,7 +49,7 @@ void RummyPickerService::Open()
     if (!m_controller) {
         m_controller = std::make_unique<RummyPickerController>();
         m_controller->OnData.Add(this, [this] { OnData.Raise(); });
-        m_controller->Mine().Model()->onTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->Mine().Model()->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
     }
     m_controller->Initialize();
 }
@@ -68,7 +68,7 @@ void RummyPickerService::Explain()
 
 int64_t RummyPickerService::RemainingSeconds() const
 {
-    return IsRunning() ? m_controller->remainingSeconds() : 0;
+    return IsRunning() ? m_controller->RemainingSeconds() : 0;
 }
 
 std::optional<TableMark> RummyPickerService::MarkOf(const Match& offer) const

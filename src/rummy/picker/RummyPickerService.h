@@ -13,9 +13,9 @@ public:
     bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
-    int Badge() const override { return m_controller ? m_controller->currentPicksAmount() : 0; }
+    int Badge() const override { return m_controller ? m_controller->CurrentPicksAmount() : 0; }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? m_controller->LastGamePickerRewards : 0; }
+    int ItemsWon() const override { return m_controller ? m_controller->lastGamePickerRewards : 0; }
 
 protected:
     void OnCreated() override;

@@ -14,15 +14,15 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopup_Gems, ShowAvatarSelectionPopup,
-                   ShowSocialPopup_ForDefaultBanner, ShowDailyPopupFromCm)
+REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopupGems, ShowAvatarSelectionPopup,
+                   ShowSocialPopupForDefaultBanner, ShowDailyPopupFromCm)
 
 void RummyPopupManager::ShowAvatarSelectionPopup()
 {
     Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
 }
 
-void RummyPopupManager::ShowSocialPopup_ForDefaultBanner()
+void RummyPopupManager::ShowSocialPopupForDefaultBanner()
 {
     Show<SocialPopup>(AddMode::ShowAndRemove, {}, SocialTab::Invite);
 }
@@ -36,9 +36,9 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 
 namespace {
 
-constexpr char PlayingElsewhere[] =
+constexpr char playingElsewhere[] =
     "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
-constexpr char Offline[] = "You were disconnected from the internet, fix the connection and click connect.";
+constexpr char offline[] = "You were disconnected from the internet, fix the connection and click connect.";
 
 struct Notice {
     RummyPopupManager::Reason reason;
@@ -50,13 +50,13 @@ struct Notice {
 };
 using enum RummyPopupManager::Reason;
 // The last entry is the default for all other reasons.
-constexpr Notice Notices[] = {
+constexpr Notice notices[] = {
     {ConnectedFromAnotherDevice, "Disconnected", "You have connected from another device", "Reconnect", true},
-    {SGD_FullMaintenance, "Maintenance Break",
+    {SGDFullMaintenance, "Maintenance Break",
      "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again"},
-    {SessionTimeOut, "Disconnected", PlayingElsewhere, "Reconnect", true},
-    {SocketDisconnected, "Disconnected", Offline, "Connect"},
-    {SocketDisconnectedWhileSearchingGame, "Disconnected", Offline, "Connect"},
+    {SessionTimeOut, "Disconnected", playingElsewhere, "Reconnect", true},
+    {SocketDisconnected, "Disconnected", offline, "Connect"},
+    {SocketDisconnectedWhileSearchingGame, "Disconnected", offline, "Connect"},
     {S2SErrorDisconnected, "Error",
      "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact "
      "support.",
@@ -71,8 +71,8 @@ void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
     const auto open = GetOpenPopup().As<DisconnectPopup>();
     if (open && !open->IsClosing() && m_lostSession == reason)
         return;
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGD_FullMaintenance)
-        reconnection->LoggedIn = false;
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGDFullMaintenance)
+        reconnection->loggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)
@@ -89,8 +89,8 @@ void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
 void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 {
     m_lostSession = reason;
-    const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
-    if (notice == std::end(Notices))
+    const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
+    if (notice == std::end(notices))
         --notice;
     ShowWaitingIndication(false, 0); // what the player waits for does not come
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
@@ -104,7 +104,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 
 void RummyPopupManager::Reconnect()
 {
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->LoggedIn) {
+    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->loggedIn) {
         Log("InitForceDisconnect", Module::Comm);
         reconnection->StartReconnectFlow();
     } else {

@@ -20,13 +20,13 @@ public:
 
     // --- for buttons and clips, which pass no arguments
     using CardGamesPopupManager::ShowCashierIMSPopup;
-    void ShowCashierIMSPopup() { ShowCashierIMSPopup(AddMode::ShowAndKeep, false, false, OpenType::OTHER); }
-    void ShowCashierIMSPopup_Gems()
+    void ShowCashierIMSPopup() { ShowCashierIMSPopup(AddMode::ShowAndKeep, false, false, OpenType::Other); }
+    void ShowCashierIMSPopupGems()
     {
-        ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::OTHER);
+        ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::Other);
     }
     void ShowAvatarSelectionPopup();
-    void ShowSocialPopup_ForDefaultBanner();
+    void ShowSocialPopupForDefaultBanner();
     void ShowDailyPopupFromCm();
     void TestShowForceDisconnectedPopup() { ShowForceDisconnectedPopup(Reason::SocketDisconnected); }
 

@@ -32,8 +32,8 @@ REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButton
                    m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
                    m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckLoadingIndication,
                    m_deckButton, m_albumArchiveButton, ShowNameEditTooltip, ChangeNicknameFromAvatarSelection,
-                   GetNickNameFromFB, OpenAvatarSelectionScreen, Button_OpenDecksSelectionPopup,
-                   Button_OpenAlbumsArchive)
+                   GetNickNameFromFB, OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup,
+                   OnOpenAlbumsArchive)
 
 static bool HasAlbums()
 {
@@ -73,20 +73,20 @@ void RummyPlayerProfilePopup::Fill()
     const auto seat = table ? table->GetPlayer(1) : nullptr;
     ShowName(seat ? seat->name : m_user->Nickname());
     ShowLevel();
-    ShowFlag(m_user->m_country);
+    ShowFlag(m_user->country);
     ShowDeck();
 
     if (const auto& avatar = m_user->GetMAvatar(); avatar && m_isEditable) {
         avatar->OnModelChanged.Add(this, &RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification);
         UpdateNewAvatarItemsNotification();
     }
-    if (const auto stats = std::dynamic_pointer_cast<RummyUserStats>(m_user->m_stats))
+    if (const auto stats = std::dynamic_pointer_cast<RummyUserStats>(m_user->stats))
         ShowStats(*stats);
     else
         RequestStats();
 }
 
-void RummyPlayerProfilePopup::OnBackButtonClicked()
+void RummyPlayerProfilePopup::OnBack()
 {
     if (m_nameEditToolTip->Object()->IsActive())
         m_nameEditToolTip->CancelClicked();
@@ -118,26 +118,26 @@ void RummyPlayerProfilePopup::ShowFlag(const std::string& countryCode)
 // The template shows the default deck.
 void RummyPlayerProfilePopup::ShowDeck()
 {
-    const auto deck = m_isPlayer ? ModelManager::Instance()->m_activeDeck : m_user->DeckModel;
-    if (!deck || deck->InventoryViewAddr.empty())
+    const auto deck = m_isPlayer ? ModelManager::Instance()->activeDeck : m_user->deckModel;
+    if (!deck || deck->inventoryViewAddr.empty())
         return;
     const auto arrived = [this, deck](const SpritePointer& sprite, bool) {
         if (sprite)
             m_cardDeckImage->SetSprite(sprite);
         else
-            LogError("Failed to get deck inventory image from - " + deck->InventoryViewAddr);
+            LogError("Failed to get deck inventory image from - " + deck->inventoryViewAddr);
         m_deckLoadingIndication->SetActive(false);
         m_cardDeckImage->Object()->SetActive(true);
     };
     m_deckLoadingIndication->SetActive(true);
     m_cardDeckImage->Object()->SetActive(false);
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), deck->InventoryViewAddr, this, arrived);
+    assets->GetImage(assets->CdnBase(), deck->inventoryViewAddr, this, arrived);
 }
 
 void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()
 {
-    m_newAvatarItems->SetCount(m_user->GetMAvatar()->NewItemCount);
+    m_newAvatarItems->SetCount(m_user->GetMAvatar()->newItemCount);
 }
 
 // --- statistics
@@ -147,8 +147,8 @@ void RummyPlayerProfilePopup::RequestStats()
     m_loader->SetActive(true);
     m_statsLoader->Object()->SetActive(false);
     if (m_isPlayer) {
-        const auto request = m_user->m_user_id < 1 ? RummyCommands::OwnStats(m_user->GetLevel())
-                                                   : RummyCommands::StatsOf(m_user->m_user_id);
+        const auto request = m_user->userId < 1 ? RummyCommands::OwnStats(m_user->GetLevel())
+                                                : RummyCommands::StatsOf(m_user->userId);
         const auto answered = [this](const std::optional<Stats>& stats) {
             TakeStats(stats.value_or(nullptr));
         };
@@ -156,8 +156,7 @@ void RummyPlayerProfilePopup::RequestStats()
     }
     const auto server = RummyGameServerManager::Instance();
     server->OnStatsDataArrived.Add(this, &RummyPlayerProfilePopup::OnStatsDataArrived);
-    server->Send(
-        CommandsBuilder::BuildGetOppoStats(ModelManager::Instance()->m_lastGameID, m_user->m_user_id));
+    server->Send(CommandsBuilder::BuildGetOppoStats(ModelManager::Instance()->lastGameID, m_user->userId));
 }
 
 void RummyPlayerProfilePopup::OnStatsDataArrived(const RummyGameServerManager::OpponentStats& answer)
@@ -167,30 +166,30 @@ void RummyPlayerProfilePopup::OnStatsDataArrived(const RummyGameServerManager::O
         return TakeStats(nullptr);
     const Stats stats =
         RummyUserStats::ParseUserStats(Json::TryParse(FormatUtils::ConvertJSONChars(answer.stats)));
-    stats->HasLevel = true;
-    stats->Level = answer.level;
-    stats->XP = answer.xp;
-    stats->XP_Threshold = answer.xpt;
+    stats->hasLevel = true;
+    stats->level = answer.level;
+    stats->xp = answer.xp;
+    stats->xpThreshold = answer.xpt;
     TakeStats(stats);
 }
 
 // Only a fresh answer may change the user's level: the one in a stored record can be out of date.
 void RummyPlayerProfilePopup::TakeStats(const Stats& stats)
 {
-    m_user->m_stats = stats;
+    m_user->stats = stats;
     m_loader->SetActive(false);
     m_noStatsText->SetActive(!stats);
     if (!stats)
         return;
-    if (stats->HasLevel)
-        m_user->SetLevel(stats->Level, stats->XP_Threshold, stats->XP, true);
+    if (stats->hasLevel)
+        m_user->SetLevel(stats->level, stats->xpThreshold, stats->xp, true);
     ShowStats(*stats);
 }
 
 void RummyPlayerProfilePopup::ShowStats(const RummyUserStats& stats)
 {
     m_statsLoader->FillStats(stats);
-    ShowFlag(stats.Country);
+    ShowFlag(stats.country);
     m_progressView->Object()->SetActive(true);
     ShowLevel();
 }
@@ -207,7 +206,7 @@ void RummyPlayerProfilePopup::OnNicknameChanged(const std::string& newName, bool
 {
     if (!hasChanged)
         return;
-    m_user->GetMAvatar()->NickName = newName;
+    m_user->GetMAvatar()->nickName = newName;
     m_user->GetMAvatar()->FireOnModelChangedEvent(false);
     MAvatarController::Instance()->UpdateAvatarInfo();
     ShowName(newName);
@@ -228,12 +227,12 @@ void RummyPlayerProfilePopup::OpenAvatarSelectionScreen()
     PopupManager::Instance()->Show<AvatarCreationPopup>(AddMode::ShowAndRemove);
 }
 
-void RummyPlayerProfilePopup::Button_OpenDecksSelectionPopup()
+void RummyPlayerProfilePopup::OnOpenDecksSelectionPopup()
 {
     RummyPopupManager::Instance()->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
 }
 
-void RummyPlayerProfilePopup::Button_OpenAlbumsArchive()
+void RummyPlayerProfilePopup::OnOpenAlbumsArchive()
 {
     PopupManager::Instance()->Show<AlbumsArchivePopup>(AddMode::ShowAndRemove);
 }

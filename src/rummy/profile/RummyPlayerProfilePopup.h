@@ -29,8 +29,8 @@ class RummyPlayerProfilePopup final : public PopupBase {
 public:
     void Init(bool isEditable); // shows the player's own profile
     void Init(const std::shared_ptr<RummyUser>& opponent);
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override;
+    void OnClose() override { HideThis(); }
+    void OnBack() override;
 
     void ShowNameEditTooltip();
     void OnNicknameChanged(const std::string& newName, bool hasChanged);
@@ -38,8 +38,8 @@ public:
     void ChangeNicknameFromAvatarSelection(const std::string& newName) { ShowName(newName); }
     void GetNickNameFromFB();
     void OpenAvatarSelectionScreen();
-    void Button_OpenDecksSelectionPopup();
-    void Button_OpenAlbumsArchive();
+    void OnOpenDecksSelectionPopup();
+    void OnOpenAlbumsArchive();
 
 private:
     using Stats = std::shared_ptr<RummyUserStats>;

@@ -9,16 +9,16 @@ REGISTER_COMPONENT(StatsLoader, m_winStreak, m_gamesPlayed, m_roundsWon, m_bestS
 
 void StatsLoader::FillStats(const RummyUserStats& stats)
 {
-    m_winStreak->SetText(std::to_string(stats.CurrentWinStreak));
-    m_gamesPlayed->SetText(std::to_string(stats.GamesPlayed));
-    m_roundsWon->SetText(std::to_string(stats.RoundsWon));
-    m_bestStreakEver->SetText(std::to_string(stats.LifetimeHighestWinStreak));
-    m_winLose->SetText(Format("{0}/{1}", stats.GamesWon, int64_t(stats.GamesPlayed) - stats.GamesWon));
+    m_winStreak->SetText(std::to_string(stats.currentWinStreak));
+    m_gamesPlayed->SetText(std::to_string(stats.gamesPlayed));
+    m_roundsWon->SetText(std::to_string(stats.roundsWon));
+    m_bestStreakEver->SetText(std::to_string(stats.lifetimeHighestWinStreak));
+    m_winLose->SetText(Format("{0}/{1}", stats.gamesWon, int64_t(stats.gamesPlayed) - stats.gamesWon));
 
-    const bool knocksMore = stats.PercentageOfGins < stats.PercentageOfKnocks;
-    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% Ginner", stats.PercentageOfGins));
+    const bool knocksMore = stats.percentageOfGins < stats.percentageOfKnocks;
+    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% Ginner", stats.percentageOfGins));
     (knocksMore ? m_pGinKnockBig : m_pGinKnockSmall)
-        ->SetText(Format("{0}% Knocker", stats.PercentageOfKnocks));
+        ->SetText(Format("{0}% Knocker", stats.percentageOfKnocks));
     Object()->SetActive(true);
 }
 

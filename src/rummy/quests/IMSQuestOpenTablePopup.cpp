@@ -12,20 +12,20 @@ REGISTER_COMPONENT(IMSQuestOpenTablePopup)
 void IMSQuestOpenTablePopup::InstantiatePrefab()
 {
     QuestPopup::InstantiatePrefab();
-    m_iZone->questTableGraphickLink = QuestData()->m_questDynamicTableGraphicLink;
+    m_iZone->questTableGraphicLink = QuestData()->questDynamicTableGraphicLink;
     FillOfferedTables(m_prefabInstance, *m_iZone, LayoutVersion().value_or(0), true,
                       [this](const Ref<SceneObject>& button, int entry) {
-                          WireButton(button, [this, entry] { ButtonClicked(entry); });
+                          WireButton(button, [this, entry] { OnClick(entry); });
                       });
 }
 
-void IMSQuestOpenTablePopup::ButtonClicked(int entry)
+void IMSQuestOpenTablePopup::OnClick(int entry)
 {
-    if (!m_iZone->questTableGraphickLink.empty()) {
+    if (!m_iZone->questTableGraphicLink.empty()) {
         const auto graphics = TableGraphicsLoader::Instance();
         BaseAsyncSceneLoader::Instance()->isComingFromTheNewGameScenario = true; // which keeps the cloth
-        graphics->OverideTableGraphic = m_iZone->questTableGraphickLink;
-        graphics->OverideTableId = m_iZone->dynamicContent.content.at(size_t(entry))["tId"].Text();
+        graphics->overrideTableGraphic = m_iZone->questTableGraphicLink;
+        graphics->overrideTableId = m_iZone->dynamicContent.content.at(size_t(entry))["tId"].Text();
     }
     IMSController::Instance()->ExecuteAction(m_iZone, entry);
 }

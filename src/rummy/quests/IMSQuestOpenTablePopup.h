@@ -13,7 +13,7 @@ protected:
     void InstantiatePrefab() override;
 
 private:
-    void ButtonClicked(int entry);
+    void OnClick(int entry);
 };
 
 }

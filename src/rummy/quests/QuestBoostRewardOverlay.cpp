@@ -8,7 +8,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_bag, m_MomentumHolder, m_MomentumMultiplier,
+REGISTER_COMPONENT(QuestBoostRewardOverlay, m_animator, m_bag, m_momentumHolder, m_momentumMultiplier,
                    m_boostIconImage, m_bgRankImage, m_tagText, PlayBag, FlyBag)
 
 namespace {
@@ -23,11 +23,11 @@ void QuestBoostRewardOverlay::Init(const QuestBoostAward& award, AwardShown call
 {
     m_award = award;
     m_callback = std::move(callback);
-    m_boostIconImage->SetSprite(QuestsController::Instance()->GetQuestBoostIcon_Ingame(award.questId));
+    m_boostIconImage->SetSprite(QuestsController::Instance()->GetQuestBoostIconIngame(award.questId));
     m_bgRankImage->SetSprite(QuestsController::QuestBoostLevelImage(award.bagId));
     m_tagText->SetText(Format("x{0}", award.bagsCount));
-    m_MomentumMultiplier->SetText(Format("x{0}", int(award.momentum)));
-    m_MomentumHolder->SetActive(award.momentum > 1);
+    m_momentumMultiplier->SetText(Format("x{0}", int(award.momentum)));
+    m_momentumHolder->SetActive(award.momentum > 1);
 }
 
 void QuestBoostRewardOverlay::OnFirstFrame()
@@ -43,7 +43,7 @@ void QuestBoostRewardOverlay::Show(OverlaysManager* manager, OverlayClosedDelega
 
 void QuestBoostRewardOverlay::PlayBag()
 {
-    QuestSounds::QuestBag();
+    QuestSounds::questBag();
 }
 
 void QuestBoostRewardOverlay::FlyBag()

@@ -33,8 +33,8 @@ private:
     AwardShown m_callback;
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_bag;
-    Ref<SceneObject> m_MomentumHolder;
-    Ref<ui::LabelBase> m_MomentumMultiplier;
+    Ref<SceneObject> m_momentumHolder;
+    Ref<ui::LabelBase> m_momentumMultiplier;
     Ref<ui::Image> m_boostIconImage;
     Ref<ui::Image> m_bgRankImage;
     Ref<ui::LabelBase> m_tagText;

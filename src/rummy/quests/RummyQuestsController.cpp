@@ -20,7 +20,7 @@ REGISTER_COMPONENT(RummyQuestsController)
 
 namespace {
 
-constexpr auto questCompletedEvent = marketing::Event::EVENT_QUEST_COMPLETED;
+constexpr auto questCompletedEvent = marketing::Event::QuestCompleted;
 
 bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
@@ -31,8 +31,8 @@ bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 
 const QuestLobbyDefilterData* BagsAt(const Match& match, const Quest& quest)
 {
-    for (const QuestLobbyDefilterData& bags : quest.m_questBoostDefilterList)
-        if (Counts(bags.m_tableFilterData, match))
+    for (const QuestLobbyDefilterData& bags : quest.questBoostDefilterList)
+        if (Counts(bags.tableFilterData, match))
             return &bags;
     return nullptr;
 }
@@ -43,7 +43,7 @@ void RummyQuestsController::OnCreated()
 {
     QuestsController::OnCreated();
     MatchLife::RoundStarted.Add(this, &RummyQuestsController::OnRoundStarted);
-    InGameFeatures::Readers.Add(
+    InGameFeatures::readers.Add(
         this, "qSGRe",
         {.wants = [this](const auto& start) { return bool(GetQuestForMatch(*start.match)); },
          .take = [this](const Json& data, bool isReconnect) { GetQuestForGameDone(data, isReconnect); }});
@@ -81,13 +81,13 @@ bool RummyQuestsController::IsRunning() const
 int64_t RummyQuestsController::RemainingSeconds() const
 {
     const auto quest = GetActiveQuest();
-    return quest ? DateUtils::TotalSeconds(quest->m_endDate) : -1;
+    return quest ? DateUtils::TotalSeconds(quest->endDate) : -1;
 }
 
 int RummyQuestsController::Badge() const
 {
     const auto quest = GetActiveQuest();
-    return quest ? int(std::ranges::count(quest->m_completedStages, QuestStageState::Completed,
+    return quest ? int(std::ranges::count(quest->completedStages, QuestStageState::Completed,
                                           &CompletedQuestStage::stageState))
                  : 0;
 }
@@ -95,7 +95,7 @@ int RummyQuestsController::Badge() const
 Feature::Progress RummyQuestsController::ButtonProgress() const
 {
     const auto quest = GetActiveQuest();
-    return {.fill = quest ? float(std::max(0, quest->m_currentStageData->StageProgressPercent())) / 100 : 0};
+    return {.fill = quest ? float(std::max(0, quest->currentStageData->StageProgressPercent())) / 100 : 0};
 }
 
 void RummyQuestsController::DressButton(SceneObject& button)
@@ -104,7 +104,7 @@ void RummyQuestsController::DressButton(SceneObject& button)
     const auto theme = button.Get<LobbyFooterBaseButton>()->GetCustomComponent<ui::Image>("QuestItem");
     if (!quest || !theme)
         return;
-    theme->SetSprite(GetQuestBoostIcon_Footer(quest->m_questId));
+    theme->SetSprite(GetQuestBoostIconFooter(quest->questId));
     theme->Object()->SetActive(true);
 }
 
@@ -112,10 +112,10 @@ void RummyQuestsController::DressButton(SceneObject& button)
 
 QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Match& match) const
 {
-    const auto& list = ModelManager::Instance()->m_questsList;
-    for (const auto& quest : list ? list->m_quests : std::vector<QuestPointer>()) {
-        const bool isBoost = quest->m_questVersion == QuestVersion::Boost;
-        if (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->m_tableFilterData, match))
+    const auto& list = ModelManager::Instance()->questsList;
+    for (const auto& quest : list ? list->quests : std::vector<QuestPointer>()) {
+        const bool isBoost = quest->questVersion == QuestVersion::Boost;
+        if (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->tableFilterData, match))
             return quest;
     }
     return nullptr;
@@ -126,16 +126,16 @@ std::optional<TableMark> RummyQuestsController::MarkOf(const Match& offer) const
     const QuestPointer quest = GetActiveQuest();
     if (!quest)
         return std::nullopt;
-    if (quest->m_questVersion != QuestVersion::Boost)
-        return Counts(quest->m_tableFilterData, offer)
-                   ? std::optional(TableMark{.icon = GetQuestBoostIcon_Lobby(quest->m_questId)})
+    if (quest->questVersion != QuestVersion::Boost)
+        return Counts(quest->tableFilterData, offer)
+                   ? std::optional(TableMark{.icon = GetQuestBoostIconLobby(quest->questId)})
                    : std::nullopt;
     const auto* bags = BagsAt(offer, *quest);
     if (!bags)
         return std::nullopt;
-    return TableMark{.icon = GetQuestBoostIcon_Lobby(quest->m_questId),
-                     .backdrop = QuestBoostLevelImage(bags->m_bagData.m_bagId),
-                     .amount = float(bags->m_bagData.m_bagQuantity)};
+    return TableMark{.icon = GetQuestBoostIconLobby(quest->questId),
+                     .backdrop = QuestBoostLevelImage(bags->bagData.bagId),
+                     .amount = float(bags->bagData.bagQuantity)};
 }
 
 // --- matches
@@ -143,7 +143,7 @@ std::optional<TableMark> RummyQuestsController::MarkOf(const Match& offer) const
 int RummyQuestsController::CurrentTurn() const
 {
     const auto table = RummyModelManager::Instance()->GetTable();
-    return table ? table->m_curr_player_turn : 0;
+    return table ? table->currPlayerTurn : 0;
 }
 
 void RummyQuestsController::OnRoundStarted(const MatchLife::RoundStart& start)

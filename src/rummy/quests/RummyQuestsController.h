@@ -16,9 +16,9 @@ public:
     QuestPointer GetQuestForMatch(const Match& match) const;
     int CurrentTurn() const override;
 
-    int MinLevel() const override { return MinQuestsLevel; }
+    int MinLevel() const override { return minQuestsLevel; }
     bool IsRunning() const override;
-    void OpenScreen() override { FooterButtonClicked(); }
+    void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { CheckIfNeedToGetQuests(); }
     int64_t RemainingSeconds() const override;
     int Badge() const override;

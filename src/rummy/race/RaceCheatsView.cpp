@@ -8,7 +8,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RaceCheatsView, OnCloseButtonClicked)
+REGISTER_COMPONENT(RaceCheatsView, OnClose)
 
 using features::race::RaceRestComms;
 

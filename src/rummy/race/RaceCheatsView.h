@@ -9,7 +9,7 @@ class RaceCheatsView final : public features::BaseCheatsView {
     COMPONENT(RaceCheatsView)
 
 public:
-    void OnCloseButtonClicked() { Object()->SetActive(false); }
+    void OnClose() { Object()->SetActive(false); }
 
 protected:
     void OnCreated() override;

@@ -15,7 +15,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RaceInGameView, m_leaderboardView, isEndGameBanner, OnClick, PostJoinAnimation)
+REGISTER_COMPONENT(RaceInGameView, m_leaderboardView, m_isEndGameBanner, OnClick, PostJoinAnimation)
 
 using features::FormatUtilsExtension;
 using features::TollgroveBaseFeature;
@@ -31,7 +31,7 @@ constexpr int64_t secondsOfADay = 86'400;
 
 bool IsContestRunning()
 {
-    const auto& contests = ModelManager::Instance()->m_contestList;
+    const auto& contests = ModelManager::Instance()->contestList;
     return contests && !contests->OngoingContests().empty();
 }
 
@@ -59,12 +59,12 @@ void RaceInGameView::OnFirstFrame()
     const auto race = RummyRaceController::Instance();
     if (!race || IsContestRunning())
         return Object()->SetActive(false);
-    race->onPlanChanged.Add(this, &RaceInGameView::UpdateView);
-    race->onPlanProgressChanged.Add(this, &RaceInGameView::UpdateView);
-    race->onTableConfigsChanged.Add(this, &RaceInGameView::UpdateView);
-    race->onJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
+    race->OnPlanChanged.Add(this, &RaceInGameView::UpdateView);
+    race->OnPlanProgressChanged.Add(this, &RaceInGameView::UpdateView);
+    race->OnTableConfigsChanged.Add(this, &RaceInGameView::UpdateView);
+    race->OnJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
     UpdateView();
-    if (isEndGameBanner)
+    if (m_isEndGameBanner)
         RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
             this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
     else
@@ -73,13 +73,13 @@ void RaceInGameView::OnFirstFrame()
 
 bool RaceInGameView::IsShowBanner() const
 {
-    switch (RummyRaceController::Instance()->raceStatus()) {
+    switch (RummyRaceController::Instance()->Status()) {
     case RaceStatus::Pending:
-        return RummyRaceController::Instance()->isFeatureButtonActive();
+        return RummyRaceController::Instance()->IsFeatureButtonActive();
     case RaceStatus::InProgress:
-        return isEndGameBanner || IsTableIncluded();
+        return m_isEndGameBanner || IsTableIncluded();
     case RaceStatus::Completed:
-        return isEndGameBanner;
+        return m_isEndGameBanner;
     default:
         return false;
     }
@@ -87,7 +87,7 @@ bool RaceInGameView::IsShowBanner() const
 
 bool RaceInGameView::IsTableIncluded() const
 {
-    const auto& active = ModelManager::Instance()->m_active_match;
+    const auto& active = ModelManager::Instance()->activeMatch;
     const auto* match = active ? dynamic_cast<const RummySitAndGoMatch*>(active->match.get()) : nullptr;
     return match && RummyRaceController::Instance()->IsGameActive(*match);
 }
@@ -100,7 +100,7 @@ void RaceInGameView::UpdateView()
     m_countdown.Stop();
     if (!isShown)
         return;
-    const RaceStatus status = race->raceStatus();
+    const RaceStatus status = race->Status();
     const bool isRun = status == RaceStatus::InProgress;
     const auto* player = race->TryGetRacer(0);
     const bool hasPrize = player && !player->goods.IsEmpty();
@@ -108,7 +108,7 @@ void RaceInGameView::UpdateView()
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(isRun && !IsTableIncluded());
     m_progress->SetActive(isRun && player && IsTableIncluded());
-    m_place->SetActive(race->isAssignedToRace() && player);
+    m_place->SetActive(race->IsAssignedToRace() && player);
     m_collect->SetActive(status == RaceStatus::Completed && hasPrize);
     m_finished->SetActive(status == RaceStatus::Completed && !hasPrize);
     if (player)
@@ -116,7 +116,7 @@ void RaceInGameView::UpdateView()
     if (isRun)
         m_countdown = CountDown();
     m_result.Stop();
-    if (status == RaceStatus::Completed && player && race->progress()->raceStatus != status)
+    if (status == RaceStatus::Completed && player && race->Progress()->raceStatus != status)
         m_result = AskForResult();
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
@@ -125,7 +125,7 @@ void RaceInGameView::UpdateView()
 // The bar moves on from what the player has seen last.
 void RaceInGameView::ShowProgress()
 {
-    const auto& progress = *RummyRaceController::Instance()->progress();
+    const auto& progress = *RummyRaceController::Instance()->Progress();
     const auto& player = progress.racersData.front();
     const int64_t balance = std::min(player.balance, progress.thresholdItems);
     const int64_t seen = std::exchange(m_lastSeenBalance, balance);
@@ -146,7 +146,7 @@ Routine RaceInGameView::CountDown()
 {
     while (true) {
         m_timer->SetText(
-            TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->raceRemainingSeconds()));
+            TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->RaceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }
@@ -163,12 +163,12 @@ Routine RaceInGameView::AskForResult()
 void RaceInGameView::OnClick()
 {
     const auto race = RummyRaceController::Instance();
-    const RaceStatus status = race->raceStatus();
-    if (status == RaceStatus::InProgress && isEndGameBanner && !IsTableIncluded())
+    const RaceStatus status = race->Status();
+    if (status == RaceStatus::InProgress && m_isEndGameBanner && !IsTableIncluded())
         return; // The banner says so.
-    if (status == RaceStatus::InProgress && race->progress())
+    if (status == RaceStatus::InProgress && race->Progress())
         OpenLeaderboard(0);
-    else if (isEndGameBanner)
+    else if (m_isEndGameBanner)
         race->OpenRacePopup(false);
     else if (status == RaceStatus::Pending)
         Get<motion::Animator>()->SetTrigger("PlayAnimation");
@@ -183,7 +183,7 @@ void RaceInGameView::PostJoinAnimation()
 
 Routine RaceInGameView::ShowStandingsAfterMatch()
 {
-    co_await Until([] { return BesideResults::Speaking.expired(); });
+    co_await Until([] { return BesideResults::speaking.expired(); });
     UnfoldByItself(lookAfterMatch);
 }
 
@@ -192,7 +192,7 @@ void RaceInGameView::UnfoldByItself(float duration)
 {
     if (!Object()->IsActive())
         return;
-    const RaceStatus status = RummyRaceController::Instance()->raceStatus();
+    const RaceStatus status = RummyRaceController::Instance()->Status();
     if (status == RaceStatus::InProgress && !IsTableIncluded())
         return;
     if (status == RaceStatus::Pending) {
@@ -214,7 +214,7 @@ void RaceInGameView::OpenLeaderboard(float duration)
     if (!m_leaderboard)
         m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());
     Slide(false);
-    m_leaderboard->SetData(isEndGameBanner, IsTableIncluded());
+    m_leaderboard->SetData(m_isEndGameBanner, IsTableIncluded());
     m_leaderboard->OpenLeaderBoard(WhileAlive(this,
                                               [this] {
                                                   Slide(true);
@@ -226,9 +226,9 @@ void RaceInGameView::OpenLeaderboard(float duration)
 
 void RaceInGameView::TakeLeftSideOfResults(bool isTaken)
 {
-    if (!isEndGameBanner)
+    if (!m_isEndGameBanner)
         return;
-    BesideResults::Speaking = m_voice = isTaken ? std::make_shared<int>() : nullptr;
+    BesideResults::speaking = m_voice = isTaken ? std::make_shared<int>() : nullptr;
     BesideResults::LeftSideNeeded.Raise(isTaken);
 }
 

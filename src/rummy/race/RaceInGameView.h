@@ -32,7 +32,7 @@ private:
     void Slide(bool isShown);
 
     TemplatePointer m_leaderboardView;
-    bool isEndGameBanner = false;
+    bool m_isEndGameBanner = false;
 
     Ref<SceneObject> m_join;
     Ref<SceneObject> m_notIncluded;

@@ -9,7 +9,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RaceLeaderboardView, m_racerView, m_playerView, OnClickJoin, PostJoinAnimation)
+REGISTER_COMPONENT(RaceLeaderboardView, m_racerView, m_playerView, OnJoin, PostJoinAnimation)
 
 using features::TollgroveBaseFeature;
 using features::race::RacerData;
@@ -34,9 +34,9 @@ void RaceLeaderboardView::OnCreated()
     m_notIncludedTimer = Need<ui::LabelBase>("NotIncluded/Timer");
     Object()->SetLocalPosition({-2 * Object()->Width(), 0});
     if (const auto race = RummyRaceController::Instance()) {
-        race->onPlanChanged.Add(this, &RaceLeaderboardView::UpdateView);
-        race->onPlanProgressChanged.Add(this, &RaceLeaderboardView::UpdateView);
-        race->onJoinAfterGameSet.Add(this, &RaceLeaderboardView::UpdateView);
+        race->OnPlanChanged.Add(this, &RaceLeaderboardView::UpdateView);
+        race->OnPlanProgressChanged.Add(this, &RaceLeaderboardView::UpdateView);
+        race->OnJoinAfterGameSet.Add(this, &RaceLeaderboardView::UpdateView);
     }
 }
 
@@ -51,8 +51,8 @@ void RaceLeaderboardView::SetData(bool isEndGame, bool isTableIncluded)
 void RaceLeaderboardView::UpdateView()
 {
     const auto race = RummyRaceController::Instance();
-    const RaceStatus status = race ? race->raceStatus() : RaceStatus::None;
-    const bool isRun = race && race->isAssignedToRace() && race->progress();
+    const RaceStatus status = race ? race->Status() : RaceStatus::None;
+    const bool isRun = race && race->IsAssignedToRace() && race->Progress();
     m_join->SetActive(status == RaceStatus::Pending);
     m_race->SetActive(isRun && (m_isTableIncluded || !m_isEndGame));
     m_notIncluded->SetActive(isRun && !m_isTableIncluded && m_isEndGame);
@@ -66,7 +66,7 @@ void RaceLeaderboardView::UpdateView()
 
 void RaceLeaderboardView::UpdateRows()
 {
-    const auto& racers = RummyRaceController::Instance()->progress()->racersData;
+    const auto& racers = RummyRaceController::Instance()->Progress()->racersData;
     for (const auto& row : m_rows->Children())
         row->Destroy();
     std::vector<size_t> order(racers.size());
@@ -76,14 +76,14 @@ void RaceLeaderboardView::UpdateRows()
         AddRow(racers[index], index);
     const auto first = std::ranges::find(racers, 1, &RacerData::position);
     if (first != racers.end())
-        RummyRaceController::Instance()->baseFeature()->PopulateGoods(m_prize, first->goods,
-                                                                      features::eGoodsPrize::tier);
+        RummyRaceController::Instance()->BaseFeature()->PopulateGoods(m_prize, first->goods,
+                                                                      features::GoodsPrize::Tier);
 }
 
 void RaceLeaderboardView::AddRow(const RacerData& racer, size_t index)
 {
     const auto race = RummyRaceController::Instance();
-    const auto& progress = *race->progress();
+    const auto& progress = *race->Progress();
     const auto row = (index == 0 ? m_playerView : m_racerView)->Make(m_rows);
     row->Need<ui::LabelBase>("Place")->SetText(std::to_string(racer.position));
     row->Need<ui::Image>("Fill")->SetFill(progress.ProgressionOf(racer.balance));
@@ -98,7 +98,7 @@ Routine RaceLeaderboardView::CountDown()
 {
     const auto race = RummyRaceController::Instance();
     while (race) {
-        const std::string left = TollgroveBaseFeature::GetFormattedTime(race->raceRemainingSeconds());
+        const std::string left = TollgroveBaseFeature::GetFormattedTime(race->RaceRemainingSeconds());
         m_timer->SetText(left);
         m_notIncludedTimer->SetText(left);
         co_await engine::data::NextFullSecond();
@@ -139,7 +139,7 @@ Routine RaceLeaderboardView::SlideOut()
 
 // --- joining
 
-void RaceLeaderboardView::OnClickJoin()
+void RaceLeaderboardView::OnJoin()
 {
     const auto race = RummyRaceController::Instance();
     if (m_isEndGame && race)

@@ -15,7 +15,7 @@ public:
     // Stays for so many seconds, or for the usual time if it is 0.
     void OpenLeaderBoard(std::function<void()> onClosed, float duration);
     void CloseLeaderboard();
-    void OnClickJoin();
+    void OnJoin();
     void PostJoinAnimation(); // for the clip
 
 protected:

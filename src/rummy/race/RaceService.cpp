@@ -24,7 +24,7 @@ public:
         constexpr int rewards = 8;
         const auto race = RummyRaceController::Instance();
         if (race && !message.IsEmpty(rewards)) {
-            race->LastGameRaceRewards += message.GetLong(rewards);
+            race->lastGameRaceRewards += message.GetLong(rewards);
             if (LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false))
                 race->GetPlanProgress(true);
         }
@@ -39,21 +39,21 @@ const MatchCommand<RaceEndGameCommand> raceEndGame("R2");
 void RaceService::OnCreated()
 {
     FeatureService::OnCreated();
-    Describe({.name = "Race",
-              .title = "Fell Race",
-              .number = 13,
-              .minLevel = {"MinRaceLevel", 10},
-              .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
-              .introduction = {.view = "RaceLobbyFTUE",
-                               .shownFlag = "Race_FTUE_Shown",
-                               .offSwitch = "isRaceFTUEDisabled"},
-              .openers = {{.decision = MESBase::DECISION_OPEN_RACE, .open = [this](auto) { Show(true); }},
-                          {.action = IMSController::ACTION_OPEN_RACE_POPUP,
-                           .open = [this](auto) { Show(false); }}},
-              .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
-              .item = {.sprite = "race/flag", .rowInResults = 6},
-              .season = "race",
-              .testersPanel = "race/RaceCheats"});
+    Describe(
+        {.name = "Race",
+         .title = "Fell Race",
+         .number = 13,
+         .minLevel = {"MinRaceLevel", 10},
+         .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
+         .introduction = {.view = "RaceLobbyFTUE",
+                          .shownFlag = "Race_FTUE_Shown",
+                          .offSwitch = "isRaceFTUEDisabled"},
+         .openers = {{.decision = marketing::Decision::OpenRace, .open = [this](auto) { Show(true); }},
+                     {.action = marketing::Action::OpenRacePopup, .open = [this](auto) { Show(false); }}},
+         .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
+         .item = {.sprite = "race/flag", .rowInResults = 6},
+         .season = "race",
+         .testersPanel = "race/RaceCheats"});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)
             m_controller->StartMatch();
@@ -69,9 +69,9 @@ void RaceService::Open()
 {
     if (!m_controller) {
         m_controller = std::make_unique<RummyRaceController>();
-        m_controller->onPlanChanged.Add(this, [this] { OnData.Raise(); });
-        m_controller->onPlanProgressChanged.Add(this, [this] { OnData.Raise(); });
-        m_controller->onTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller->OnPlanProgressChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
     }
     m_controller->GetRacePlan();
 }
@@ -91,7 +91,7 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
         done();
     };
     plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
-    const auto* progress = m_controller->progress();
+    const auto* progress = m_controller->Progress();
     for (EndOfMatch::SummaryRow& row : plan.rows)
         if (row.position == About().item.rowInResults)
             row.isAmount = progress && progress->IsEarnCoinsRace();
@@ -99,9 +99,9 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
 
 std::optional<int64_t> RaceService::SecondsUntilOpen() const
 {
-    if (!m_controller || m_controller->raceStatus() != RaceStatus::Awarded)
+    if (!m_controller || m_controller->Status() != RaceStatus::Awarded)
         return std::nullopt;
-    return std::max<int64_t>(m_controller->activePlan()->nextRaceStartDate - Clock::UnixSeconds(), 0);
+    return std::max<int64_t>(m_controller->ActivePlan()->nextRaceStartDate - Clock::UnixSeconds(), 0);
 }
 
 std::optional<TableMark> RaceService::MarkOf(const Match& offer) const
@@ -116,7 +116,7 @@ std::optional<TableMark> RaceService::MarkOf(const Match& offer) const
 
 int64_t RaceService::RemainingSeconds() const
 {
-    return m_controller ? m_controller->raceRemainingSeconds() : -1;
+    return m_controller ? m_controller->RaceRemainingSeconds() : -1;
 }
 
 bool RaceService::GoesOnAfterCountdown()
@@ -127,7 +127,7 @@ bool RaceService::GoesOnAfterCountdown()
 
 int RaceService::Badge() const
 {
-    const RaceStatus status = m_controller ? m_controller->raceStatus() : RaceStatus::None;
+    const RaceStatus status = m_controller ? m_controller->Status() : RaceStatus::None;
     return status == RaceStatus::Completed || status == RaceStatus::Pending ||
            (status == RaceStatus::InProgress &&
             LocalDataController::Instance()->GetSettingAsBool("ShowNotificationRaceInProgress", false));
@@ -135,7 +135,7 @@ int RaceService::Badge() const
 
 void RaceService::DressButton(SceneObject& button)
 {
-    const RaceStatus status = m_controller ? m_controller->raceStatus() : RaceStatus::None;
+    const RaceStatus status = m_controller ? m_controller->Status() : RaceStatus::None;
     const auto* player = m_controller ? m_controller->TryGetRacer(0) : nullptr;
     const bool hasPrize = player && !player->goods.IsEmpty();
     const bool isOver = status == RaceStatus::Completed;
@@ -144,12 +144,12 @@ void RaceService::DressButton(SceneObject& button)
     button.Need("State/Finished")->SetActive(isOver && !hasPrize);
     button.Need("State")->SetActive(IsRunning() && (isOver || status == RaceStatus::Pending));
 
-    const bool hasPlace = player && m_controller->isAssignedToRace();
+    const bool hasPlace = player && m_controller->IsAssignedToRace();
     button.Need("Place")->SetActive(hasPlace);
     if (hasPlace)
         button.Need<ui::LabelBase>("Place/Text")->SetText(std::to_string(player->position));
-    button.Need("Winners")->SetActive(m_controller && m_controller->activePlan() &&
-                                      m_controller->activePlan()->isWinnersRace);
+    button.Need("Winners")->SetActive(m_controller && m_controller->ActivePlan() &&
+                                      m_controller->ActivePlan()->isWinnersRace);
 }
 
 }

@@ -13,12 +13,12 @@ class RaceService final : public FeatureService, public SingleInstance<RaceServi
 public:
     Event<> OnLeaderboardEndgamePhase; // the results show the standings now
 
-    bool IsRunning() const override { return m_controller && m_controller->isFeatureButtonActive(); }
+    bool IsRunning() const override { return m_controller && m_controller->IsFeatureButtonActive(); }
     void OpenScreen() override { Show(false); }
     // After a prize the screen itself asks for the next race.
     bool CanOpenScreen() const override
     {
-        return IsRunning() || (m_controller && !m_controller->activePlan());
+        return IsRunning() || (m_controller && !m_controller->ActivePlan());
     }
     int64_t RemainingSeconds() const override;
     std::optional<int64_t> SecondsUntilOpen() const override; // from one day's race to the next
@@ -27,7 +27,7 @@ public:
     // Shows what there is to do, and the player's place.
     void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? int(m_controller->LastGameRaceRewards) : 0; }
+    int ItemsWon() const override { return m_controller ? int(m_controller->lastGameRaceRewards) : 0; }
 
 protected:
     void OnCreated() override;

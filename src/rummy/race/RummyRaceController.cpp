@@ -20,41 +20,41 @@ using features::race::RaceStatus;
 
 RummyRaceController::RummyRaceController()
     : TollgroveRaceEvolutionController(RummyAdapter::Instance()->All(),
-                                       CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+                                       CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
-    onClosePrompt.Add(
-        this, [] { RummyAdapter::Instance()->TriggerIMSEvent(IMSController::EVENT_PICKER_CLOSED, false); });
+    OnClosePrompt.Add(this,
+                      [] { RummyAdapter::Instance()->TriggerIMSEvent(IMSController::PickerClosed, false); });
 }
 
 const features::TableConfigData* RummyRaceController::IsGameActive(const RummySitAndGoMatch& match) const
 {
-    return tableConfigs() ? FindTableConfig(*tableConfigs(), match) : nullptr;
+    return TableConfigs() ? FindTableConfig(*TableConfigs(), match) : nullptr;
 }
 
 void RummyRaceController::StartMatch()
 {
-    LastGameRaceRewards = 0;
+    lastGameRaceRewards = 0;
     SetJoinAfterGame(false);
 }
 
 void RummyRaceController::SetJoinAfterGame(bool joins)
 {
     if (std::exchange(m_isJoinAfterGame, joins) != joins)
-        onJoinAfterGameSet.Raise();
+        OnJoinAfterGameSet.Raise();
 }
 
 // The progress shows the player's place in the lobby and at the table.
 void RummyRaceController::OnPlanUpdated()
 {
-    if (isAssignedToRace() &&
+    if (IsAssignedToRace() &&
         LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnGetActivePlan", false))
         GetPlanProgress(true);
 }
 
 void RummyRaceController::OnFirstPlace()
 {
-    RummyAdapter::Instance()->TriggerIMSEvent(IMSController::EVENT_COLLECT_FIRST_PRIZE, false);
+    RummyAdapter::Instance()->TriggerIMSEvent(IMSController::CollectFirstPrize, false);
 }
 
 // --- the racers
@@ -76,7 +76,7 @@ void RummyRaceController::TrySetAvatar(const Ref<SceneObject>& container, size_t
 size_t RummyRaceController::SkinOf(size_t index) const
 {
     const auto avatar = AvatarOf(index);
-    return avatar ? size_t(avatar->SkinColor) : 0;
+    return avatar ? size_t(avatar->skinColor) : 0;
 }
 
 std::string RummyRaceController::GetUserName() const
@@ -94,7 +94,7 @@ Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollect
     if (!container)
         co_return;
     const Completion<> landed;
-    PrizeFlight::Standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
+    PrizeFlight::standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
     co_await landed;
 }
 

@@ -17,8 +17,8 @@ public:
     const features::TableConfigData* IsGameActive(const RummySitAndGoMatch& match) const;
 
     // --- the match that is played
-    int64_t LastGameRaceRewards = 0; // the wins or coins that it has brought to the race
-    Event<> onJoinAfterGameSet;
+    int64_t lastGameRaceRewards = 0; // the wins or coins that it has brought to the race
+    Event<> OnJoinAfterGameSet;
     void SetJoinAfterGame(bool joins);
     bool IsJoinAfterGame() const { return m_isJoinAfterGame; }
     void StartMatch();

@@ -10,15 +10,15 @@ namespace rummy {
 // Returns a card's position in a run: its rank, with the Ace below the Two unless it counts high.
 constexpr int GetCardSequenceOrder(Card card, bool aceHigh)
 {
-    return card.Rank == Card::Ace && !aceHigh ? 1 : card.Rank;
+    return card.rank == Card::Ace && !aceHigh ? 1 : card.rank;
 }
 
 // Orders cards for finding sets: by rank, Aces first.
 struct CardSetComparer {
     bool operator()(Card a, Card b) const
     {
-        return std::pair(GetCardSequenceOrder(a, false), a.Suit) <
-               std::pair(GetCardSequenceOrder(b, false), b.Suit);
+        return std::pair(GetCardSequenceOrder(a, false), a.suit) <
+               std::pair(GetCardSequenceOrder(b, false), b.suit);
     }
 };
 
@@ -27,8 +27,8 @@ template <bool AceHigh>
 struct CardRunComparer {
     bool operator()(Card a, Card b) const
     {
-        return std::pair(a.Suit, GetCardSequenceOrder(a, AceHigh)) <
-               std::pair(b.Suit, GetCardSequenceOrder(b, AceHigh));
+        return std::pair(a.suit, GetCardSequenceOrder(a, AceHigh)) <
+               std::pair(b.suit, GetCardSequenceOrder(b, AceHigh));
     }
 };
 

@@ -12,8 +12,8 @@ public:
     Neighbours(CardsList& cards, int place) : m_cards(cards), m_place(place) {}
 
     bool Has(int index) const { return m_place + index >= 0 && m_place + index < int(m_cards.size()); }
-    bool SameSuit(int a, int b) const { return At(a).Suit == At(b).Suit; }
-    bool IsPair(int first) const { return At(first).Rank == At(first + 1).Rank; }
+    bool SameSuit(int a, int b) const { return At(a).suit == At(b).suit; }
+    bool IsPair(int first) const { return At(first).rank == At(first + 1).rank; }
     int Gap(int from, int to) const
     {
         return GetCardSequenceOrder(At(to), false) - GetCardSequenceOrder(At(from), false);

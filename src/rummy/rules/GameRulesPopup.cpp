@@ -28,23 +28,23 @@ std::string OklahomaLimit()
     const auto table = RummyModelManager::Instance()->GetTable();
     if (!table)
         return {};
-    return table->FirstFacedUpCardInRound.Rank == Card::RankType::Ace
+    return table->firstFacedUpCardInRound.rank == Card::RankType::Ace
                ? "GIN ONLY"
-               : std::to_string(table->MaximumDeadwood);
+               : std::to_string(table->maximumDeadwood);
 }
 
 }
 
 REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m_pageText, m_previousArrow,
-                   m_nextArrow, Button_NextPage, Button_PreviousPage)
+                   m_nextArrow, OnNextPage, OnPreviousPage)
 
 void GameRulesPopup::Init()
 {
-    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!match)
         return;
     m_logo->SetText(GameTitle(*match));
-    if (match->GameType == GameType::Contract)
+    if (match->gameType == GameType::Contract)
         ShowRummy51Page(0);
     else
         ShowGinRules(*match);
@@ -52,11 +52,11 @@ void GameRulesPopup::Init()
 
 void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
 {
-    const GinVariant* variant = GinVariant::Find(match.Variant);
+    const GinVariant* variant = GinVariant::Find(match.variant);
     if (!variant)
-        return LogError(Format("no variant implementation in the game rules: {0}", match.Variant));
-    ShowContent(engine::NameOf(match.Variant),
-                std::string(variant->rule) + (match.Variant == Variant::Oklahoma ? OklahomaLimit() : ""),
+        return LogError(Format("no variant implementation in the game rules: {0}", match.variant));
+    ShowContent(engine::NameOf(match.variant),
+                std::string(variant->rule) + (match.variant == Variant::Oklahoma ? OklahomaLimit() : ""),
                 std::string(variant->explanation));
 }
 

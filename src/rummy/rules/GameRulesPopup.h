@@ -12,9 +12,9 @@ class GameRulesPopup final : public PopupBase {
 
 public:
     void Init();
-    void CloseButtonClicked() override { HideThis(); }
-    void Button_NextPage() { ShowRummy51Page(m_page + 1); }
-    void Button_PreviousPage() { ShowRummy51Page(m_page - 1); }
+    void OnClose() override { HideThis(); }
+    void OnNextPage() { ShowRummy51Page(m_page + 1); }
+    void OnPreviousPage() { ShowRummy51Page(m_page - 1); }
 
 private:
     void ShowGinRules(const RummySitAndGoMatch& match);

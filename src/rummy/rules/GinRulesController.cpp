@@ -6,7 +6,7 @@ namespace rummy {
 
 GinRulesController::VariantValues GinRulesController::Values() const
 {
-    const GinVariant* variant = GinVariant::Find(currentVariant);
+    const GinVariant* variant = GinVariant::Find(m_currentVariant);
     if (!variant)
         return {};
     return {variant->handSize, variant->stock, variant->maxDeadwood};

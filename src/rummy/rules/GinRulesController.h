@@ -11,14 +11,14 @@ public:
     std::int32_t MaxDeadwood() const { return Values().maxDeadwood; } // with which a player may knock
     std::int32_t DefaultHandSize() const override { return 10; }
     std::int32_t DefaultDeckSize() const override { return 31; }
-    std::int32_t contractValue() const override { return 0; }
+    std::int32_t ContractValue() const override { return 0; }
 
     RummyGameState PlayerInitState() const override { return RummyGameState::PlayerPass; }
     RummyGameState OppoInitState() const override { return RummyGameState::OppoPass; }
     bool CanPass() const override { return true; }
 
-    std::int32_t handSpreadRadius() const override { return 3750; }
-    float handangleMulti() const override { return 1; }
+    std::int32_t HandSpreadRadius() const override { return 3750; }
+    float HandAngleMulti() const override { return 1; }
     float GetSpread(std::int32_t) const override { return 15; }
 
 private:

@@ -6,37 +6,38 @@ namespace rummy {
 
 HandState::HandState(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers,
                      Card discardCard)
-    : Melds(std::move(melds)),
-      MeldsIdx(std::move(meldsIdx)),
-      Leftovers(std::move(leftovers)),
-      DiscardCard(discardCard),
-      Deadwood(RummyHandTools::CalcDeadwoodValue(Leftovers) - RummyHandTools::GetCardValue(DiscardCard))
+    : melds(std::move(melds)),
+      meldsIdx(std::move(meldsIdx)),
+      leftovers(std::move(leftovers)),
+      discardCard(discardCard),
+      deadwood(RummyHandTools::CalcDeadwoodValue(this->leftovers) -
+               RummyHandTools::GetCardValue(this->discardCard))
 {
 }
 
 CardsList HandState::ToCardsList() const
 {
     CardsList cards;
-    for (const auto& meld : Melds)
+    for (const auto& meld : melds)
         cards += meld;
-    return cards += Leftovers;
+    return cards += leftovers;
 }
 
 std::string HandState::FullInfo() const
 {
     std::string info;
-    if (!Melds.empty())
+    if (!melds.empty())
         info += "melds: ";
-    for (const auto& meld : Melds)
+    for (const auto& meld : melds)
         info += "<" + meld.ToString() + ">";
-    if (!Leftovers.empty()) {
-        CardsList kept = Leftovers;
-        kept.Remove(DiscardCard);
+    if (!leftovers.empty()) {
+        CardsList kept = leftovers;
+        kept.Remove(discardCard);
         info += "leftovers: " + kept.ToString() + " ";
     }
     if (CanDiscard())
-        info += "discard: " + DiscardCard.ToString() + " ";
-    return info + "DW: " + std::to_string(Deadwood);
+        info += "discard: " + discardCard.ToString() + " ";
+    return info + "DW: " + std::to_string(deadwood);
 }
 
 }

@@ -9,19 +9,19 @@ class HandState {
 public:
     HandState(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers, Card discardCard);
 
-    bool CanDiscard() const { return !DiscardCard.IsNone(); }
-    int NumOfMelds() const { return int(Melds.size()); }
+    bool CanDiscard() const { return !discardCard.IsNone(); }
+    int NumOfMelds() const { return int(melds.size()); }
 
     // The arranged hand: melds, then leftovers.
     CardsList ToCardsList() const;
     std::string ToString() const { return ToCardsList().ToString(); }
     std::string FullInfo() const; // for logs
 
-    std::vector<Meld> Melds;
-    std::vector<int> MeldsIdx; // where in the hand each meld begins
-    CardsList Leftovers;       // including the card to discard
-    Card DiscardCard;          // no card if the hand is arranged without a discard
-    int Deadwood;              // the points of the leftovers, without the card to discard
+    std::vector<Meld> melds;
+    std::vector<int> meldsIdx; // where in the hand each meld begins
+    CardsList leftovers;       // including the card to discard
+    Card discardCard;          // no card if the hand is arranged without a discard
+    int deadwood;              // the points of the leftovers, without the card to discard
 };
 
 // A gin hand, which may end the round. The knock limit here is always ten; the table has the variant's own.
@@ -29,8 +29,8 @@ class GinHand : public HandState {
 public:
     using HandState::HandState;
 
-    bool CanKnock() const { return Deadwood <= 10 && CanDiscard(); }
-    bool CanGin() const { return Deadwood == 0 && CanDiscard(); }
+    bool CanKnock() const { return deadwood <= 10 && CanDiscard(); }
+    bool CanGin() const { return deadwood == 0 && CanDiscard(); }
 };
 
 }

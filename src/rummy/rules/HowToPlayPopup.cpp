@@ -12,7 +12,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
-                   SwitchPage, ShowPage, OnReadMoreClicked)
+                   SwitchPage, ShowPage, OnReadMore)
 
 void HowToPlayPopup::Open()
 {
@@ -25,7 +25,7 @@ void HowToPlayPopup::Open()
 
 void HowToPlayPopup::Init()
 {
-    m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->HasStarMatches ? 0 : 1);
+    m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->hasStarMatches ? 0 : 1);
     m_dots->SetCount(m_pageCount);
     ShowPage(0);
 }
@@ -42,7 +42,7 @@ void HowToPlayPopup::ShowPage(int page)
     m_readMoreButton->SetActive(isLast && !IsGameSceneActive()); // the browser would hide a running match
 }
 
-void HowToPlayPopup::OnReadMoreClicked()
+void HowToPlayPopup::OnReadMore()
 {
     WebExternalController::OpenUrl(Deployment::Current().helpUrl + "/rules");
 }

@@ -17,9 +17,9 @@ public:
     static void Open();
 
     void Init();
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }
-    void OnReadMoreClicked();
+    void OnReadMore();
 
 private:
     void ShowPage(int page);

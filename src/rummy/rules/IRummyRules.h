@@ -9,13 +9,13 @@ namespace rummy {
 class IRummyRules {
 public:
     virtual ~IRummyRules() = default;
-    void SetVariant(Variant variant) { currentVariant = variant; }
+    void SetVariant(Variant variant) { m_currentVariant = variant; }
 
     virtual std::int32_t HandSize() const = 0;
     virtual std::int32_t InitialDeckSize() const = 0; // cards left in the stock after the deal
     virtual std::int32_t DefaultHandSize() const = 0;
     virtual std::int32_t DefaultDeckSize() const = 0;
-    virtual std::int32_t contractValue() const = 0; // the points needed for the opening melds
+    virtual std::int32_t ContractValue() const = 0; // the points needed for the opening melds
 
     // The first state of a round, depending on who begins.
     virtual RummyGameState PlayerInitState() const = 0;
@@ -23,12 +23,12 @@ public:
     virtual bool CanPass() const = 0; // on the first up card
 
     // How the hand is fanned out.
-    virtual std::int32_t handSpreadRadius() const = 0;
-    virtual float handangleMulti() const = 0;
+    virtual std::int32_t HandSpreadRadius() const = 0;
+    virtual float HandAngleMulti() const = 0;
     virtual float GetSpread(std::int32_t handSize) const = 0;
 
 protected:
-    Variant currentVariant = Variant::Regular;
+    Variant m_currentVariant = Variant::Regular;
 };
 
 }

@@ -7,15 +7,15 @@
 
 namespace rummy {
 
-Meld::Meld(CardsList cards, MeldType type) : CardsList(std::move(cards)), Type(type)
+Meld::Meld(CardsList cards, MeldType type) : CardsList(std::move(cards)), type(type)
 {
-    if (size() < MIN_MATCHED_SIZE)
+    if (size() < minMatchedSize)
         throw Error("cannot create meld with less than 3 cards");
 }
 
 bool Meld::operator==(const Meld& other) const
 {
-    return Type == other.Type && std::is_permutation(begin(), end(), other.begin(), other.end());
+    return type == other.type && std::is_permutation(begin(), end(), other.begin(), other.end());
 }
 
 bool Meld::operator==(const CardsList& cards) const
@@ -32,7 +32,7 @@ bool Meld::OverlappingWith(const CardsList& other) const
 Meld Meld::InterchangeJoker() const
 {
     constexpr Card small(Card::Joker, Card::JokerSmall), big(Card::Joker, Card::JokerBig);
-    Meld twin(*this, Type);
+    Meld twin(*this, type);
     if (Contains(small))
         std::replace(twin.begin(), twin.end(), small, big);
     else
@@ -42,7 +42,7 @@ Meld Meld::InterchangeJoker() const
 
 std::string Meld::MeldInfo() const
 {
-    return std::to_string(size()) + (Type == RUN ? " RUN " : " SET ") + ToString();
+    return std::to_string(size()) + (type == RUN ? " RUN " : " SET ") + ToString();
 }
 
 }

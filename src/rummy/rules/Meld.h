@@ -9,8 +9,8 @@ class Meld : public CardsList {
 public:
     enum MeldType : std::int32_t { RUN, SET };
 
-    static constexpr std::size_t MIN_MATCHED_SIZE = 3;
-    static constexpr std::size_t MAX_SET_SIZE = 4;
+    static constexpr std::size_t minMatchedSize = 3;
+    static constexpr std::size_t maxSetSize = 4;
 
     Meld(CardsList cards, MeldType type);
 
@@ -26,9 +26,9 @@ public:
     // For logs: "3 RUN 5H6H7H".
     std::string MeldInfo() const;
 
-    MeldType Type;
-    std::string ID;        // the server's; empty until it confirms the meld
-    std::string Rummy51ID; // this table's own, given when the meld is laid
+    MeldType type;
+    std::string id;        // the server's; empty until it confirms the meld
+    std::string rummy51ID; // this table's own, given when the meld is laid
 };
 
 }

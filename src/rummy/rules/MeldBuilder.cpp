@@ -11,7 +11,7 @@ namespace {
 
 bool Follows(Card card, Card before, int ranksAway, bool aceHigh)
 {
-    return card.Suit == before.Suit &&
+    return card.suit == before.suit &&
            GetCardSequenceOrder(card, aceHigh) == GetCardSequenceOrder(before, aceHigh) + ranksAway;
 }
 
@@ -26,7 +26,7 @@ CardsList RunWithoutJokers(const CardsList& cards, std::size_t start, bool aceHi
 // A joker goes below a run that can't rise any further.
 void AddJoker(CardsList& run, Card joker, bool aceHigh)
 {
-    const bool isAtTop = run.back().Rank == (aceHigh ? Card::Ace : Card::King);
+    const bool isAtTop = run.back().rank == (aceHigh ? Card::Ace : Card::King);
     run.insert(isAtTop ? run.begin() : run.end(), joker);
 }
 
@@ -102,7 +102,7 @@ void MeldBuilder::AddLongestRuns(std::vector<Meld>& runs, bool aceHigh) const
             add(RunWithoutJokers(cards, start, aceHigh), 3);
         if (jokers.empty())
             continue;
-        if (m_isGin && card.Rank != Card::Ace && Follows(next, card, 1, aceHigh))
+        if (m_isGin && card.rank != Card::Ace && Follows(next, card, 1, aceHigh))
             add({jokers[0], card, next}, 3);
         add(RunWithJokers(cards, start, jokers.first(1), aceHigh), 3);
         if (jokers.size() > 1)
@@ -129,7 +129,7 @@ std::vector<Meld> MeldBuilder::GetLongestSets() const
     CardsList cards = m_cards;
     SortBySets(cards);
     const auto isPair = [&](std::size_t a, std::size_t b) {
-        return b < cards.size() && cards[a].Rank == cards[b].Rank;
+        return b < cards.size() && cards[a].rank == cards[b].rank;
     };
 
     std::vector<Meld> sets;
@@ -150,9 +150,9 @@ std::vector<Meld> MeldBuilder::GetLongestSets() const
         CardsList set(cards.begin() + start, cards.begin() + last + 1);
         if (set.size() == 2 && m_jokers.size() == 2)
             set += m_jokers;
-        else if (set.size() < Meld::MAX_SET_SIZE && !m_jokers.empty())
+        else if (set.size() < Meld::maxSetSize && !m_jokers.empty())
             set.push_back(m_jokers[0]);
-        if (set.size() >= Meld::MIN_MATCHED_SIZE)
+        if (set.size() >= Meld::minMatchedSize)
             sets.emplace_back(std::move(set), Meld::SET);
         start = last + 1; // from there the walk returns to `last`, which may pair up with jokers alone
     }

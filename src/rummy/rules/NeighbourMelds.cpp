@@ -109,7 +109,7 @@ std::size_t RunReader::LastOfRun(std::size_t first) const
 
 bool RunReader::IsFurther(Card card, Card from, int ranks) const
 {
-    if (card.Suit != from.Suit)
+    if (card.suit != from.suit)
         return false;
     return m_falling ? Low(from) - Low(card) == ranks
                      : GetCardSequenceOrder(card, m_aceMayFollowKing) - Low(from) == ranks;
@@ -117,7 +117,7 @@ bool RunReader::IsFurther(Card card, Card from, int ranks) const
 
 bool RunReader::MustEnd(Card card) const
 {
-    return card.Rank == (m_falling || m_aceMayFollowKing ? Card::Ace : Card::King);
+    return card.rank == (m_falling || m_aceMayFollowKing ? Card::Ace : Card::King);
 }
 
 void AddSets(std::vector<Meld>& melds, const CardsList& hand)
@@ -131,13 +131,13 @@ void AddSets(std::vector<Meld>& melds, const CardsList& hand)
         auto last = natural;
         while (last + 1 < hand.size()) {
             const Card next = hand[last + 1];
-            if (!next.IsJoker() && (next.Rank != set[0].Rank || set.Contains(next)))
+            if (!next.IsJoker() && (next.rank != set[0].rank || set.Contains(next)))
                 break;
             set.push_back(next);
             ++last;
         }
 
-        const auto size = std::min(last - start + 1, Meld::MAX_SET_SIZE);
+        const auto size = std::min(last - start + 1, Meld::maxSetSize);
         for (auto first = start; size >= 3 && first + size <= last + 1; ++first) {
             Add(melds, hand, first, first + size - 1, Meld::SET);
             if (size == 4) {

@@ -31,18 +31,18 @@ void DealOutJokers(CardsList jokers, std::vector<Meld>& melds)
 
 }
 
-OptimalMeldsCalculator::OptimumMelds OptimalMeldsCalculator::getOptimumMelds(const CardsList& hand,
+OptimalMeldsCalculator::OptimumMelds OptimalMeldsCalculator::GetOptimumMelds(const CardsList& hand,
                                                                              bool runOverSets)
 {
     MeldSearch search;
-    search.value = [](Card card) { return getCardDeadwood(card, GameType::Contract); };
+    search.value = [](Card card) { return GetCardDeadwood(card, GameType::Contract); };
     search.anyJokerWillDo = true;
-    auto [melds, deadwood] = search.Choose(hand, getAllMeldsInHand(hand, runOverSets));
+    auto [melds, deadwood] = search.Choose(hand, GetAllMeldsInHand(hand, runOverSets));
     DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
-    return {std::move(melds), std::min(deadwood, MAX_DEADWOOD_VALUE)};
+    return {std::move(melds), std::min(deadwood, maxDeadwoodValue)};
 }
 
-std::vector<Meld> OptimalMeldsCalculator::getAllMeldsInHand(const CardsList& hand, bool runOverSets)
+std::vector<Meld> OptimalMeldsCalculator::GetAllMeldsInHand(const CardsList& hand, bool runOverSets)
 {
     const MeldBuilder builder(hand, GameType::Contract);
     auto melds = builder.GetRuns(AceRankMeldMode::AceBoth);
@@ -61,10 +61,10 @@ OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
     std::vector<int> deadwood(size + 1);
     std::vector<std::optional<Meld>> first(size);
     for (int start = size - 1; start >= 0; --start) {
-        deadwood[start] = deadwood[start + 1] + getCardDeadwood(hand[start], GameType::Contract);
+        deadwood[start] = deadwood[start + 1] + GetCardDeadwood(hand[start], GameType::Contract);
         for (int end = start + 3; end <= size; ++end) {
             Meld meld({hand.begin() + start, hand.begin() + end}, Meld::RUN);
-            if (!isMeldValid(meld))
+            if (!IsMeldValid(meld))
                 break;
             if (deadwood[end] <= deadwood[start]) {
                 deadwood[start] = deadwood[end];
@@ -81,7 +81,7 @@ OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
     return melds;
 }
 
-std::vector<Meld> OptimalMeldsCalculator::getMeldsUnsorted(const CardsList& hand)
+std::vector<Meld> OptimalMeldsCalculator::GetMeldsUnsorted(const CardsList& hand)
 {
     std::vector<Meld> melds;
     for (PlacedMeld& placed : FindNeighbourMelds(hand))
@@ -89,63 +89,63 @@ std::vector<Meld> OptimalMeldsCalculator::getMeldsUnsorted(const CardsList& hand
     return melds;
 }
 
-int OptimalMeldsCalculator::getCardDeadwood(Card card, GameType gameType)
+int OptimalMeldsCalculator::GetCardDeadwood(Card card, GameType gameType)
 {
-    if (card.Rank == Card::Ace)
+    if (card.rank == Card::Ace)
         return gameType == GameType::Gin ? 1 : 11;
     return RummyHandTools::GetCardValue(card);
 }
 
-int OptimalMeldsCalculator::calcDeadwood(const CardsList& cards, GameType gameType)
+int OptimalMeldsCalculator::CalcDeadwood(const CardsList& cards, GameType gameType)
 {
     int deadwood = 0;
     for (const Card card : cards)
-        deadwood += getCardDeadwood(card, gameType);
+        deadwood += GetCardDeadwood(card, gameType);
     return deadwood;
 }
 
-void OptimalMeldsCalculator::sortGinSuitRankLowToHigh(CardsList& cards, bool acesLow)
+void OptimalMeldsCalculator::SortGinSuitRankLowToHigh(CardsList& cards, bool acesLow)
 {
     SortByRuns(cards, !acesLow);
 }
 
-void OptimalMeldsCalculator::sortGinRankSuitLowToHigh(CardsList& cards, bool acesLow)
+void OptimalMeldsCalculator::SortGinRankSuitLowToHigh(CardsList& cards, bool acesLow)
 {
-    const auto place = [=](Card card) { return std::pair(GetCardSequenceOrder(card, !acesLow), card.Suit); };
+    const auto place = [=](Card card) { return std::pair(GetCardSequenceOrder(card, !acesLow), card.suit); };
     std::sort(cards.begin(), cards.end(), [=](Card a, Card b) { return place(a) < place(b); });
 }
 
-bool OptimalMeldsCalculator::isMeldValid(Meld& meld)
+bool OptimalMeldsCalculator::IsMeldValid(Meld& meld)
 {
-    if (!isSet(meld))
-        return isRun(meld);
-    meld.Type = Meld::SET;
+    if (!IsSet(meld))
+        return IsRun(meld);
+    meld.type = Meld::SET;
     return true;
 }
 
-bool OptimalMeldsCalculator::isSet(const CardsList& cards)
+bool OptimalMeldsCalculator::IsSet(const CardsList& cards)
 {
-    if (cards.size() < Meld::MIN_MATCHED_SIZE || cards.size() > Meld::MAX_SET_SIZE)
+    if (cards.size() < Meld::minMatchedSize || cards.size() > Meld::maxSetSize)
         return false;
     const CardsList naturals = WithoutJokers(cards);
     for (int i = 0; i < int(naturals.size()); ++i) {
-        if (naturals[i].Rank != naturals[0].Rank || naturals.IndexOf(naturals[i]) != i)
+        if (naturals[i].rank != naturals[0].rank || naturals.IndexOf(naturals[i]) != i)
             return false;
     }
     return true;
 }
 
-bool OptimalMeldsCalculator::isRun(const CardsList& cards)
+bool OptimalMeldsCalculator::IsRun(const CardsList& cards)
 {
     const auto naturals = WithoutJokers(cards).size();
-    if (cards.size() < Meld::MIN_MATCHED_SIZE || naturals == 0 || (naturals == 1 && cards.size() == 3))
+    if (cards.size() < Meld::minMatchedSize || naturals == 0 || (naturals == 1 && cards.size() == 3))
         return false;
     const int last = int(cards.size()) - 1;
     for (int i = 0; i <= last; ++i) {
         const Card expected = FindJokerValue(cards, i);
         if (expected.IsNone() || (cards[i] != expected && !cards[i].IsJoker()))
             return false;
-        if (expected.Rank == Card::Ace && i != 0 && i != last)
+        if (expected.rank == Card::Ace && i != 0 && i != last)
             return false;
         if (cards.IndexOf(cards[i]) != i) // the same joker twice
             return false;
@@ -157,34 +157,34 @@ bool OptimalMeldsCalculator::IsPartOfValidMeld(Card card1, Card card2)
 {
     if (card1.IsJoker() || card2.IsJoker())
         return true;
-    if (card1.Suit != card2.Suit)
-        return card1.Rank == card2.Rank;
-    return getXRanksAway(card1, 1) == card2 || getXRanksAway(card2, 1) == card1;
+    if (card1.suit != card2.suit)
+        return card1.rank == card2.rank;
+    return GetXRanksAway(card1, 1) == card2 || GetXRanksAway(card2, 1) == card1;
 }
 
-Card OptimalMeldsCalculator::getXRanksAway(Card card, int ranks, AceRankMeldMode acesRank, bool addNextToAce)
+Card OptimalMeldsCalculator::GetXRanksAway(Card card, int ranks, AceRankMeldMode acesRank, bool addNextToAce)
 {
-    if (card.Rank == Card::Ace && !addNextToAce)
+    if (card.rank == Card::Ace && !addNextToAce)
         return {};
     const int low = GetCardSequenceOrder(card, false) + ranks;
     if (acesRank != AceRankMeldMode::AceHigh && low >= 1 && low <= Card::King)
-        return {card.Suit, low == 1 ? Card::Ace : Card::RankType(low)};
-    const int high = card.Rank + ranks;
+        return {card.suit, low == 1 ? Card::Ace : Card::RankType(low)};
+    const int high = card.rank + ranks;
     if (acesRank != AceRankMeldMode::AceLow && high >= Card::Two && high <= Card::Ace)
-        return {card.Suit, Card::RankType(high)};
+        return {card.suit, Card::RankType(high)};
     return {};
 }
 
 Card OptimalMeldsCalculator::FindJokerValue(const CardsList& run, int jokerIndex)
 {
     const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
-    return natural == run.end() ? Card() : getXRanksAway(*natural, jokerIndex - int(natural - run.begin()));
+    return natural == run.end() ? Card() : GetXRanksAway(*natural, jokerIndex - int(natural - run.begin()));
 }
 
-bool OptimalMeldsCalculator::replaceJokers(CardsList& run, Card anchorCard, int anchorIndex)
+bool OptimalMeldsCalculator::ReplaceJokers(CardsList& run, Card anchorCard, int anchorIndex)
 {
     for (int i = 0; i < int(run.size()); ++i) {
-        const Card card = getXRanksAway(anchorCard, i - anchorIndex);
+        const Card card = GetXRanksAway(anchorCard, i - anchorIndex);
         if (card.IsNone())
             return false;
         if (run[i].IsJoker())
@@ -199,21 +199,21 @@ int OptimalMeldsCalculator::FindMeldScore(CardsList cards, Meld::MeldType type)
     if (naturals.empty())
         return 0;
     if (type == Meld::SET)
-        return int(cards.size()) * getCardDeadwood(naturals[0], GameType::Contract);
+        return int(cards.size()) * GetCardDeadwood(naturals[0], GameType::Contract);
 
     // The player may have picked it from its high end.
-    if (CardsList reversed(cards.rbegin(), cards.rend()); isRun(reversed))
+    if (CardsList reversed(cards.rbegin(), cards.rend()); IsRun(reversed))
         cards = std::move(reversed);
-    replaceJokers(cards, naturals[0], cards.IndexOf(naturals[0]));
-    const bool beginsWithAce = cards[0].Rank == Card::Ace;
-    return calcDeadwood(cards, GameType::Contract) - (beginsWithAce ? 10 : 0);
+    ReplaceJokers(cards, naturals[0], cards.IndexOf(naturals[0]));
+    const bool beginsWithAce = cards[0].rank == Card::Ace;
+    return CalcDeadwood(cards, GameType::Contract) - (beginsWithAce ? 10 : 0);
 }
 
-int OptimalMeldsCalculator::calcMeldsPoints(const std::vector<Meld>& melds)
+int OptimalMeldsCalculator::CalcMeldsPoints(const std::vector<Meld>& melds)
 {
     int points = 0;
     for (const auto& meld : melds)
-        points += FindMeldScore(meld, isSet(meld) ? Meld::SET : meld.Type);
+        points += FindMeldScore(meld, IsSet(meld) ? Meld::SET : meld.type);
     return points;
 }
 

@@ -10,17 +10,17 @@ public:
     std::int32_t InitialDeckSize() const override { return 79; }
     std::int32_t DefaultHandSize() const override { return 13; }
     std::int32_t DefaultDeckSize() const override { return 52; }
-    std::int32_t contractValue() const override
+    std::int32_t ContractValue() const override
     {
-        return currentVariant == Variant::Kalooki51 ? 51 : currentVariant == Variant::Kalooki40 ? 40 : 0;
+        return m_currentVariant == Variant::Kalooki51 ? 51 : m_currentVariant == Variant::Kalooki40 ? 40 : 0;
     }
 
     RummyGameState PlayerInitState() const override { return RummyGameState::PlayerTurnDraw; }
     RummyGameState OppoInitState() const override { return RummyGameState::OppoTurnDraw; }
     bool CanPass() const override { return false; }
 
-    std::int32_t handSpreadRadius() const override { return 8000; }
-    float handangleMulti() const override { return 1.75F; }
+    std::int32_t HandSpreadRadius() const override { return 8000; }
+    float HandAngleMulti() const override { return 1.75F; }
     float GetSpread(std::int32_t handSize) const override { return float(handSize); }
 };
 

@@ -69,7 +69,7 @@ GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
 {
     auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand, aceRankMeldMode), isDiscarding);
     for (auto& meld : melds) {
-        if (meld.Type == Meld::RUN && AllowedHere(aceRankMeldMode) == AceRankMeldMode::AceLow)
+        if (meld.type == Meld::RUN && AllowedHere(aceRankMeldMode) == AceRankMeldMode::AceLow)
             MoveSurplusJokersToFront(meld, false, false);
     }
     CardsList sorted = hand;
@@ -113,7 +113,7 @@ GinHand RummyHandTools::GetOptimalMeldsInGinHand(const CardsList& orderedHand, b
     auto [leftovers, discardCard] =
         GetLeftOvers(orderedHand, melds, orderedHand.size() - isDiscarding, false);
     for (auto& meld : melds) {
-        if (meld.Type == Meld::RUN)
+        if (meld.type == Meld::RUN)
             MoveSurplusJokersToFront(meld, IsReverseRun(meld), aceMayFollowKing);
     }
     return {std::move(melds), std::move(indexes), std::move(leftovers), discardCard};
@@ -122,12 +122,12 @@ GinHand RummyHandTools::GetOptimalMeldsInGinHand(const CardsList& orderedHand, b
 GinHand RummyHandTools::SortHandForKnock(CardsList& hand)
 {
     GinHand state = GetOptimalMeldsInGinHand(hand, true);
-    for (auto& meld : state.Melds) {
-        if (meld.Type == Meld::RUN && IsReverseRun(meld))
+    for (auto& meld : state.melds) {
+        if (meld.type == Meld::RUN && IsReverseRun(meld))
             std::reverse(meld.begin(), meld.end());
     }
     hand = state.ToCardsList();
-    hand.MoveCardToEnd(state.DiscardCard);
+    hand.MoveCardToEnd(state.discardCard);
     return state;
 }
 
@@ -146,9 +146,8 @@ RummyHandTools::LeftOvers RummyHandTools::GetLeftOvers(const CardsList& hand, st
         throw Error("Hand has illegal hand size of " + std::to_string(hand.size()));
 
     if (leftovers.cards.empty()) {
-        const auto longer = std::find_if(melds.rbegin(), melds.rend(), [](const Meld& meld) {
-            return meld.size() > Meld::MIN_MATCHED_SIZE;
-        });
+        const auto longer = std::find_if(melds.rbegin(), melds.rend(),
+                                         [](const Meld& meld) { return meld.size() > Meld::minMatchedSize; });
         if (longer == melds.rend())
             throw Error(
                 "something was calculated wrong with Gin hand (11/8 cards) with only melds of size of 3.");
@@ -160,7 +159,7 @@ RummyHandTools::LeftOvers RummyHandTools::GetLeftOvers(const CardsList& hand, st
 
 int RummyHandTools::GetCardValue(Card card)
 {
-    return GetCardValue(card.Rank, CurrentMeldMode());
+    return GetCardValue(card.rank, CurrentMeldMode());
 }
 
 int RummyHandTools::GetCardValue(Card::RankType rank, AceRankMeldMode aceRankMeldMode)
@@ -205,7 +204,7 @@ Meld::MeldType RummyHandTools::GetMeldType(const CardsList& cards)
 {
     CardsList naturals = cards;
     std::erase_if(naturals, [](Card card) { return card.IsJoker(); });
-    return naturals.size() > 1 && naturals[0].Suit == naturals[1].Suit ? Meld::RUN : Meld::SET;
+    return naturals.size() > 1 && naturals[0].suit == naturals[1].suit ? Meld::RUN : Meld::SET;
 }
 
 int RummyHandTools::IsJoker(const CardsList& cards)

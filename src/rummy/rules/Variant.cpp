@@ -24,15 +24,15 @@ Variant GetVariant(std::string_view letter)
     if (letter.empty() || letter == "K" || letter == "R")
         return Variant::Regular;
     const GinVariant* variant = GinVariant::Find(letter);
-    return variant ? variant->variant : Variant::MISSING;
+    return variant ? variant->variant : Variant::Missing;
 }
 
 SubVariant GetSubVariant(std::string_view letter)
 {
     if (const auto known = ByLetter<SubVariant>(letter, {{'R', SubVariant::Regular},
                                                          {'W', SubVariant::C4P},
-                                                         {'S', SubVariant::C4P_2},
-                                                         {'P', SubVariant::C4P_3},
+                                                         {'S', SubVariant::C4P2},
+                                                         {'P', SubVariant::C4P3},
                                                          {'G', SubVariant::GinOnly},
                                                          {'T', SubVariant::Turbo},
                                                          {'Q', SubVariant::C4PQ}}))

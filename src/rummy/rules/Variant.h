@@ -19,23 +19,23 @@ enum class Variant : std::int32_t {
     Go7,
     Jokers,
     JokersGinOnly,
-    X_Rounds,
+    XRounds,
     GoBig,
     Kalooki51,
     Kalooki40,
-    phase10,
-    MISSING, // an unknown letter
+    Phase10,
+    Missing, // an unknown letter
 };
-ENUM_NAMES(Variant, Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, X_Rounds, GoBig,
-           Kalooki51, Kalooki40, phase10, MISSING)
+ENUM_NAMES(Variant, Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, XRounds, GoBig,
+           Kalooki51, Kalooki40, Phase10, Missing)
 
 // The C4P kinds pay coins for points.
-enum class SubVariant : std::int32_t { Regular, C4P, C4P_2, C4P_3, GinOnly, Turbo, C4PQ };
-ENUM_NAMES(SubVariant, Regular, C4P, C4P_2, C4P_3, GinOnly, Turbo, C4PQ)
+enum class SubVariant : std::int32_t { Regular, C4P, C4P2, C4P3, GinOnly, Turbo, C4PQ };
+ENUM_NAMES(SubVariant, Regular, C4P, C4P2, C4P3, GinOnly, Turbo, C4PQ)
 
 constexpr bool IsCoinsForPoints(SubVariant kind)
 {
-    return kind == SubVariant::C4P || kind == SubVariant::C4P_2 || kind == SubVariant::C4P_3 ||
+    return kind == SubVariant::C4P || kind == SubVariant::C4P2 || kind == SubVariant::C4P3 ||
            kind == SubVariant::C4PQ;
 }
 

@@ -15,74 +15,74 @@ public:
     }
 
     // --- the round
-    Cue PlayPlayerStartOppoStart{"who-starts"};
-    Cue PlayDeckShuffle{"shuffle"};
-    Cue PlayDealing{"deal", 0.5F};
-    Cue PlayDealingLastCard{"deal-last"};
-    Cue PlayDeckBlink{"deck-blink"};
-    Cue PlayDrawingCardFromDeck{"card-draw"};
-    Cue PlayPickUpCardFromPile{"card-from-pile"};
-    Cue PlayPlayerPickCardFromHand{"card-flick"};
-    Cue PlayPlayerPlacingCardOnTable{"card-lay"};
-    Cue PlayOppPickCardFromHand{"card-rival"};
-    Cue PlayCardSelected{"card-select"};
-    Cue PlayBestSortCardsReorder{"sort"};
-    Cue PlayBestSortButton{"sort-button"};
-    Cue PlayInvalidAction{"invalid"};
-    Cue PlayPassKnockButtonClicked{"pass"};
-    Cue PlayFoldingCards{"fold"};
+    Cue playPlayerStartOppoStart{"who-starts"};
+    Cue playDeckShuffle{"shuffle"};
+    Cue playDealing{"deal", 0.5F};
+    Cue playDealingLastCard{"deal-last"};
+    Cue playDeckBlink{"deck-blink"};
+    Cue playDrawingCardFromDeck{"card-draw"};
+    Cue playPickUpCardFromPile{"card-from-pile"};
+    Cue playPlayerPickCardFromHand{"card-flick"};
+    Cue playPlayerPlacingCardOnTable{"card-lay"};
+    Cue playOppPickCardFromHand{"card-rival"};
+    Cue playCardSelected{"card-select"};
+    Cue playBestSortCardsReorder{"sort"};
+    Cue playBestSortButton{"sort-button"};
+    Cue playInvalidAction{"invalid"};
+    Cue playPassKnockButtonClicked{"pass"};
+    Cue playFoldingCards{"fold"};
 
     // --- melds
-    Cue PlayDeadoowdPickAndPut{"deadwood-move"};
-    Cue PlayDeadoowdPick{"deadwood-pick"};
-    Cue PlayDeadwoodPut{"deadwood-put"};
-    Cue PlayAddToMeld{"meld-add"};
-    Cue PlayMeldDrop{"meld-drop"};
-    Cue PlayMeldSelected{"meld-select"};
-    Cue PlayPlayerSeriesReveal{"series-player"};
-    Cue PlayOppSeriesReveal{"series-rival"};
-    Cue PlayContractV{"contract-met"};
-    Cue PlayContractDisappear{"contract-away"};
+    Cue playDeadwoodPickAndPut{"deadwood-move"};
+    Cue playDeadwoodPick{"deadwood-pick"};
+    Cue playDeadwoodPut{"deadwood-put"};
+    Cue playAddToMeld{"meld-add"};
+    Cue playMeldDrop{"meld-drop"};
+    Cue playMeldSelected{"meld-select"};
+    Cue playPlayerSeriesReveal{"series-player"};
+    Cue playOppSeriesReveal{"series-rival"};
+    Cue playContractV{"contract-met"};
+    Cue playContractDisappear{"contract-away"};
 
     // --- the end of a round
-    Cue PlayKnock{"knock"};
-    Cue PlayGin{"gin"};
-    Cue PlayeHunt{"hunt"};
-    Cue PlayLoserCard{"loser-cards"};
-    Cue PlayAdditionalPoints{"extra-points"};
-    Cue PlayAdditionalPointsPt1{"extra-points-begin"};
-    Cue PlayAdditionalPointsPt2{"extra-points-end"};
-    Cue PlayScoreBubbles{"score"};
+    Cue playKnock{"knock"};
+    Cue playGin{"gin"};
+    Cue playHunt{"hunt"};
+    Cue playLoserCard{"loser-cards"};
+    Cue playAdditionalPoints{"extra-points"};
+    Cue playAdditionalPointsPt1{"extra-points-begin"};
+    Cue playAdditionalPointsPt2{"extra-points-end"};
+    Cue playScoreBubbles{"score"};
 
     // --- lobby, menus and popups
-    Cue PlayMatchmakingEnter{"search-enter"};
+    Cue playMatchmakingEnter{"search-enter"};
     void PlayMatchmakingSearchLoop() { m_search.Loop(); }
     void StopMatchmakingSearchLoop() { m_search.Stop(); }
-    Cue PlayMatchmakingOpponentFound{"search-found"};
-    Cue PlayApplyButton{"apply"};
-    Cue PlayCancelButton{"cancel"};
-    Cue PlayStayButton{"stay"};
-    Cue PlayDoorButton{"door"};
-    Cue PlayMoneyPop{"money"};
-    Cue PlayTabSwitch{"tab-switch"};
-    Cue PlaySelectAvatar{"avatar-select"};
-    Cue PlayFooterButtonOpen{"footer-open"};
-    Cue PlayFooterButtonLocked{"locked"};
-    Cue PlayOpenMenu{"menu-open"};
-    Cue PlayCloseMenu{"menu-close"};
-    Cue PlaySwish{"swish"};
-    Cue ToastOpen{"toast"};
+    Cue playMatchmakingOpponentFound{"search-found"};
+    Cue playApplyButton{"apply"};
+    Cue playCancelButton{"cancel"};
+    Cue playStayButton{"stay"};
+    Cue playDoorButton{"door"};
+    Cue playMoneyPop{"money"};
+    Cue playTabSwitch{"tab-switch"};
+    Cue playSelectAvatar{"avatar-select"};
+    Cue playFooterButtonOpen{"footer-open"};
+    Cue playFooterButtonLocked{"locked"};
+    Cue playOpenMenu{"menu-open"};
+    Cue playCloseMenu{"menu-close"};
+    Cue playSwish{"swish"};
+    Cue toastOpen{"toast"};
 
     // --- the item counters of features at the table
-    Cue PlayMonopolyEnterDice{"dice-enter"};
-    Cue PlayMonopolyGetDice{"dice-get"};
-    Cue PlayMonopolyDisappearFromCard{"dice-from-card"};
+    Cue playMonopolyEnterDice{"dice-enter"};
+    Cue playMonopolyGetDice{"dice-get"};
+    Cue playMonopolyDisappearFromCard{"dice-from-card"};
 
 protected:
     void OnFirstFrame() override;
 
 private:
-    void OnToastOpened() { ToastOpen(); }
+    void OnToastOpened() { toastOpen(); }
 
     Cue m_search{"search"};
 };

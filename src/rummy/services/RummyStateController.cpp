@@ -9,8 +9,8 @@ namespace rummy {
 
 namespace {
 
-constexpr const char* CardFaces = "cardsStyleName";
-constexpr const char* TopDeckCard = "LastSeenTopDeckCard";
+constexpr const char* cardFaces = "cardsStyleName";
+constexpr const char* topDeckCard = "LastSeenTopDeckCard";
 
 std::string GamesOf(Variant variant)
 {
@@ -43,28 +43,28 @@ void RummyStateController::SetUseAlternativeCardFaces(bool use)
 
 std::string RummyStateController::GetLastUsedCardFaces() const
 {
-    return Store().Text(CardFaces);
+    return Store().Text(cardFaces);
 }
 
 void RummyStateController::SetLastUsedCardFaces(const std::string& cardsStyleName)
 {
-    Store().Set(CardFaces, cardsStyleName);
+    Store().Set(cardFaces, cardsStyleName);
 }
 
 std::string RummyStateController::GetLastSeenTopDeckCard() const
 {
-    return Store().Text(TopDeckCard);
+    return Store().Text(topDeckCard);
 }
 
 void RummyStateController::SetLastSeenTopDeckCard(Card card)
 {
-    Store().Set(TopDeckCard, card.ToString());
+    Store().Set(topDeckCard, card.ToString());
     Store().Save();
 }
 
 void RummyStateController::ResetLastSeenTopDeckCard()
 {
-    Store().Delete(TopDeckCard);
+    Store().Delete(topDeckCard);
 }
 
 int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const

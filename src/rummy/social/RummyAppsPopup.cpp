@@ -14,7 +14,7 @@ constexpr std::array linkSettings{"GinRedirectionLink_AppsPopup", "OrwynRedirect
 
 }
 
-REGISTER_COMPONENT(RummyAppsPopup, m_gameType, ButtonClicked)
+REGISTER_COMPONENT(RummyAppsPopup, m_gameType, OnClick)
 
 void RummyAppsPopup::OnCreated()
 {
@@ -23,7 +23,7 @@ void RummyAppsPopup::OnCreated()
         row->SetActive(row->SiblingIndex() != int(m_gameType));
 }
 
-void RummyAppsPopup::ButtonClicked(Ref<SceneObject> row)
+void RummyAppsPopup::OnClick(Ref<SceneObject> row)
 {
     const int index = row->SiblingIndex();
     WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(

@@ -12,9 +12,9 @@ class RummyAppsPopup final : public PopupBase {
 public:
     using GameType = RummyAppsSideTab::GameType; // also the order of the rows
 
-    void ButtonClicked(Ref<SceneObject> row);
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnClick(Ref<SceneObject> row);
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

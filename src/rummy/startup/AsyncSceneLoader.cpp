@@ -45,7 +45,8 @@ void Activate(const std::string& name)
 
 }
 
-REGISTER_COMPONENT(AsyncSceneLoader, loaderScene, lobbyScene, gameScene, rummy51GameScene, transitionsScene)
+REGISTER_COMPONENT(AsyncSceneLoader, m_loaderScene, m_lobbyScene, m_gameScene, m_rummy51GameScene,
+                   m_transitionsScene)
 
 void AsyncSceneLoader::OnCreated()
 {
@@ -55,12 +56,12 @@ void AsyncSceneLoader::OnCreated()
 void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
 {
     const std::string& name = scene->Name();
-    if (name == loaderScene)
-        CurrentScene = ActiveScene::Loader;
-    else if (name == lobbyScene)
-        CurrentScene = ActiveScene::Lobby;
-    else if (name == gameScene || name == rummy51GameScene)
-        CurrentScene = ActiveScene::Game;
+    if (name == m_loaderScene)
+        currentScene = ActiveScene::Loader;
+    else if (name == m_lobbyScene)
+        currentScene = ActiveScene::Lobby;
+    else if (name == m_gameScene || name == m_rummy51GameScene)
+        currentScene = ActiveScene::Game;
     SceneUtils::RefreshComponents();
     engine::content::ReleaseUnused();
     Log("active scene is: " + name);
@@ -70,7 +71,7 @@ void AsyncSceneLoader::LoadGameScene(Action action)
 {
     if (isLoading)
         return m_waitingLoads.push_back([this, action] { LoadGameScene(action); });
-    const std::string& target = CurrentGameType() == GameType::Contract ? rummy51GameScene : gameScene;
+    const std::string& target = CurrentGameType() == GameType::Contract ? m_rummy51GameScene : m_gameScene;
     const auto completed = [this, target, action = std::move(action)] {
         Activate(target);
         OnGameLoaded.Raise();
@@ -91,27 +92,27 @@ void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
     if (isLoading) {
         // A lobby that has just been loaded is not loaded again.
         return m_waitingLoads.push_back([=, this] {
-            if (CurrentScene != ActiveScene::Lobby)
+            if (currentScene != ActiveScene::Lobby)
                 LoadLobbyScene(action, isReconnectFromGame);
             else if (action)
                 action();
         });
     }
     const auto completed = [this, isReconnectFromGame, action = std::move(action)] {
-        Activate(lobbyScene);
+        Activate(m_lobbyScene);
         SceneUtils::RefreshComponents();
         OnLobbyLoaded.Raise(isReconnectFromGame);
         if (const auto models = ModelManager::Instance())
-            ClearTable(models->m_table);
+            ClearTable(models->table);
         if (action)
             action();
     };
     // The table is still there for a moment, but its match and perhaps its connection are gone.
-    if (const auto input = ui::Input::Instance(); input && CurrentScene == ActiveScene::Game)
+    if (const auto input = ui::Input::Instance(); input && currentScene == ActiveScene::Game)
         input->Block(transitionLength);
     if (!isComingFromTheNewGameScenario)
         OnTableLeft.Raise();
-    Begin(lobbyScene, completed);
+    Begin(m_lobbyScene, completed);
     engine::render::Window::AllowScreenSleep(true);
 }
 
@@ -120,8 +121,8 @@ Task<> AsyncSceneLoader::ClearTable(std::shared_ptr<Table> table)
 {
     co_await Seconds(tableOutlivesIt);
     const auto models = ModelManager::Instance();
-    if (models && models->m_table == table)
-        models->m_table = nullptr;
+    if (models && models->table == table)
+        models->table = nullptr;
 }
 
 void AsyncSceneLoader::Begin(const std::string& scene, Action onLoadingCompleted)
@@ -137,11 +138,11 @@ Routine AsyncSceneLoader::LoadTransitionSceneAsync(std::string scene, Action onL
 {
     const Ref<Scene> left = SceneToLeave();
     co_await NextFrame();
-    const auto load = SceneLoader::LoadOnTop(transitionsScene);
+    const auto load = SceneLoader::LoadOnTop(m_transitionsScene);
     const auto isLoaded = [load = load.get()] { return load->IsDone(); };
     co_await Until(isLoaded);
     // The lobby is hidden at once, because a table takes longer to load.
-    if (CurrentScene != ActiveScene::Lobby && HasTransition())
+    if (currentScene != ActiveScene::Lobby && HasTransition())
         co_await Seconds(transitionLength);
     if (left)
         SceneLoader::Unload(left->Name());
@@ -160,14 +161,14 @@ Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoading
     co_await Until(isLoaded);
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("GameSceneOpened");
-    if (AnimateTransitionOut)
-        AnimateTransitionOut();
+    if (animateTransitionOut)
+        animateTransitionOut();
     if (HasTransition())
         co_await Seconds(transitionLength);
     if (left)
         SceneLoader::Unload(left->Name());
     isLoading = false;
-    if (std::exchange(AutomaticReturnDueToFailedReconect, false))
+    if (std::exchange(automaticReturnDueToFailedReconnect, false))
         ReturnToLobby();
     while (!isLoading && !m_waitingLoads.empty()) {
         const Action next = std::move(m_waitingLoads.front());
@@ -178,7 +179,7 @@ Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoading
 
 void AsyncSceneLoader::ReturnToLobby()
 {
-    const auto tell = [message = std::exchange(AutomaticReturnMessage, "")] {
+    const auto tell = [message = std::exchange(automaticReturnMessage, "")] {
         const auto popups = PopupManager::Instance();
         if (popups && !message.empty())
             popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove);

@@ -40,11 +40,11 @@ private:
 
     std::deque<Action> m_waitingLoads;
 
-    std::string loaderScene = "Loader";
-    std::string lobbyScene = "Lobby";
-    std::string gameScene = "Gin";
-    std::string rummy51GameScene = "Rummy51";
-    std::string transitionsScene = "Transition";
+    std::string m_loaderScene = "Loader";
+    std::string m_lobbyScene = "Lobby";
+    std::string m_gameScene = "Gin";
+    std::string m_rummy51GameScene = "Rummy51";
+    std::string m_transitionsScene = "Transition";
 };
 
 }

@@ -71,7 +71,7 @@ void LobbyController::Start()
     ui::Input::Instance()->AllowSeveralTouches(false);
     ViewManager::Instance()->ReadAndSetScalerInfo();
     BackgroundController::Instance()->OnBackFromBackground.Add(this, &LobbyController::OnBackFromBackground);
-    AndroidBackButtonListener::Instance()->backButtonClicked.Add(this, &LobbyController::OnBackButtonClicked);
+    AndroidBackButtonListener::Instance()->BackButtonClicked.Add(this, &LobbyController::OnBack);
     RummyPopupManager::Instance()->OnLoginAgain.Add(this,
                                                     &LobbyController::LoginAfterSessionTimeoutFromGameScene);
     CommManager::Instance()->SessionTimeOut.Add(this, &LobbyController::OnSessionTimeout);
@@ -79,7 +79,7 @@ void LobbyController::Start()
 
     // The overlay comes in this same frame, so that the empty lobby is never seen.
     Reach(Milestone::LobbyStarted);
-    FacebookController::Instance()->FBBaseUrl = Deployment::Current().canvasUrl;
+    FacebookController::Instance()->fbBaseUrl = Deployment::Current().canvasUrl;
     ExternalParamsManager::Instance()->Init();
     NotificationController::Instance()->RequestNotificationsPermission();
     AppLovinAdController::Instance()->OnRewardedVideoServed.Add(this, &LobbyController::VideoRewardsBonus);
@@ -197,7 +197,7 @@ void LobbyController::OnReconnectFailed(const std::string& extraMessage)
 
 bool LobbyController::IsLobbyScene() const
 {
-    return BaseAsyncSceneLoader::Instance()->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    return BaseAsyncSceneLoader::Instance()->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
 }
 
 void LobbyController::UpdateHeader()
@@ -220,14 +220,14 @@ void LobbyController::SaveOldProgress()
     const auto user = RummyModelManager::Instance()->GetUser();
     if (!user)
         return;
-    OldLevel = user->GetLevel();
-    OldXP = user->GetXPInLevel();
-    OldThreshold = user->GetLevelTotalXP();
+    oldLevel = user->GetLevel();
+    oldXP = user->GetXPInLevel();
+    oldThreshold = user->GetLevelTotalXP();
 }
 
 LobbyProgress LobbyController::LastProgress() const
 {
-    return {OldXP, OldThreshold, OldLevel, ModelManager::Instance()->m_user->GetCoins()};
+    return {oldXP, oldThreshold, oldLevel, ModelManager::Instance()->user->GetCoins()};
 }
 
 // --- bonuses that arrive from outside
@@ -293,7 +293,7 @@ void LobbyController::OnSessionTimeout()
         AddMode::ShowAndRemove);
 }
 
-void LobbyController::OnBackButtonClicked()
+void LobbyController::OnBack()
 {
     const auto popups = PopupManager::Instance();
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())

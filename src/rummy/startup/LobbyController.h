@@ -22,10 +22,10 @@ class RummySitAndGoMatch;
 
 // The player's progress before a match, from which its end is animated.
 struct LobbyProgress {
-    int64_t XP = 0;
-    int64_t LevelXP = 0;
-    int Level = 0;
-    int64_t Coins = 0;
+    int64_t xp = 0;
+    int64_t levelXP = 0;
+    int level = 0;
+    int64_t coins = 0;
 };
 
 // The lobby's entry points and lobby-wide events. It lives for the whole run and starts the login when the
@@ -38,10 +38,10 @@ class LobbyController final : public Component, public MatchLobby {
 public:
     using SignInCallback = Callback<bool>; // success
 
-    static constexpr const char* LOW_HIGH_TABLES_EXPERIMENT_ID = "16";
-    static constexpr const char* LOCAL_NOTIFIACTION_EXPERIMENT_ID = "36";
-    static constexpr int EXPERIMENT_ID_OFF_GROUP = 1;
-    static constexpr int EXPERIMENT_ID_ON_GROUP = 2;
+    static constexpr const char* lowHighTablesExperimentId = "16";
+    static constexpr const char* localNotificationExperimentId = "36";
+    static constexpr int experimentIdOffGroup = 1;
+    static constexpr int experimentIdOnGroup = 2;
 
     static Ref<LobbyController> Instance() { return MatchLobby::Instance().As<LobbyController>(); }
 
@@ -92,9 +92,9 @@ public:
     Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup
 
     // SaveOldProgress notes these before a match.
-    int OldLevel = 0;
-    int64_t OldXP = 0;
-    int64_t OldThreshold = 0;
+    int oldLevel = 0;
+    int64_t oldXP = 0;
+    int64_t oldThreshold = 0;
 
 protected:
     void OnCreated() override;
@@ -104,7 +104,7 @@ private:
     void Start();
     void OnBackFromBackground(bool sessionTimeout, TimeSpan away);
     void OnSessionTimeout();
-    void OnBackButtonClicked();
+    void OnBack();
 
     bool m_isStarted = false;
 };

@@ -54,7 +54,7 @@ bool IsEntitled(BonusTypes type)
 void CheckForURLInvite()
 {
     const auto code =
-        ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::REFERRAL_REDEEM_CODE_PARAM, false);
+        ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::referralRedeemCodeParam, false);
     if (!code || !SocialController::Instance()->CanLookForRedeemCode())
         return;
     Log("Got a redeem code from the launch link");
@@ -65,7 +65,7 @@ void CheckForURLInvite()
 bool IsWithinMeans(const RummySitAndGoMatch& table)
 {
     constexpr int64_t buyInsInHand = 20;
-    return table.m_buy_in * buyInsInHand <= Player()->GetCoins();
+    return table.buyIn * buyInsInHand <= Player()->GetCoins();
 }
 
 bool StartFirstTimeUserExperienceMode()
@@ -144,7 +144,7 @@ void LobbyEntry::PostWelcomeOverlay()
 {
     Reach(Milestone::LobbyEntered);
     StartWatch::Instance()->StartActivityTimer();
-    engine::data::Preferences::Instance().Set(LoaderTrackerController::SEEN_LOBBY_KEY, 1);
+    engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
     m_isWelcomeDue = true;
     if (!TableJoiner::Instance()->StartReconnectFlow())
@@ -157,7 +157,7 @@ void LobbyEntry::WelcomeIfDue()
     if (!std::exchange(m_isWelcomeDue, false))
         return;
     ShowLoginPopups();
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_LOGIN, false);
+    IMSController::Instance()->TriggerEvent(IMSController::Login, false);
     Reach(Milestone::LoginEventRaised);
 
     const auto popups = RummyPopupManager::Instance();
@@ -186,8 +186,8 @@ void LobbyEntry::ShowLoginPopups()
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
-    if (Player()->m_account_status == CommonUser::AccountStatus::WarnBeforeBan)
-        popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->m_account_status);
+    if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
+        popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
         if (IsEntitled(type))
             popups->Show<GeneralBonusPopup>(AddMode::DontShowIfPopupShown, {},
@@ -199,7 +199,7 @@ bool LobbyEntry::IsTutorialDue() const
     if (!StartFirstTimeUserExperienceMode())
         return false;
     Reach(Milestone::FirstTimeMode);
-    if (Player()->gamesPlayed.ContractGamesPlayed > GameController::NO_FTUE_START_THRESHOLD)
+    if (Player()->gamesPlayed.contractGamesPlayed > GameController::noFtueStartThreshold)
         return false;
     Reach(Milestone::TutorialDue);
     return true;
@@ -223,7 +223,7 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
+    IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
     HandleUnlockTable();
     TableJoiner::Instance()->AllowJoin();
     LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
@@ -252,16 +252,16 @@ void LobbyEntry::HandleUnlockTable()
 std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince(int lastLevel)
 {
     std::vector<std::shared_ptr<RummySitAndGoMatch>> tables;
-    for (const auto& world : ModelManager::Instance()->m_worlds) {
+    for (const auto& world : ModelManager::Instance()->worlds) {
         const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
         if (!rummyWorld)
             continue;
         for (const auto& table : rummyWorld->GetSingleMatches()) {
             const auto isAlike = [&](const auto& other) {
-                return other->m_buy_in == table->m_buy_in && other->Variant == table->Variant &&
-                       other->SubVariant == table->SubVariant;
+                return other->buyIn == table->buyIn && other->variant == table->variant &&
+                       other->subVariant == table->subVariant;
             };
-            if (table->m_min_level > lastLevel && table->m_min_level <= Player()->GetLevel() &&
+            if (table->minLevel > lastLevel && table->minLevel <= Player()->GetLevel() &&
                 std::ranges::none_of(tables, isAlike))
                 tables.push_back(table);
         }

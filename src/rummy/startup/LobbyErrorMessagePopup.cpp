@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyErrorMessagePopup, m_errorMessagePopup, OkClicked)
+REGISTER_COMPONENT(LobbyErrorMessagePopup, m_errorMessagePopup, OnOk)
 
 void LobbyErrorMessagePopup::OnFirstFrame()
 {
@@ -18,7 +18,7 @@ void LobbyErrorMessagePopup::SetActive(bool active, std::function<void()> clicki
     m_onOk = active ? std::move(clickingHandlerDelegate) : nullptr;
 }
 
-void LobbyErrorMessagePopup::OkClicked()
+void LobbyErrorMessagePopup::OnOk()
 {
     m_errorMessagePopup->SetActive(false);
     if (const auto onOk = std::exchange(m_onOk, nullptr))

@@ -17,7 +17,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void OkClicked();
+    void OnOk();
 
     Ref<SceneObject> m_errorMessagePopup;
     std::function<void()> m_onOk;

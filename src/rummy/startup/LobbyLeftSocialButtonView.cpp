@@ -7,7 +7,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(LobbyLeftSocialButtonView, m_socialButtons, m_twoButtonsContainer, m_threeButtonsContainer,
                    m_progressBar, m_noSocialButtonsProgressBarPos, m_withSocialButtonsProgressBarPos,
-                   FacebookLoginClicked, GoogleLoginClicked, AppleLoginClicked)
+                   OnFacebookLogin, OnGoogleLogin, OnAppleLogin)
 
 void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
 {
@@ -22,12 +22,12 @@ void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
     m_twoButtonsContainer->SetActive(!AppleController::IsAvailable());
 }
 
-void LobbyLeftSocialButtonView::FacebookLoginClicked()
+void LobbyLeftSocialButtonView::OnFacebookLogin()
 {
     LobbyController::Instance()->FacebookLogin({}, true, false);
 }
 
-void LobbyLeftSocialButtonView::GoogleLoginClicked()
+void LobbyLeftSocialButtonView::OnGoogleLogin()
 {
     const auto lobby = LobbyController::Instance();
     const auto ended = [lobby](bool success) {
@@ -37,7 +37,7 @@ void LobbyLeftSocialButtonView::GoogleLoginClicked()
     lobby->GoogleLogin({lobby.Get(), ended}, true, false);
 }
 
-void LobbyLeftSocialButtonView::AppleLoginClicked()
+void LobbyLeftSocialButtonView::OnAppleLogin()
 {
     LobbyController::Instance()->AppleLogin({}, true, false);
 }

@@ -10,9 +10,9 @@ public:
     // Also moves the level bar, if the template names one, to make room for the buttons.
     void SetSocialButtonsState(bool isActive);
 
-    void FacebookLoginClicked();
-    void GoogleLoginClicked();
-    void AppleLoginClicked();
+    void OnFacebookLogin();
+    void OnGoogleLogin();
+    void OnAppleLogin();
 
 private:
     Ref<SceneObject> m_socialButtons;

@@ -61,7 +61,7 @@ void LobbyViews::LoadHolidayLayers()
 void LobbyViews::UpdateHeader()
 {
     const auto header = Find<LobbyHeaderView>();
-    if (!header || !ModelManager::Instance()->m_user)
+    if (!header || !ModelManager::Instance()->user)
         return;
     header->RefreshHeaderBalance();
     header->AddUserEventListener();
@@ -70,7 +70,7 @@ void LobbyViews::UpdateHeader()
 void LobbyViews::UpdateProgressBarAvatar()
 {
     if (const auto header = Find<LobbyHeaderView>())
-        header->UpdateProgressBarAvatar(*ModelManager::Instance()->m_user->GetMAvatar(), false);
+        header->UpdateProgressBarAvatar(*ModelManager::Instance()->user->GetMAvatar(), false);
 }
 
 void LobbyViews::ShowSignedInIndicator()
@@ -81,7 +81,7 @@ void LobbyViews::ShowSignedInIndicator()
 
 void LobbyViews::SetSocialButtonsState()
 {
-    const auto user = ModelManager::Instance()->m_user;
+    const auto user = ModelManager::Instance()->user;
     if (const auto buttons = LobbyLeftSocialButtonView::Instance(); buttons && user)
         buttons->SetSocialButtonsState(SignIns::IsGuest() && !StateController::Instance()->IsOtherPlayer() &&
                                        user->GetLevel() < firstLevelWithoutSignInButtons);

@@ -29,7 +29,7 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     if (!json.IsObject())
         return std::nullopt;
     LoginResponseParsed::ReconnectData data{json["gMId"].Text(), json["gTId"].Text()};
-    if (!data.m_gameId.empty() && data.m_gameId != "0")
+    if (!data.gameId.empty() && data.gameId != "0")
         return data;
     LogError("bad reconnect data sent with wrong game id");
     return std::nullopt;
@@ -42,7 +42,7 @@ LoginResponseParsed TakeLogin(const Json& reply)
         return login;
     login.FillModels();
     if (const auto state = StateController::Instance())
-        state->SetUser_id(login.user->m_user_id);
+        state->SetUserId(login.user->userId);
     Reach(Milestone::PlayerStored);
     Reach(Milestone::ContestsInformed);
     if (const auto watch = StartWatch::Instance())
@@ -92,17 +92,16 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
 
     OrLeaveOut("list of contests",
                [&] { login.contests = ContestModelParser::ParseContests(reply["cOts"]); });
-    login.contests_to_claim_list = ContestModelParser::ParseAwards(reply["cAd"]);
-    std::erase_if(login.contests_to_claim_list,
-                  [](const auto& award) { return award.m_contest_coins_prize < 1; });
+    login.contestsToClaimList = ContestModelParser::ParseAwards(reply["cAd"]);
+    std::erase_if(login.contestsToClaimList, [](const auto& award) { return award.contestCoinsPrize < 1; });
 
     login.leftovers = LeftoversCommands::ParseLeftovers(reply);
     login.matchReports = MatchReportCommands::ParseReports(reply);
 
-    login.preferedDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
-    if (login.preferedDeckModel->IsNullOrEmpty()) {
-        login.preferedDeckModel->ID = "0";
-        login.preferedDeckModel->IsSelected = true;
+    login.preferredDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
+    if (login.preferredDeckModel->IsNullOrEmpty()) {
+        login.preferredDeckModel->id = "0";
+        login.preferredDeckModel->isSelected = true;
     }
     return login;
 }
@@ -111,23 +110,23 @@ void LoginResponseParsed::FillModels() const
 {
     const auto models = RummyModelManager::Instance();
     const Json& player = m_reply["plr"];
-    models->LoginToken = player["lTn"].Text();
+    models->loginToken = player["lTn"].Text();
     if (const auto comm = CommManager::Instance())
-        comm->SetLoginToken(models->LoginToken);
+        comm->SetLoginToken(models->loginToken);
     if (const auto experiments = ExperimentsManager::Instance())
         experiments->LoadExperiments(m_reply["ab"]);
 
-    models->m_worlds = worlds;
-    models->m_initialWorldId = player["iWd"].Text();
-    models->InitialRoom = m_reply["lby"]["iLRm"].Text(models->InitialRoom);
-    models->InitialTabID = m_reply["lby"]["iTb"]["id"].Int(models->InitialTabID);
+    models->worlds = worlds;
+    models->initialWorldId = player["iWd"].Text();
+    models->initialRoom = m_reply["lby"]["iLRm"].Text(models->initialRoom);
+    models->initialTabID = m_reply["lby"]["iTb"]["id"].Int(models->initialTabID);
     models->RefreshHasStarMatch();
     models->SetUser(user);
-    models->SetActiveDeck(preferedDeckModel);
+    models->SetActiveDeck(preferredDeckModel);
     SignIns::StoreAvatar(player["avr"]);
 
     models->bonuses = bonuses;
-    models->m_vouchers = vouchers;
+    models->vouchers = vouchers;
     if (const auto controller = CardGamesVoucherController::Instance()) {
         // The controller merges like groups and starts to watch their expiry.
         std::vector<VouchersGroup> received;
@@ -135,12 +134,12 @@ void LoginResponseParsed::FillModels() const
             received.push_back(*group);
         controller->NewVouchersReceived(received, true);
     }
-    models->m_inventory.m_itemIds = inventory;
-    models->m_inventory.OnInventoryUpdate();
-    models->m_missions = missions.missions;
+    models->inventory.itemIds = inventory;
+    models->inventory.OnInventoryUpdate();
+    models->missions = missions.missions;
     models->SetDailyMissions(missions.missions);
     if (contests)
-        models->m_contestList->SetContests(*contests);
+        models->contestList->SetContests(*contests);
     if (const auto marketing = IMSController::Instance()) {
         marketing->ClearEvents();
         marketing->ParseIMSData(m_reply["ims"], false);

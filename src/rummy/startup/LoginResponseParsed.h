@@ -22,8 +22,8 @@ namespace rummy {
 struct LoginResponseParsed {
     // The match that the player is still in.
     struct ReconnectData {
-        std::string m_gameId;
-        std::string m_tableID;
+        std::string gameId;
+        std::string tableID;
     };
 
     // Throws an Error if the reply has no player.
@@ -41,10 +41,10 @@ struct LoginResponseParsed {
     std::vector<std::shared_ptr<VouchersGroup>> vouchers;
     Missions missions;
     std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
-    std::vector<ClaimContestData> contests_to_claim_list;
+    std::vector<ClaimContestData> contestsToClaimList;
     Leftovers leftovers;
     std::vector<MatchReport> matchReports;
-    std::shared_ptr<CardDeckModel> preferedDeckModel;
+    std::shared_ptr<CardDeckModel> preferredDeckModel;
 
 private:
     Json m_reply; // for the plain values

@@ -50,18 +50,18 @@ void AddApple(LoginRequest& request)
     const auto apple = AppleController::Instance();
     if (!apple->IsSignedIn())
         return;
-    request.appleUserId = apple->AppleData()->UserId;
-    request.appleToken = apple->AppleData()->IdentityToken;
+    request.appleUserId = apple->AppleData()->userId;
+    request.appleToken = apple->AppleData()->identityToken;
 }
 
 void AddGoogle(LoginRequest& request)
 {
     if (const auto& account = GoogleController::Instance()->GoogleData())
-        request.google = {.id = account->UserId,
-                          .firstName = account->GivenName,
-                          .lastName = account->FamilyName,
-                          .email = account->Email,
-                          .token = account->IdToken};
+        request.google = {.id = account->userId,
+                          .firstName = account->givenName,
+                          .lastName = account->familyName,
+                          .email = account->email,
+                          .token = account->idToken};
 }
 
 void AddFacebook(LoginRequest& request)
@@ -70,24 +70,22 @@ void AddFacebook(LoginRequest& request)
     // The token of this device doesn't belong to another player's account.
     const std::string token = StateController::Instance()->IsOtherPlayer() ? "" : facebook->AccessToken();
     if (const auto& user = facebook->UserFacebookData())
-        request.facebook = {
-            user->User_id, user->First_name, user->Last_name, user->Middle_name, user->Email, user->Gender,
-            token};
+        request.facebook = {user->userId, user->firstName, user->lastName, user->middleName,
+                            user->email,  user->gender,    token};
 }
 
 // The parameters stay until a login has succeeded, so that a second attempt carries them too.
 void AddLaunchParameters(LoginRequest& request)
 {
     const auto parameters = ExternalParamsManager::Instance();
-    request.bonusToken = parameters->GetParam(ExternalParamsManager::BONUS_CODE_PARAM, false).value_or("");
-    request.fbMessengerId =
-        parameters->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, false).value_or("");
+    request.bonusToken = parameters->GetParam(ExternalParamsManager::bonusCodeParam, false).value_or("");
+    request.fbMessengerId = parameters->GetParam(ExternalParamsManager::messengerIdParam, false).value_or("");
 }
 
 void UseUpLaunchParameters()
 {
     ExternalParamsManager::Instance()->GetBonus();
-    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, true);
+    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
 }
 
 }
@@ -247,7 +245,7 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
         ShowWaiting(false);
         if (success) {
             // An open connection still belongs to the previous account.
-            if (GameServerManager::Instance()->m_connected)
+            if (GameServerManager::Instance()->connected)
                 Reconnection::Instance()->ForceReconnect();
             OnSignedIn(SignInProvider::Facebook);
         }
@@ -277,7 +275,7 @@ void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
     ShowWaiting(showWaitIndication);
     AppleController::Instance()->SignInWithApple(
         true, this, [this, done = std::move(done)](const std::optional<AppleData>& data) {
-            const bool isSignedIn = data && data->SignedIn;
+            const bool isSignedIn = data && data->signedIn;
             if (isSignedIn) {
                 LoginWithServices(false);
                 OnSignedIn(SignInProvider::Apple);

@@ -46,13 +46,13 @@ void LooseEnds::DeliverQuit(const std::string& gameId)
 // A player who opens the game socket again is taken back to the running match, and the quit is dropped.
 Routine LooseEnds::QuitUntilAnswered(std::string gameId)
 {
-    while (!GameServer().m_connected) {
+    while (!GameServer().connected) {
         const bool isAnswered = co_await TryToQuit(gameId);
         if (isAnswered) {
             FetchBalance();
             co_return;
         }
-        co_await Until([] { return GameServer().m_connected; }, betweenQuits);
+        co_await Until([] { return GameServer().connected; }, betweenQuits);
     }
 }
 
@@ -65,7 +65,7 @@ Task<bool> LooseEnds::TryToQuit(std::string gameId)
     engine::net::SocketClient socket;
     socket.Connect(address.host, address.port);
     const double deadline = Clock::RealNow() + quitTimeout;
-    while (Clock::RealNow() < deadline && !GameServer().m_connected) {
+    while (Clock::RealNow() < deadline && !GameServer().connected) {
         const auto event = socket.NextEvent();
         if (!event) {
             co_await NextFrame();
@@ -74,7 +74,7 @@ Task<bool> LooseEnds::TryToQuit(std::string gameId)
             socket.Send(Encoder::Encode(quit));
         } else if (event->kind == SocketEvent::Kind::Disconnected) {
             break;
-        } else if (event->data.starts_with(quit.Code)) {
+        } else if (event->data.starts_with(quit.code)) {
             co_return true; // With every status, the match is over.
         }
     }
@@ -83,7 +83,7 @@ Task<bool> LooseEnds::TryToQuit(std::string gameId)
 
 void LooseEnds::FetchBalance()
 {
-    if (const auto match = Models().ActiveRummyMatch)
+    if (const auto match = Models().activeRummyMatch)
         FetchBalanceFor(*match);
 }
 
@@ -91,9 +91,9 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
 {
     const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
         if (stats)
-            Balances::Set({.coins = stats->coins_balance});
+            Balances::Set({.coins = stats->coinsBalance});
     };
-    const int user = Models().m_user->m_user_id;
+    const int user = Models().user->userId;
     CommManager::Instance()->SendRequest(
         RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered));
 }

@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PlatformsReconnectPopup, m_message, m_btnText, m_nickname, m_avatarView, ConnectClicked)
+REGISTER_COMPONENT(PlatformsReconnectPopup, m_message, m_btnText, m_nickname, m_avatarView, OnConnect)
 
 void PlatformsReconnectPopup::Init(SignInProvider provider)
 {
@@ -18,10 +18,10 @@ void PlatformsReconnectPopup::Init(SignInProvider provider)
     m_btnText->SetText(Format("Sign in with {0}", provider));
     const auto avatar = MAvatarController::DeserializeAvatarData(SignIns::StoredAvatar(provider));
     m_avatarView->SetAvatarModel(avatar);
-    m_nickname->SetText(avatar->NickName);
+    m_nickname->SetText(avatar->nickName);
 }
 
-void PlatformsReconnectPopup::ConnectClicked()
+void PlatformsReconnectPopup::OnConnect()
 {
     const auto lobby = LobbyController::Instance();
     const LobbyController::SignInCallback ended{this, &PlatformsReconnectPopup::OnSignInEnded};
@@ -49,7 +49,7 @@ void PlatformsReconnectPopup::OnSignInEnded(bool success)
     HideThis();
 }
 
-void PlatformsReconnectPopup::CloseButtonClicked()
+void PlatformsReconnectPopup::OnClose()
 {
     HideThis();
     SignIns::DeclineReconnects();

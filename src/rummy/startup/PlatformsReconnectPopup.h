@@ -16,10 +16,10 @@ class PlatformsReconnectPopup final : public PopupBase {
 
 public:
     void Init(SignInProvider provider);
-    void CloseButtonClicked() override;
+    void OnClose() override;
 
 private:
-    void ConnectClicked();
+    void OnConnect();
     void OnSignInEnded(bool success);
 
     Ref<ui::LabelBase> m_message;

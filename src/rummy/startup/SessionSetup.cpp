@@ -51,8 +51,8 @@ void Attempt(const char* name, const std::function<void()>& step)
 void GenerateUserData(MAvatarModel& avatar)
 {
     if (const auto& social = FacebookController::Instance()->UserFacebookData()) {
-        avatar.Mode = MAvatarModel::MAvatarMode::Facebook;
-        avatar.NickName = social->First_name;
+        avatar.mode = MAvatarModel::MAvatarMode::Facebook;
+        avatar.nickName = social->firstName;
         return;
     }
     const bool isUnisex = LocalDataController::Instance()->GetSettingAsBool("isShowUnisexAvatar", false);
@@ -60,7 +60,7 @@ void GenerateUserData(MAvatarModel& avatar)
                                ? MAvatarController::CreateDefaultAvatarModel()
                                : MAvatarController::CreateRandomAvatarModel(MAvatarTypes::GenderType::Male);
     MAvatarController::CopyMavatarModel(*generated, avatar);
-    avatar.NickName = MAvatarController::DEFAULT_AVATAR_NAME;
+    avatar.nickName = MAvatarController::defaultAvatarName;
 }
 
 // Gives a new player an avatar and a nameless one a name, from a sign-in service if there is one.
@@ -72,20 +72,20 @@ void CompleteAvatar(const RummyUser& user)
         return avatar.FireOnModelChangedEvent(true);
     const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto& account = GoogleController::Instance()->GoogleData();
-    bool needsSending = user.IsNeverPlayedInThisApp() || avatar.NickName.empty() || social;
+    bool needsSending = user.IsNeverPlayedInThisApp() || avatar.nickName.empty() || social;
 
     avatars->TakeOffRemovedItems();
     if (user.IsNeverPlayedInAnyApp())
         GenerateUserData(avatar);
-    if (avatar.NickName.empty())
-        avatar.NickName = MAvatarController::DEFAULT_AVATAR_NAME;
-    const bool isNameless = avatar.NickName == MAvatarController::DEFAULT_AVATAR_NAME;
+    if (avatar.nickName.empty())
+        avatar.nickName = MAvatarController::defaultAvatarName;
+    const bool isNameless = avatar.nickName == MAvatarController::defaultAvatarName;
     if (social) {
-        avatar.FB_ID = social->User_id;
-        if (isNameless && !social->First_name.empty())
-            avatar.NickName = social->First_name;
-    } else if (account && isNameless && !account->DisplayName.empty()) {
-        avatar.NickName = account->DisplayName;
+        avatar.fbId = social->userId;
+        if (isNameless && !social->firstName.empty())
+            avatar.nickName = social->firstName;
+    } else if (account && isNameless && !account->displayName.empty()) {
+        avatar.nickName = account->displayName;
         needsSending = true;
     }
     if (needsSending)
@@ -135,8 +135,8 @@ void PushSetup(const RummyUser& user)
 void ConsecutiveDaysTracking(const RummyUser& user)
 {
     constexpr const char* events[] = {"Second_day_user", "Third_day_user", "Fourth_day_user"};
-    if (user.m_days_from_last_login != 0 && user.m_days_from_reg >= 1 && user.m_days_from_reg <= 3)
-        TrackingManager::Instance()->AppsFlyerTrackEvent(events[user.m_days_from_reg - 1]);
+    if (user.daysFromLastLogin != 0 && user.daysFromReg >= 1 && user.daysFromReg <= 3)
+        TrackingManager::Instance()->AppsFlyerTrackEvent(events[user.daysFromReg - 1]);
 }
 
 void ForgetUnusualTab()
@@ -188,7 +188,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
             LogError("Hybrid login request failed");
         isMatchRunning.Set(isRunning.value_or(true));
     };
-    const std::string gameId = login.reconnectData ? login.reconnectData->m_gameId : "";
+    const std::string gameId = login.reconnectData ? login.reconnectData->gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));
     Attempt("PrepareLobby", [&] { PrepareLobby(); });
@@ -202,13 +202,13 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 void SessionSetup::NotePlayer(const RummyUser& user)
 {
     if (const auto crashes = engine::device::CrashReports::Instance())
-        crashes->SetPlayerId(std::to_string(user.m_user_id));
-    const int previous = std::exchange(m_playerId, user.m_user_id);
+        crashes->SetPlayerId(std::to_string(user.userId));
+    const int previous = std::exchange(m_playerId, user.userId);
     if (previous == 0)
         return;
     // A second login in one run does not announce unlocked tables.
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
-    if (previous != user.m_user_id)
+    if (previous != user.userId)
         LobbyLife::PlayerChanged.Raise();
 }
 
@@ -219,7 +219,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     SetProgress(0.9F);
     ForgetUnusualTab();
     CardGamesOneSignalNotificator::Instance()->SetDailyTags();
-    DeckController::Instance()->LoadDeck(login.preferedDeckModel);
+    DeckController::Instance()->LoadDeck(login.preferredDeckModel);
     Reach(Milestone::DeckLoaded);
 
     CompleteAvatar(*login.user);
@@ -248,8 +248,8 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
-    LobbyLife::SignedIn.Raise({login.missions, login.contests_to_claim_list, login.leftovers,
-                               login.matchReports, login.contests.has_value()});
+    LobbyLife::SignedIn.Raise({login.missions, login.contestsToClaimList, login.leftovers, login.matchReports,
+                               login.contests.has_value()});
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();
@@ -258,7 +258,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 void SessionSetup::StartTracking(const RummyUser& user)
 {
     const auto tracking = TrackingManager::Instance();
-    tracking->AppsFlyerStartTracking(user.m_user_id, {this, HandleOneLinkReceived});
+    tracking->AppsFlyerStartTracking(user.userId, {this, HandleOneLinkReceived});
     Reach(Milestone::AttributionStarted);
     TrackingManager::ShowATT({this, [] { PushSetup(*RummyModelManager::Instance()->GetUser()); }});
     Reach(Milestone::TrackingPermissionHandled);
@@ -273,16 +273,16 @@ void SessionSetup::PrepareLobby()
         LobbyEntry::Instance()->ShowLobby();
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
     ChooseTutorialGroup();
-    if (ExperimentsManager::Instance()->GetValue(LobbyController::LOCAL_NOTIFIACTION_EXPERIMENT_ID) ==
-        LobbyController::EXPERIMENT_ID_ON_GROUP)
+    if (ExperimentsManager::Instance()->GetValue(LobbyController::localNotificationExperimentId) ==
+        LobbyController::experimentIdOnGroup)
         VuradNotificationController::Instance()->Init();
 }
 
 void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch)
 {
     const auto models = RummyModelManager::Instance();
-    models->m_lastGameID = runningMatch ? runningMatch->m_gameId : "";
-    models->m_lastTableID = runningMatch ? runningMatch->m_tableID : "";
+    models->lastGameID = runningMatch ? runningMatch->gameId : "";
+    models->lastTableID = runningMatch ? runningMatch->tableID : "";
     SetProgress(0.95F);
 }
 

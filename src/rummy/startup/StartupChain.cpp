@@ -83,12 +83,12 @@ Routine StartupChain::Prepare()
 Completion<> StartupChain::OfferNewVersion()
 {
     const auto settings = LocalDataController::Instance();
-    VersionData& latest = ModelManager::Instance()->m_version_data;
-    latest.m_version = settings->GetSettingAsInt("LatestVersion", 0);
-    latest.m_force_update = settings->GetSettingAsBool("ForceUpdate", false);
+    VersionData& latest = ModelManager::Instance()->versionData;
+    latest.version = settings->GetSettingAsInt("LatestVersion", 0);
+    latest.forceUpdate = settings->GetSettingAsBool("ForceUpdate", false);
 
     const Completion<> goOn;
-    if (std::exchange(m_hasOfferedVersion, true) && !latest.m_force_update)
+    if (std::exchange(m_hasOfferedVersion, true) && !latest.forceUpdate)
         goOn.Set();
     else
         VersionController::CheckVersion(latest, VersionController::GetCurrentVersionCode(),
@@ -140,7 +140,7 @@ void StartupChain::HideWelcomeOverlay()
 
     const auto enter = [] { LobbyEntry::Instance()->PostWelcomeOverlay(); };
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game)
+    if (scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game)
         scenes->LoadLobbyScene(enter, false);
     else
         enter();

@@ -48,18 +48,18 @@ REGISTER_COMPONENT(TableJoiner)
 
 bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
 {
-    const auto user = ModelManager::Instance()->m_user;
-    if (user->GetLevel() < match.m_min_level) {
-        ShowMessage(Format("Continue playing until you reach level {0}", match.m_min_level));
+    const auto user = ModelManager::Instance()->user;
+    if (user->GetLevel() < match.minLevel) {
+        ShowMessage(Format("Continue playing until you reach level {0}", match.minLevel));
         return false;
     }
-    if (match.m_min_level == comingSoonLevel) {
+    if (match.minLevel == comingSoonLevel) {
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
     if (RummyVoucherController::Instance()->HasValidVoucher(match))
         return true;
-    const int64_t shortfall = match.m_buy_in - user->GetCoins();
+    const int64_t shortfall = match.buyIn - user->GetCoins();
     if (shortfall <= 0)
         return true;
     LooseEnds::Instance()->FetchBalanceFor(match); // The server may know of more.
@@ -69,12 +69,12 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
 
 TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
 {
-    for (const auto& world : ModelManager::Instance()->m_worlds) {
+    for (const auto& world : ModelManager::Instance()->worlds) {
         const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
-        if (!rummyWorld || world->m_worldType != World::WorldTypes::Regular)
+        if (!rummyWorld || world->worldType != World::WorldTypes::Regular)
             continue;
         for (const MatchPointer& table : rummyWorld->GetSingleMatches())
-            if (table->m_buy_in == buyIn && !table->IsLocked())
+            if (table->buyIn == buyIn && !table->IsLocked())
                 return table;
     }
     return nullptr;
@@ -88,8 +88,8 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
     if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
         return;
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
-    if (match->World)
-        RummyModelManager::Instance()->WorldIndexForLastMatch = match->World->m_index;
+    if (match->world)
+        RummyModelManager::Instance()->worldIndexForLastMatch = match->world->index;
     Log("ConnectFlow - ConnectToTable");
     LoadGraphics(match, Purpose::Join);
 }
@@ -98,9 +98,9 @@ void TableJoiner::ConnectToFirstTable()
 {
     const auto world = std::dynamic_pointer_cast<RummyWorld>(ModelManager::Instance()->GetFirstWorld());
     const auto page = world ? world->GetPageByName("regular") : nullptr;
-    if (!page || page->Matches.empty())
+    if (!page || page->matches.empty())
         return LogError("The lobby has no table for the first game");
-    ConnectToTable(std::dynamic_pointer_cast<RummySitAndGoMatch>(page->Matches.front()));
+    ConnectToTable(std::dynamic_pointer_cast<RummySitAndGoMatch>(page->matches.front()));
 }
 
 void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
@@ -121,7 +121,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
     // The table then shows its built-in cloth.
     if (!tableLoaded)
-        LogError("table graphic could not be loaded for table " + match->m_id);
+        LogError("table graphic could not be loaded for table " + match->id);
     if (m_purpose == Purpose::Join) {
         PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
         MatchSearch::Instance()->StartConnectToTableFlow(match);
@@ -153,21 +153,21 @@ void TableJoiner::OnArtOfRunningMatch()
 bool TableJoiner::StartReconnectFlow()
 {
     const auto models = RummyModelManager::Instance();
-    if (models->m_lastGameID.empty() || models->m_lastGameID == "0")
+    if (models->lastGameID.empty() || models->lastGameID == "0")
         return false;
     StartWatch::Instance()->ActionHappened("ReconnectToTable");
-    if (const MatchPointer match = models->GetSingleRummyMatch(models->m_lastTableID)) {
+    if (const MatchPointer match = models->GetSingleRummyMatch(models->lastTableID)) {
         LoadGraphics(match, Purpose::Reconnect);
         return true;
     }
     const auto answered = [this](const std::optional<MatchPointer>& match) {
         if (!match || !*match)
             return ReturnToLobby("Cannot reconnect to running game");
-        RummyModelManager::Instance()->m_cached_single_matches[(*match)->m_id] = *match;
+        RummyModelManager::Instance()->cachedSingleMatches[(*match)->id] = *match;
         LoadGraphics(*match, Purpose::Reconnect);
     };
     CommManager::Instance()->SendRequest(
-        RummyCommands::GetTableData(models->m_lastTableID).ThenUnlessReported(this, answered));
+        RummyCommands::GetTableData(models->lastTableID).ThenUnlessReported(this, answered));
     return true;
 }
 
@@ -181,15 +181,15 @@ void TableJoiner::ReturnToLobby(const std::string& message)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
     if (scenes->isLoading) {
-        scenes->AutomaticReturnDueToFailedReconect = true;
-        scenes->AutomaticReturnMessage = message;
+        scenes->automaticReturnDueToFailedReconnect = true;
+        scenes->automaticReturnMessage = message;
         return;
     }
     const auto tell = [message] {
         if (!message.empty())
             ShowMessage(message);
     };
-    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby) {
+    if (scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby) {
         tell();
         LobbyEntry::Instance()->WelcomeIfDue();
     } else {

@@ -24,8 +24,8 @@ constexpr double longestStay = 60;
 }
 
 REGISTER_COMPONENT(WelcomeOverlay, m_loader, m_bgImage, m_signInContainer, m_twoButtons, m_threeButtons,
-                   m_loaderProgressCanvas, SplashLoader_GuestLogin, SplashLoader_FacebookLogin,
-                   SplashLoader_AppleLogin, SplashLoader_GoogleLogin, Button_SupportClicked)
+                   m_loaderProgressCanvas, OnGuestLogin, OnFacebookLogin, OnAppleLogin, OnGoogleLogin,
+                   OnSupportClick)
 
 void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
@@ -85,7 +85,7 @@ void WelcomeOverlay::CountdownToGuestLogin()
 Routine WelcomeOverlay::SignInAsGuestLater()
 {
     co_await Seconds(LocalDataController::Instance()->GetSettingAsInt("EnterAsGuestOnSplash", 10));
-    SplashLoader_GuestLogin();
+    OnGuestLogin();
 }
 
 // Every choice ends the countdown and hides the others, so that only one sign-in runs.
@@ -105,26 +105,26 @@ void WelcomeOverlay::OnSignInEnded(bool success)
     CountdownToGuestLogin();
 }
 
-void WelcomeOverlay::SplashLoader_GuestLogin()
+void WelcomeOverlay::OnGuestLogin()
 {
     BeginSignIn();
     SignIns::ContinueAsGuest();
     LobbyController::Instance()->ContinueLogin();
 }
 
-void WelcomeOverlay::SplashLoader_FacebookLogin()
+void WelcomeOverlay::OnFacebookLogin()
 {
     BeginSignIn();
     LobbyController::Instance()->FacebookLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
 }
 
-void WelcomeOverlay::SplashLoader_AppleLogin()
+void WelcomeOverlay::OnAppleLogin()
 {
     BeginSignIn();
     LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
 }
 
-void WelcomeOverlay::SplashLoader_GoogleLogin()
+void WelcomeOverlay::OnGoogleLogin()
 {
     BeginSignIn();
     const auto ended = [this](bool success) {
@@ -135,7 +135,7 @@ void WelcomeOverlay::SplashLoader_GoogleLogin()
     LobbyController::Instance()->GoogleLogin({this, ended}, false, true);
 }
 
-void WelcomeOverlay::Button_SupportClicked()
+void WelcomeOverlay::OnSupportClick()
 {
     WebExternalController::OpenSupportPage(1, "");
 }

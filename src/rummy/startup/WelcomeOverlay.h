@@ -25,11 +25,11 @@ public:
     // Ends the watchdog that uploads the log when the overlay stays for a minute.
     void StopOverlayCloseTimer() { m_closeWatchdog.Stop(); }
 
-    void SplashLoader_GuestLogin();
-    void SplashLoader_FacebookLogin();
-    void SplashLoader_AppleLogin();
-    void SplashLoader_GoogleLogin();
-    void Button_SupportClicked();
+    void OnGuestLogin();
+    void OnFacebookLogin();
+    void OnAppleLogin();
+    void OnGoogleLogin();
+    void OnSupportClick();
 
 private:
     void ShowProgressBar();

@@ -18,15 +18,15 @@ bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) co
 std::shared_ptr<VouchersGroup>
 RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const
 {
-    for (const auto& group : ModelManager::Instance()->m_vouchers) {
-        const auto* filter = dynamic_cast<const RummyTableFilterData*>(group->m_tableFilterData.get());
-        if (group->Count() == 0 || group->m_vouchersValue != match.m_buy_in || !filter ||
-            !filter->IsVariantContained(match.Variant) || !filter->IsSubVariantContained(match.SubVariant))
+    for (const auto& group : ModelManager::Instance()->vouchers) {
+        const auto* filter = dynamic_cast<const RummyTableFilterData*>(group->tableFilterData.get());
+        if (group->Count() == 0 || group->vouchersValue != match.buyIn || !filter ||
+            !filter->IsVariantContained(match.variant) || !filter->IsSubVariantContained(match.subVariant))
             continue;
-        if (filter->m_specialOnly)
-            return match.is_special ? group : nullptr;
+        if (filter->specialOnly)
+            return match.isSpecial ? group : nullptr;
         Log(Format("Vouchers - GetVouchersByRummyMatch Found voucher VouchersValue : {0}",
-                   group->m_vouchersValue));
+                   group->vouchersValue));
         return group;
     }
     return nullptr;

@@ -54,8 +54,8 @@ void BaseTableAnimationView::OnFieldsSet()
     pileView = Object()->GetBelow<PickFromDiscardButtonView>(true);
     passKnockView = Object()->GetBelow<PassKnockButtonView>(true);
     handView = Object()->GetBelow<BaseHandView>(true);
-    ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
-    MeldManager = Get<rummy::MeldManager>();
+    shuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
+    meldManager = Get<rummy::MeldManager>();
     Object()->Add<foundation::FastForward>()->Watch([this] { return PlaysByItself(); });
 }
 
@@ -63,7 +63,7 @@ bool BaseTableAnimationView::PlaysByItself() const
 {
     return (IsIn(Deal) || IsRoundOver()) && !PopupManager::Instance()->IsPopupShown() &&
            !OverlaysManager::Instance()->IsOverlayShown() &&
-           !TableView::Instance()->TableContentsView()->Timers->IsCountdownShown();
+           !TableView::Instance()->TableContentsView()->timers->IsCountdownShown();
 }
 
 // --- following the table
@@ -91,7 +91,7 @@ void BaseTableAnimationView::StopListeningToTableEvents()
 
 void BaseTableAnimationView::SetHandNumOfCards()
 {
-    const auto& rules = GameController::Instance()->RummyRules;
+    const auto& rules = GameController::Instance()->rummyRules;
     handView->SetDefaultHandSize();
     if (rules->HandSize() != rules->DefaultHandSize())
         handView->InitSpecialHandSize(rules->HandSize());
@@ -104,17 +104,17 @@ void BaseTableAnimationView::TableStateEnter(RummyGameState state)
         ShowDeck(false);
         break;
     case Deal:
-        TableView::Instance()->TableContentsView()->Timers->StopCountDownToNextRound();
+        TableView::Instance()->TableContentsView()->timers->StopCountDownToNextRound();
         ShowDeck(false);
         handView->AllowMeldDetection(true);
         break;
     case PlayerTurnDraw:
         ValidateNumberOfCardsInHand();
         InvokingUtils::InvokeInSeconds(
-            longestOpponentDiscard, [this] { ShuffleView->ResetDiscardAnimationFlag(); }, false, this);
+            longestOpponentDiscard, [this] { shuffleView->ResetDiscardAnimationFlag(); }, false, this);
         break;
     case PlayerTurnDiscard:
-        CanDiscardFromHandOnly = true;
+        m_canDiscardFromHandOnly = true;
         break;
     case EndRound:
         StopActiveDragging(false);
@@ -145,11 +145,11 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
         handView->AllowMeldDetection(true);
         break;
     case PlayerTurnDiscard:
-        CanDiscardFromHandOnly = false;
+        m_canDiscardFromHandOnly = false;
         [[fallthrough]];
     case OppoTurnDiscard:
         if (passKnockView)
-            passKnockView->HasPlayerPassed = false;
+            passKnockView->hasPlayerPassed = false;
         break;
     case EndRound:
     case EndGame:
@@ -163,8 +163,8 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
 // Without a game timer the server plays a silent player's turn, which can leave a card too many in the fan.
 void BaseTableAnimationView::ValidateNumberOfCardsInHand()
 {
-    if (table->GlobalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->BaseHandSize + 1)
-        Reconnection::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
+    if (m_table->globalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->baseHandSize + 1)
+        Reconnection::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->lastGameID);
 }
 
 // --- rebuilding
@@ -184,7 +184,7 @@ void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverythi
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
     Get<RoundEndView>()->ResetTableAnimator();
     handView->LockHand();
-    ShuffleView->StopAnimation();
+    shuffleView->StopAnimation();
     StopAllTweens();
     CancelAllDragging();
 
@@ -197,15 +197,15 @@ void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverythi
     const auto contents = screen->TableContentsView();
     contents->SetSortButton(false, 0);
     contents->TurnOffDynamicObjects(hideAndDestroyEverything);
-    contents->Timers->StopCountDownToNextRound();
+    contents->timers->StopCountDownToNextRound();
     if (const auto chat = ChatController::Instance())
         chat->CloseAndHideChat();
-    if (MeldManager)
-        MeldManager->DestroyAllCards();
+    if (meldManager)
+        meldManager->DestroyAllCards();
 
     // No melds are left to fold away, so the next round has to start its deal itself.
     if (IsIn(EndRound))
-        MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+        MatchEnding::Instance()->roundEndedByHittingTheWallOrOnDisconnection = true;
     const auto overlay = PopupManager::Instance()->GetOpenPopup().As<OverlayEndRound>();
     if (overlay && IsIn(EndGame))
         overlay->HideAndContinue();
@@ -216,13 +216,13 @@ void BaseTableAnimationView::ResumeListening()
     SetEnabled(true);
     FollowLiveTable();
     CancelAllDragging();
-    CanDiscardFromHandOnly = IsIn(PlayerTurnDiscard);
+    m_canDiscardFromHandOnly = IsIn(PlayerTurnDiscard);
 }
 
 void BaseTableAnimationView::HandleReconnect(const CardsList& cards, const CardsList& discardPile)
 {
     ResumeListening();
-    const int handSize = GameController::Instance()->RummyRules->HandSize();
+    const int handSize = GameController::Instance()->rummyRules->HandSize();
     if (std::ssize(cards) < handSize) {
         LogError("reconnect was interrupted, trying to reconnect again");
         return Reconnection::Instance()->ReconnectForRefresh(false);
@@ -258,8 +258,8 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
     handView->OverrideCurrentHand({});
     handView->UnlockHand();
     CancelAllDragging();
-    CanDiscardFromHandOnly = false;
-    CardInTransit = nullptr;
+    m_canDiscardFromHandOnly = false;
+    cardInTransit = nullptr;
     pileView->Refresh();
     deckView->Refresh();
 }
@@ -268,15 +268,15 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
 
 void BaseTableAnimationView::ShowPassTutorial()
 {
-    table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
-    table->OnStateEnter.Add(this, &BaseTableAnimationView::StartPassTutorial);
+    m_table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
+    m_table->OnStateEnter.Add(this, &BaseTableAnimationView::StartPassTutorial);
 }
 
 void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
 {
     if (state == EndGame || state == OppoTurnDraw)
-        table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
-    else if (state == PlayerPass && table->m_curr_round == 1)
+        m_table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
+    else if (state == PlayerPass && m_table->currRound == 1)
         MatchTutorials::Instance()->ExplainPassing();
 }
 
@@ -284,7 +284,7 @@ void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
 
 Card BaseTableAnimationView::GetCardFromModel(int index) const
 {
-    const CardsList& hand = table->GetPlayer(0)->Hand;
+    const CardsList& hand = m_table->GetPlayer(0)->hand;
     return index >= 0 && index < std::ssize(hand) ? hand[size_t(index)] : Card();
 }
 
@@ -304,7 +304,7 @@ CardViews BaseTableAnimationView::GetCardsView(const CardsList& cards, const Ref
 Ref<CardView> BaseTableAnimationView::LayOnPile(Card card, CardView::Options options)
 {
     const Vector3 position = GetDiscardPileHeight(false);
-    const auto view = MakeCard(pileView->PileHolder);
+    const auto view = MakeCard(pileView->pileHolder);
     view->SetCard(card, options);
     view->EnableRaycasting(false);
     view->Object()->SetLocalPosition(position);
@@ -321,13 +321,13 @@ void BaseTableAnimationView::SetDiscardPile(const CardsList& pile)
 
 Vector3 BaseTableAnimationView::GetDiscardPileHeight(bool fromModel) const
 {
-    const int below = fromModel ? int(table->DiscardPile.size()) - 1 : pileView->PileHolder->ChildCount();
-    return {0, 0, -CARD_THICKNESS * float(below)};
+    const int below = fromModel ? int(m_table->discardPile.size()) - 1 : pileView->pileHolder->ChildCount();
+    return {0, 0, -cardThickness * float(below)};
 }
 
 float BaseTableAnimationView::GetDiscardedRotation()
 {
-    return engine::data::Random::Shared().Between(-DISCARD_PILE_MAX_ROT, DISCARD_PILE_MAX_ROT);
+    return engine::data::Random::Shared().Between(-discardPileMaxRot, discardPileMaxRot);
 }
 
 Ref<SceneObject> BaseTableAnimationView::GetTopCardFromPile() const

@@ -30,7 +30,7 @@ public:
     using Pointer = ui::PointerEventPointer;
     enum class DragArea { None, Deck, Pile, Hand, Meld };
 
-    static constexpr double TRANSLATION_TIME = 0.35;
+    static constexpr double translationTime = 0.35;
 
     // --- following the table
     void StopListeningToTableEvents() override;
@@ -72,10 +72,10 @@ public:
     bool OverDeckArea(const Pointer& event) const;
     virtual void StopActiveDragging(bool returnCardToPlace);
     void HandleDragOnAutoPass();
-    void ResetDrag() { dragStartArea = DragArea::None; }
+    void ResetDrag() { m_dragStartArea = DragArea::None; }
     void BlockDiscard();
     void CancelAllDragging();
-    void PreventClickThisFrame() { clickDownTime.reset(); }
+    void PreventClickThisFrame() { m_clickDownTime.reset(); }
 
     // --- the player's moves
     virtual void MoveCardToHand(const Ref<SceneObject>& card, Action onLanded);
@@ -100,24 +100,24 @@ public:
     Ref<PickFromDiscardButtonView> pileView;
     Ref<PassKnockButtonView> passKnockView; // only at the gin table
     Ref<BaseHandView> handView;
-    Ref<rummy::MeldManager> MeldManager; // only at the gin table
-    Ref<rummy::ShuffleView> ShuffleView;
+    Ref<rummy::MeldManager> meldManager; // only at the gin table
+    Ref<rummy::ShuffleView> shuffleView;
     Ref<SceneObject> opponentHolder; // where the opponent's cards come from
 
     Ref<SceneObject> draggedCard;
-    Ref<SceneObject> CardInTransit;
-    bool IsDraggingInHand = false;
+    Ref<SceneObject> cardInTransit;
+    bool isDraggingInHand = false;
 
     Event<> OnMeldAdded;
     Event<> OnPlayerSwitch;
     Event<> OnCardAdd;
 
 protected:
-    static constexpr double QUICK_TRANSFORM_TIME = 0.15;
-    static constexpr double CLICK_WINDOW = 0.22;
-    static constexpr float DISCARD_PILE_MAX_ROT = 10;
-    static constexpr float CARD_THICKNESS = 0.2F;
-    static constexpr float CARD_Y_OFFSET_OF_POINTER = 10;
+    static constexpr double quickTransformTime = 0.15;
+    static constexpr double clickWindow = 0.22;
+    static constexpr float discardPileMaxRot = 10;
+    static constexpr float cardThickness = 0.2F;
+    static constexpr float cardYOffsetOfPointer = 10;
 
     void OnFieldsSet() override;
     void Subscribe() override;
@@ -165,13 +165,13 @@ protected:
     Ref<CardView> ShowDiscardedCard(Card card);
     void HideOldMonopolyItems(const Ref<CardView>& topCard);
 
-    DragArea dragStartArea = DragArea::None;
-    DragArea currentDragArea = DragArea::None;
-    bool isDragging = false;
-    bool CanDiscardFromHandOnly = false;
-    double clickWindow = CLICK_WINDOW;
-    std::optional<double> clickDownTime; // empty when the release cannot be a tap
-    Event<> OnMoveCardToHand;            // the card has landed
+    DragArea m_dragStartArea = DragArea::None;
+    DragArea m_currentDragArea = DragArea::None;
+    bool m_isDragging = false;
+    bool m_canDiscardFromHandOnly = false;
+    double m_clickWindow = clickWindow;
+    std::optional<double> m_clickDownTime; // empty when the release cannot be a tap
+    Event<> m_onMoveCardToHand;            // the card has landed
 
 private:
     void SetHandNumOfCards();

@@ -24,9 +24,9 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(BaseTableContentsView, userPlayerView, opponentPlayerView, Timers, m_headerView, m_stock,
-                   m_pile, m_deckSizeIndicator, m_maxRoundsReachedText, m_gameRulesButton, fadeDuration,
-                   Button_OnRulesClicked)
+REGISTER_COMPONENT(BaseTableContentsView, userPlayerView, opponentPlayerView, timers, m_headerView, m_stock,
+                   m_pile, m_deckSizeIndicator, m_maxRoundsReachedText, m_gameRulesButton, m_fadeDuration,
+                   OnRulesClick)
 
 void BaseTableContentsView::OnCreated()
 {
@@ -36,7 +36,7 @@ void BaseTableContentsView::OnCreated()
     m_opponentDefaultPosition = opponentPlayerView->Object()->AnchoredPosition();
     SetDeadwoodPanelInitialPosition();
     // A round that ends in a tie or at the wall was not the final one after all.
-    Timers->NextRoundAnnounced.Add(this, [this] { m_maxRoundsReachedText->SetActive(false); });
+    timers->NextRoundAnnounced.Add(this, [this] { m_maxRoundsReachedText->SetActive(false); });
 }
 
 // --- following the table
@@ -47,7 +47,7 @@ void BaseTableContentsView::Subscribe()
     m_headerView->ShowOrHideStarsStatus(true);
     m_headerView->UpdateButtonStarsMultiplier();
     if (IsIn(Deal))
-        Timers->MeasureDealAnimationTime();
+        timers->MeasureDealAnimationTime();
 }
 
 void BaseTableContentsView::StopListeningToTableEvents()
@@ -61,37 +61,37 @@ void BaseTableContentsView::RematchRefresh()
 {
     FollowLiveTable();
     m_maxRoundsReachedText->SetActive(false);
-    Timers->ReturnTimerToNormal(false);
+    timers->ReturnTimerToNormal(false);
     userPlayerView->RematchRefresh();
     opponentPlayerView->RematchRefresh();
 }
 
 void BaseTableContentsView::TableStateEnter(RummyGameState state)
 {
-    const bool animate = table->PrevState() != Deal;
+    const bool animate = m_table->PrevState() != Deal;
     switch (state) {
     case Initial:
-        Timers->ShowWidget(false);
+        timers->ShowWidget(false);
         break;
     case Deal:
         m_deckSizeIndicator->SetActive(false);
         m_maxRoundsReachedText->SetActive(false);
-        Timers->ShowTextTimer(false);
-        Timers->ShowWidget(false);
+        timers->ShowTextTimer(false);
+        timers->ShowWidget(false);
         ResetAvatarsLocations();
         m_oppoHasPassOpportunity = false;
-        Timers->MeasureDealAnimationTime();
+        timers->MeasureDealAnimationTime();
         m_headerView->UpdateButtonStarsMultiplier();
         break;
     case PlayerPass:
     case PlayerTurnDraw:
-        Timers->TurnTimerPointerToClient(animate);
+        timers->TurnTimerPointerToClient(animate);
         ShowOpponentsPass();
         break;
     case OppoPass:
     case OppoTurnDraw:
         m_oppoHasPassOpportunity = state == OppoPass;
-        Timers->TurnTimerPointerToOpponent(animate);
+        timers->TurnTimerPointerToOpponent(animate);
         break;
     case OppoTurnDiscard:
         m_oppoHasPassOpportunity = false;
@@ -101,7 +101,7 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         FinalRoundEndGame();
         ToastManager::Instance()->HideToast();
         m_deckSizeIndicator->SetActive(false);
-        Timers->StopTimer();
+        timers->StopTimer();
         break;
     default:
         break;
@@ -114,13 +114,13 @@ void BaseTableContentsView::TableStateExit(RummyGameState state)
         ShowUIElements();
         RaiseDeadwoodPanel();
         m_deckSizeIndicator->SetActive(true);
-        Timers->ShowTextTimer(false);
-        Timers->StartTimer(false);
+        timers->ShowTextTimer(false);
+        timers->StartTimer(false);
         if (IsRoundInPlay())
             AutoSort();
     } else if (state == EndRound) {
-        Timers->ShowTextTimer(false);
-        Timers->ShowWidget(false);
+        timers->ShowTextTimer(false);
+        timers->ShowWidget(false);
         m_deckSizeIndicator->SetActive(false);
     }
 }
@@ -134,9 +134,9 @@ void BaseTableContentsView::ShowOpponentsPass()
 
 void BaseTableContentsView::FinalRoundEndGame()
 {
-    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
-    if (match && match->NumOfRounds == table->m_curr_round && match->NumOfRounds != 1 &&
-        match->WinType != WinType::Points)
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    if (match && match->numOfRounds == m_table->currRound && match->numOfRounds != 1 &&
+        match->winType != WinType::Points)
         m_maxRoundsReachedText->SetActive(true);
 }
 
@@ -148,12 +148,12 @@ void BaseTableContentsView::SetUpTable(bool refreshMAvatar)
     auto client = live->GetPlayer(0);
     auto opponent = live->GetPlayer(1);
     for (const auto& player : {client, opponent})
-        Log(Format("{0}  table pos = {1}  serverPos = {2}", player->name, player->m_tablepos,
+        Log(Format("{0}  table pos = {1}  serverPos = {2}", player->name, player->tablePos,
                    player->ServerPos()));
     opponent->UpdateMelds(0, {});
-    m_stock->ShowCount(GameController::Instance()->RummyRules->InitialDeckSize());
+    m_stock->ShowCount(GameController::Instance()->rummyRules->InitialDeckSize());
 
-    if (client->m_tablepos != 0)
+    if (client->tablePos != 0)
         std::swap(client, opponent);
     userPlayerView->Object()->SetActive(true);
     opponentPlayerView->Object()->SetActive(true);
@@ -169,8 +169,8 @@ void BaseTableContentsView::RefreshViews(bool refreshEverything)
         panel->Object()->SetActive(true);
         panel->Refresh();
     }
-    Timers->ReturnTimerToNormal(false);
-    Timers->ShowWidget(IsRoundInPlay());
+    timers->ReturnTimerToNormal(false);
+    timers->ShowWidget(IsRoundInPlay());
     m_deckSizeIndicator->SetActive(IsRoundInPlay());
     m_stock->Refresh();
     m_pile->Refresh();
@@ -181,9 +181,9 @@ void BaseTableContentsView::RefreshViews(bool refreshEverything)
             RummyGTFactory::Instance()->GetAnimationView()->HandleEndRoundReconnect();
         return;
     }
-    const RummySitAndGoMatch& match = *RummyModelManager::Instance()->ActiveRummyMatch;
+    const RummySitAndGoMatch& match = *RummyModelManager::Instance()->activeRummyMatch;
     if (refreshEverything &&
-        TableGraphicsLoader::GetTableHasSign(match.SubVariant, match.Variant, match.IsStarsMatch())) {
+        TableGraphicsLoader::GetTableHasSign(match.subVariant, match.variant, match.IsStarsMatch())) {
         ShowGameRules(false);
         m_headerView->ShowOrHideStarsStatus(false);
     }
@@ -193,17 +193,17 @@ void BaseTableContentsView::RefreshViews(bool refreshEverything)
         TableGraphicsManager::Instance()->FadeOutTableIcon(0);
     else
         TableGraphicsManager::Instance()->FadeInTableIcon(0);
-    Timers->ShowTextTimer(false);
-    if (table->CurrentPlayer == 0)
-        Timers->TurnTimerPointerToClient(false);
+    timers->ShowTextTimer(false);
+    if (m_table->currentPlayer == 0)
+        timers->TurnTimerPointerToClient(false);
     else
-        Timers->TurnTimerPointerToOpponent(false);
-    Timers->StartTimer(true);
+        timers->TurnTimerPointerToOpponent(false);
+    timers->StartTimer(true);
 }
 
 void BaseTableContentsView::TurnOffDynamicObjects(bool includingMAvatars)
 {
-    Timers->ShowWidget(false);
+    timers->ShowWidget(false);
     m_deckSizeIndicator->SetActive(false);
     ShowHideDeadWoodPanel(false);
     for (const auto& panel : {userPlayerView, opponentPlayerView}) {
@@ -217,8 +217,8 @@ void BaseTableContentsView::TurnOffDynamicObjects(bool includingMAvatars)
 
 void BaseTableContentsView::HideUIElements()
 {
-    Timers->FadeWidget(false, fadeDuration);
-    SetSortButton(false, fadeDuration);
+    timers->FadeWidget(false, m_fadeDuration);
+    SetSortButton(false, m_fadeDuration);
     ShowGameRules(false);
     m_headerView->ShowOrHideStarsStatus(false);
 }
@@ -226,8 +226,8 @@ void BaseTableContentsView::HideUIElements()
 void BaseTableContentsView::ShowUIElements()
 {
     ShowHideDeadWoodPanel(true);
-    Timers->FadeWidget(true, fadeDuration);
-    SetSortButton(true, fadeDuration);
+    timers->FadeWidget(true, m_fadeDuration);
+    SetSortButton(true, m_fadeDuration);
     m_headerView->UpdateButtonStarsMultiplier();
 }
 
@@ -256,21 +256,21 @@ void BaseTableContentsView::ShowGameRules(bool flag)
 {
     if (!flag)
         return m_gameRulesButton->SetActive(false);
-    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!match)
         return;
-    const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->Variant);
-    m_gameRulesButton->SetActive(match->Variant != Variant::Regular &&
-                                 played <= GetMaxNumberOfGamesPerVariant(match->Variant));
+    const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->variant);
+    m_gameRulesButton->SetActive(match->variant != Variant::Regular &&
+                                 played <= GetMaxNumberOfGamesPerVariant(match->variant));
 }
 
 int BaseTableContentsView::GetMaxNumberOfGamesPerVariant(Variant variant)
 {
     return LocalDataController::Instance()->GetSettingAsInt(Format("GameRules_{0}", variant),
-                                                            DEFAULT_MAX_NUMBER_OF_RULES_GAMES);
+                                                            defaultMaxNumberOfRulesGames);
 }
 
-void BaseTableContentsView::Button_OnRulesClicked()
+void BaseTableContentsView::OnRulesClick()
 {
     PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndRemove);
 }

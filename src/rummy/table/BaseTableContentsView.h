@@ -17,7 +17,7 @@ class BaseTableContentsView : public TableFollower {
     COMPONENT(BaseTableContentsView)
 
 public:
-    static constexpr int DEFAULT_MAX_NUMBER_OF_RULES_GAMES = 4;
+    static constexpr int defaultMaxNumberOfRulesGames = 4;
 
     void StopListeningToTableEvents() override;
     void RematchRefresh();
@@ -33,7 +33,7 @@ public:
     virtual Ref<SceneObject> GetSortButton() const = 0;
     void ShowGameRules(bool flag); // only during the first few games of a variant
     static int GetMaxNumberOfGamesPerVariant(Variant variant);
-    void Button_OnRulesClicked();
+    void OnRulesClick();
 
     // --- the player's panel
     void PlayerChatPass();
@@ -43,7 +43,7 @@ public:
 
     Ref<PlayerView> userPlayerView;
     Ref<PlayerView> opponentPlayerView;
-    Ref<TableTimers> Timers;
+    Ref<TableTimers> timers;
 
 protected:
     void OnCreated() override;
@@ -60,7 +60,7 @@ protected:
     // Fades an object's canvas group, and hides the object at the end of a fade-out.
     static void FadeObject(const Ref<SceneObject>& object, bool show, float duration);
 
-    float fadeDuration = 0.4F;
+    float m_fadeDuration = 0.4F;
 
 private:
     void FinalRoundEndGame();

@@ -15,7 +15,7 @@ motion::Tween CardSource::Shake(const Ref<SceneObject>& card, std::function<void
     if (!CanShake())
         return {};
     m_nextShakeTime = Clock::Now() + m_shakeProtectionDuration;
-    RummySoundsController::Instance()->PlayInvalidAction();
+    RummySoundsController::Instance()->playInvalidAction();
     return motion::PunchTurn(card, degrees, m_shakeDuration, vibrations, elasticity).Then(this, [onDone] {
         if (onDone)
             onDone();

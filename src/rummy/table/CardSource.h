@@ -10,8 +10,8 @@ class CardSource : public TableFollower {
 
 public:
     // Whether the player may take a card from here now.
-    bool IsInteractable() const { return interactable; }
-    void SetInteractable(bool value) { interactable = value; }
+    bool IsInteractable() const { return m_interactable; }
+    void SetInteractable(bool value) { m_interactable = value; }
     void RematchRefresh() { FollowLiveTable(); }
 
 protected:
@@ -19,7 +19,7 @@ protected:
     motion::Tween Shake(const Ref<SceneObject>& card, std::function<void()> onDone = {});
     bool CanShake() const { return Clock::Now() >= m_nextShakeTime; }
 
-    bool interactable = false;
+    bool m_interactable = false;
 
 private:
     float m_shakeDuration = 0.5F;

@@ -41,7 +41,7 @@ void CardView::OnCreated()
 
 void CardView::SetCard(Card card, Options options)
 {
-    CardModel = card;
+    cardModel = card;
     if (card.IsNone())
         return LogError("tried to put null face up on card object. back will remain shown");
     if (options.showFace)
@@ -63,12 +63,12 @@ void CardView::SetSprite(SpritePointer sprite)
 
 void CardView::ShowFace()
 {
-    if (CardModel.IsNone()) {
+    if (cardModel.IsNone()) {
         LogError("tried to show face on card object without a model. back will remain shown");
         return ShowBack();
     }
     m_isFaceUp = true;
-    m_cardImage->SetSprite(TableGraphicsLoader::Instance()->CardModelToSprite(CardModel));
+    m_cardImage->SetSprite(TableGraphicsLoader::Instance()->CardModelToSprite(cardModel));
 }
 
 void CardView::ShowBack()
@@ -127,7 +127,7 @@ void CardView::SetInFlight(bool inFlight)
         return engine::Destroy(Ref<Component>(canvas));
     if (!canvas)
         canvas = Object()->Add<ui::Canvas>();
-    canvas->SetOrder(DrawOrder::CardInFlight);
+    canvas->SetOrder(DrawOrder::cardInFlight);
     canvas->SetOverrides(true);
 }
 
@@ -173,7 +173,7 @@ Routine CardView::DisableMeldIndication()
 
 void CardView::CheckMonopolyIndication(bool withoutAnimation)
 {
-    const SpritePointer mark = m_isFaceUp ? MarkedCards::MarkOf(CardModel) : nullptr;
+    const SpritePointer mark = m_isFaceUp ? MarkedCards::MarkOf(cardModel) : nullptr;
     if (!mark)
         return;
     m_mark->SetSprite(mark);
@@ -190,7 +190,7 @@ void CardView::HideMonopolyIndication()
 void CardView::PlayMarkUsed()
 {
     Get<motion::Animator>()->SetTrigger("Disappear");
-    RummySoundsController::Instance()->PlayMonopolyDisappearFromCard();
+    RummySoundsController::Instance()->playMonopolyDisappearFromCard();
 }
 
 // --- the pointer

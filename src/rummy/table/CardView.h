@@ -53,7 +53,7 @@ public:
     void OnPointerExit(const ui::PointerEventPointer& event) override;
     void OnPointerClick(const ui::PointerEventPointer& event) override;
 
-    Card CardModel; // none while the card is unknown
+    Card cardModel; // none while the card is unknown
     bool isSelected = false;
 
 protected:

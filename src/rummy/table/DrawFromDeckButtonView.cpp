@@ -32,39 +32,39 @@ void DrawFromDeckButtonView::ShowDeckArt()
 
 void DrawFromDeckButtonView::Subscribe()
 {
-    table->OnCardDrawnFromDeck.Add(this, &DrawFromDeckButtonView::UpdateCardsInDeck);
+    m_table->OnCardDrawnFromDeck.Add(this, &DrawFromDeckButtonView::UpdateCardsInDeck);
 }
 
 void DrawFromDeckButtonView::Unsubscribe()
 {
-    table->OnCardDrawnFromDeck.RemoveAllOf(this);
+    m_table->OnCardDrawnFromDeck.RemoveAllOf(this);
 }
 
 void DrawFromDeckButtonView::TableStateEnter(RummyGameState state)
 {
     if (state == RummyGameState::PlayerTurnDraw)
-        interactable = true;
+        m_interactable = true;
 }
 
 void DrawFromDeckButtonView::TableStateExit(RummyGameState state)
 {
     if (state == RummyGameState::PlayerTurnDraw)
-        interactable = false;
+        m_interactable = false;
 }
 
 void DrawFromDeckButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Draw button reconnect with state: {0}", table->State()));
-    interactable = IsIn(RummyGameState::PlayerTurnDraw);
-    ShowCount(table->CardsRemainingInDeck);
+    Log(Format("Draw button reconnect with state: {0}", m_table->State()));
+    m_interactable = IsIn(RummyGameState::PlayerTurnDraw);
+    ShowCount(m_table->cardsRemainingInDeck);
 }
 
 // --- taking a card
 
 Ref<SceneObject> DrawFromDeckButtonView::HandleClick()
 {
-    if (!std::exchange(interactable, false))
+    if (!std::exchange(m_interactable, false))
         return nullptr;
     const auto card = InstantiateCard({}, true);
     RummyGTFactory::Instance()->GetAnimationView()->MoveCardToHand(
@@ -74,12 +74,12 @@ Ref<SceneObject> DrawFromDeckButtonView::HandleClick()
 
 Ref<SceneObject> DrawFromDeckButtonView::InstantiateCard(Card card, bool doFlip)
 {
-    RummySoundsController::Instance()->PlayDrawingCardFromDeck();
+    RummySoundsController::Instance()->playDrawingCardFromDeck();
     const auto object = InstantiateCardForOpponent(m_count - 1);
     const auto view = object->Get<CardView>();
-    view->SetCard(card.IsNone() ? table->TopDeckCard : card, {.showFace = false});
+    view->SetCard(card.IsNone() ? m_table->topDeckCard : card, {.showFace = false});
     if (doFlip)
-        view->TurnOver(true, BaseTableAnimationView::TRANSLATION_TIME);
+        view->TurnOver(true, BaseTableAnimationView::translationTime);
     return object;
 }
 
@@ -92,7 +92,7 @@ Ref<SceneObject> DrawFromDeckButtonView::InstantiateCardForOpponent(int numOfCar
 
 void DrawFromDeckButtonView::ShakeCard()
 {
-    if (!CanShake() || table->CardsRemainingInDeck == 0)
+    if (!CanShake() || m_table->cardsRemainingInDeck == 0)
         return;
     m_shakenObject->SetActive(true);
     m_shaker = Shake(m_shakenObject, [this] { StopShakeAnimation(); });
@@ -113,7 +113,7 @@ void DrawFromDeckButtonView::ShowCount(int count)
     m_deckCountText->SetText(std::to_string(m_count));
     m_cards->SetActive(m_count > 0);
 
-    const int full = GameController::Instance()->RummyRules->InitialDeckSize();
+    const int full = GameController::Instance()->rummyRules->InitialDeckSize();
     const float lowered = m_deckInitialHeight * float(std::max(full - m_count, 0)) / float(full);
     for (const Ref<SceneObject>& top : {Ref(m_deckImage->Object()), m_topCardHolder})
         top->SetAnchoredPosition({0, -lowered});

@@ -3,8 +3,8 @@
 // The canvas orders of the table, from the cloth upwards.
 namespace rummy::DrawOrder {
 
-constexpr int Melds = 55;
-constexpr int Hand = 101;
-constexpr int CardInFlight = 102;
+constexpr int melds = 55;
+constexpr int hand = 101;
+constexpr int cardInFlight = 102;
 
 }

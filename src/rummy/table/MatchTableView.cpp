@@ -54,7 +54,7 @@ void MatchTableView::StartDeal()
 
 bool MatchTableView::IsDealing() const
 {
-    return TableViews::Shuffle()->InDealAnimation;
+    return TableViews::Shuffle()->inDealAnimation;
 }
 
 void MatchTableView::ShowPassTutorial()
@@ -115,7 +115,7 @@ void MatchTableView::DrawCard()
 
 void MatchTableView::SetPlayerPassed(bool hasPassed)
 {
-    TableViews::Animation()->passKnockView->HasPlayerPassed = hasPassed;
+    TableViews::Animation()->passKnockView->hasPlayerPassed = hasPassed;
 }
 
 void MatchTableView::EndPass()
@@ -214,7 +214,7 @@ void MatchTableView::ClearForRefresh()
 
 void MatchTableView::RefreshViews()
 {
-    TableViews::Timers()->SetMatchQuited(false); // a request to quit may have been lost
+    TableViews::Timers()->SetMatchQuit(false); // a request to quit may have been lost
     TableViews::Screen()->RefreshViews();
 }
 

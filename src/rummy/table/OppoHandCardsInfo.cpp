@@ -15,7 +15,7 @@ std::string OpponentsDeckImagePath()
 {
     const auto table = RummyModelManager::Instance()->GetTable();
     const auto user = table ? table->GetUser(1) : nullptr;
-    return user && user->DeckModel ? user->DeckModel->BackPlayerCards : "";
+    return user && user->deckModel ? user->deckModel->backPlayerCards : "";
 }
 
 }

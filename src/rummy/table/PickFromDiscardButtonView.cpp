@@ -26,17 +26,17 @@ Ref<BaseTableAnimationView> ViewOfTable()
 
 }
 
-REGISTER_COMPONENT(PickFromDiscardButtonView, PileHolder, m_shinyCardPlaceHolder)
+REGISTER_COMPONENT(PickFromDiscardButtonView, pileHolder, m_shinyCardPlaceHolder)
 
 // Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
 void PickFromDiscardButtonView::OnFrame()
 {
-    if (PileHolder->ChildrenVersion() == m_shownVersion)
+    if (pileHolder->ChildrenVersion() == m_shownVersion)
         return;
-    const int count = PileHolder->ChildCount();
+    const int count = pileHolder->ChildCount();
     for (int i = 0; i < count; ++i)
-        PileHolder->Child(i)->SetActive(i >= count - cardsInSight);
-    m_shownVersion = PileHolder->ChildrenVersion();
+        pileHolder->Child(i)->SetActive(i >= count - cardsInSight);
+    m_shownVersion = pileHolder->ChildrenVersion();
 }
 
 // --- following the table
@@ -44,7 +44,7 @@ void PickFromDiscardButtonView::OnFrame()
 void PickFromDiscardButtonView::TableStateEnter(RummyGameState state)
 {
     if (state == PlayerTurnDraw || state == PlayerPass)
-        interactable = true;
+        m_interactable = true;
     if (state == PlayerPass)
         AddShineToCard();
 }
@@ -52,52 +52,52 @@ void PickFromDiscardButtonView::TableStateEnter(RummyGameState state)
 void PickFromDiscardButtonView::TableStateExit(RummyGameState state)
 {
     if (state == PlayerTurnDraw || state == PlayerPass)
-        interactable = false;
+        m_interactable = false;
     TurnOffShinyCard();
 }
 
 void PickFromDiscardButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Pick button reconnect with state: {0}", table->State()));
-    interactable = false;
+    Log(Format("Pick button reconnect with state: {0}", m_table->State()));
+    m_interactable = false;
     TurnOffShinyCard();
-    TableStateEnter(table->State());
+    TableStateEnter(m_table->State());
 }
 
 // --- the cards
 
 Ref<SceneObject> PickFromDiscardButtonView::GetTopCard() const
 {
-    const int count = PileHolder->ChildCount();
-    return count > 0 ? PileHolder->Child(count - 1) : nullptr;
+    const int count = pileHolder->ChildCount();
+    return count > 0 ? pileHolder->Child(count - 1) : nullptr;
 }
 
 bool PickFromDiscardButtonView::IsTopCardAJoker() const
 {
     const auto top = GetTopCard();
-    return top && top->Get<CardView>()->CardModel.IsJoker();
+    return top && top->Get<CardView>()->cardModel.IsJoker();
 }
 
 bool PickFromDiscardButtonView::IsTopCardPassedOn() const
 {
     const auto button = ViewOfTable()->passKnockView;
-    return IsIn(PlayerTurnDraw) && button && button->HasPlayerPassed &&
-           table->CardsRemainingInDeck == GameController::Instance()->RummyRules->InitialDeckSize();
+    return IsIn(PlayerTurnDraw) && button && button->hasPlayerPassed &&
+           m_table->cardsRemainingInDeck == GameController::Instance()->rummyRules->InitialDeckSize();
 }
 
 Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
 {
     const auto card = GetTopCard();
-    if (!interactable || !card)
+    if (!m_interactable || !card)
         return nullptr;
     if (IsTopCardPassedOn()) {
         ToastManager::Instance()->ShowOneLinerToast("Draw a card from the deck");
         ShakeCard();
         return nullptr;
     }
-    interactable = false;
-    RummySoundsController::Instance()->PlayDrawingCardFromDeck();
+    m_interactable = false;
+    RummySoundsController::Instance()->playDrawingCardFromDeck();
     TurnOffShinyCard();
     const auto view = ViewOfTable();
     if (!hideKnockButton && view->passKnockView)
@@ -109,7 +109,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
 void PickFromDiscardButtonView::ShakeCard()
 {
     const auto top = GetTopCard();
-    if (top && top != ViewOfTable()->CardInTransit)
+    if (top && top != ViewOfTable()->cardInTransit)
         Shake(top);
 }
 
@@ -131,14 +131,14 @@ void PickFromDiscardButtonView::TurnOffShinyCard()
 void PickFromDiscardButtonView::ClearDiscardPile()
 {
     TurnOffShinyCard();
-    for (const auto& card : PileHolder->Children())
+    for (const auto& card : pileHolder->Children())
         card->Destroy();
 }
 
 void PickFromDiscardButtonView::ClearDiscardPileExceptLastCard()
 {
-    while (PileHolder->ChildCount() > 1)
-        PileHolder->Child(0)->Destroy();
+    while (pileHolder->ChildCount() > 1)
+        pileHolder->Child(0)->Destroy();
 }
 
 }

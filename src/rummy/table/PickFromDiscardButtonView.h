@@ -27,7 +27,7 @@ public:
     void ClearDiscardPile();
     void ClearDiscardPileExceptLastCard();
 
-    Ref<SceneObject> PileHolder; // its last child is the top card
+    Ref<SceneObject> pileHolder; // its last child is the top card
 
 protected:
     void OnFrame() override;

@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RoundEndView, knockerCard, m_tableGraphics, m_tableContents, ShowCardFace, ShowCardBack,
+REGISTER_COMPONENT(RoundEndView, m_knockerCard, m_tableGraphics, m_tableContents, ShowCardFace, ShowCardBack,
                    PlaySlapSound, TableScaleDown, AnimateTableToEndRoundPerspective)
 
 void RoundEndView::OnCreated()
@@ -22,24 +22,24 @@ Ref<BaseTableAnimationView> RoundEndView::Table() const
 void RoundEndView::PlayLastCard(const std::string& state, Card card, Vector3 from)
 {
     m_knockerCardModel = card;
-    knockerCard->Object()->SetPosition(from);
+    m_knockerCard->Object()->SetPosition(from);
     m_tableAnims->ResetTrigger("TableToNormal");
     m_tableAnims->Play(state, 0);
 }
 
 void RoundEndView::ShowCardFace()
 {
-    knockerCard->SetCard(m_knockerCardModel, {.changeName = false, .showMark = false});
+    m_knockerCard->SetCard(m_knockerCardModel, {.changeName = false, .showMark = false});
 }
 
 void RoundEndView::ShowCardBack()
 {
-    knockerCard->ShowBack();
+    m_knockerCard->ShowBack();
 }
 
 void RoundEndView::PlaySlapSound()
 {
-    Sounds().CardThrown();
+    Sounds().cardThrown();
 }
 
 void RoundEndView::TableScaleDown()

@@ -25,7 +25,7 @@ protected:
     // The clip calls this when the card has been shown.
     virtual void AnimateTableToEndRoundPerspective() { ClearTheMiddle(); }
 
-    Ref<CardView> knockerCard;
+    Ref<CardView> m_knockerCard;
 
 private:
     // The clip calls these, too.

@@ -78,7 +78,7 @@ void ShuffleView::StopAnimation()
     m_move = {};
     m_roundOpeningSteps = 0;
     m_roundBanner->Cancel();
-    InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
+    inOpponentDiscardAnimation = inForcedOpponentDiscardAnimation = inDealAnimation = false;
 }
 
 void ShuffleView::TurnOffAllAnimations()
@@ -126,7 +126,7 @@ bool ShuffleView::RefuseToDealIntoAHand()
 
 void ShuffleView::PlayShuffleSound()
 {
-    RummySoundsController::Instance()->PlayDeckShuffle();
+    RummySoundsController::Instance()->playDeckShuffle();
 }
 
 void ShuffleView::SwitchInDealDeck()
@@ -140,11 +140,11 @@ void ShuffleView::OnShuffleEnd()
 {
     if (RefuseToDealIntoAHand())
         return;
-    m_numOfCardsToDeal = GameController::Instance()->RummyRules->HandSize();
+    m_numOfCardsToDeal = GameController::Instance()->rummyRules->HandSize();
     m_numOfCardsDealt = 0;
-    InDealAnimation = true;
+    inDealAnimation = true;
     m_dealDeckCard->ShowBack();
-    m_dealDeckCard->SetCard(Table()->GetTableModel()->DiscardPile.at(0),
+    m_dealDeckCard->SetCard(Table()->GetTableModel()->discardPile.at(0),
                             {.changeName = false, .showFace = false});
     ShowRoundAnimation();
     if (IsContractTable())
@@ -156,15 +156,15 @@ void ShuffleView::CardDealtCallback()
 {
     if (GameController::Instance()->GameEnded())
         return StopAnimation();
-    if (CardDealtPlayback)
-        CardDealtPlayback();
+    if (cardDealtPlayback)
+        cardDealtPlayback();
     if (++m_numOfCardsDealt < m_numOfCardsToDeal) {
-        RummySoundsController::Instance()->PlayDealing();
+        RummySoundsController::Instance()->playDealing();
         return;
     }
-    CardDealtPlayback = nullptr;
+    cardDealtPlayback = nullptr;
     m_animator->SetTrigger("open card");
-    RummySoundsController::Instance()->PlayDealingLastCard();
+    RummySoundsController::Instance()->playDealingLastCard();
 }
 
 void ShuffleView::DealToOpponent()
@@ -176,14 +176,14 @@ void ShuffleView::OpenCardSwitcharoo()
 {
     const Ref card = m_dealDeckCard->Object();
     PlaceLike(*card, *Table()->deckView->TopCardHolder());
-    FlyTo(card, *Table()->pileView->PileHolder, 0, openCardFlightTime / m_animator->Speed());
+    FlyTo(card, *Table()->pileView->pileHolder, 0, openCardFlightTime / m_animator->Speed());
     m_dealDeckCard->TurnOver(true, openCardFlightTime / m_animator->Speed());
-    RummySoundsController::Instance()->CardsFlip();
+    RummySoundsController::Instance()->cardsFlip();
 }
 
 void ShuffleView::OnOpenCardDone()
 {
-    InDealAnimation = false;
+    inDealAnimation = false;
 }
 
 void ShuffleView::OnDealEnd()
@@ -256,7 +256,7 @@ void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
     if (Reconnection::Instance()->IsInReconnect())
         return;
     m_move = lock;
-    FlyToOpponent(Table()->pileView->PileHolder, topPileCard, takeFlightTime);
+    FlyToOpponent(Table()->pileView->pileHolder, topPileCard, takeFlightTime);
     m_animator->Play("Op_Pickup", 0);
 }
 
@@ -270,12 +270,12 @@ void ShuffleView::OpponentDiscard(Card discardedCard, const QueueLock& lock)
     if (Reconnection::Instance()->IsInReconnect())
         return;
     m_move = lock;
-    InOpponentDiscardAnimation = true;
+    inOpponentDiscardAnimation = true;
     m_oppoPickupCard->ShowBack();
     m_oppoPickupCard->SetCard(discardedCard, {.changeName = false, .showFace = false});
     const Ref card = m_oppoPickupCard->Object();
     PlaceLike(*card, *Table()->opponentHolder);
-    FlyTo(card, *Table()->pileView->PileHolder,
+    FlyTo(card, *Table()->pileView->pileHolder,
           discardTiltShare * BaseTableAnimationView::GetDiscardedRotation(), discardFlightTime);
     AddOpponentCards(-1);
     m_animator->Play("Op_Discard", 0);
@@ -288,7 +288,7 @@ void ShuffleView::DoSwitcharoo()
 
 void ShuffleView::OnOpponentDiscard()
 {
-    InOpponentDiscardAnimation = false;
+    inOpponentDiscardAnimation = false;
     m_oppoPickupCard->Object()->SetActive(false);
     Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
     m_move.Release();
@@ -296,7 +296,7 @@ void ShuffleView::OnOpponentDiscard()
 
 void ShuffleView::ForceOpponentAnimationFlag(bool inAnim)
 {
-    InForecedOpponentDiscardAnimation = inAnim;
+    inForcedOpponentDiscardAnimation = inAnim;
     LogWarning(std::string("ForceOpponentAnimationFlag = ") + (inAnim ? "True" : "False"));
 }
 

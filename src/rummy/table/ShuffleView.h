@@ -24,20 +24,20 @@ public:
 
     // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
     void ForceOpponentAnimationFlag(bool inAnim);
-    void ResetDiscardAnimationFlag() { InOpponentDiscardAnimation = false; }
+    void ResetDiscardAnimationFlag() { inOpponentDiscardAnimation = false; }
     bool IsOpponentDiscarding() const
     {
-        return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation;
+        return inOpponentDiscardAnimation || inForcedOpponentDiscardAnimation;
     }
     void StopAnimation(); // and the round's banner
     void TurnOffAllAnimations();
 
     const Ref<CardView>& OppoPickupCard() const { return m_oppoPickupCard; }
 
-    std::function<void()> CardDealtPlayback; // hands the next card to the player
-    bool InOpponentDiscardAnimation = false;
-    bool InForecedOpponentDiscardAnimation = false;
-    bool InDealAnimation = false;
+    std::function<void()> cardDealtPlayback; // hands the next card to the player
+    bool inOpponentDiscardAnimation = false;
+    bool inForcedOpponentDiscardAnimation = false;
+    bool inDealAnimation = false;
 
 protected:
     void OnCreated() override;

@@ -11,7 +11,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(SortButtonView, m_button, m_shine, OnClickOptimal)
+REGISTER_COMPONENT(SortButtonView, m_button, m_shine, OnOptimalClick)
 
 void SortButtonView::OnCreated()
 {
@@ -21,14 +21,14 @@ void SortButtonView::OnCreated()
         HandArranger::Instance()->OnHandSorted.Add(this, &SortButtonView::CheckForShowShiny);
 }
 
-void SortButtonView::OnClickOptimal()
+void SortButtonView::OnOptimalClick()
 {
     // The button takes clicks while it fades out, when the cards may already be leaving the hand.
     const auto hand = RummyGTFactory::Instance()->GetHandView();
     if (!hand->IsEnabled() || !hand->HandArrangementAllowed())
         return;
     HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceBoth, {});
-    RummySoundsController::Instance()->PlayBestSortButton();
+    RummySoundsController::Instance()->playBestSortButton();
 }
 
 void SortButtonView::CheckForShowShiny()

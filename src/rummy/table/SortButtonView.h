@@ -11,7 +11,7 @@ class SortButtonView final : public Component {
     COMPONENT(SortButtonView)
 
 public:
-    void OnClickOptimal();
+    void OnOptimalClick();
     void SetInteractability(bool interactable) { m_button->SetInteractable(interactable); }
     void CheckForShowShiny();
 

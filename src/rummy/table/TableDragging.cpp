@@ -32,7 +32,7 @@ std::optional<Vector3> PointOn(const SceneObject& plane, Vector2 screenPoint)
 
 bool BaseTableAnimationView::IsConnected()
 {
-    return GameServerManager::Instance()->m_connected && !Reconnection::Instance()->IsInReconnect();
+    return GameServerManager::Instance()->connected && !Reconnection::Instance()->IsInReconnect();
 }
 
 bool BaseTableAnimationView::AcceptsGesture(const Pointer& event)
@@ -43,8 +43,8 @@ bool BaseTableAnimationView::AcceptsGesture(const Pointer& event)
 // Holding the stock or the pile has no meaning of its own, so a slow click takes the card too.
 bool BaseTableAnimationView::IsTap(double pressTime) const
 {
-    return dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile ||
-           Clock::Now() - pressTime <= clickWindow + Clock::Slack;
+    return m_dragStartArea == DragArea::Deck || m_dragStartArea == DragArea::Pile ||
+           Clock::Now() - pressTime <= m_clickWindow + Clock::slack;
 }
 
 // A drag that begins on a button reaches the table without its press.
@@ -86,8 +86,8 @@ BaseTableAnimationView::DragArea BaseTableAnimationView::UpdateDragArea(const Po
 
 void BaseTableAnimationView::BlockDiscard()
 {
-    if (currentDragArea == DragArea::Pile)
-        currentDragArea = DragArea::None;
+    if (m_currentDragArea == DragArea::Pile)
+        m_currentDragArea = DragArea::None;
 }
 
 // --- following the pointer
@@ -106,13 +106,13 @@ void BaseTableAnimationView::GripCard(const Ref<SceneObject>& card, Vector2 scre
 void BaseTableAnimationView::AttachCardToPointer(const Pointer& event, bool flip)
 {
     GripCard(draggedCard, event->position);
-    draggedCard->SetParent(handView->AuxiliryHand());
-    motion::Rotate(draggedCard, 0, QUICK_TRANSFORM_TIME);
-    motion::Scale(draggedCard, handView->CardScale(), QUICK_TRANSFORM_TIME);
+    draggedCard->SetParent(handView->AuxiliaryHand());
+    motion::Rotate(draggedCard, 0, quickTransformTime);
+    motion::Scale(draggedCard, handView->CardScale(), quickTransformTime);
     if (flip)
         FlipCardFromDeck(draggedCard);
     // The grip shrinks, rather than the card flying to a point, because the pointer moves on meanwhile.
-    m_attach = motion::Count(this, 1, 0, QUICK_TRANSFORM_TIME, [this, grip = m_grip](double share) {
+    m_attach = motion::Count(this, 1, 0, quickTransformTime, [this, grip = m_grip](double share) {
         m_grip = grip * float(share);
         PlaceDraggedCard();
     });
@@ -120,7 +120,7 @@ void BaseTableAnimationView::AttachCardToPointer(const Pointer& event, bool flip
 
 void BaseTableAnimationView::FlipCardFromDeck(const Ref<SceneObject>& card)
 {
-    card->Get<CardView>()->TurnOver(true, QUICK_TRANSFORM_TIME);
+    card->Get<CardView>()->TurnOver(true, quickTransformTime);
 }
 
 std::optional<Vector3> BaseTableAnimationView::SetDraggedPosition(const Pointer& event)
@@ -136,7 +136,7 @@ std::optional<Vector3> BaseTableAnimationView::SetDraggedPosition(const Pointer&
 void BaseTableAnimationView::PlaceDraggedCard()
 {
     if (draggedCard)
-        draggedCard->SetPosition(m_pointer + m_grip + Vector3(0, CARD_Y_OFFSET_OF_POINTER));
+        draggedCard->SetPosition(m_pointer + m_grip + Vector3(0, cardYOffsetOfPointer));
 }
 
 // --- ending a drag
@@ -147,20 +147,20 @@ void BaseTableAnimationView::ForgetDraggedCard()
     if (const auto view = draggedCard ? draggedCard->Get<CardView>() : nullptr)
         view->SetHeld(false);
     draggedCard = nullptr;
-    IsDraggingInHand = false;
+    isDraggingInHand = false;
 }
 
 void BaseTableAnimationView::CancelAllDragging()
 {
     ForgetDraggedCard();
-    isDragging = false;
+    m_isDragging = false;
 }
 
 void BaseTableAnimationView::TakeDraggedCard(Action send)
 {
     const auto card = draggedCard;
     ForgetDraggedCard();
-    if (currentDragArea != DragArea::Hand)
+    if (m_currentDragArea != DragArea::Hand)
         return MoveCardToHand(card, std::move(send));
     GameController::Instance()->WaitForCommand();
     send();
@@ -174,19 +174,19 @@ void BaseTableAnimationView::ReturnDraggedCardToPile()
     const auto card = draggedCard;
     ForgetDraggedCard();
     card->Get<CardView>()->ShowBackgroundIndication(false);
-    TranslateCard(card, pileView->PileHolder, {GetDiscardPileHeight(false), GetDiscardedRotation()}, {});
+    TranslateCard(card, pileView->pileHolder, {GetDiscardPileHeight(false), GetDiscardedRotation()}, {});
     handView->DetectMelds();
 }
 
 void BaseTableAnimationView::StopActiveDragging(bool returnCardToPlace)
 {
     const auto card = draggedCard;
-    if (!card || dragStartArea == DragArea::None)
+    if (!card || m_dragStartArea == DragArea::None)
         return;
-    if (dragStartArea == DragArea::Pile && returnCardToPlace)
+    if (m_dragStartArea == DragArea::Pile && returnCardToPlace)
         return ReturnDraggedCardToPile();
     ForgetDraggedCard();
-    if (dragStartArea != DragArea::Hand)
+    if (m_dragStartArea != DragArea::Hand)
         return card->Destroy();
     handView->SlideCardInToFan(card);
     handView->ArrangeHand();
@@ -199,7 +199,7 @@ void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
         PreventClickThisFrame();
     if (!popupShown || !draggedCard || GameController::Instance()->GameEnded())
         return;
-    if (dragStartArea == DragArea::Deck)
+    if (m_dragStartArea == DragArea::Deck)
         TakeDraggedCard([] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     else
         StopActiveDragging(true);
@@ -207,10 +207,10 @@ void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
 
 void BaseTableAnimationView::HandleDragOnAutoPass()
 {
-    if (draggedCard && dragStartArea == DragArea::Deck)
+    if (draggedCard && m_dragStartArea == DragArea::Deck)
         LogError("wait what? how did the player managed to draw card on pass turn?!");
     StopActiveDragging(true);
-    isDragging = false;
+    m_isDragging = false;
     if (passKnockView)
         passKnockView->OnAutoPassPlayed();
 }

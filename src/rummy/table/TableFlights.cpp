@@ -23,29 +23,29 @@ using motion::Ease;
 void BaseTableAnimationView::TranslateCard(const Ref<SceneObject>& card, const Ref<SceneObject>& toHolder,
                                            const Landing& landing, Action onLanded)
 {
-    CardInTransit = card;
+    cardInTransit = card;
     motion::StopAllOf(card.Get());
     card->SetParent(toHolder);
     card->SetLastSibling();
     const auto view = card->Get<CardView>();
     if (view)
         view->SetInFlight(true);
-    motion::Move(card, landing.position, TRANSLATION_TIME).Ease(Ease::InOutSine);
-    motion::Rotate(card, landing.tilt, TRANSLATION_TIME).Ease(Ease::Linear);
-    motion::Scale(card, landing.scale, TRANSLATION_TIME).Ease(Ease::Linear);
+    motion::Move(card, landing.position, translationTime).Ease(Ease::InOutSine);
+    motion::Rotate(card, landing.tilt, translationTime).Ease(Ease::Linear);
+    motion::Scale(card, landing.scale, translationTime).Ease(Ease::Linear);
 
     // The landing has its own timer, so that a move is sent even if another tween takes the card over.
     const auto land = [this, card, view, onLanded = std::move(onLanded)] {
         if (!card)
             return;
-        if (CardInTransit == card)
-            CardInTransit = nullptr;
+        if (cardInTransit == card)
+            cardInTransit = nullptr;
         if (view)
             view->SetInFlight(false);
         if (onLanded)
             onLanded();
     };
-    motion::Sequence(this).Pause(TRANSLATION_TIME).Then(this, land).Play();
+    motion::Sequence(this).Pause(translationTime).Then(this, land).Play();
 }
 
 void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action onLanded)
@@ -56,7 +56,7 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
 
     // The fan makes room while the card is on its way.
     const int place =
-        HandHints::PlaceForDrawnCard(handView->GetCardsInHand(false), card->Get<CardView>()->CardModel);
+        HandHints::PlaceForDrawnCard(handView->GetCardsInHand(false), card->Get<CardView>()->cardModel);
     card->SetParent(handView->HandTransform());
     card->SetSiblingIndex(place);
     handView->ArrangeHand(place, {}, false, false);
@@ -70,7 +70,7 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
                       handView->UnlockHand();
                       handView->DetectMelds();
                       handView->ArrangeHand();
-                      OnMoveCardToHand.Raise();
+                      m_onMoveCardToHand.Raise();
                   });
 }
 
@@ -78,7 +78,7 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
 {
     if (!handView->IsEnabled())
         return;
-    if (IsIn(RummyGameState::WaitingForAck) || !GameServerManager::Instance()->m_connected) {
+    if (IsIn(RummyGameState::WaitingForAck) || !GameServerManager::Instance()->connected) {
         LogError("senpai sugoi!");
         return Reconnection::Instance()->ReconnectForRefresh(false);
     }
@@ -88,15 +88,15 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
 
     card->EnableRaycasting(false);
     card->ShowMeldIndication(false);
-    TranslateCard(card->Object(), pileView->PileHolder, {GetDiscardPileHeight(false), GetDiscardedRotation()},
+    TranslateCard(card->Object(), pileView->pileHolder, {GetDiscardPileHeight(false), GetDiscardedRotation()},
                   [onLanded = std::move(onLanded)] {
                       if (onLanded)
                           onLanded();
-                      RummySoundsController::Instance()->PlayPlayerPlacingCardOnTable();
+                      RummySoundsController::Instance()->playPlayerPlacingCardOnTable();
                   });
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
-        PlayerMoves::Instance()->SendDiscardCard(card->CardModel, HandArranger::Instance()->ReportMelds());
+        PlayerMoves::Instance()->SendDiscardCard(card->cardModel, HandArranger::Instance()->ReportMelds());
     HideOldMonopolyItems(card);
     handView->DetectMelds();
     handView->ArrangeHand();
@@ -118,21 +118,22 @@ void BaseTableAnimationView::StopAllTweens()
 {
     motion::StopAllOf(this);
     motion::StopAllOf(handView.Get());
-    CardInTransit = nullptr;
+    cardInTransit = nullptr;
 }
 
 // --- the opponent's moves
 
 void BaseTableAnimationView::OpponentDrawCard(const QueueLock& lock)
 {
-    ShuffleView->OpponentDrawCard(lock);
-    RummySoundsController::Instance()->PlayDrawingCardFromDeck();
+    shuffleView->OpponentDrawCard(lock);
+    RummySoundsController::Instance()->playDrawingCardFromDeck();
 }
 
 void BaseTableAnimationView::OpponentPicksUpCard(const QueueLock& lock)
 {
-    ShuffleView->OpponentPickupCard(table->DiscardPile.empty() ? Card() : table->DiscardPile.back(), lock);
-    RummySoundsController::Instance()->PlayPickUpCardFromPile();
+    shuffleView->OpponentPickupCard(m_table->discardPile.empty() ? Card() : m_table->discardPile.back(),
+                                    lock);
+    RummySoundsController::Instance()->playPickUpCardFromPile();
     if (const auto top = GetTopCardFromPile())
         top->Destroy();
     else
@@ -141,7 +142,7 @@ void BaseTableAnimationView::OpponentPicksUpCard(const QueueLock& lock)
 
 void BaseTableAnimationView::OpponentThrowCard(Card card, const QueueLock& lock)
 {
-    ShuffleView->OpponentDiscard(card, lock);
+    shuffleView->OpponentDiscard(card, lock);
 }
 
 Ref<CardView> BaseTableAnimationView::ShowDiscardedCard(Card card)
@@ -153,14 +154,14 @@ Ref<CardView> BaseTableAnimationView::ShowDiscardedCard(Card card)
 
 void BaseTableAnimationView::HideOldMonopolyItems(const Ref<CardView>& topCard)
 {
-    for (const auto& card : CardsUnder(*pileView->PileHolder))
+    for (const auto& card : CardsUnder(*pileView->pileHolder))
         if (card != topCard)
             card->HideMonopolyIndication();
 }
 
 void BaseTableAnimationView::PutRealCardInDiscardPile(const Ref<CardView>& card, bool handlePassOwnership)
 {
-    ShowDiscardedCard(card->CardModel)->Object()->SetRotation(card->Object()->Rotation());
+    ShowDiscardedCard(card->cardModel)->Object()->SetRotation(card->Object()->Rotation());
     if (handlePassOwnership)
         GameController::Instance()->HandlePassOwnershipAndStartGame();
 }
@@ -175,7 +176,7 @@ void BaseTableAnimationView::PlayStartGameTurnAnimation(const Ref<CardView>&, Ac
 void BaseTableAnimationView::HideDeckAndPile()
 {
     handView->SetEnabled(false);
-    ShuffleView->TurnOffAllAnimations();
+    shuffleView->TurnOffAllAnimations();
     pileView->ClearDiscardPile();
     ShowDeck(false);
 }

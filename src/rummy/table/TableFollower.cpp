@@ -16,17 +16,17 @@ void TableFollower::FollowLiveTable()
 {
     Detach();
     const auto models = RummyModelManager::Instance();
-    table = models ? models->GetTable() : nullptr;
+    m_table = models ? models->GetTable() : nullptr;
     TableFollower::StartListeningToTableEvents();
 }
 
 void TableFollower::StartListeningToTableEvents()
 {
-    if (m_isListening || !table)
+    if (m_isListening || !m_table)
         return;
     m_isListening = true;
-    table->OnStateEnter.Add(this, &TableFollower::TableStateEnter);
-    table->OnStateExit.Add(this, &TableFollower::TableStateExit);
+    m_table->OnStateEnter.Add(this, &TableFollower::TableStateEnter);
+    m_table->OnStateExit.Add(this, &TableFollower::TableStateExit);
     Subscribe();
 }
 
@@ -39,19 +39,19 @@ void TableFollower::Detach()
 {
     if (!std::exchange(m_isListening, false))
         return;
-    table->OnStateEnter.Remove(this, &TableFollower::TableStateEnter);
-    table->OnStateExit.Remove(this, &TableFollower::TableStateExit);
+    m_table->OnStateEnter.Remove(this, &TableFollower::TableStateEnter);
+    m_table->OnStateExit.Remove(this, &TableFollower::TableStateExit);
     Unsubscribe();
 }
 
 bool TableFollower::IsIn(RummyGameState state) const
 {
-    return table && table->State() == state;
+    return m_table && m_table->State() == state;
 }
 
 bool TableFollower::IsRoundInPlay() const
 {
-    return table && (table->IsPlayerTurn() || table->IsOpponentTurn());
+    return m_table && (m_table->IsPlayerTurn() || m_table->IsOpponentTurn());
 }
 
 bool TableFollower::IsRoundOver() const

@@ -15,7 +15,7 @@ public:
     virtual void StartListeningToTableEvents();
     virtual void StopListeningToTableEvents();
 
-    const std::shared_ptr<RummyTable>& GetTableModel() const { return table; }
+    const std::shared_ptr<RummyTable>& GetTableModel() const { return m_table; }
     bool IsIn(RummyGameState state) const;
     bool IsRoundInPlay() const; // in either player's turn
     bool IsRoundOver() const;
@@ -31,7 +31,7 @@ protected:
     virtual void TableStateEnter(RummyGameState) {}
     virtual void TableStateExit(RummyGameState) {}
 
-    std::shared_ptr<RummyTable> table;
+    std::shared_ptr<RummyTable> m_table;
 
 private:
     void Detach();

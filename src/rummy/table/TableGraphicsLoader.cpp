@@ -23,21 +23,21 @@ SpritePointer BuiltIn(const std::string& name)
 
 std::string RegularKey(const RummySitAndGoMatch& match)
 {
-    switch (match.SubVariant) {
+    switch (match.subVariant) {
     case SubVariant::Regular:
     case SubVariant::C4P:
     case SubVariant::C4PQ:
-        return "room" + match.world_id;
-    case SubVariant::C4P_2:
+        return "room" + match.worldId;
+    case SubVariant::C4P2:
         return "goWilder";
-    case SubVariant::C4P_3:
+    case SubVariant::C4P3:
         return "goWildest";
     case SubVariant::GinOnly:
         return "ginOnly";
     case SubVariant::Turbo:
         return "turbo";
     }
-    throw Error(Format("unimplemented/unhandled sub variant {0} passed", int(match.SubVariant)));
+    throw Error(Format("unimplemented/unhandled sub variant {0} passed", int(match.subVariant)));
 }
 
 std::string JokersKey(SubVariant subVariant)
@@ -46,9 +46,9 @@ std::string JokersKey(SubVariant subVariant)
     case SubVariant::C4P:
     case SubVariant::C4PQ:
         return "jokersWild";
-    case SubVariant::C4P_2:
+    case SubVariant::C4P2:
         return "jokersWilder";
-    case SubVariant::C4P_3:
+    case SubVariant::C4P3:
         return "jokersWildest";
     case SubVariant::GinOnly:
         return "jokers_ginOnly";
@@ -75,13 +75,13 @@ void TableGraphicsLoader::OnFirstFrame()
 
 std::string TableGraphicsLoader::GetTableSpriteKey(const RummySitAndGoMatch& match)
 {
-    if (!match.Graphics_path.empty())
-        return match.Graphics_path;
-    if (match.Variant == Variant::Regular || match.Variant == Variant::Kalooki51)
+    if (!match.graphicsPath.empty())
+        return match.graphicsPath;
+    if (match.variant == Variant::Regular || match.variant == Variant::Kalooki51)
         return RegularKey(match);
-    if (match.Variant == Variant::Jokers)
-        return JokersKey(match.SubVariant);
-    if (const GinVariant* variant = GinVariant::Find(match.Variant))
+    if (match.variant == Variant::Jokers)
+        return JokersKey(match.subVariant);
+    if (const GinVariant* variant = GinVariant::Find(match.variant))
         return std::string(variant->cloth);
     throw Error("wrong/unimplemented variant passed");
 }
@@ -96,16 +96,16 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
     const auto finish = [this, request, match](const SpritePointer& cloth) {
         if (request != m_request)
             return;
-        Loaded_table = cloth;
+        loadedTable = cloth;
         OnGraphicsLoaded.Raise(cloth != nullptr, match);
     };
     const bool isOverridden =
-        !OverideTableGraphic.empty() && (OverideTableId.empty() || OverideTableId == match->m_id);
+        !overrideTableGraphic.empty() && (overrideTableId.empty() || overrideTableId == match->id);
     for (const Cloth& cloth : m_builtInCloths)
         if (!isOverridden && std::ranges::find(cloth.keys, name) != cloth.keys.end())
             return finish(BuiltIn(cloth.sprite));
 
-    const std::string path = isOverridden ? OverideTableGraphic : std::string(TABLE_PATH) + name + ".jpg";
+    const std::string path = isOverridden ? overrideTableGraphic : std::string(tablePath) + name + ".jpg";
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), path, this,
                      [finish](const SpritePointer& cloth, bool) { finish(cloth); });
@@ -131,22 +131,22 @@ bool TableGraphicsLoader::GetTableHasSign(SubVariant subVariant, Variant variant
 
 void TableGraphicsLoader::LoadCardsGraphics()
 {
-    if (!CardsLoaded || RummyStateController::Instance()->GetUseAlternativeCardFaces() != UseAltCards)
+    if (!cardsLoaded || RummyStateController::Instance()->GetUseAlternativeCardFaces() != useAltCards)
         LoadCardsGraphicsToMemory();
-    CardsLoaded = true;
+    cardsLoaded = true;
 }
 
 // The deck controller installs the faces of a downloaded deck itself.
 void TableGraphicsLoader::LoadCardsGraphicsToMemory()
 {
-    const auto& deck = RummyModelManager::Instance()->m_activeDeck;
-    if (!deck || deck->ID == "0")
+    const auto& deck = RummyModelManager::Instance()->activeDeck;
+    if (!deck || deck->id == "0")
         m_deckImages = ChosenBuiltInFaces();
 }
 
 std::vector<SpritePointer> TableGraphicsLoader::ChosenBuiltInFaces() const
 {
-    return BuiltInFaces(UseAltCards ? m_altCardsPath : m_defaultCards);
+    return BuiltInFaces(useAltCards ? m_altCardsPath : m_defaultCards);
 }
 
 std::vector<SpritePointer> TableGraphicsLoader::BuiltInFaces(const std::string& folder)
@@ -161,13 +161,13 @@ std::vector<SpritePointer> TableGraphicsLoader::BuiltInFaces(const std::string& 
 int TableGraphicsLoader::CardModelToImageIndex(Card card)
 {
     if (card.IsJoker())
-        return card.Rank == Card::JokerBig ? 1 : 0;
-    const auto suit = std::ranges::find(suitOrder, card.Suit);
-    if (suit == suitOrder.end() || card.Rank < Card::Two || card.Rank > Card::Ace) {
+        return card.rank == Card::JokerBig ? 1 : 0;
+    const auto suit = std::ranges::find(suitOrder, card.suit);
+    if (suit == suitOrder.end() || card.rank < Card::Two || card.rank > Card::Ace) {
         LogError("failed to parse card to index");
         return 0;
     }
-    return int(suit - suitOrder.begin()) * ranksInSuit + card.Rank - Card::Two;
+    return int(suit - suitOrder.begin()) * ranksInSuit + card.rank - Card::Two;
 }
 
 SpritePointer TableGraphicsLoader::CardModelToSprite(Card card)

@@ -17,7 +17,7 @@ public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
     // --- the cloth
-    static constexpr std::string_view TABLE_PATH = "tableGraphics/Dynamic/";
+    static constexpr std::string_view tablePath = "tableGraphics/Dynamic/";
 
     // Raises OnGraphicsLoaded once, unless a later call replaces this one. Throws for a variant that has no
     // table.
@@ -27,15 +27,15 @@ public:
 
     // False means that the download failed and the table shows its default cloth.
     Event<bool, MatchPointer> OnGraphicsLoaded;
-    SpritePointer Loaded_table;
-    std::string OverideTableGraphic;      // a path on the content server that replaces the room's
-    std::string OverideTableId;           // the table that it is for; an empty one stands for all
-    std::function<void()> CancelDelegate; // the lobby keeps it here while a join is pending
+    SpritePointer loadedTable;
+    std::string overrideTableGraphic;     // a path on the content server that replaces the room's
+    std::string overrideTableId;          // the table that it is for; an empty one stands for all
+    std::function<void()> cancelDelegate; // the lobby keeps it here while a join is pending
 
     // --- the cards
     void LoadCardsGraphics();
     void LoadCardsGraphicsToMemory();
-    void SetUseAltCards(bool use) { UseAltCards = use; }
+    void SetUseAltCards(bool use) { useAltCards = use; }
 
     // Faces are ordered diamonds, clubs, hearts, spades, each from the Two to the Ace. Jokers have a list of
     // their own, the small one first.
@@ -45,16 +45,16 @@ public:
     SpritePointer CardBack();
     SpritePointer CardFullDeck();
 
-    const std::vector<SpritePointer>& Deck_images() const { return m_deckImages; }
-    const std::vector<SpritePointer>& Joker_images() const { return m_jokers; }
+    const std::vector<SpritePointer>& DeckImages() const { return m_deckImages; }
+    const std::vector<SpritePointer>& JokerImages() const { return m_jokers; }
     // An empty list or a null sprite brings the built-in art back.
-    void SetDeck_images(std::vector<SpritePointer> faces) { m_deckImages = std::move(faces); }
-    void SetJoker_images(std::vector<SpritePointer> jokers) { m_jokers = std::move(jokers); }
+    void SetDeckImages(std::vector<SpritePointer> faces) { m_deckImages = std::move(faces); }
+    void SetJokerImages(std::vector<SpritePointer> jokers) { m_jokers = std::move(jokers); }
     void SetCardBack(SpritePointer back) { m_cardBack = std::move(back); }
     void SetCardFullDeck(SpritePointer stock) { m_cardFullDeck = std::move(stock); }
 
-    bool UseAltCards = false;
-    bool CardsLoaded = false;
+    bool useAltCards = false;
+    bool cardsLoaded = false;
 
 protected:
     void OnFirstFrame() override;
@@ -67,7 +67,7 @@ private:
         static const engine::MemberLists& Members();
     };
 
-    void ForgetOverride() { OverideTableGraphic.clear(); }
+    void ForgetOverride() { overrideTableGraphic.clear(); }
     std::vector<SpritePointer> ChosenBuiltInFaces() const;
 
     std::vector<Cloth> m_builtInCloths;

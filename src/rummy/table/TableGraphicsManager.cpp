@@ -11,21 +11,21 @@ REGISTER_COMPONENT(TableGraphicsManager, m_sign)
 void TableGraphicsManager::UpdateTableGraphics()
 {
     const auto loader = TableGraphicsLoader::Instance();
-    if (loader && loader->Loaded_table)
-        tableRoomGraphic->SetSprite(loader->Loaded_table);
+    if (loader && loader->loadedTable)
+        m_tableRoomGraphic->SetSprite(loader->loadedTable);
 
-    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!m_sign || !match)
         return;
     m_sign->Object()->SetActive(
-        TableGraphicsLoader::GetTableHasSign(match->SubVariant, match->Variant, match->IsStarsMatch()));
+        TableGraphicsLoader::GetTableHasSign(match->subVariant, match->variant, match->IsStarsMatch()));
     m_sign->SetText(GameTitle(*match));
 }
 
 void TableGraphicsManager::FadeTableIcon(float alpha, float time)
 {
     m_iconFade.Stop();
-    m_iconFade = motion::Fade(tableIconGraphic, alpha, std::max(time, 0.F));
+    m_iconFade = motion::Fade(m_tableIconGraphic, alpha, std::max(time, 0.F));
 }
 
 }

@@ -15,7 +15,7 @@ public:
         return TableViewBase::Instance().As<TableGraphicsManager>();
     }
 
-    Ref<SceneObject> TableGraphicTransform() const { return tableRoomGraphic->Object(); }
+    Ref<SceneObject> TableGraphicTransform() const { return m_tableRoomGraphic->Object(); }
     void UpdateTableGraphics();
     void FadeInTableIcon(float time) { FadeTableIcon(1, time); }
     void FadeOutTableIcon(float time) { FadeTableIcon(0, time); }

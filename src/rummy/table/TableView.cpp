@@ -84,7 +84,7 @@ void TableView::LoadWorldGraphics()
 void TableView::ShowMatch(bool refreshEverything)
 {
     m_headerView->UpdateMatchInfo(refreshEverything);
-    m_gameIdText->SetText("Game ID: " + RummyModelManager::Instance()->m_active_match->m_game_id);
+    m_gameIdText->SetText("Game ID: " + RummyModelManager::Instance()->activeMatch->gameId);
     m_tableContentsView->SetUpTable(refreshEverything);
 }
 
@@ -94,7 +94,7 @@ void TableView::ResetTable(bool refreshEverything)
     ShowMatch(refreshEverything);
     const auto hand = AnimationView()->handView;
     hand->TopSortingOrder();
-    hand->OverrideCurrentHand(table->GetPlayer(0)->Hand);
+    hand->OverrideCurrentHand(m_table->GetPlayer(0)->hand);
 }
 
 void TableView::ResetCards(bool withAnimation)
@@ -124,8 +124,8 @@ void TableView::RealDealFlow()
 {
     Log("RealDealFlow", Module::Game);
     const auto view = AnimationView();
-    view->ShuffleView->CardDealtPlayback = [hand = view->handView] { hand->GiveCardToClient(); };
-    view->ShuffleView->PlayDealAnimation();
+    view->shuffleView->cardDealtPlayback = [hand = view->handView] { hand->GiveCardToClient(); };
+    view->shuffleView->PlayDealAnimation();
 }
 
 void TableView::HideUIElements()
@@ -149,10 +149,11 @@ void TableView::RematchRefresh()
 void TableView::RefreshViews()
 {
     const auto game = GameController::Instance();
-    const bool refreshEverything = Reconnection::Instance()->IsFullReconnect;
-    const GameState gameState = game->GameState;
+    const bool refreshEverything = Reconnection::Instance()->isFullReconnect;
+    const GameState gameState = game->gameState;
     FollowLiveTable();
-    Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState, table->State()));
+    Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState,
+               m_table->State()));
 
     if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
         popups->HidePopup();
@@ -168,14 +169,14 @@ void TableView::RefreshViews()
 
     switch (gameState) {
     case GameState::Deal:
-        m_tableContentsView->Timers->ShowTimelessTimer("Round will start shortly");
+        m_tableContentsView->timers->ShowTimelessTimer("Round will start shortly");
         RefreshRound(refreshEverything);
         game->HandlePassOwnershipAndStartGame();
         break;
     case GameState::Pass:
     case GameState::Play:
         RefreshRound(refreshEverything);
-        m_tableContentsView->Timers->StartTimer(true);
+        m_tableContentsView->timers->StartTimer(true);
         break;
     case GameState::BetweenRounds:
         RefreshBetweenRounds(refreshEverything);
@@ -198,8 +199,8 @@ void TableView::RefreshRound(bool refreshEverything)
 {
     Log("ReconnectDeal deal called in hand controller");
     const auto view = AnimationView();
-    const CardsList hand = table->GetPlayer(0)->Hand;
-    view->HandleReconnect(hand, table->DiscardPile);
+    const CardsList hand = m_table->GetPlayer(0)->hand;
+    view->HandleReconnect(hand, m_table->discardPile);
     m_tableContentsView->RefreshViews(refreshEverything);
     if (view->handView->NumOfCardsInHand() > 0)
         view->handView->DetectMelds();
@@ -216,15 +217,15 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
                      : "Table State = between Rounds BUT Game State != End Round || End Game");
         return LeaveEndedGame();
     }
-    m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
-    MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+    m_tableContentsView->timers->StartCountDownToNextRound(int(m_table->timeLeftOnTimer), true);
+    MatchEnding::Instance()->roundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();
     m_headerView->UpdateButtonStarsMultiplier();
 }
 
 void TableView::LeaveEndedGame()
 {
-    m_tableContentsView->Timers->ShowTimelessTimer("You will return to the lobby now");
+    m_tableContentsView->timers->ShowTimelessTimer("You will return to the lobby now");
     GameServerManager::Instance()->Disconnect();
     PopupManager::Instance()->ShowAutoMessagePopup(
         "The game has ended", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,

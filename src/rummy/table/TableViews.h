@@ -21,7 +21,7 @@ struct TableViews {
         return Screen() ? Screen()->TableContentsView() : nullptr;
     }
     static Ref<HeaderView> Header() { return Screen() ? Screen()->HeaderView() : nullptr; }
-    static Ref<TableTimers> Timers() { return Contents() ? Contents()->Timers : nullptr; }
+    static Ref<TableTimers> Timers() { return Contents() ? Contents()->timers : nullptr; }
     static Ref<BaseTableAnimationView> Animation()
     {
         const auto factory = RummyGTFactory::Instance();
@@ -32,7 +32,7 @@ struct TableViews {
         const auto factory = RummyGTFactory::Instance();
         return factory ? factory->GetHandView() : nullptr;
     }
-    static Ref<ShuffleView> Shuffle() { return Animation() ? Animation()->ShuffleView : nullptr; }
+    static Ref<ShuffleView> Shuffle() { return Animation() ? Animation()->shuffleView : nullptr; }
     // Null at a Rummy 51 table.
     static Ref<KnockAnimation> Knock() { return Animation() ? Animation()->Get<KnockAnimation>() : nullptr; }
     static Ref<Rummy51Table> Rummy51() { return Animation().As<Rummy51Table>(); } // null at a gin table

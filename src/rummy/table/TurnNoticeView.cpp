@@ -38,7 +38,7 @@ void TurnNoticeView::OnFrame()
         return;
     // The model hands the turn over while the opponent's card is still in the air.
     const RummyGameState state =
-        m_table->ShuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
+        m_table->shuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("draw", state == PlayerTurnDraw);
     if (state == WaitingForAck)

@@ -59,7 +59,7 @@ void NewTopicalsController::OnCreated()
     LobbyLife::SessionStarted.Add(this, &NewTopicalsController::InitializeTopical);
     LobbyLife::BackFromMatch.Add(this, &NewTopicalsController::InitializeTopical);
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
-        if (!goods.m_topicalHearts.empty())
+        if (!goods.topicalHearts.empty())
             UpdateTopicalProgress();
     });
     OnTopicalsDataReceived.Add(this, [] { TableMarks::Changed.Raise(); });
@@ -90,11 +90,11 @@ void NewTopicalsController::OnCreated()
               .introduction = {.view = "TopicalLobbyFTUE",
                                .shownFlag = "Topical_FTUE_Shown",
                                .offSwitch = "isTopicalFTUEDisabled"},
-              .openers = {{.decision = MESBase::DECISION_SHOW_TOPICAL_POPUP,
-                           .action = MESBase::ACTION_OPEN_TOPICAL_POPUP,
+              .openers = {{.decision = marketing::Decision::ShowTopicalPopup,
+                           .action = marketing::Action::OpenTopicalPopup,
                            .open = open},
-                          {.decision = MESBase::DECISION_SHOW_TOPICAL_INFO,
-                           .action = MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP,
+                          {.decision = marketing::Decision::ShowTopicalInfo,
+                           .action = marketing::Action::OpenTopicalInfoPopup,
                            .open = open}},
               .panel = {.view = "topicals/TablePanel", .position = 2, .number = 1},
               .season = "topical",
@@ -121,7 +121,7 @@ void NewTopicalsController::ReadSettings()
 std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() const
 {
     const auto models = ModelManager::Instance();
-    return models ? models->TopicalModel : nullptr;
+    return models ? models->topicalModel : nullptr;
 }
 
 bool NewTopicalsController::IsActive() const
@@ -139,7 +139,7 @@ bool NewTopicalsController::IsTopicalRequirementsFilled() const
 int64_t NewTopicalsController::RemainingSeconds() const
 {
     const auto topical = CurrentlyActiveTopical();
-    return topical ? DateUtils::TotalSeconds(topical->Plan.EndDate) : -1;
+    return topical ? DateUtils::TotalSeconds(topical->plan.endDate) : -1;
 }
 
 int NewTopicalsController::Badge() const
@@ -205,7 +205,7 @@ void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& p
 
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
-    const bool wasActive = bool(std::exchange(ModelManager::Instance()->TopicalModel, topical));
+    const bool wasActive = bool(std::exchange(ModelManager::Instance()->topicalModel, topical));
     m_expiry = {};
     if (!topical) {
         m_art.reset();
@@ -213,8 +213,8 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
             OnTopicalExpired.Raise();
         return;
     }
-    m_currentMaxThreshold = topical->ProgressData.HighestThreshold();
-    m_expiry = Expire(topical->Plan.EndDate);
+    m_currentMaxThreshold = topical->progressData.HighestThreshold();
+    m_expiry = Expire(topical->plan.endDate);
     LoadTopicalBundles();
     OnTopicalsDataReceived.Raise();
     OnTopicalProgressUpdated.Raise();
@@ -237,7 +237,7 @@ void NewTopicalsController::UpdateTopicalProgress()
             LogWarning("Failed to update Topical progression");
         if (!progress || !topical || build != m_builds)
             return;
-        topical->ProgressData = *progress;
+        topical->progressData = *progress;
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
@@ -251,8 +251,8 @@ void NewTopicalsController::UpdateTopicalProgress()
 
 void NewTopicalsController::LoadTopicalBundles()
 {
-    const TopicalActivityPlanData& plan = CurrentlyActiveTopical()->Plan;
-    for (const std::string& path : {plan.TopicalPopupBundleAddr, plan.TopicalThemeBundleAddr}) {
+    const TopicalActivityPlanData& plan = CurrentlyActiveTopical()->plan;
+    for (const std::string& path : {plan.topicalPopupBundleAddr, plan.topicalThemeBundleAddr}) {
         if (path.empty() || m_bundles.contains(path))
             continue;
         const auto loaded = [this, path](const engine::content::BundlePointer& bundle,
@@ -274,7 +274,7 @@ SpritePointer NewTopicalsController::GetLoadedTopicalSprite(std::string_view nam
     if (!topical)
         return nullptr;
     for (const std::string& path :
-         {topical->Plan.TopicalThemeBundleAddr, topical->Plan.TopicalPopupBundleAddr})
+         {topical->plan.topicalThemeBundleAddr, topical->plan.topicalPopupBundleAddr})
         if (const auto bundle = m_bundles.find(path); bundle != m_bundles.end())
             if (auto sprite = bundle->second->Sprite(name))
                 return sprite;
@@ -301,7 +301,7 @@ void NewTopicalsController::OpenTopicalPopup(AddMode mode)
         PopupManager::Instance()->Show<RummyTopicalsPopupV2>(mode);
 }
 
-void NewTopicalsController::FooterButtonClicked()
+void NewTopicalsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
@@ -328,11 +328,11 @@ void NewTopicalsController::OpenTableFromTopicalPopup(int index)
     const auto zone = IMSController::Instance()->GetTopicalZone();
     if (!topical || !zone)
         return;
-    if (!topical->Plan.TableThemeBundlePath.empty()) {
+    if (!topical->plan.tableThemeBundlePath.empty()) {
         const auto graphics = TableGraphicsLoader::Instance();
         BaseAsyncSceneLoader::Instance()->isComingFromTheNewGameScenario = true; // which keeps the cloth
-        graphics->OverideTableGraphic = topical->Plan.TableThemeBundlePath;
-        graphics->OverideTableId = zone->dynamicContent.content.at(size_t(index))["tId"].Text();
+        graphics->overrideTableGraphic = topical->plan.tableThemeBundlePath;
+        graphics->overrideTableId = zone->dynamicContent.content.at(size_t(index))["tId"].Text();
     }
     IMSController::Instance()->ExecuteAction(zone, index);
 }
@@ -346,9 +346,9 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         return;
     std::string assetId;
     if (const auto topical = CurrentlyActiveTopical())
-        for (const TopicalProgressBarCheckpoint& chest : topical->ProgressData.TopicalProgressPoints)
-            if (chest.OrderId == orderId)
-                assetId = chest.ChestAssetId;
+        for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
+            if (chest.orderId == orderId)
+                assetId = chest.chestAssetId;
     RequestSignature request = TopicalCommands::ClaimTopicalRewards(orderId);
     const auto answered = [this, assetId](const Response& response) {
         std::optional<ClaimedChest> chest;
@@ -371,7 +371,7 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
             PopupManager::Instance()->ShowMessagePopup("Something went wrong.\n Please try again.",
                                                        AddMode::ShowAndKeep, true, {}, {}, 0, "Whoops");
     };
-    request.OnResponse = WhileAlive(this, answered);
+    request.onResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);
 }
 

@@ -48,7 +48,7 @@ public:
     // --- the button
     int MinLevel() const override { return m_minTopicalsLevel; }
     bool IsRunning() const override { return IsActive(); }
-    void OpenScreen() override { FooterButtonClicked(); }
+    void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { InitializeTopical(); }
     int64_t RemainingSeconds() const override;
     int Badge() const override; // the chests that wait to be collected
@@ -56,7 +56,7 @@ public:
 
     // --- popups
     void OpenTopicalPopup(AddMode mode);
-    void FooterButtonClicked();
+    void OnFooterClick();
     static void TellOfTheEnd();                // while a popup of the event is open
     void OpenTableFromTopicalPopup(int index); // of the tables that marketing offers for the event
 
@@ -72,7 +72,7 @@ public:
     bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable && CurrentlyActiveTopical(); }
     void InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward);
     void EndOfRewardAnimations(); // the panel has shown an award
-    int TopicalAwardSum = 0;      // the points of this match
+    int topicalAwardSum = 0;      // the points of this match
 
 protected:
     void OnCreated() override;

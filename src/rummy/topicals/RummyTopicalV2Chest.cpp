@@ -7,8 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalV2Chest, m_animator, m_amountText, m_chestImage, m_topicalTooltip,
-                   OnCollectButtonClicked)
+REGISTER_COMPONENT(RummyTopicalV2Chest, m_animator, m_amountText, m_chestImage, m_topicalTooltip, OnCollect)
 
 void RummyTopicalV2Chest::Initialize(const ProgressBarCheckpoint& checkpointData)
 {
@@ -27,13 +26,13 @@ void RummyTopicalV2Chest::ProgressUpdatedHandler()
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
     if (!topical)
         return;
-    const auto& chests = topical->ProgressData.TopicalProgressPoints;
-    const auto chest = std::ranges::find(chests, m_orderId, &TopicalProgressBarCheckpoint::OrderId);
+    const auto& chests = topical->progressData.topicalProgressPoints;
+    const auto chest = std::ranges::find(chests, m_orderId, &TopicalProgressBarCheckpoint::orderId);
     if (chest == chests.end())
         return;
-    m_chestAssetId = chest->ChestAssetId;
-    m_topicalTooltip->Show(*chest->GoodsList);
-    SetChestStateAnimation(chest->State);
+    m_chestAssetId = chest->chestAssetId;
+    m_topicalTooltip->Show(*chest->goodsList);
+    SetChestStateAnimation(chest->state);
 }
 
 void RummyTopicalV2Chest::SetChestStateAnimation(ProgressBarCheckpointState state)
@@ -45,7 +44,7 @@ void RummyTopicalV2Chest::SetChestStateAnimation(ProgressBarCheckpointState stat
         m_animator->SetTrigger(triggers[size_t(state)]);
 }
 
-void RummyTopicalV2Chest::OnCollectButtonClicked()
+void RummyTopicalV2Chest::OnCollect()
 {
     if (m_state == ProgressBarCheckpointState::ReadyToCollect)
         NewTopicalsController::Instance()->ClaimTopicalReward(m_orderId);

@@ -16,7 +16,7 @@ class RummyTopicalV2Chest final : public Component, public CheckpointView {
 
 public:
     void Initialize(const ProgressBarCheckpoint& checkpointData) override;
-    void OnCollectButtonClicked();
+    void OnCollect();
 
 private:
     void ProgressUpdatedHandler();

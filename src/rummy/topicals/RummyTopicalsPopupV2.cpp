@@ -43,11 +43,11 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     topicals->isCurrentlyCollecting = false;
     InitializeTheme();
     InitializeProgressBar();
-    m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
+    m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->defilteredData.front().topicalEvents);
     m_tables->Show();
     ShowWhatIsLeft();
     ShowFtue();
-    m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->Plan.EndDate,
+    m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
                                          m_timerTextObject, "", [this] {
                                              NewTopicalsController::TellOfTheEnd();
                                              HideThis();
@@ -71,15 +71,15 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
 {
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
     std::vector<ProgressBarCheckpoint> chests;
-    for (const TopicalProgressBarCheckpoint& chest : topical->ProgressData.TopicalProgressPoints)
-        chests.push_back({.progressBarValue = chest.Threshold,
+    for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
+        chests.push_back({.progressBarValue = chest.threshold,
                           .prefab = Template::Find("topicals/Chest"),
-                          .state = chest.State,
-                          .orderID = chest.OrderId});
-    m_highestThreshold = topical->ProgressData.HighestThreshold();
+                          .state = chest.state,
+                          .orderID = chest.orderId});
+    m_highestThreshold = topical->progressData.HighestThreshold();
     m_progressBar->SetCheckpoints(std::move(chests));
     m_progressBar->InitSlider(
-        0, float(topical->ProgressData.TopicalPoints),
+        0, float(topical->progressData.topicalPoints),
         float(LocalDataController::Instance()->GetDouble("topical_progressbar_fill_duration", 0.1)));
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
 }
@@ -87,7 +87,7 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
 void RummyTopicalsPopupV2::ShowWhatIsLeft()
 {
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
-    const bool isFinished = topical && topical->ProgressData.IsFinished();
+    const bool isFinished = topical && topical->progressData.IsFinished();
     m_howTo->SetActive(!isFinished);
     m_tables->Object()->SetActive(!isFinished);
     m_allDone->SetActive(isFinished);
@@ -97,9 +97,9 @@ void RummyTopicalsPopupV2::UpdateProgress()
 {
     ShowWhatIsLeft();
     const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
-    if (topical->ProgressData.HighestThreshold() != m_highestThreshold)
+    if (topical->progressData.HighestThreshold() != m_highestThreshold)
         return InitializeProgressBar();
-    m_progressBar->SetProgression(float(topical->ProgressData.TopicalPoints));
+    m_progressBar->SetProgression(float(topical->progressData.topicalPoints));
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
 }
 

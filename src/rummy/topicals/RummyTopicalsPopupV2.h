@@ -17,8 +17,8 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

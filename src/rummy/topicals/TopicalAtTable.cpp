@@ -41,12 +41,12 @@ NewTopicalsController::GetActiveLobbyDefilterDataForMatch(const Match& match) co
 {
     const auto topical = CurrentlyActiveTopical();
     const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(&match);
-    if (!topical || !offer || topical->ProgressData.IsFinished())
+    if (!topical || !offer || topical->progressData.IsFinished())
         return nullptr;
-    for (const TopicalDefilteredData& tables : topical->DefilteredData) {
-        const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.Tables.get());
+    for (const TopicalDefilteredData& tables : topical->defilteredData) {
+        const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.tables.get());
         // Here an empty set matches nothing.
-        if (filter && !filter->m_playingVariants.empty() && !filter->m_playingSubVariants.empty() &&
+        if (filter && !filter->playingVariants.empty() && !filter->playingSubVariants.empty() &&
             LevelsUtils::IsMatchInFilter(*offer, *filter))
             return &tables;
     }
@@ -58,7 +58,7 @@ std::optional<TableMark> NewTopicalsController::MarkOf(const Match& offer) const
     const auto* tables = IsActive() ? GetActiveLobbyDefilterDataForMatch(offer) : nullptr;
     if (!tables)
         return std::nullopt;
-    return TableMark{.icon = GetLargeIcon(), .amount = tables->Amount};
+    return TableMark{.icon = GetLargeIcon(), .amount = tables->amount};
 }
 
 // --- a match
@@ -69,7 +69,7 @@ void NewTopicalsController::NewRoundStarted(const MatchLife::RoundStart& start)
         m_awardsQueue.clear();
         m_shownAward.reset();
         m_starsTopicalAward.reset();
-        TopicalAwardSum = 0;
+        topicalAwardSum = 0;
     }
     m_isTopicalActiveOnTable = IsActive() && GetActiveLobbyDefilterDataForMatch(*start.match);
 }
@@ -83,8 +83,8 @@ Ref<TopicalsInGameView> NewTopicalsController::Panel() const
 void NewTopicalsController::InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward)
 {
     if (award.awardedTopicalPoints != TopicalAward::none) {
-        TopicalAwardSum = currentGameTotalTopicalReward;
-        CurrentlyActiveTopical()->ProgressData.TopicalPoints = award.topicalPointsBalance;
+        topicalAwardSum = currentGameTotalTopicalReward;
+        CurrentlyActiveTopical()->progressData.topicalPoints = award.topicalPointsBalance;
     }
     if (award.gameEventId == int(EventId::Stars)) {
         m_starsTopicalAward = award; // The results show it after the stars.
@@ -127,8 +127,8 @@ void NewTopicalsController::TriggerStarsEvent()
 
 void NewTopicalsController::PlanResults(EndOfMatch::Plan& plan)
 {
-    if (m_isTopicalActiveOnTable && TopicalAwardSum > 0)
-        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = TopicalAwardSum});
+    if (m_isTopicalActiveOnTable && topicalAwardSum > 0)
+        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = topicalAwardSum});
 }
 
 }

@@ -10,16 +10,16 @@ REGISTER_COMPONENT(TopicalEventList, m_eventListItemPrefab)
 void TopicalEventListItem::Init(const TopicalEventData& topicalEvent)
 {
     m_eventTitle->SetText(topicalEvent.ToString());
-    m_eventAmount->SetText(std::to_string(topicalEvent.Value));
+    m_eventAmount->SetText(std::to_string(topicalEvent.value));
     m_eventImage->SetSprite(NewTopicalsController::Instance()->GetSmallIcon());
-    m_starsText->SetActive(topicalEvent.EventId == TopicalEventData::Id::Stars);
+    m_starsText->SetActive(topicalEvent.eventId == TopicalEventData::Id::Stars);
 }
 
 void TopicalEventList::Show(std::vector<TopicalEventData> events)
 {
     for (const auto& former : Object()->Children())
         former->Destroy();
-    std::ranges::stable_sort(events, {}, &TopicalEventData::Value);
+    std::ranges::stable_sort(events, {}, &TopicalEventData::value);
     for (const TopicalEventData& each : events)
         m_eventListItemPrefab->Make<TopicalEventListItem>(Object())->Init(each);
 }

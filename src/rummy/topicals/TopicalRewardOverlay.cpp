@@ -39,7 +39,7 @@ void TopicalRewardOverlay::CollectButton()
     if (const auto topicals = NewTopicalsController::Instance())
         topicals->isCurrentlyCollecting = false;
     // Other chests wait behind it.
-    PrizeFlight::Bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
+    PrizeFlight::bonus.Fly(m_goodsListPanelsView->Object(), m_won, {this, &TopicalRewardOverlay::HideThis});
 }
 
 }

@@ -12,7 +12,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(TopicalsInGameView, m_chestImage, m_progressBarFill, m_progressBarText,
                    m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_events, m_eventAnimator,
-                   m_eventText, m_eventPoints, Button_OnClick, EventEntrance, EventMulti, EventMultiAgain,
+                   m_eventText, m_eventPoints, OnClick, EventEntrance, EventMulti, EventMultiAgain,
                    EventLeaves, EventExit)
 
 namespace {
@@ -52,16 +52,16 @@ void TopicalsInGameView::OnRound(bool isFromLoseFocus)
     m_areResultsShown = false;
     HideUnclaimedNotification();
     const auto* tables =
-        Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
+        Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->activeMatch->match);
     if (!tables)
         return;
-    m_events->Show(tables->TopicalEvents);
+    m_events->Show(tables->topicalEvents);
     const auto& topical = *Topicals()->CurrentlyActiveTopical();
-    Draw(double(TopicalStoredValues::GetActiveTopicalProgress(topical.Plan.TopicalID)));
-    SetFillAndText(topical.ProgressData.TopicalPoints);
+    Draw(double(TopicalStoredValues::GetActiveTopicalProgress(topical.plan.topicalID)));
+    SetFillAndText(topical.progressData.topicalPoints);
 
     const auto missions = TableBannerView::Instance()->PanelOf<MetaPanel>("Missions");
-    const bool isFirstRound = RummyModelManager::Instance()->m_table->m_curr_round == 1;
+    const bool isFirstRound = RummyModelManager::Instance()->table->currRound == 1;
     if (isFirstRound && !isFromLoseFocus && !(missions && missions->IsLive())) // which opens its own tooltip
         m_tooltip = ShowAndHideTooltip(false);
 }
@@ -79,10 +79,10 @@ void TopicalsInGameView::ShowUnclaimedCounter()
     if (!topical || !m_areResultsShown)
         return;
     // The server tells only later which chests the match has opened.
-    const auto& chests = topical->ProgressData.TopicalProgressPoints;
+    const auto& chests = topical->progressData.topicalProgressPoints;
     const auto waiting = std::ranges::count_if(chests, [&](const TopicalProgressBarCheckpoint& chest) {
-        return chest.State != ProgressBarCheckpointState::Collected &&
-               chest.Threshold <= topical->ProgressData.TopicalPoints;
+        return chest.state != ProgressBarCheckpointState::Collected &&
+               chest.threshold <= topical->progressData.topicalPoints;
     });
     m_unclaimedCounterContainer->SetActive(waiting > 0);
     m_unclaimedCounterText->SetText(std::to_string(waiting));
@@ -100,7 +100,7 @@ void TopicalsInGameView::SetFillAndText(int64_t points)
 {
     m_fill.Stop();
     if (const auto topical = Topicals()->CurrentlyActiveTopical())
-        TopicalStoredValues::SetActiveTopicalProgress(topical->Plan.TopicalID, points);
+        TopicalStoredValues::SetActiveTopicalProgress(topical->plan.topicalID, points);
     if (double(points) < m_shownPoints) // A new bar has begun.
         Draw(0);
     if (Object()->IsShown())
@@ -128,13 +128,13 @@ void TopicalsInGameView::Draw(double points)
         return;
     m_shownPoints = points;
     TopicalModel shown = *topical;
-    shown.ProgressData.TopicalPoints = int64_t(points);
+    shown.progressData.topicalPoints = int64_t(points);
     const int64_t target = shown.GetCurrentProgression().second;
     m_progressBarFill->SetFill(target > 0 ? std::min(1.F, float(points) / float(target)) : 1);
     m_progressBarText->SetText(shown.GetCurrentProgressionText(true));
     const auto [last, next] = shown.GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)
-        m_chestImage->SetSprite(NewTopicalsController::ChestSprite(chest->ChestAssetId, false));
+        m_chestImage->SetSprite(NewTopicalsController::ChestSprite(chest->chestAssetId, false));
 }
 
 // --- an award
@@ -143,34 +143,34 @@ void TopicalsInGameView::ShowAward(const TopicalAward& award)
 {
     const auto id = TopicalEventData::Id(award.gameEventId);
     const auto* tables =
-        Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
+        Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->activeMatch->match);
     const TopicalEventData* event = tables ? tables->Find(id) : nullptr;
     const bool isForStars = id == TopicalEventData::Id::Stars; // whose number varies
     m_eventText->SetText(TopicalEventData{id}.ToString());
     m_eventPoints->SetText(
-        Format("+{0}", event && !isForStars ? event->ItemsReward : award.awardedTopicalPoints));
+        Format("+{0}", event && !isForStars ? event->itemsReward : award.awardedTopicalPoints));
     m_eventAnimator->Object()->SetActive(true);
     m_eventAnimator->SetWhole("EventID", award.gameEventId);
 }
 
 void TopicalsInGameView::EventEntrance()
 {
-    TopicalSounds::PlayTopicalInGameEventBloop1();
+    TopicalSounds::playTopicalInGameEventBloop1();
 }
 
 void TopicalsInGameView::EventMulti()
 {
-    TopicalSounds::PlayTopicalInGameEventSparkles2();
+    TopicalSounds::playTopicalInGameEventSparkles2();
 }
 
 void TopicalsInGameView::EventMultiAgain()
 {
-    TopicalSounds::PlayTopicalInGameEventBloop2();
+    TopicalSounds::playTopicalInGameEventBloop2();
 }
 
 void TopicalsInGameView::EventLeaves()
 {
-    TopicalSounds::PlayTopicalInGameEventSparkles1();
+    TopicalSounds::playTopicalInGameEventSparkles1();
 }
 
 void TopicalsInGameView::EventExit()
@@ -182,7 +182,7 @@ void TopicalsInGameView::EventExit()
 
 // --- the tooltip
 
-void TopicalsInGameView::Button_OnClick()
+void TopicalsInGameView::OnClick()
 {
     if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
         return Topicals()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndKeep);

@@ -27,7 +27,7 @@ public:
     void ShowAward(const TopicalAward& award); // ends in NewTopicalsController::EndOfRewardAnimations
     void AddTopicalPoints(const TopicalAward& award);
 
-    void Button_OnClick();
+    void OnClick();
     void CloseIfOpen();
 
     // --- the clip of an award calls these

@@ -39,7 +39,7 @@ void GinFTUERulesController::FollowPlayer()
 
 bool GinFTUERulesController::IsDue(const std::string& flag)
 {
-    const int games = Models().GetUser()->gamesPlayed.GinGamesPlayed;
+    const int games = Models().GetUser()->gamesPlayed.ginGamesPlayed;
     return games >= firstGame && games <= lastGame && Game().experimentFTUE >= firstNewTutorialGroup &&
            !Settings().GetSettingAsBool("FTUERulesKillSwitch", false) &&
            ServerPlayerStateController::Instance()->GetInt(flag, 0) == 0;
@@ -55,7 +55,7 @@ void GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePoi
 
 void GinFTUERulesController::SecondRound()
 {
-    if (!IsDue(secondRoundFlag) || Models().ActiveRummyMatch->WinType == WinType::Rounds)
+    if (!IsDue(secondRoundFlag) || Models().activeRummyMatch->winType == WinType::Rounds)
         return;
     ShowOnce(secondRoundFlag, m_secondRoundTooltip);
     m_circle->Make(m_headerTargetPoints);
@@ -80,7 +80,7 @@ bool GinFTUERulesController::IsBestSort()
     const CardsList cards = hand->GetCardsInHand(false);
     const GinHand best = RummyHandTools::ArrangeOptimalHand(cards, false, AceRankMeldMode::AceLow);
     // A hand that is gin keeps one card out of its melds, for the discard.
-    const int bestInMelds = std::min(int(cards.size() - best.Leftovers.size()), hand->BaseHandSize);
+    const int bestInMelds = std::min(int(cards.size() - best.leftovers.size()), hand->baseHandSize);
     return hand->CardsInMelds() >= bestInMelds;
 }
 

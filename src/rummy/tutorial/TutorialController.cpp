@@ -47,7 +47,7 @@ std::optional<Visibility> MaskFor(TableStates kind)
 bool IsInMeld(const CardsList& orderedHand, Card card)
 {
     const GinHand hand = RummyHandTools::GetOptimalMeldsInGinHand(orderedHand, true);
-    return std::ranges::any_of(hand.Melds, [card](const Meld& meld) { return meld.Contains(card); });
+    return std::ranges::any_of(hand.melds, [card](const Meld& meld) { return meld.Contains(card); });
 }
 
 }
@@ -61,8 +61,8 @@ Ref<TutorialController> TutorialController::StartFor(GameType game)
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     const bool isGin = game == GameType::Gin;
     const FTUEType type =
-        isGin ? RummyGinTutorial::GetTutorialType(played.GinGamesPlayed, Game().experimentFTUE)
-              : Rummy51Tutorial::GetTutorialType(played.ContractGamesPlayed);
+        isGin ? RummyGinTutorial::GetTutorialType(played.ginGamesPlayed, Game().experimentFTUE)
+              : Rummy51Tutorial::GetTutorialType(played.contractGamesPlayed);
     auto steps =
         isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
     if (steps.empty())
@@ -77,7 +77,7 @@ Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tuto
     const auto controller = overlay->Object()->Add<TutorialController>();
     controller->m_table = Models().GetTable();
     controller->m_overlay = overlay;
-    auto& script = controller->TutorialTable = rummy::TutorialTable(std::move(tutorialSteps));
+    auto& script = controller->tutorialTable = rummy::TutorialTable(std::move(tutorialSteps));
     if (script.GetStep(script.NumOfSteps() - 1).Is(TableStates::PassKnock))
         script.AddActionToLastStep([overlay] { overlay->HideSkipButton(); });
     overlay->Init(controller, showSkipTutorial);
@@ -87,8 +87,8 @@ Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tuto
 
 bool TutorialController::AreLessonsWanted(const RummyTable& table)
 {
-    const auto opponent = table.GetPlayer(GameController::OPPONENT);
-    return opponent && opponent->PlayerState == PlayerState::Bot &&
+    const auto opponent = table.GetPlayer(GameController::opponent);
+    return opponent && opponent->playerState == PlayerState::Bot &&
            ServerPlayerStateController::Instance()->GetInt(lessonsSkippedFlag, 0) == 0;
 }
 
@@ -101,7 +101,7 @@ void TutorialController::ListenToTableEvents()
 {
     m_table->OnStateEnter.Add(this, &TutorialController::OnStateEnter);
     m_table->OnStateExit.Add(this, &TutorialController::OnStateExit);
-    m_table->GetPlayer(GameController::CLIENT)
+    m_table->GetPlayer(GameController::client)
         ->OnCardAddedToHand.Add(this, &TutorialController::OnCardAddedToHand);
     HandArranger::Instance()->OnHandSorted.Add(this, [this] { AdvanceFrom(TableStates::Sort); });
     Game().FTUEOnOpponent.Add(this, &TutorialController::OnOpponent);
@@ -113,7 +113,7 @@ void TutorialController::ListenToTableEvents()
     if (const auto selection = Rummy51SelectedCardController::Instance())
         selection->OnCardsSelected.Add(this, &TutorialController::OnCardsSelected);
 
-    GameServer().Socket_Disconnected_Event.Add(this, [this] { SkipTutorial(); });
+    GameServer().SocketDisconnectedEvent.Add(this, [this] { SkipTutorial(); });
     BackgroundController::Instance()->OnBackFromBackground.Add(this, [this] { EmergencySortHand(); });
 }
 
@@ -169,7 +169,7 @@ void TutorialController::EmergencySortHand()
 
 void TutorialController::ExecuteNextStep()
 {
-    const TutorialStep* step = TutorialTable.LoadNextStep();
+    const TutorialStep* step = tutorialTable.LoadNextStep();
     if (!step)
         return SkipTutorial();
     m_delay = Execute(*step);
@@ -177,14 +177,14 @@ void TutorialController::ExecuteNextStep()
 
 void TutorialController::ExecuteStep(int step)
 {
-    if (step >= TutorialTable.NumOfSteps())
+    if (step >= tutorialTable.NumOfSteps())
         return;
-    m_delay = Execute(TutorialTable.GetStep(step));
+    m_delay = Execute(tutorialTable.GetStep(step));
 }
 
 void TutorialController::RefreshState()
 {
-    ExecuteStep(std::max(TutorialTable.GetCurrentStep(), 0));
+    ExecuteStep(std::max(tutorialTable.GetCurrentStep(), 0));
 }
 
 Routine TutorialController::Execute(TutorialStep step)
@@ -202,8 +202,8 @@ Routine TutorialController::Execute(TutorialStep step)
         OppoTurn();
     else if (const auto mask = MaskFor(step.tutorialPhase))
         m_overlay->SwitchMask(*mask);
-    if (step.OnStepEnter)
-        step.OnStepEnter();
+    if (step.onStepEnter)
+        step.onStepEnter();
     if (step.Is(TableStates::Delay)) {
         m_delayStartTime = Clock::RealNow();
         co_await RealSeconds(step.stepDelay);
@@ -236,7 +236,7 @@ Ref<CardView> TutorialController::GetPointedCard(Vector2 screen) const
     // Only the topmost card counts, because the pointed one reaches far under its neighbours.
     for (const auto& element : ui::ElementsUnder(screen))
         if (const auto card = element->Object()->GetAbove<CardView>())
-            return currentStep->canArrangeHand || currentStep->pointedCards.Contains(card->CardModel)
+            return currentStep->canArrangeHand || currentStep->pointedCards.Contains(card->cardModel)
                        ? card
                        : nullptr;
     return nullptr;
@@ -248,7 +248,7 @@ void TutorialController::OnStateEnter(State state)
 {
     if (state == State::EndRound || state == State::EndGame)
         SkipTutorial();
-    else if (IsAt(TableStates::WaitForTurnState) && state == currentStep->TurnState)
+    else if (IsAt(TableStates::WaitForTurnState) && state == currentStep->turnState)
         ExecuteNextStep();
     else if (state == State::OppoPass || state == State::OppoTurnDraw)
         OppoTurn();
@@ -258,7 +258,7 @@ void TutorialController::OnStateEnter(State state)
 
 void TutorialController::OnStateExit(State state)
 {
-    const TutorialStep* next = TutorialTable.GetNextStep();
+    const TutorialStep* next = tutorialTable.GetNextStep();
     if (state == State::Deal || state == State::OppoTurnDiscard ||
         (state == State::PlayerTurnDiscard && next && next->Is(TableStates::WaitForOpponent)))
         ExecuteNextStep();
@@ -282,7 +282,7 @@ void TutorialController::OnCardAddedToHand(Card card, bool fromDeck)
 void TutorialController::CheckIfNeedToAddASortStep(Card card)
 {
     const auto hand = TableViews::Hand();
-    const TutorialStep* next = TutorialTable.GetNextStep();
+    const TutorialStep* next = tutorialTable.GetNextStep();
     if (next && next->Is(TableStates::Sort)) {
         hand->AllowMeldDetection(false);
         return ExecuteNextStep();
@@ -291,18 +291,18 @@ void TutorialController::CheckIfNeedToAddASortStep(Card card)
     const auto index = size_t(currentStep->insertIndex);
     const bool isInPlace = (index < cards.size() && cards[index] == card) ||
                            (Game().currentGameType == GameType::Gin && IsInMeld(cards, card));
-    const int sortStep = TutorialTable.SortStep;
+    const int sortStep = tutorialTable.sortStep;
     if (!next || isInPlace || (sortStep == 0 && !m_overlay->HasExternalSortStep()))
         return ExecuteNextStep();
     hand->AllowMeldDetection(false);
     Execute({.tutorialPhase = TableStates::Sort,
-             .stepId = sortStep != 0 ? sortStep : TutorialStep::SeparateSortHint});
+             .stepId = sortStep != 0 ? sortStep : TutorialStep::separateSortHint});
 }
 
 void TutorialController::OnCardsSelected(const CardViews& selected)
 {
     const auto isSelected = [&](Card card) {
-        return std::ranges::any_of(selected, [card](const auto& view) { return view->CardModel == card; });
+        return std::ranges::any_of(selected, [card](const auto& view) { return view->cardModel == card; });
     };
     if (currentStep && std::ranges::all_of(currentStep->pointedCards, isSelected))
         AdvanceFrom(TableStates::Select);

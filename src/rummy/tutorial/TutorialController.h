@@ -37,7 +37,7 @@ public:
     void OnAnimationDone() { AdvanceFrom(TableStates::WaitForAnimation); }
 
     std::optional<TutorialStep> currentStep; // empty until the deal has ended
-    rummy::TutorialTable TutorialTable;
+    rummy::TutorialTable tutorialTable;
 
 protected:
     void OnFrame() override;

@@ -41,7 +41,7 @@ Vector3 TutorialHint::From() const
     if (m_gesture != Gesture::DragToSpot)
         return SpotPosition();
     for (const auto& card : TableViews::Hand()->Cards())
-        if (card->CardModel == CardsList(m_litCards).at(0))
+        if (card->cardModel == CardsList(m_litCards).at(0))
             return card->Object()->ToWorld({-card->Object()->Width() / 4, 0, 0});
     return SpotPosition();
 }
@@ -52,7 +52,7 @@ Vector3 TutorialHint::To() const
         return SpotPosition();
     const auto hand = TableViews::Hand();
     return hand->Object()->ToWorld(
-        hand->GetTargetPositionAndRotationForIndex(hand->BaseHandSize + 1, m_slot).position);
+        hand->GetTargetPositionAndRotationForIndex(hand->baseHandSize + 1, m_slot).position);
 }
 
 // --- showing
@@ -97,7 +97,7 @@ void TutorialHint::ShadeOtherCards()
         return;
     const CardsList lit(m_litCards);
     for (const auto& card : TableViews::Hand()->Cards())
-        if (!lit.Contains(card->CardModel))
+        if (!lit.Contains(card->cardModel))
             m_shaded.emplace_back(card)->SetTint(shade);
 }
 

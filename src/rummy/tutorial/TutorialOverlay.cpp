@@ -45,8 +45,8 @@ bool OverRect(const ui::PointerEventPointer& event, const Ref<SceneObject>& area
 }
 
 REGISTER_COMPONENT(TutorialOverlay, m_obscuringAlpha, m_fadeTime, m_spotlight, m_animationSteps,
-                   m_sortStepAnimation, m_skipTutorialButton, m_muteButton, m_partingTip,
-                   OnSkipTutorialClicked, Mute)
+                   m_sortStepAnimation, m_skipTutorialButton, m_muteButton, m_partingTip, OnSkipTutorial,
+                   Mute)
 
 void TutorialOverlay::Init(const Ref<TutorialController>& controller, bool showSkipTutorial)
 {
@@ -76,7 +76,7 @@ void TutorialOverlay::PlayAnimation(int stepId)
     if (stepId >= m_animationSteps->ChildCount())
         return LogError("No animation set for this stage");
     m_currentHint =
-        stepId == TutorialStep::SeparateSortHint ? m_sortStepAnimation : m_animationSteps->Child(stepId);
+        stepId == TutorialStep::separateSortHint ? m_sortStepAnimation : m_animationSteps->Child(stepId);
     m_currentHint->SetActive(true);
     m_currentHint->Get<motion::Animator>()->SetTrigger("Mobile");
     if (const auto callback = m_currentHint->Get<AnimationCallback>())
@@ -114,7 +114,7 @@ void TutorialOverlay::LeavePartingTip()
 
 // --- its buttons
 
-void TutorialOverlay::OnSkipTutorialClicked()
+void TutorialOverlay::OnSkipTutorial()
 {
     m_tutorialController->SkipTutorial();
     TutorialController::SkipFurtherLessons();
@@ -171,7 +171,7 @@ bool TutorialOverlay::IsOverMeldTarget(const TutorialStep& step, const Pointer& 
         return false;
     if (step.Is(TableStates::Switch))
         return meld->jokerHighlight->IsOn() && OverRect(event, meld->jokerHighlight->Object());
-    const auto isPointed = [&](const auto& card) { return step.pointedCards.Contains(card->CardModel); };
+    const auto isPointed = [&](const auto& card) { return step.pointedCards.Contains(card->cardModel); };
     return step.Is(TableStates::AddCard) && std::ranges::all_of(meld->Cards(), isPointed);
 }
 
@@ -187,7 +187,7 @@ TutorialOverlay::Pointer TutorialOverlay::OnPointedCard(const Pointer& event) co
 
 void TutorialOverlay::PressSortButton()
 {
-    ObjectAt(Spot::Sort)->GetBelow<SortButtonView>(true)->OnClickOptimal();
+    ObjectAt(Spot::Sort)->GetBelow<SortButtonView>(true)->OnOptimalClick();
 }
 
 void TutorialOverlay::OnTouched(const Pointer& event)
@@ -227,7 +227,7 @@ void TutorialOverlay::OnPointerUp(const Pointer& event)
         return;
     const auto table = TableViews::Animation();
     const Ref<TutorialController> controller = m_tutorialController;
-    const int index = controller->TutorialTable.GetCurrentStep();
+    const int index = controller->tutorialTable.GetCurrentStep();
     // A second tap on a card discards it, which only a Discard step may allow.
     const auto release = std::make_shared<ui::PointerEvent>(*event);
     if (!step->Is(TableStates::Discard))
@@ -240,7 +240,7 @@ void TutorialOverlay::OnPointerUp(const Pointer& event)
         rummy51->SetTapAndHoldOff();
     table->ResetDrag();
     // The move may have ended the tutorial, or begun the next step.
-    if (controller && controller->TutorialTable.GetCurrentStep() == index && table->CardInTransit)
+    if (controller && controller->tutorialTable.GetCurrentStep() == index && table->cardInTransit)
         LiftMask();
 }
 

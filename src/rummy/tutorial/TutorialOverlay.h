@@ -39,7 +39,7 @@ public:
     static void PressSortButton();
 
     // --- its buttons
-    void OnSkipTutorialClicked();
+    void OnSkipTutorial();
     void Mute();
 
     void OnTouched(const Pointer& event) override;

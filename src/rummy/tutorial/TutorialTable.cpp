@@ -32,19 +32,19 @@ TutorialTable::TutorialTable(std::vector<TutorialStep> tutorialSteps)
         if (step.stepId == -1)
             step.stepId = index;
         if (step.Is(TableStates::Sort))
-            SortStep = index;
+            sortStep = index;
         ++index;
     }
 }
 
 const TutorialStep* TutorialTable::GetNextStep() const
 {
-    return Has(NextStep) ? &GetStep(NextStep) : nullptr;
+    return Has(nextStep) ? &GetStep(nextStep) : nullptr;
 }
 
 const TutorialStep* TutorialTable::LoadNextStep()
 {
-    return Has(NextStep) ? &GetStep(NextStep++) : nullptr;
+    return Has(nextStep) ? &GetStep(nextStep++) : nullptr;
 }
 
 const TutorialStep& TutorialTable::GetStep(int stepIndex) const
@@ -57,14 +57,14 @@ const TutorialStep& TutorialTable::GetStep(int stepIndex) const
 void TutorialTable::SetNextStep(int step)
 {
     if (Has(step))
-        NextStep = step;
+        nextStep = step;
 }
 
 void TutorialTable::AddActionToStep(int stepNum, std::function<void()> action)
 {
     if (!Has(stepNum))
         return LogError(Format("there is no {0} in the tutorial", stepNum));
-    m_tutorialSteps[size_t(stepNum)].OnStepEnter = std::move(action);
+    m_tutorialSteps[size_t(stepNum)].onStepEnter = std::move(action);
 }
 
 }

@@ -27,7 +27,7 @@ ENUM_NAMES(TableStates, Initial, PickUp, Draw, Discard, Sort, PassKnock, Delay, 
 
 // The one thing that the player is to do next.
 struct TutorialStep {
-    static constexpr int SeparateSortHint = -7;
+    static constexpr int separateSortHint = -7;
 
     // Throws an ArgumentError if no player could complete the step.
     void Validate(int handSize) const;
@@ -43,13 +43,13 @@ struct TutorialStep {
     bool canDrag = true;
     int stepId = -1; // the index of its hint; -1 becomes the step's position in the script
     bool canArrangeHand = false;
-    std::function<void()> OnStepEnter{};
+    std::function<void()> onStepEnter{};
     double startDelay = 0;
     double stepDelay = 0; // the length of a Delay step
     bool selectOneByOne = false;
     std::optional<GameController::OpponentStages> opponentStage{};
     double minTime = 1; // before which no tap ends a Delay step
-    RummyGameState TurnState = RummyGameState::Initial;
+    RummyGameState turnState = RummyGameState::Initial;
 };
 
 // A tutorial's script and the position in it.
@@ -64,15 +64,15 @@ public:
     const TutorialStep* LoadNextStep();
     const TutorialStep& GetStep(int stepIndex) const; // throws outside the script
     void SetNextStep(int step);                       // is ignored outside the script
-    int GetCurrentStep() const { return NextStep - 1; }
+    int GetCurrentStep() const { return nextStep - 1; }
     void AddActionToStep(int stepNum, std::function<void()> action);
     void AddActionToLastStep(std::function<void()> action)
     {
         AddActionToStep(NumOfSteps() - 1, std::move(action));
     }
 
-    int NextStep = 0;
-    int SortStep = 0; // the index of the last Sort step; 0 if there is none
+    int nextStep = 0;
+    int sortStep = 0; // the index of the last Sort step; 0 if there is none
 
 private:
     bool Has(int step) const { return step >= 0 && step < NumOfSteps(); }

@@ -42,7 +42,7 @@ bool BaseMenuView::IsOpen() const
 void BaseMenuView::OpenMenuPanel(bool immediate)
 {
     if (!IsOpen())
-        RummySoundsController::Instance()->PlayOpenMenu();
+        RummySoundsController::Instance()->playOpenMenu();
     const auto machine = engine::device::Machine::Instance();
     m_version->SetText(Format("Version: {0}_{1}", machine ? machine->Info().appVersion : "",
                               ExperimentsManager::Instance()->GetValue(versionExperiment)));
@@ -57,7 +57,7 @@ void BaseMenuView::CloseMenuPanel(bool immediate)
         backKey->Release(this);
     if (!IsOpen())
         return m_panelSlider->ForceReset();
-    RummySoundsController::Instance()->PlayCloseMenu();
+    RummySoundsController::Instance()->playCloseMenu();
     m_panelSlider->ClosePanel(immediate);
 }
 
@@ -78,7 +78,7 @@ void BaseMenuView::OpenHowToPlayPopup()
 void BaseMenuView::OpenSettingsPopup()
 {
     CloseMenuPanel(false);
-    RummySoundsController::Instance()->ButtonClicked();
+    RummySoundsController::Instance()->buttonClicked();
     PopupManager::Instance()->Show<SettingsPopup>(PopupManager::AddMode::ShowAndKeep);
 }
 

@@ -5,51 +5,51 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(NewTooltipView, livetime, waitLimit, endtime, TupToContinue)
+REGISTER_COMPONENT(NewTooltipView, lifetime, waitLimit, endtime, OnContinue)
 
 void NewTooltipView::SetPrefabMode()
 {
     m_isPrefab = true;
-    animator = Get<motion::Animator>();
+    m_animator = Get<motion::Animator>();
     Object()->SetActive(false);
 }
 
 void NewTooltipView::Show()
 {
-    isShow = true;
+    m_isShow = true;
     if (m_isPrefab) {
         Object()->SetActive(true);
         PlayStart();
     } else {
         ShowActionDelegate.Raise();
-        if (livetime > 0)
+        if (lifetime > 0)
             HideAfterLifeTime();
     }
 }
 
 Routine NewTooltipView::HideAfterLifeTime()
 {
-    co_await Seconds(livetime);
+    co_await Seconds(lifetime);
     Hide();
 }
 
 Routine NewTooltipView::PlayStart()
 {
-    animator->SetSpeed(1);
+    m_animator->SetSpeed(1);
     co_await RealSeconds(waitLimit);
-    animator->SetSpeed(0);
-    if (livetime <= 0)
+    m_animator->SetSpeed(0);
+    if (lifetime <= 0)
         co_return;
-    co_await RealSeconds(livetime);
+    co_await RealSeconds(lifetime);
     Hide();
 }
 
 void NewTooltipView::ExecutableShow()
 {
     Object()->SetActive(true);
-    if (animator)
-        animator->SetSpeed(0);
-    subroutine = ShowLater();
+    if (m_animator)
+        m_animator->SetSpeed(0);
+    m_subroutine = ShowLater();
 }
 
 Routine NewTooltipView::ShowLater()
@@ -60,27 +60,27 @@ Routine NewTooltipView::ShowLater()
 
 void NewTooltipView::StopExecutionIfNeed(const std::function<void()>& action)
 {
-    if (!subroutine)
+    if (!m_subroutine)
         return;
-    subroutine.reset();
+    m_subroutine.reset();
     if (action)
         action();
 }
 
-void NewTooltipView::TupToContinue()
+void NewTooltipView::OnContinue()
 {
     StopAllRoutines();
-    if (isShow && m_isPrefab)
-        animator->Play(animator->States().front(), 0, waitLimit);
+    if (m_isShow && m_isPrefab)
+        m_animator->Play(m_animator->States().front(), 0, waitLimit);
     Hide();
 }
 
 void NewTooltipView::Hide()
 {
     // A second tap is ignored, and so is a tap on a hint that has no way to hide.
-    if (!isShow || (!m_isPrefab && HideActionDelegate.IsEmpty()))
+    if (!m_isShow || (!m_isPrefab && HideActionDelegate.IsEmpty()))
         return;
-    isShow = false;
+    m_isShow = false;
     if (m_isPrefab)
         PlayEnd();
     else
@@ -89,7 +89,7 @@ void NewTooltipView::Hide()
 
 Routine NewTooltipView::PlayEnd()
 {
-    animator->SetSpeed(1);
+    m_animator->SetSpeed(1);
     co_await RealSeconds(endtime);
     Object()->SetActive(false);
     Leave();
@@ -98,7 +98,7 @@ Routine NewTooltipView::PlayEnd()
 void NewTooltipView::Leave()
 {
     NextStepExecute.Raise();
-    Destroer.Raise(Object());
+    Destroyer.Raise(Object());
 }
 
 }

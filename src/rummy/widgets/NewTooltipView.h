@@ -25,19 +25,19 @@ public:
     // Cancels the delayed show, and runs the action instead.
     void StopExecutionIfNeed(const std::function<void()>& action);
     void Hide();
-    void TupToContinue(); // what a tap does
+    void OnContinue(); // what a tap does
 
     void SetPrefabMode();
-    bool isPrefab() const { return m_isPrefab; }
+    bool IsPrefab() const { return m_isPrefab; }
 
-    float livetime = 0;  // seconds; without it the hint stays until it is tapped
+    float lifetime = 0;  // seconds; without it the hint stays until it is tapped
     float waitLimit = 0; // seconds until the clip is held
     float endtime = 0;   // seconds that its end takes
 
     Event<> ShowActionDelegate;
     Event<std::function<void()>> HideActionDelegate; // hides the hint, then calls its argument
     Event<> NextStepExecute;
-    Event<Ref<SceneObject>> Destroer; // destroys the object; raised last
+    Event<Ref<SceneObject>> Destroyer; // destroys the object; raised last
 
 private:
     Routine ShowLater();
@@ -46,10 +46,10 @@ private:
     Routine PlayEnd();
     void Leave();
 
-    bool isShow = false;
+    bool m_isShow = false;
     bool m_isPrefab = false;
-    Ref<motion::Animator> animator;
-    std::optional<Routine> subroutine; // the delayed show
+    Ref<motion::Animator> m_animator;
+    std::optional<Routine> m_subroutine; // the delayed show
 };
 
 }

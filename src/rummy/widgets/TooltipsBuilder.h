@@ -19,7 +19,7 @@ enum class Position : int32_t {
     BottomRight,
     Bottom,
     BottomLeft,
-    Strache, // over the whole parent
+    Stretch, // over the whole parent
 };
 
 // Builds a hint with one chain of calls. Hints destroy themselves when they end.
@@ -32,7 +32,7 @@ public:
     // Builds from a template with its own clip. The template then supplies the texts and animations.
     TooltipsBuilder(SceneObject* parent, const Template& prefab);
 
-    TooltipsBuilder& CreateEmptyBox(Position position, float size_x, float size_y);
+    TooltipsBuilder& CreateEmptyBox(Position position, float sizeX, float sizeY);
     TooltipsBuilder& SetPosition(Position position); // keeps off the edges of the parent
     TooltipsBuilder& SetPosition(float x, float y, float z);
     TooltipsBuilder& SetSize(float x, float y);
@@ -42,14 +42,14 @@ public:
     TooltipsBuilder& SetWaitAndEndTimes(float waitTime, float endtime); // of a template's clip
     TooltipsBuilder& SetLimitTime(float time);
 
-    const Ref<NewTooltipView>& GetView() const { return view; }
-    const Ref<SceneObject>& GetGameObject() const { return g_object; }
+    const Ref<NewTooltipView>& GetView() const { return m_view; }
+    const Ref<SceneObject>& GetGameObject() const { return m_gObject; }
 
 private:
     void SetDestroyer();
 
-    Ref<SceneObject> g_object;
-    Ref<NewTooltipView> view;
+    Ref<SceneObject> m_gObject;
+    Ref<NewTooltipView> m_view;
 };
 
 }

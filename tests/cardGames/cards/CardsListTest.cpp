@@ -100,8 +100,8 @@ TEST(CardsList, AnswersQueries)
     EXPECT_EQ(cards.CardsBySuits(blacks).ToString(), "KSKC3C");
     EXPECT_TRUE(cards.HasRank(Card::Nine));
     EXPECT_FALSE(cards.HasRank(Card::Two));
-    EXPECT_EQ(cards.getCard(Card::King, Card::Clubs), Card("KC"));
-    EXPECT_TRUE(cards.getCard(Card::King, Card::Hearts).IsNone());
+    EXPECT_EQ(cards.GetCard(Card::King, Card::Clubs), Card("KC"));
+    EXPECT_TRUE(cards.GetCard(Card::King, Card::Hearts).IsNone());
     EXPECT_EQ(cards.HonorsCount(), 3);
     EXPECT_EQ(cards.CountLowerThan(Card::Nine), 2);
     EXPECT_FALSE(cards.HasSingleSuit(Card::Clubs));

@@ -18,10 +18,10 @@ namespace {
 
 class CommManagerJavaTest : public BackendTest {
 protected:
-    CommManagerJavaTest() { world.Step(); }
+    CommManagerJavaTest() { m_world.Step(); }
 
     engine::Ref<CardGamesCommManager> main = engine::SceneObject::Make("main")->Add<CardGamesCommManager>();
-    engine::Ref<CommManagerJava> java = engine::SceneObject::Make("java")->Add<CommManagerJava>();
+    engine::Ref<CommManagerJava> m_java = engine::SceneObject::Make("java")->Add<CommManagerJava>();
 };
 
 TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
@@ -31,9 +31,9 @@ TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
     const auto note = [&](bool success, const Json& reply) {
         answer += (success ? "yes " : "no ") + reply.Write();
     };
-    java->MultiRequest({RequestSignature(PiggyCommands::GetPiggy()).Then(&owner, note),
-                        AlbumCommands::GetAlbumData(3).Then(&owner, note)});
-    const std::string seen = server.AnswerHttp(
+    m_java->MultiRequest({RequestSignature(PiggyCommands::GetPiggy()).Then(&m_owner, note),
+                          AlbumCommands::GetAlbumData(3).Then(&m_owner, note)});
+    const std::string seen = m_server.AnswerHttp(
         Http(R"({"getMultiRequests":[{"getAlbumData":{"sts":"F"}},{"getPiggy":{"sts":"S"}}]})"));
     EXPECT_TRUE(seen.starts_with("POST /api/multirequests/getMultiRequests HTTP")) << seen;
     EXPECT_TRUE(Has(seen, "Auth-Token: t1"));
@@ -49,25 +49,25 @@ TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
 {
     for (const char* reply : {R"({"login":{"sts":"S"}})", R"({"login":{"sts":"F","eNr":9}})", "rubbish"}) {
         int ended = 0;
-        const auto login = JavaCommands::SendLoginRequest("g1").Then(&owner, [&](const auto&) { ++ended; });
-        EXPECT_TRUE(java->SendAdminRequest(login));
-        EXPECT_FALSE(java->SendAdminRequest(login));
-        server.AnswerHttp(Http(reply));
+        const auto login = JavaCommands::SendLoginRequest("g1").Then(&m_owner, [&](const auto&) { ++ended; });
+        EXPECT_TRUE(m_java->SendAdminRequest(login));
+        EXPECT_FALSE(m_java->SendAdminRequest(login));
+        m_server.AnswerHttp(Http(reply));
         WaitUntil([&] { return ended == 2; });
     }
-    EXPECT_FALSE(server.HasCaller(50));
+    EXPECT_FALSE(m_server.HasCaller(50));
 }
 
 TEST_F(CommManagerJavaTest, LargeAmountsArriveExactly)
 {
-    EXPECT_EQ(QuestCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).RequestData.Write(),
+    EXPECT_EQ(QuestCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).requestData.Write(),
               R"({"uId":7,"tId":4,"cCn":16777217,"hLCn":0})");
 }
 
 TEST_F(CommManagerJavaTest, AdminCommandsKeepTheirOddAddresses)
 {
-    java->SendAdminRequest(AdminCommands::UpdateUvs(3));
-    const std::string seen = server.AnswerHttp(Http(R"({"/admin/newUvs":{"sts":"S"}})"));
+    m_java->SendAdminRequest(AdminCommands::UpdateUvs(3));
+    const std::string seen = m_server.AnswerHttp(Http(R"({"/admin/newUvs":{"sts":"S"}})"));
     EXPECT_TRUE(seen.starts_with("POST /api/admin///admin/newUvs HTTP")) << seen;
     EXPECT_EQ(BodyOf(seen), R"({"uvs":3,"uId":0})");
 }
@@ -76,10 +76,10 @@ TEST_F(CommManagerJavaTest, KeepsValuesForThePlayerAndAlwaysAnswers)
 {
     std::string answers;
     for (const char* reply : {R"({"getAll":{"sts":"S"}})", "rubbish"}) {
-        java->SendCacheRequest("getAll", Json::Object({{"uId", 7}}), &owner,
-                               [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
+        m_java->SendCacheRequest("getAll", Json::Object({{"uId", 7}}), &m_owner,
+                                 [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
         const size_t before = answers.size();
-        const std::string seen = server.AnswerHttp(Http(reply));
+        const std::string seen = m_server.AnswerHttp(Http(reply));
         EXPECT_TRUE(seen.starts_with("POST /api/clientcache/getAll HTTP")) << seen;
         WaitUntil([&] { return answers.size() > before; });
     }
@@ -92,7 +92,7 @@ TEST_F(CommManagerJavaTest, TheLogGoesToTheMainBackend)
     info.appVersion = "1.2.3";
     const engine::device::Machine machine(info);
     LoggerController::SendLoggingData("User", "line");
-    EXPECT_EQ(BodyOf(server.AnswerHttp(Http(""))),
+    EXPECT_EQ(BodyOf(m_server.AnswerHttp(Http(""))),
               R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"line"})");
 }
 

@@ -10,7 +10,7 @@ using engine::data::Json;
 
 class ContestModelParserTest : public WorldTest {
 protected:
-    engine::Ref<testModels::Models> models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
+    engine::Ref<testModels::Models> m_models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
 };
 
 TEST_F(ContestModelParserTest, ReadsPaytables)
@@ -19,11 +19,11 @@ TEST_F(ContestModelParserTest, ReadsPaytables)
         ContestModelParser::ParsePaytable(Json::Parse(R"({"pOId":3,"place":["1","2-3","4 - 10"],
         "num_pl":{"1-5":[0.7,0.3],"6-10":[0.5,0.3,0.2],"3":[],"10+":[1]}})"));
     std::string columns;
-    for (const auto& column : paytable.m_columns) {
-        columns += std::to_string(column.m_minPlayers) + ".." + std::to_string(column.m_maxPlayers) + ":";
-        for (const auto& line : column.m_lines)
-            columns += " " + std::to_string(line.m_minRank) + "-" + std::to_string(line.m_maxRank) +
-                       (line.m_isLast ? "!" : "");
+    for (const auto& column : paytable.columns) {
+        columns += std::to_string(column.minPlayers) + ".." + std::to_string(column.maxPlayers) + ":";
+        for (const auto& line : column.lines)
+            columns += " " + std::to_string(line.minRank) + "-" + std::to_string(line.maxRank) +
+                       (line.isLast ? "!" : "");
         columns += "; ";
     }
     EXPECT_EQ(columns, "0..5: 1-1 2-3!; 6..10: 1-1 2-3 4-10!; 3..3:; -1..-1: 1-1!; ");
@@ -39,28 +39,28 @@ TEST_F(ContestModelParserTest, ReadsContests)
 {
     const Json lists = Json::Parse(R"({"cOd":[{"ctId":1,"tPPl":5}],
         "fUe":[{"ctId":2,"tPPl":900,"pTPPl":700}], "oGg":[{"ctId":3,"tPPl":900,"pTPPl":700,"iSl":"1"}]})");
-    models->m_contestList->GetActiveContest(3).m_startGameRank = 8;
-    models->m_contestList->SetContests(ContestModelParser::ParseContests(lists));
-    models->m_contestList->SetContests(ContestModelParser::ParseContests(lists));
+    m_models->contestList->GetActiveContest(3).startGameRank = 8;
+    m_models->contestList->SetContests(ContestModelParser::ParseContests(lists));
+    m_models->contestList->SetContests(ContestModelParser::ParseContests(lists));
 
     std::string contests;
-    for (const auto& contest : models->m_contestList->AllContests())
-        contests += std::to_string(contest->m_id) + ":" +
-                    std::to_string(contest->m_contest_jackpot.m_prev_value) + " ";
+    for (const auto& contest : m_models->contestList->AllContests())
+        contests +=
+            std::to_string(contest->id) + ":" + std::to_string(contest->contestJackpot.prevValue) + " ";
     EXPECT_EQ(contests, "3:700 2:900 1:5 ");
-    EXPECT_EQ(models->m_contestList->GetActiveContest(3).m_startGameRank, 8);
-    EXPECT_TRUE(models->m_contestList->GetContestByID(3)->m_tableFilterData->m_specialOnly);
+    EXPECT_EQ(m_models->contestList->GetActiveContest(3).startGameRank, 8);
+    EXPECT_TRUE(m_models->contestList->GetContestByID(3)->tableFilterData->specialOnly);
 
-    models->m_user = std::make_shared<testModels::Player>(55);
+    m_models->user = std::make_shared<testModels::Player>(55);
     const auto contest = ContestModelParser::ParseMiniLeaderBoard(Json::Parse(R"({"ctId":3,
         "pLs":[{"uky":55,"rak":4,"pts":"5000000000"},{"uky":-4,"pts":1}],"tOp3":[{"uky":9,"pts":0}]})"));
     ASSERT_TRUE(contest);
-    const auto& players = contest->m_contest_players_mini_leaderboard_rank;
+    const auto& players = contest->contestPlayersMiniLeaderboardRank;
     ASSERT_EQ(players.size(), 2u);
-    EXPECT_TRUE(players[0].m_isMe && !players[1].m_isMe);
-    EXPECT_EQ(players[0].m_points, 5'000'000'000);
-    EXPECT_TRUE(players[1].m_avatar_data);
-    EXPECT_EQ(contest->m_contest_players_mini_leaderboard_top3.at(0).m_id, 9);
+    EXPECT_TRUE(players[0].isMe && !players[1].isMe);
+    EXPECT_EQ(players[0].points, 5'000'000'000);
+    EXPECT_TRUE(players[1].avatarData);
+    EXPECT_EQ(contest->contestPlayersMiniLeaderboardTop3.at(0).id, 9);
     EXPECT_FALSE(ContestModelParser::ParseMiniLeaderBoard(Json::Parse(R"({"ctId":8})")));
     EXPECT_EQ(ErrorText([] { ContestModelParser::ParseContestPlayers(Json::Parse(R"([{"pts":"many"}])")); }),
               "JSON: pts is text, which does not fit here");
@@ -69,14 +69,14 @@ TEST_F(ContestModelParserTest, ReadsContests)
 TEST_F(ContestModelParserTest, CountsThePoolOfAContestUp)
 {
     Contest contest;
-    contest.m_contest_jackpot.InitContestJackpot(300, 400);
+    contest.contestJackpot.InitContestJackpot(300, 400);
     int updates = 0;
     const engine::Owner listener;
     contest.OnContestDynamicDataUpdated.Add(&listener, [&] { ++updates; });
     contest.UpdateDynamicData(500, 2, 30);
-    EXPECT_EQ(contest.m_contest_jackpot.m_prev_value, 400);
+    EXPECT_EQ(contest.contestJackpot.prevValue, 400);
     EXPECT_EQ(contest.PoolPrize(), 500);
-    EXPECT_EQ(contest.m_rank, 2);
+    EXPECT_EQ(contest.rank, 2);
     EXPECT_EQ(updates, 1);
 }
 
@@ -86,9 +86,9 @@ TEST_F(ContestModelParserTest, WhatMakesNoSenseIsNoAnswer)
         std::string answer = "none";
         const engine::Owner owner;
         const auto request = ContestCommands::GetContestsPaytable(5).Then(&owner, [&](const auto& paytable) {
-            answer = paytable ? std::to_string(paytable->contestPaytable.m_id) : "nothing";
+            answer = paytable ? std::to_string(paytable->contestPaytable.id) : "nothing";
         });
-        request.OnResponse(
+        request.onResponse(
             {success ? common::RequestEnd::Succeeded : common::RequestEnd::Refused, Json::Parse(reply)});
         return answer;
     };

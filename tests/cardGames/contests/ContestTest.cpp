@@ -11,13 +11,13 @@ Contest WithPaytable(int players)
 {
     Contest contest;
     const auto paytable = std::make_shared<ContestPaytable>();
-    ContestPaytableColumn& column = paytable->m_columns.emplace_back();
+    ContestPaytableColumn& column = paytable->columns.emplace_back();
     column.SetMinPlayers(1);
-    column.m_maxPlayers = 20;
-    column.m_lines = {{1, 1, 50}, {2, 3, 12.35F}, {4, 10, 3, true}};
-    contest.m_contest_paytable = paytable;
-    contest.m_total_players = players;
-    contest.m_contest_jackpot.InitContestJackpot(10'000, 10'000);
+    column.maxPlayers = 20;
+    column.lines = {{1, 1, 50}, {2, 3, 12.35F}, {4, 10, 3, true}};
+    contest.contestPaytable = paytable;
+    contest.totalPlayers = players;
+    contest.contestJackpot.InitContestJackpot(10'000, 10'000);
     return contest;
 }
 
@@ -34,7 +34,7 @@ TEST(ContestTest, EachRankHasItsPrizeAndTheNextStepAboveIt)
     for (const auto& row : rows) {
         EXPECT_EQ(contest.FindPrizeMatch(row.rank), row.prize) << row.rank;
         const ContestPaytableLine* next = contest.FindNextRankAndPrize(row.rank);
-        EXPECT_EQ(next ? next->m_maxRank : 0, row.nextRank) << row.rank;
+        EXPECT_EQ(next ? next->maxRank : 0, row.nextRank) << row.rank;
     }
     // No column covers so many players.
     EXPECT_FALSE(WithPaytable(21).FindActivePaytable() || WithPaytable(21).FindNextRankAndPrize(5));
@@ -46,8 +46,8 @@ TEST(ContestTest, RankMovementComparesWithTheLastSnapshot)
     using Movement = ContestPlayer::RankMovement;
     Contest::Players players(4);
     for (size_t i = 0; i < players.size(); ++i) {
-        players[i].m_id = int(i) + 1;
-        players[i].m_rank = int(i) + 1;
+        players[i].id = int(i) + 1;
+        players[i].rank = int(i) + 1;
     }
     const auto movements = [&](const ActiveContest::Ranks& snapshot, bool newIsUp) {
         Contest::Players moved = players;
@@ -55,7 +55,7 @@ TEST(ContestTest, RankMovementComparesWithTheLastSnapshot)
         EXPECT_EQ(next, (ActiveContest::Ranks{{1, 1}, {2, 2}, {3, 3}, {4, 4}}));
         std::vector<Movement> result;
         for (const ContestPlayer& player : moved)
-            result.push_back(player.m_rank_movement);
+            result.push_back(player.rankMovement);
         return result;
     };
     using Row = std::vector<Movement>;

@@ -48,15 +48,15 @@ REGISTER_COMPONENT(Controller)
 
 class EndGame : public WorldTest {
 protected:
-    EndGame() { engine::content::SetAssetsFolder(AssetsFolder); }
+    EndGame() { engine::content::SetAssetsFolder(assetsFolder); }
 
     // A phase that notes its steps and keeps its completion.
     EndOfMatch::Phase Noting(const std::string& name, bool canSkip)
     {
         const auto step = [this](const std::string& note) {
-            return Callback<Callback<>>(controller.Get(), [this, note](Callback<> done) {
-                steps += note + " ";
-                dones.push_back(done);
+            return Callback<Callback<>>(m_controller.Get(), [this, note](Callback<> done) {
+                m_steps += note + " ";
+                m_dones.push_back(done);
             });
         };
         return {step(name), canSkip ? step("skip-" + name) : nullptr};
@@ -65,70 +65,70 @@ protected:
     static EndGameAwards AwardsAtPointsTable(EndAs end, int64_t payout)
     {
         SingleMatch match;
-        match.Coins4PointsFactor = 10;
-        match.Coins4PointsCap = 5000;
+        match.coins4PointsFactor = 10;
+        match.coins4PointsCap = 5000;
         const SideBetContainer sideBet(match, rummy::RummyTable(), payout, 5'000'000'000);
         return {end, 40, sideBet, {match, nullptr, 0, 0, false}, 2000};
     }
 
-    Ref<Controller> controller = SceneObject::Make("Controller")->Add<Controller>();
-    std::string steps;
-    std::vector<Callback<>> dones;
+    Ref<Controller> m_controller = SceneObject::Make("Controller")->Add<Controller>();
+    std::string m_steps;
+    std::vector<Callback<>> m_dones;
 };
 
 TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
 {
-    controller->AddFeaturePhase(Noting("a", true));
-    controller->AddFeaturePhase(Noting("b", false));
-    controller->AddFeaturePhase(Noting("c", true));
-    controller->StartPhases();
-    world.Run(0.1);
-    controller->SkipAnimations();
-    dones[1]();
-    dones[0]();
-    EXPECT_EQ(steps, "a skip-a b ");
-    dones[2]();
-    EXPECT_EQ(steps, "a skip-a b skip-c ");
+    m_controller->AddFeaturePhase(Noting("a", true));
+    m_controller->AddFeaturePhase(Noting("b", false));
+    m_controller->AddFeaturePhase(Noting("c", true));
+    m_controller->StartPhases();
+    m_world.Run(0.1);
+    m_controller->SkipAnimations();
+    m_dones[1]();
+    m_dones[0]();
+    EXPECT_EQ(m_steps, "a skip-a b ");
+    m_dones[2]();
+    EXPECT_EQ(m_steps, "a skip-a b skip-c ");
 
     // The first phase's report has the right position, 0, but belongs to the previous match.
-    controller->ResetPhases();
-    controller->AddFeaturePhase(Noting("d", true));
-    controller->AddFeaturePhase(Noting("e", true));
-    controller->StartPhases();
-    world.Run(0.1);
-    dones[0]();
-    EXPECT_EQ(steps, "a skip-a b skip-c d ");
+    m_controller->ResetPhases();
+    m_controller->AddFeaturePhase(Noting("d", true));
+    m_controller->AddFeaturePhase(Noting("e", true));
+    m_controller->StartPhases();
+    m_world.Run(0.1);
+    m_dones[0]();
+    EXPECT_EQ(m_steps, "a skip-a b skip-c d ");
 }
 
 TEST_F(EndGame, APhasePlaysWhenTheFeaturesHaveTheirAnswersOrAfterAWhile)
 {
     std::vector<MatchLife::Hold> unanswered;
-    MatchLife::MatchEnded.Add(controller.Get(),
+    MatchLife::MatchEnded.Add(m_controller.Get(),
                               [&](const auto&, const MatchLife::Hold& hold) { unanswered.push_back(hold); });
     const auto begin = [&] {
         unanswered.clear();
-        steps.clear();
+        m_steps.clear();
         MatchLife::EndMatch({}, {});
-        controller->ResetPhases();
-        controller->AddFeaturePhase(Noting("a", true));
-        controller->StartPhases();
-        world.Run(1);
-        EXPECT_EQ(steps, "");
+        m_controller->ResetPhases();
+        m_controller->AddFeaturePhase(Noting("a", true));
+        m_controller->StartPhases();
+        m_world.Run(1);
+        EXPECT_EQ(m_steps, "");
     };
     begin();
     unanswered.clear();
-    world.Run(0.1);
-    EXPECT_EQ(steps, "a ");
+    m_world.Run(0.1);
+    EXPECT_EQ(m_steps, "a ");
 
     begin();
-    controller->SkipAnimations();
-    EXPECT_EQ(steps, "skip-a ");
-    world.Run(10);
-    EXPECT_EQ(steps, "skip-a ");
+    m_controller->SkipAnimations();
+    EXPECT_EQ(m_steps, "skip-a ");
+    m_world.Run(10);
+    EXPECT_EQ(m_steps, "skip-a ");
 
     begin();
-    world.Run(5);
-    EXPECT_EQ(steps, "a ");
+    m_world.Run(5);
+    EXPECT_EQ(m_steps, "a ");
 }
 
 TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
@@ -140,21 +140,21 @@ TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
     };
     const Case cases[] = {{"Y", ""},      {"Yr", "Y"},    {"Yry", "Yy+"}, {"ryY", "yY+"}, {"Nr", "N-"},
                           {"ryN", "yN-"}, {"ryx", "yN-"}, {"Yx", "N-"},   {"Yrr", "Y"}};
-    controller->OnRematchAnswer.Add(controller.Get(),
-                                    [this](int seat, bool accept) { steps += (accept ? "yY" : "nN")[seat]; });
-    controller->OnRematchVerdict.Add(controller.Get(),
-                                     [this](bool accepted) { steps += accepted ? '+' : '-'; });
+    m_controller->OnRematchAnswer.Add(
+        m_controller.Get(), [this](int seat, bool accept) { m_steps += (accept ? "yY" : "nN")[seat]; });
+    m_controller->OnRematchVerdict.Add(m_controller.Get(),
+                                       [this](bool accepted) { m_steps += accepted ? '+' : '-'; });
     for (const auto& [events, heard] : cases) {
-        controller->InitAnswerContainer(2);
+        m_controller->InitAnswerContainer(2);
         for (const char event : events) {
             if (event == 'r')
-                controller->ReleaseDelayedRematchAnswers();
+                m_controller->ReleaseDelayedRematchAnswers();
             else if (event == 'x')
-                controller->ForceDecline();
+                m_controller->ForceDecline();
             else
-                controller->HandleRematchAnswer(std::isupper(event) ? 1 : 0, std::tolower(event) == 'y');
+                m_controller->HandleRematchAnswer(std::isupper(event) ? 1 : 0, std::tolower(event) == 'y');
         }
-        EXPECT_EQ(std::exchange(steps, {}), heard) << events;
+        EXPECT_EQ(std::exchange(m_steps, {}), heard) << events;
     }
 }
 

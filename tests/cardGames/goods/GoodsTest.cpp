@@ -21,28 +21,28 @@ class GoodsTest : public UiTest {
 protected:
     GoodsTest()
     {
-        cell = Template::Make("goods/GoodsCell")->Get<CardGamesGoodsListItemView>();
-        cell->Object()->SetSize({200, 100});
+        m_cell = Template::Make("goods/GoodsCell")->Get<CardGamesGoodsListItemView>();
+        m_cell->Object()->SetSize({200, 100});
     }
 
     void AddItem(int32_t id, Type type)
     {
         MavatarItem item("c" + std::to_string(id), type);
-        item.InventoryID = std::to_string(id);
-        hub->m_avatarData.AddItemToModel(item);
+        item.inventoryID = std::to_string(id);
+        m_hub->avatarData.AddItemToModel(item);
     }
-    void Show(GoodsListType type, int index = 0) { cell->Init(goods, type, index, true, false); }
+    void Show(GoodsListType type, int index = 0) { m_cell->Init(m_goods, type, index, true, false); }
     std::string Holders() const
     {
         std::string shown;
-        for (const auto& holder : cell->Object()->Children())
+        for (const auto& holder : m_cell->Object()->Children())
             shown += holder->IsActive() ? holder->Name() : "";
         return shown;
     }
 
-    Ref<testModels::Models> hub = SceneObject::Make("Hub")->Add<testModels::Models>();
-    std::shared_ptr<IMSGoodsList> goods = std::make_shared<IMSGoodsList>();
-    Ref<CardGamesGoodsListItemView> cell;
+    Ref<testModels::Models> m_hub = SceneObject::Make("Hub")->Add<testModels::Models>();
+    std::shared_ptr<IMSGoodsList> m_goods = std::make_shared<IMSGoodsList>();
+    Ref<CardGamesGoodsListItemView> m_cell;
 };
 
 TEST_F(GoodsTest, ThingsToWearAreShownInOrderAndTheListItselfStays)
@@ -52,26 +52,26 @@ TEST_F(GoodsTest, ThingsToWearAreShownInOrderAndTheListItselfStays)
     AddItem(3, Type::Body);
     AddItem(4, Type::Accessory);
     AddItem(5, Type::Outfit);
-    goods->m_inventoryItems = {1, 2, 3, 99, 4, 5};
+    m_goods->inventoryItems = {1, 2, 3, 99, 4, 5};
     const auto view = SceneObject::Make("Grid")->Add<CardGameGoodListView>();
-    view->SetGoods(*goods);
-    EXPECT_EQ(view->Goods().m_inventoryItems, std::vector<int32_t>({2, 1, 5, 4, 3}));
-    EXPECT_EQ(goods->m_inventoryItems.size(), 6U);
+    view->SetGoods(*m_goods);
+    EXPECT_EQ(view->Goods().inventoryItems, std::vector<int32_t>({2, 1, 5, 4, 3}));
+    EXPECT_EQ(m_goods->inventoryItems.size(), 6U);
 }
 
 TEST_F(GoodsTest, DecksPointsAndBoxes)
 {
-    goods->m_decks.resize(1);
-    goods->m_topicalItems = {{1, 5}, {1, 1234567890123}};
-    goods->m_lootBoxes.resize(1);
+    m_goods->decks.resize(1);
+    m_goods->topicalItems = {{1, 5}, {1, 1234567890123}};
+    m_goods->lootBoxes.resize(1);
     Show(GoodsListType::Decks);
     EXPECT_TRUE(Logged("Could not instantiate Deck Good item"));
-    console.clear();
+    m_console.clear();
 
     Show(GoodsListType::TopicalPoints, 1);
     EXPECT_EQ(Holders(), "TopicalPoints");
-    EXPECT_EQ(cell->Object()->Find("TopicalPoints/Amount")->Get<ui::LabelBase>()->Text(), "1234567890123");
-    EXPECT_EQ(cell->Object()->Find("TopicalPoints/Icon")->Size(), Vector2(80, 80));
+    EXPECT_EQ(m_cell->Object()->Find("TopicalPoints/Amount")->Get<ui::LabelBase>()->Text(), "1234567890123");
+    EXPECT_EQ(m_cell->Object()->Find("TopicalPoints/Icon")->Size(), Vector2(80, 80));
     Show(GoodsListType::LootBoxes);
     EXPECT_EQ(Holders(), "LootBoxes");
 }

@@ -21,8 +21,8 @@ protected:
     BalancesTest()
     {
         auto avatar = std::make_shared<common::MAvatarModel>();
-        avatar->NickName = "<b>Al";
-        player->SetMAvatar(avatar);
+        avatar->nickName = "<b>Al";
+        m_player->SetMAvatar(avatar);
     }
 
     static std::string Text(const Ref<SceneObject>& view, std::string_view path)
@@ -30,8 +30,8 @@ protected:
         return view->Find(path)->Get<ui::RichLabel>()->Text();
     }
 
-    Ref<testModels::Models> models = SceneObject::Make("Models")->Add<testModels::Models>();
-    std::shared_ptr<User> player = std::make_shared<testModels::Player>();
+    Ref<testModels::Models> m_models = SceneObject::Make("Models")->Add<testModels::Models>();
+    std::shared_ptr<User> m_player = std::make_shared<testModels::Player>();
 };
 
 class CoinsTest : public BalancesTest {
@@ -39,91 +39,91 @@ protected:
     // Runs for a time, and returns the numbers that were seen.
     std::string Watch(double seconds)
     {
-        std::string seen = Text(box, "CoinsText");
+        std::string seen = Text(m_box, "CoinsText");
         std::string last = seen;
-        for (double time = 0; time < seconds; time += Clock::Step) {
-            world.Step();
-            if (const std::string text = Text(box, "CoinsText"); text != last)
+        for (double time = 0; time < seconds; time += Clock::step) {
+            m_world.Step();
+            if (const std::string text = Text(m_box, "CoinsText"); text != last)
                 seen += " " + (last = text);
         }
         return seen;
     }
 
-    Ref<SceneObject> box = Template::Make("lobby/CoinBox");
-    Ref<BalanceCoinTextbox> coins = box->Find("CoinsText")->Get<BalanceCoinTextbox>();
+    Ref<SceneObject> m_box = Template::Make("lobby/CoinBox");
+    Ref<BalanceCoinTextbox> m_coins = m_box->Find("CoinsText")->Get<BalanceCoinTextbox>();
 };
 
 TEST_F(CoinsTest, CountToWhatThePlayerHas)
 {
     EXPECT_EQ(Watch(0.1), "0") << "no player has signed in";
-    player->SetCoins(1000);
-    models->SetUser(player);
-    coins->ShowBalance();
-    player->SetCoins(1120);
+    m_player->SetCoins(1000);
+    m_models->SetUser(m_player);
+    m_coins->ShowBalance();
+    m_player->SetCoins(1120);
     EXPECT_EQ(Watch(1), "1,000 1,010 1,020 1,030 1,040 1,050 1,060 1,070 1,080 1,090 1,100 1,110 1,120");
 
-    player->SetCoins(0);
-    world.Run(0.1);
-    EXPECT_GT(coins->Amount(), 0);
-    box->SetActive(false);
-    box->SetActive(true);
-    EXPECT_EQ(coins->Amount(), 0) << "hidden while it counted";
+    m_player->SetCoins(0);
+    m_world.Run(0.1);
+    EXPECT_GT(m_coins->Amount(), 0);
+    m_box->SetActive(false);
+    m_box->SetActive(true);
+    EXPECT_EQ(m_coins->Amount(), 0) << "hidden while it counted";
 }
 
 TEST_F(CoinsTest, DoNotShowWhatStillHasToFly)
 {
-    player->SetCoins(5'000'000'000);
-    models->SetUser(player);
-    world.Step();
-    player->Add_Coins(3'000'000'000);
+    m_player->SetCoins(5'000'000'000);
+    m_models->SetUser(m_player);
+    m_world.Step();
+    m_player->AddCoins(3'000'000'000);
     BalanceHold prize(3'000'000'000, 7);
     EXPECT_EQ(Watch(1), "5,000,000,000");
 
     prize.Split(1'000'000'000);
     BalanceHold other = prize;
     prize = {};
-    player->Add_Coins(5); // bought in between
-    world.Run(1);
-    EXPECT_EQ(coins->Amount(), 6'000'000'005);
+    m_player->AddCoins(5); // bought in between
+    m_world.Run(1);
+    EXPECT_EQ(m_coins->Amount(), 6'000'000'005);
     other = {};
-    world.Run(1);
-    EXPECT_EQ(coins->Amount(), 8'000'000'005);
+    m_world.Run(1);
+    EXPECT_EQ(m_coins->Amount(), 8'000'000'005);
 
     const BalanceHold loss(-500);
-    player->Add_Coins(-500);
+    m_player->AddCoins(-500);
     EXPECT_EQ(Watch(1), "8,000,000,005");
     const BalanceHold tooMuch(INT64_C(20'000'000'000));
-    world.Run(1);
-    EXPECT_EQ(coins->Amount(), 0);
+    m_world.Run(1);
+    EXPECT_EQ(m_coins->Amount(), 0);
 }
 
 class LevelTest : public BalancesTest {
 protected:
     LevelTest()
     {
-        models->SetUser(player);
+        m_models->SetUser(m_player);
         Template::Make("services/Sounds");
     }
 
     // What is filled, in hundredths.
     int Share() const
     {
-        const auto fill = bar->Find("Track/Way/Fill");
+        const auto fill = m_bar->Find("Track/Way/Fill");
         return int(std::lround(100 + fill->LocalPosition().x / fill->Width() * 100));
     }
     std::string Shown() const
     {
-        return Format("{0} {1} {2}", Text(bar, "Level"), Text(bar, "Track/Percent"), Share());
+        return Format("{0} {1} {2}", Text(m_bar, "Level"), Text(m_bar, "Track/Percent"), Share());
     }
     void BeforeTheMatch(int level, int64_t xp, int64_t threshold)
     {
-        models->m_old_level = level;
-        models->m_old_xp = xp;
-        models->m_old_threshold = threshold;
+        m_models->oldLevel = level;
+        m_models->oldXp = xp;
+        m_models->oldThreshold = threshold;
     }
 
-    Ref<SceneObject> bar = Template::Make("lobby/LevelBar");
-    Ref<ProgressView> view = bar->Get<ProgressView>();
+    Ref<SceneObject> m_bar = Template::Make("lobby/LevelBar");
+    Ref<ProgressView> m_view = m_bar->Get<ProgressView>();
 };
 
 TEST_F(LevelTest, ShowsLevelAndExperience)
@@ -139,71 +139,71 @@ TEST_F(LevelTest, ShowsLevelAndExperience)
              {5, 0, 1, "LVL <b>1</b> 0.0% 0"},
              {0, 100, 1, "LVL <b>1</b> 0.0% 0"},
          }) {
-        view->ShowInitialData(xp, threshold, level);
+        m_view->ShowInitialData(xp, threshold, level);
         EXPECT_EQ(Shown(), shown);
     }
-    EXPECT_EQ(bar->Find("Name")->Get<ui::RichLabel>()->TextLayout().Lines().size(), 1);
-    EXPECT_NE(Text(bar, "Name"), "<b>Al") << "names obey no tags";
+    EXPECT_EQ(m_bar->Find("Name")->Get<ui::RichLabel>()->TextLayout().Lines().size(), 1);
+    EXPECT_NE(Text(m_bar, "Name"), "<b>Al") << "names obey no tags";
 }
 
 TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
 {
-    player->SetLevel(5, 2000, 500, false);
-    view->ShowInitialData();
+    m_player->SetLevel(5, 2000, 500, false);
+    m_view->ShowInitialData();
     BeforeTheMatch(5, 500, 2000);
-    player->SetXPInLevel(1500, false);
+    m_player->SetXPInLevel(1500, false);
     std::string done;
-    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
     EXPECT_TRUE(FindFirst<sound::AudioSource>()->IsPlaying());
-    world.Run(0.5);
+    m_world.Run(0.5);
     EXPECT_NEAR(Share(), 50, 1);
-    world.Run(0.55);
+    m_world.Run(0.55);
     EXPECT_EQ(Shown(), "LVL <b>5</b> 75.0% 75");
-    world.Run(0.8);
+    m_world.Run(0.8);
     EXPECT_EQ(done, "");
-    world.Run(0.25);
+    m_world.Run(0.25);
     EXPECT_EQ(done, "same");
 }
 
 TEST_F(LevelTest, FillsOverALevel)
 {
-    player->SetLevel(6, 3000, 300, false);
+    m_player->SetLevel(6, 3000, 300, false);
     BeforeTheMatch(5, 1500, 2000);
-    view->ShowInitialData(1500, 2000, 5);
+    m_view->ShowInitialData(1500, 2000, 5);
     std::string done;
-    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
-    EXPECT_EQ(models->m_old_xp, 300);
-    world.Run(0.45);
+    m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    EXPECT_EQ(m_models->oldXp, 300);
+    m_world.Run(0.45);
     EXPECT_NEAR(Share(), 97, 2);
-    world.Run(0.4);
+    m_world.Run(0.4);
     EXPECT_EQ(Shown(), "LVL <b>6</b> 10.0% 10");
-    world.Run(1.5);
+    m_world.Run(1.5);
     EXPECT_EQ(done, "");
-    world.Run(0.3);
+    m_world.Run(0.3);
     EXPECT_EQ(done, "up");
 
     // When it is cut short it shows the end and makes no call; a full bar does not add a level.
     done.clear();
-    player->SetXPInLevel(3000, false);
-    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
-    world.Run(0.2);
-    view->StopRoutineAndShowEnd();
+    m_player->SetXPInLevel(3000, false);
+    m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    m_world.Run(0.2);
+    m_view->StopRoutineAndShowEnd();
     EXPECT_EQ(Shown(), "LVL <b>6</b> 99.9% 100");
-    world.Run(5);
+    m_world.Run(5);
     EXPECT_EQ(done, "");
-    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
-    world.Run(3);
+    m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    m_world.Run(3);
     EXPECT_EQ(done, "same");
 
-    view->StartProgressAnimation();
-    view->ShowInitialData(600, 3000, 6);
-    world.Run(1);
+    m_view->StartProgressAnimation();
+    m_view->ShowInitialData(600, 3000, 6);
+    m_world.Run(1);
     EXPECT_EQ(Shown(), "LVL <b>6</b> 20.0% 20") << "what is shown by hand stays";
 
-    player->SetLevel(7, 4000, 1000, false);
-    view->LevelUpOverlayClosed();
+    m_player->SetLevel(7, 4000, 1000, false);
+    m_view->LevelUpOverlayClosed();
     EXPECT_EQ(Shown(), "LVL <b>7</b> 0.0% 0");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(Shown(), "LVL <b>7</b> 25.0% 25");
 }
 

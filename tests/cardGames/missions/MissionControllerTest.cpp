@@ -20,31 +20,31 @@ protected:
     }
     void Update(const char* update)
     {
-        controller->UpdateMissionEndGame(MissionModelParser::ParseMissionUpdate(Json::Parse(update)));
+        m_controller->UpdateMissionEndGame(MissionModelParser::ParseMissionUpdate(Json::Parse(update)));
     }
-    std::shared_ptr<Challenge> ChallengeAt(int index) { return models->GetMission(1)->GetChallenge(index); }
+    std::shared_ptr<Challenge> ChallengeAt(int index) { return m_models->GetMission(1)->GetChallenge(index); }
 
-    Ref<testModels::Models> models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
-    Ref<MissionController> controller = engine::SceneObject::Make("Missions")->Add<MissionController>();
+    Ref<testModels::Models> m_models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
+    Ref<MissionController> m_controller = engine::SceneObject::Make("Missions")->Add<MissionController>();
 };
 
 TEST_F(MissionControllerTest, AMatchAdvancesOneChallengeAndOpensTheNext)
 {
     SignIn(R"([{"mId":1,"mTe":1,"eDIl":60,"chs":[
         {"oId":1,"cSs":"I","thd":[2],"pre":70,"cBr":"S"},{"oId":2,"cSs":"L","thd":[3]},{"oId":3,"cSs":"C","thd":[4]}]}])");
-    EXPECT_EQ(models->GetMission(1)->Active_challenge_index(), 0);
+    EXPECT_EQ(m_models->GetMission(1)->ActiveChallengeIndex(), 0);
     Update(R"([{"mId":1,"mTe":1,"mSs":"I","oId":1,"uCPs":2,"sts":"C"}])");
-    EXPECT_TRUE(ChallengeAt(0)->m_super);
+    EXPECT_TRUE(ChallengeAt(0)->super);
     EXPECT_EQ(ChallengeAt(0)->TotalProgress(), 2);
-    EXPECT_EQ(ChallengeAt(0)->m_prize, 70);
-    EXPECT_EQ(models->DailyMissionChallenges[0], ChallengeAt(0));
-    EXPECT_EQ(controller->LastAdvancedChallenge(), ChallengeAt(0));
-    EXPECT_EQ(ChallengeAt(1)->m_status, ChallengeStatus::InProgress);
-    EXPECT_EQ(models->GetMission(1)->Active_challenge_index(), 1);
+    EXPECT_EQ(ChallengeAt(0)->prize, 70);
+    EXPECT_EQ(m_models->dailyMissionChallenges[0], ChallengeAt(0));
+    EXPECT_EQ(m_controller->LastAdvancedChallenge(), ChallengeAt(0));
+    EXPECT_EQ(ChallengeAt(1)->status, ChallengeStatus::InProgress);
+    EXPECT_EQ(m_models->GetMission(1)->ActiveChallengeIndex(), 1);
 
     Update(R"([{"mId":1,"mTe":1,"mSs":"C","oId":2,"uCPs":3,"sts":"C"}])");
-    EXPECT_EQ(ChallengeAt(2)->m_status, ChallengeStatus::Completed) << "what is done is not opened again";
-    EXPECT_EQ(models->GetMission(1)->Status(), MissionStatus::Completed);
+    EXPECT_EQ(ChallengeAt(2)->status, ChallengeStatus::Completed) << "what is done is not opened again";
+    EXPECT_EQ(m_models->GetMission(1)->Status(), MissionStatus::Completed);
 }
 
 TEST_F(MissionControllerTest, AnUpdateForAnotherMissionChangesNothing)
@@ -54,9 +54,9 @@ TEST_F(MissionControllerTest, AnUpdateForAnotherMissionChangesNothing)
                                R"([{"mId":1,"mTe":5,"oId":1,"uCPs":2,"sts":"C"}])",
                                R"([{"mId":1,"mTe":1,"oId":2,"uCPs":2,"sts":"C"}])",
                                R"([{"mId":1,"mTe":1,"oId":0,"uCPs":2,"sts":"C"}])"}) {
-        console.clear();
+        m_console.clear();
         Update(update);
-        EXPECT_EQ(ChallengeAt(0)->m_progress, 0) << update;
+        EXPECT_EQ(ChallengeAt(0)->progress, 0) << update;
         EXPECT_TRUE(Logged("the mission doesn't exist in the client")) << update;
     }
 }
@@ -65,10 +65,10 @@ TEST_F(MissionControllerTest, TheMissionsOfAnOfferLeaveTheDailyOnes)
 {
     SignIn(R"([{"mId":"1","mTe":1,"eDIl":60,"chs":[]},{"mId":"2","mTe":5,"chs":[]}])");
     SignIn(R"([{"mId":"3","mTe":5,"chs":[]}])");
-    ASSERT_EQ(models->DailyMissions.size(), 1u);
-    EXPECT_EQ(models->DailyMissions[0]->m_mission_id, "1");
-    ASSERT_EQ(models->m_missions.size(), 2u);
-    EXPECT_EQ(models->m_missions[1]->m_mission_id, "3");
+    ASSERT_EQ(m_models->dailyMissions.size(), 1u);
+    EXPECT_EQ(m_models->dailyMissions[0]->missionId, "1");
+    ASSERT_EQ(m_models->missions.size(), 2u);
+    EXPECT_EQ(m_models->missions[1]->missionId, "3");
 }
 
 TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
@@ -79,11 +79,11 @@ TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
             engine::data::Format(R"([{{"mId":1,"mTe":1,"mSs":"{0}","eDIl":60,"chs":[]}}])", letter).c_str());
         int expired = 0;
         engine::Owner listener;
-        controller->DailyMissionExpired.Add(&listener, [&] { ++expired; });
-        world.Run(59);
+        m_controller->DailyMissionExpired.Add(&listener, [&] { ++expired; });
+        m_world.Run(59);
         EXPECT_EQ(expired, 0);
-        world.Run(2);
+        m_world.Run(2);
         EXPECT_EQ(expired, 1);
-        EXPECT_EQ(models->GetMission(1)->Status(), status);
+        EXPECT_EQ(m_models->GetMission(1)->Status(), status);
     }
 }

@@ -9,7 +9,7 @@ using engine::data::Json;
 
 class MissionModelParserTest : public WorldTest {
 protected:
-    engine::Ref<testModels::Models> models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
+    engine::Ref<testModels::Models> m_models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
 };
 
 TEST_F(MissionModelParserTest, ReadsMissions)
@@ -18,10 +18,10 @@ TEST_F(MissionModelParserTest, ReadsMissions)
         "gLt":[{"gTe":"AC","quy":10}],
         "chs":[{"cSs":"L","uCPs":5,"bOr":"M","cBr":"s","thd":[4,8],"gLt":[{"gTe":"AC","quy":10}]},
                {"cSs":"C","uCPs":5,"bOr":"N","cBr":"S"}, {"cSs":"X","bOr":"E"}]})"));
-    EXPECT_EQ(mission->m_mission_id, "5");
+    EXPECT_EQ(mission->missionId, "5");
     EXPECT_EQ(mission->Status(), MissionStatus::Awarded);
-    EXPECT_EQ(mission->Active_challenge_index(), 1);
-    EXPECT_EQ(mission->goodsList->m_additionalCoins.at(0).m_n_games, 3) << "one for each challenge";
+    EXPECT_EQ(mission->ActiveChallengeIndex(), 1);
+    EXPECT_EQ(mission->goodsList->additionalCoins.at(0).nGames, 3) << "one for each challenge";
 
     const struct {
         ChallengeStatus status;
@@ -36,40 +36,40 @@ TEST_F(MissionModelParserTest, ReadsMissions)
     ASSERT_EQ(mission->GetNumChallenges(), 3);
     for (int i = 0; i < 3; ++i) {
         const auto challenge = mission->GetChallenge(i);
-        EXPECT_EQ(challenge->m_status, challenges[i].status) << i;
-        EXPECT_EQ(challenge->m_progress, challenges[i].progress) << i;
-        EXPECT_EQ(challenge->m_bet_operator, challenges[i].betOperator) << i;
-        EXPECT_EQ(challenge->m_super, challenges[i].isSuper) << i;
+        EXPECT_EQ(challenge->status, challenges[i].status) << i;
+        EXPECT_EQ(challenge->progress, challenges[i].progress) << i;
+        EXPECT_EQ(challenge->betOperator, challenges[i].betOperator) << i;
+        EXPECT_EQ(challenge->super, challenges[i].isSuper) << i;
     }
-    EXPECT_EQ(mission->GetChallenge(0)->m_goodsList->m_additionalCoins.at(0).m_n_games, 4);
+    EXPECT_EQ(mission->GetChallenge(0)->goodsList->additionalCoins.at(0).nGames, 4);
 }
 
 TEST_F(MissionModelParserTest, ReadsTheProgressOfMissions)
 {
     const auto update = MissionModelParser::ParseMissionUpdate(Json::Parse(
         R"([{"mId":"7","oId":2,"sts":"C","rGs":[{"gTe":"C","eDa":{"oc":1,"ac":50}}]}, {"sts":"I"}])"));
-    ASSERT_EQ(update.ChallengeEndGameDataList.size(), 2u);
-    EXPECT_EQ(update.ChallengeEndGameDataList[0].MissionId, "7");
-    EXPECT_TRUE(update.ChallengeEndGameDataList[0].Goodslist->m_additionalCoins.at(0).m_isValueSet);
-    EXPECT_EQ(update.ChallengeEndGameDataList[1].ChallengeStatus, ChallengeStatus::InProgress);
-    EXPECT_TRUE(MissionModelParser::ParseMissionUpdate(nullptr).ChallengeEndGameDataList.empty());
+    ASSERT_EQ(update.challengeEndGameDataList.size(), 2u);
+    EXPECT_EQ(update.challengeEndGameDataList[0].missionId, "7");
+    EXPECT_TRUE(update.challengeEndGameDataList[0].goodsList->additionalCoins.at(0).isValueSet);
+    EXPECT_EQ(update.challengeEndGameDataList[1].challengeStatus, ChallengeStatus::InProgress);
+    EXPECT_TRUE(MissionModelParser::ParseMissionUpdate(nullptr).challengeEndGameDataList.empty());
 }
 
 TEST_F(MissionModelParserTest, AllChallengesAtOnceBringWhatEachIsWorth)
 {
-    const auto claim = MissionCommands::ClaimChallenges("11").Read(Json::Parse(
+    const auto claim = MissionCommands::ClaimChallenges("11").read(Json::Parse(
         R"({"cBe":3e9,"cPs":[{"oId":2,"rGs":[{"gTe":"C","quy":5}]},{"oId":1,"rGs":[{"gTe":"C","quy":7}]}]})"));
     EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000);
     ASSERT_EQ(claim.imsGoodsList.size(), 2u);
-    EXPECT_EQ(claim.imsGoodsList[0].m_challengeIndex, 2);
-    EXPECT_EQ(claim.imsGoodsList[1].m_imsGoodsList->CoinsValue(), 7);
+    EXPECT_EQ(claim.imsGoodsList[0].challengeIndex, 2);
+    EXPECT_EQ(claim.imsGoodsList[1].imsGoodsList->CoinsValue(), 7);
 }
 
 TEST_F(MissionModelParserTest, PrizesArriveWithoutMissions)
 {
-    const auto reply = MissionCommands::GetChallengesMission(false).Read(
+    const auto reply = MissionCommands::GetChallengesMission(false).read(
         Json::Parse(R"({"msns":[],"mAGs":[{"mId":4,"gLt":[{"gTe":"C","quy":50}]}],"nMDe":null,"nMDIl":9})"));
-    ASSERT_EQ(reply.missions_to_claim.size(), 1u);
-    EXPECT_EQ(reply.missions_to_claim[0].m_mission_prize->CoinsValue(), 50);
-    EXPECT_EQ(reply.next_mission_date, -1);
+    ASSERT_EQ(reply.missionsToClaim.size(), 1u);
+    EXPECT_EQ(reply.missionsToClaim[0].missionPrize->CoinsValue(), 50);
+    EXPECT_EQ(reply.nextMissionDate, -1);
 }

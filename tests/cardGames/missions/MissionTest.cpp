@@ -11,35 +11,35 @@ class MissionTest : public WorldTest {
 protected:
     MissionTest()
     {
-        mission.m_challenges.assign(3, std::make_shared<Challenge>());
-        mission.ModelChanged.Add(&listener, [this] { ++changes; });
+        m_mission.challenges.assign(3, std::make_shared<Challenge>());
+        m_mission.ModelChanged.Add(&m_listener, [this] { ++m_changes; });
     }
 
-    engine::Owner listener;
-    Mission mission;
-    int changes = 0;
+    engine::Owner m_listener;
+    Mission m_mission;
+    int m_changes = 0;
 };
 
 TEST_F(MissionTest, GoesOnToItsLastChallenge)
 {
-    mission.SetActive_challenge_index(1);
-    mission.IncreaseActiveChallenge();
-    EXPECT_EQ(mission.Active_challenge_index(), 2);
-    EXPECT_EQ(changes, 2);
-    mission.IncreaseActiveChallenge();
-    EXPECT_EQ(mission.Active_challenge_index(), 2);
-    EXPECT_EQ(changes, 2);
-    EXPECT_FALSE(mission.GetChallenge(3));
+    m_mission.SetActiveChallengeIndex(1);
+    m_mission.IncreaseActiveChallenge();
+    EXPECT_EQ(m_mission.ActiveChallengeIndex(), 2);
+    EXPECT_EQ(m_changes, 2);
+    m_mission.IncreaseActiveChallenge();
+    EXPECT_EQ(m_mission.ActiveChallengeIndex(), 2);
+    EXPECT_EQ(m_changes, 2);
+    EXPECT_FALSE(m_mission.GetChallenge(3));
 
-    mission.SetStatus(mission.Status());
-    EXPECT_EQ(changes, 3);
+    m_mission.SetStatus(m_mission.Status());
+    EXPECT_EQ(m_changes, 3);
 }
 
 TEST_F(MissionTest, Expires)
 {
     for (const auto& [seconds, isExpired] : {std::pair(1, false), {0, false}, {-1, true}}) {
-        mission.m_end_date = DateTime::LocalNow() + TimeSpan::FromSeconds(seconds);
-        EXPECT_EQ(mission.IsExpired(), isExpired) << seconds;
+        m_mission.endDate = DateTime::LocalNow() + TimeSpan::FromSeconds(seconds);
+        EXPECT_EQ(m_mission.IsExpired(), isExpired) << seconds;
     }
 }
 
@@ -55,9 +55,9 @@ TEST_F(MissionTest, KnowsWhereItComesFrom)
                           {Types::PurchaseAndPlay, true, true},
                           {Types::PlayOnly, true, false}};
     for (const auto& [type, isAdHoc, isPurchase] : cases) {
-        mission.m_missionType = type;
+        m_mission.missionType = type;
         EXPECT_EQ(Mission::IsAdHocMission(type), isAdHoc) << int(type);
-        EXPECT_EQ(mission.IsPurchaseMission(), isPurchase) << int(type);
+        EXPECT_EQ(m_mission.IsPurchaseMission(), isPurchase) << int(type);
     }
 }
 
@@ -65,16 +65,16 @@ TEST_F(MissionTest, CopiesChallengesWithoutTheirStamp)
 {
     Challenge challenge(ChallengeStatus::InProgress, {5, 9}, 1, 100, 2, 500, BetOperator::Min, nullptr, 3,
                         true);
-    challenge.is_stamp_animation_shown = true;
+    challenge.isStampAnimationShown = true;
     const Challenge copy(challenge);
-    EXPECT_FALSE(copy.is_stamp_animation_shown);
-    EXPECT_EQ(copy.m_progress, 3);
+    EXPECT_FALSE(copy.isStampAnimationShown);
+    EXPECT_EQ(copy.progress, 3);
     EXPECT_EQ(copy.TotalProgress(), 5);
 
     Challenge other(7, 8, 9, ChallengeStatus::Locked, nullptr);
     EXPECT_TRUE(Logged("SpadesChallenge Update received: Progress: 8 order: 7 status: Locked"));
     other.CopyStaticData(challenge);
-    EXPECT_EQ(other.m_bet, 500);
-    EXPECT_EQ(other.m_progress, 8);
-    EXPECT_EQ(other.m_status, ChallengeStatus::Locked);
+    EXPECT_EQ(other.bet, 500);
+    EXPECT_EQ(other.progress, 8);
+    EXPECT_EQ(other.status, ChallengeStatus::Locked);
 }

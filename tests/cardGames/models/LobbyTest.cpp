@@ -7,8 +7,8 @@ TEST(Match, EndsCoinsForPointsAtItsCap)
     const int32_t cases[][3] = {{1000, 30, 33}, {1000, 0, 0}, {INT32_MIN, -1, 0}, {0, 30, 0}};
     for (const auto& [cap, factor, points] : cases) {
         Match match;
-        match.Coins4PointsCap = cap;
-        match.Coins4PointsFactor = factor;
+        match.coins4PointsCap = cap;
+        match.coins4PointsFactor = factor;
         EXPECT_EQ(match.Coins4PointsMaxPointsDifference(), points) << cap << " / " << factor;
     }
 }
@@ -19,20 +19,20 @@ TEST(Page, PlacesMatches)
     const auto first = std::make_shared<Match>(), second = std::make_shared<Match>();
     page.AddMatch(second, -1);
     page.AddMatch(first, 0);
-    EXPECT_EQ(page.Matches, (std::vector{first, second}));
+    EXPECT_EQ(page.matches, (std::vector{first, second}));
 }
 
 TEST(StarsData, MultipliesByTheGap)
 {
     SingleMatch match;
     EXPECT_EQ(match.MaxMultiplier(), 1);
-    match.StarsThresholds = {20};
-    match.StarsMultipliers = {9};
+    match.starsThresholds = {20};
+    match.starsMultipliers = {9};
     EXPECT_EQ(match.MaxMultiplier(), 1);
-    EXPECT_FALSE(StarsDataContainer(match, nullptr, 50, 0, true).IsMultiplierMatch);
+    EXPECT_FALSE(StarsDataContainer(match, nullptr, 50, 0, true).isMultiplierMatch);
 
-    match.StarsThresholds = {20, 40, 60};
-    match.StarsMultipliers = {1, 2, 4};
+    match.starsThresholds = {20, 40, 60};
+    match.starsMultipliers = {1, 2, 4};
     EXPECT_EQ(match.MaxMultiplier(), 4);
     const std::pair<int32_t, float> cases[] = {{0, 1}, {19, 1}, {20, 2}, {39, 2}, {40, 4}, {60, 4}, {90, 4}};
     for (const auto& [gap, multiplier] : cases) {

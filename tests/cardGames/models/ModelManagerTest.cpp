@@ -17,11 +17,11 @@ std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t c
                                      ChallengeStatus status = ChallengeStatus::InProgress)
 {
     auto mission = std::make_shared<Mission>();
-    mission->m_missionType = type;
-    mission->m_mission_id = id;
+    mission->missionType = type;
+    mission->missionId = id;
     for (size_t i = 0; i < challenges; ++i) {
-        mission->m_challenges.push_back(std::make_shared<Challenge>());
-        mission->m_challenges.back()->m_status = status;
+        mission->challenges.push_back(std::make_shared<Challenge>());
+        mission->challenges.back()->status = status;
     }
     return mission;
 }
@@ -30,22 +30,22 @@ std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t c
 
 class ModelManagerTest : public WorldTest {
 protected:
-    engine::Ref<Models> models = engine::SceneObject::Make("Models")->Add<Models>();
+    engine::Ref<Models> m_models = engine::SceneObject::Make("Models")->Add<Models>();
 };
 
 TEST_F(ModelManagerTest, TheFirstHubStays)
 {
     engine::SceneObject::Make("Second")->Add<Models>();
-    EXPECT_EQ(ModelManager::Instance(), models.Get());
+    EXPECT_EQ(ModelManager::Instance(), m_models.Get());
 }
 
 TEST_F(ModelManagerTest, KnowsWhetherSomebodyIsSignedIn)
 {
     EXPECT_FALSE(ModelManager::IsUserIDSet());
     auto player = std::make_shared<Player>();
-    models->SetUser(player);
+    m_models->SetUser(player);
     EXPECT_FALSE(ModelManager::IsUserIDSet());
-    player->m_user_id = 7;
+    player->userId = 7;
     EXPECT_TRUE(ModelManager::IsUserIDSet());
 }
 
@@ -53,56 +53,56 @@ TEST_F(ModelManagerTest, LocksTablesByThePlayersLevel)
 {
     auto player = std::make_shared<Player>();
     player->SetLevel(5, 0, 0, false);
-    models->SetUser(player);
+    m_models->SetUser(player);
     for (const auto& [level, isLocked] : {std::pair(-1, true), {0, false}, {5, false}, {6, true}}) {
         Match match;
-        match.m_min_level = level;
+        match.minLevel = level;
         EXPECT_EQ(match.IsLocked(), isLocked) << level;
     }
 }
 
 TEST_F(ModelManagerTest, ReplacesMissionsByType)
 {
-    models->SetMission(Types::Standard, MakeMission(Types::Standard, "1"));
-    EXPECT_TRUE(models->m_missions.empty());
-    models->SetMission(MakeMission(Types::Standard, "1"));
-    models->SetMission(MakeMission(Types::PlayOnly, ""));
-    models->SetMission(MakeMission(Types::Standard, "2"));
-    models->SetMission(nullptr);
-    EXPECT_EQ(models->m_missions.size(), 2u);
-    EXPECT_FALSE(models->GetMission(1));
-    EXPECT_FALSE(models->GetMission(0)) << "an empty id is no number";
-    EXPECT_EQ(models->GetMission(2), models->GetMission(Types::Standard));
+    m_models->SetMission(Types::Standard, MakeMission(Types::Standard, "1"));
+    EXPECT_TRUE(m_models->missions.empty());
+    m_models->SetMission(MakeMission(Types::Standard, "1"));
+    m_models->SetMission(MakeMission(Types::PlayOnly, ""));
+    m_models->SetMission(MakeMission(Types::Standard, "2"));
+    m_models->SetMission(nullptr);
+    EXPECT_EQ(m_models->missions.size(), 2u);
+    EXPECT_FALSE(m_models->GetMission(1));
+    EXPECT_FALSE(m_models->GetMission(0)) << "an empty id is no number";
+    EXPECT_EQ(m_models->GetMission(2), m_models->GetMission(Types::Standard));
 }
 
 TEST_F(ModelManagerTest, ListsTheChallengesOfTheDailyMissions)
 {
-    models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
-                              MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
-    EXPECT_EQ(models->DailyMissions.size(), 2u);
-    EXPECT_EQ(models->DailyMissionChallenges.size(), 4u);
-    EXPECT_EQ(models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
+    m_models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
+                                MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
+    EXPECT_EQ(m_models->dailyMissions.size(), 2u);
+    EXPECT_EQ(m_models->dailyMissionChallenges.size(), 4u);
+    EXPECT_EQ(m_models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
 }
 
 TEST_F(ModelManagerTest, FindsBonusesByTypeAndSubType)
 {
     const auto bonus = std::make_shared<CollectibleBonus>(Bonus::BonusTypes::Collectible, 7);
-    models->bonuses = {bonus};
-    EXPECT_EQ(models->FindBonus(Bonus::BonusTypes::Collectible, 7), bonus);
-    EXPECT_FALSE(models->FindBonus(Bonus::BonusTypes::Collectible, 0));
+    m_models->bonuses = {bonus};
+    EXPECT_EQ(m_models->FindBonus(Bonus::BonusTypes::Collectible, 7), bonus);
+    EXPECT_FALSE(m_models->FindBonus(Bonus::BonusTypes::Collectible, 0));
 }
 
 TEST_F(ModelManagerTest, KeepsTheOldStoreAndAnnouncesDecks)
 {
     const auto cashier = std::make_shared<common::Cashier>();
-    models->SetCashier(cashier);
-    models->SetCashier(nullptr);
-    EXPECT_EQ(models->m_cashier, cashier);
+    m_models->SetCashier(cashier);
+    m_models->SetCashier(nullptr);
+    EXPECT_EQ(m_models->cashier, cashier);
 
     engine::Owner listener;
     int arrivals = 0;
-    models->OnNewDeckArrived.Add(&listener, [&] { ++arrivals; });
-    models->SetNewDecks(0);
+    m_models->OnNewDeckArrived.Add(&listener, [&] { ++arrivals; });
+    m_models->SetNewDecks(0);
     EXPECT_EQ(arrivals, 1);
 }
 
@@ -113,8 +113,8 @@ TEST_F(ModelManagerTest, InventsOpponentsThatFitTheTable)
     };
     for (const auto& [buyIn, minLevel, lowest, highest] : cases) {
         Match match;
-        match.m_buy_in = buyIn;
-        match.m_min_level = minLevel;
+        match.buyIn = buyIn;
+        match.minLevel = minLevel;
         std::set<int32_t> levels;
         for (int i = 0; i < 5000; ++i)
             levels.insert(ModelManager::GetRandomBotLevel(match));

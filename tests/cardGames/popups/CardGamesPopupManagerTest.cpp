@@ -65,51 +65,51 @@ protected:
         SceneObject::Make("State")->Add<common::StateController>();
         SceneObject::Make("Google")->Add<cardGames::GoogleController>();
         engine::Template::Make("services/Sounds");
-        models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
-        models->SetUser(player);
+        m_models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+        m_models->SetUser(m_player);
         SceneObject::Make("Social")->Add<SocialController>();
     }
 
     void Close()
     {
-        manager->RemoveAllPopups();
-        world.Run(1);
+        m_manager->RemoveAllPopups();
+        m_world.Run(1);
     }
     void ExpectPopup(const std::string& name)
     {
-        EXPECT_TRUE(manager->IsPopupShown()) << name;
+        EXPECT_TRUE(m_manager->IsPopupShown()) << name;
         EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << name;
         Close();
-        console.clear();
+        m_console.clear();
     }
     template <class Popup, class... Data>
     void Opens(Data... data)
     {
-        manager->Show<Popup>(mode, {}, data...);
+        m_manager->Show<Popup>(mode, {}, data...);
         ExpectPopup(std::string(ViewNameOf<Popup>()));
     }
 
     static constexpr AddMode mode = AddMode::ShowAndRemove;
 
-    device::Machine machine{{}};
-    device::LocalSocialNetwork network;
-    Ref<rummy::RummyModelManager> models;
-    std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
+    device::Machine m_machine{{}};
+    device::LocalSocialNetwork m_network;
+    Ref<rummy::RummyModelManager> m_models;
+    std::shared_ptr<rummy::RummyUser> m_player = std::make_shared<rummy::RummyUser>();
 };
 
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {
-    models->bonuses = {std::make_shared<common::RateUsBonus>()};
-    models->bonuses[0]->isEntitled = true;
-    player->SetLevel(50, 10, 0, false);
+    m_models->bonuses = {std::make_shared<common::RateUsBonus>()};
+    m_models->bonuses[0]->isEntitled = true;
+    m_player->SetLevel(50, 10, 0, false);
     const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     marketing->bannersByLocations["M1"];
 
     const auto goods = std::make_shared<const IMSGoodsList>();
     const auto zone = std::make_shared<IMSInteractionZone>();
     const auto quest = std::make_shared<Quest>();
-    quest->m_stages = {std::make_shared<QuestStage>()};
-    quest->m_stages[0]->m_mainImsGoodsList = quest->m_stages[0]->m_secondaryImsGoodsList =
+    quest->stages = {std::make_shared<QuestStage>()};
+    quest->stages[0]->mainImsGoodsList = quest->stages[0]->secondaryImsGoodsList =
         std::make_shared<IMSGoodsList>();
 
     Opens<C4PQuitPopup>(500, 100, Callback<>(), Callback<>());
@@ -135,14 +135,14 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<FakeGoogleConnectPopup>(FakeGoogleConnectPopup::Chosen());
 
     const std::vector<std::function<void()>> others{
-        [&] { manager->ShowGoodsReceivedPopup(mode, {}, goods); },
-        [&] { manager->ShowCashierIMSPopup(mode, false, false, {}); },
-        [&] { manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
+        [&] { m_manager->ShowGoodsReceivedPopup(mode, {}, goods); },
+        [&] { m_manager->ShowCashierIMSPopup(mode, false, false, {}); },
+        [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
         [] { AlbumPopups::ShowTimesUp(); },
         [] { AlbumPopups::ShowComingSoon(true); },
         [] { AlbumPopups::ShowComingSoon(false); },
-        [] { VersionController::CheckVersion({.m_version = 2}, 1, {}); },
+        [] { VersionController::CheckVersion({.version = 2}, 1, {}); },
     };
     for (size_t i = 0; i < others.size(); ++i) {
         others[i]();
@@ -150,14 +150,14 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     }
     for (const char* view : {"FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestBoostInfoPopup",
                              "QuestInfoPopup", "QuestUnlockedPopup", "QAAdminPanelPopup"}) {
-        manager->AddPopupToQueue(view, mode);
+        m_manager->AddPopupToQueue(view, mode);
         ExpectPopup(view);
     }
 }
 
 TEST(ViewsByType, EachClassThatIsOpenedByTypeHasItsView)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     EXPECT_GT(ClassesOpenedByType().size(), 50U);
     for (const engine::ClassInfo* opened : ClassesOpenedByType())
         EXPECT_TRUE(FindView(opened->shortName)) << opened->shortName;
@@ -167,10 +167,10 @@ TEST_F(CatalogueTest, EachKindOfOfferHasItsPopup)
 {
     SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     for (const char* templateId : {"PO", "APO", "OT", "RF", "MG", "BO", "OC", "IA"}) {
-        console.clear();
+        m_console.clear();
         const auto zone = std::make_shared<IMSInteractionZone>();
         EXPECT_TRUE(OfferOpener::Call(templateId, {zone, AddMode::ShowAndRemove})) << templateId;
-        EXPECT_TRUE(manager->IsPopupShown()) << templateId;
+        EXPECT_TRUE(m_manager->IsPopupShown()) << templateId;
         EXPECT_FALSE(Logged("no popup is called") || Logged("could not make")) << templateId;
         Close();
     }
@@ -180,7 +180,7 @@ TEST_F(CatalogueTest, EachKindOfOfferHasItsPopup)
 TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
 {
     const auto text = [this]() -> std::string {
-        const auto popup = manager->GetOpenPopup();
+        const auto popup = m_manager->GetOpenPopup();
         const auto message = popup ? popup->Object()->Find("Message") : nullptr;
         const std::string shown = message ? message->Get<ui::LabelBase>()->Text() : "nothing";
         Close();
@@ -195,14 +195,15 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
 TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)
 {
     IMSGoodsList goods;
-    goods.m_mgap = true;
-    goods.m_coins = {500};
+    goods.mgap = true;
+    goods.coins = {500};
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
     const auto opensPopup = [&](bool isRecovery = false) {
         bool closed = false;
-        manager->ShowGoodsReceivedPopup({}, {}, bought, isRecovery, {manager.Get(), [&] { closed = true; }});
-        const bool opens = manager->IsPopupShown();
-        world.Run(1);
+        m_manager->ShowGoodsReceivedPopup({}, {}, bought, isRecovery,
+                                          {m_manager.Get(), [&] { closed = true; }});
+        const bool opens = m_manager->IsPopupShown();
+        m_world.Run(1);
         Close();
         return std::pair(opens, closed);
     };
@@ -233,16 +234,16 @@ public:
 TEST_F(CatalogueTest, TheMiniGameComesBackAfterTheStore)
 {
     MiniGame game;
-    manager->ShowMessagePopup("It stands for the mini game.", {});
-    manager->ShowGemStore();
-    manager->ShowGemStore();
-    EXPECT_FALSE(game.trigerCloseEventOnClose);
+    m_manager->ShowMessagePopup("It stands for the mini game.", {});
+    m_manager->ShowGemStore();
+    m_manager->ShowGemStore();
+    EXPECT_FALSE(game.triggerCloseEventOnClose);
     EXPECT_EQ(game.opened, 0);
     for (int i = 0; i < 2; ++i) {
         Close();
         EXPECT_EQ(game.opened, 1);
-        EXPECT_TRUE(game.trigerCloseEventOnClose);
-        manager->ShowMessagePopup("Another popup", {});
+        EXPECT_TRUE(game.triggerCloseEventOnClose);
+        m_manager->ShowMessagePopup("Another popup", {});
     }
 }
 
@@ -259,7 +260,7 @@ TEST_F(CatalogueTest, TheNewestHeaderHasTheBalances)
 
     const auto gems = Template::Make("lobby/GemBox");
     for (const bool onTop : {true, false}) {
-        manager->SetGemOnTop(onTop);
+        m_manager->SetGemOnTop(onTop);
         EXPECT_EQ(gems->Get<ui::Canvas>()->Overrides(), onTop);
         EXPECT_FALSE(lobby->Get<ui::Canvas>()->Overrides());
         EXPECT_EQ(gems->Get<ui::CanvasGroup>()->TakesInput(), !onTop) << "the store must not open then";

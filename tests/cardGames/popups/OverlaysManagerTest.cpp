@@ -14,26 +14,26 @@ class OverlaysTest : public PopupTest {
 protected:
     OverlaysTest()
     {
-        overlays->OnOverlayShown.Add(nullptr, [this](bool shown) { told += shown ? "shown " : "gone "; });
+        m_overlays->OnOverlayShown.Add(nullptr, [this](bool shown) { m_told += shown ? "shown " : "gone "; });
     }
 
     Ref<OverlayBase> Show(const std::string& name, bool first = false)
     {
-        return overlays->ShowOverlay<OverlayBase>(
-            "Overlay", first, Unowned([this, name] { told += name + " "; }),
+        return m_overlays->ShowOverlay<OverlayBase>(
+            "Overlay", first, Unowned([this, name] { m_told += name + " "; }),
             [&](OverlayBase& overlay) { overlay.Object()->SetName(name); });
     }
     // Lists the overlays from back to front, and whether they block input to what is beneath.
     std::string Screen() const
     {
         std::string names;
-        for (const auto& child : overlays->Object()->Children())
+        for (const auto& child : m_overlays->Object()->Children())
             names += child->Name();
-        return names + (overlays->Get<ui::CanvasGroup>()->TakesInput() ? "!" : "");
+        return names + (m_overlays->Get<ui::CanvasGroup>()->TakesInput() ? "!" : "");
     }
 
-    Ref<OverlaysManager> overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
-    std::string told;
+    Ref<OverlaysManager> m_overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
+    std::string m_told;
 };
 
 TEST_F(OverlaysTest, BlockTheScreenUntilTheLastHasGone)
@@ -43,20 +43,20 @@ TEST_F(OverlaysTest, BlockTheScreenUntilTheLastHasGone)
     Show("c", true);
     EXPECT_EQ(Screen(), "cab!");
     EXPECT_EQ(a->Object()->Size(), Vector2(1920, 1080));
-    overlays->HideOverlay(a);
+    m_overlays->HideOverlay(a);
     EXPECT_EQ(Screen(), "cb!");
-    overlays->HideAllOverlays();
+    m_overlays->HideAllOverlays();
     EXPECT_EQ(Screen(), "");
-    EXPECT_EQ(told, "shown shown shown a b c gone ");
-    overlays->HideOverlay(a);
+    EXPECT_EQ(m_told, "shown shown shown a b c gone ");
+    m_overlays->HideOverlay(a);
     EXPECT_TRUE(Logged("Tried to hide a null overlay"));
     EXPECT_FALSE(
-        overlays->ShowView<OverlayBase>("NobodyKnowsThis", false, Unowned([&] { told = "unknown"; })));
+        m_overlays->ShowView<OverlayBase>("NobodyKnowsThis", false, Unowned([&] { m_told = "unknown"; })));
     EXPECT_TRUE(Logged("no overlay is called NobodyKnowsThis"));
-    EXPECT_FALSE(overlays->ShowOverlay<OverlayBase>("Overlay", false, Unowned([&] { told += " failed"; }),
-                                                    [](OverlayBase&) { throw Error("no such player"); }));
-    world.Step();
-    EXPECT_EQ(told, "unknown failed");
+    EXPECT_FALSE(m_overlays->ShowOverlay<OverlayBase>("Overlay", false, Unowned([&] { m_told += " failed"; }),
+                                                      [](OverlayBase&) { throw Error("no such player"); }));
+    m_world.Step();
+    EXPECT_EQ(m_told, "unknown failed");
     EXPECT_EQ(Screen(), "");
 }
 
@@ -66,14 +66,14 @@ TEST_F(OverlaysTest, MayShowAnotherWhenTheyClose)
     a->OverrideCloseDelegate(Unowned([&] { Show("b"); }));
     a->HideThis();
     EXPECT_EQ(Screen(), "b!");
-    overlays->GetShownOverlay()->OverrideCloseDelegate(Unowned([&] { Show("c"); }));
-    overlays->HideAllOverlays();
+    m_overlays->GetShownOverlay()->OverrideCloseDelegate(Unowned([&] { Show("c"); }));
+    m_overlays->HideAllOverlays();
     EXPECT_EQ(Screen(), "c!");
 
-    overlays->GetActiveOverlay<OverlayBase>()->Object()->Destroy();
-    world.Step();
+    m_overlays->GetActiveOverlay<OverlayBase>()->Object()->Destroy();
+    m_world.Step();
     EXPECT_EQ(Screen(), "") << "nor does a destroyed one block";
-    EXPECT_EQ(told, "shown shown shown gone ");
+    EXPECT_EQ(m_told, "shown shown shown gone ");
 }
 
 }

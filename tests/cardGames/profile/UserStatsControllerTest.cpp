@@ -28,17 +28,17 @@ TEST_F(UserStatsControllerTest, SavesThePlayersRecordAndReadsItBack)
     const auto models = engine::SceneObject::Make("hub")->Add<testModels::Models>();
     const auto controller = engine::SceneObject::Make("stats")->Add<SavedStats>();
     models->SetUser(std::make_shared<testModels::Player>());
-    const auto stats = models->m_user->m_stats = std::make_shared<UserStats>();
+    const auto stats = models->user->stats = std::make_shared<UserStats>();
     stats->coinsWon = 5'000'000'000;
-    stats->m_FiveGamesState = {1, 0, 1};
-    EXPECT_FALSE(controller->LoadUserStatsLocaly());
+    stats->fiveGamesState = {1, 0, 1};
+    EXPECT_FALSE(controller->LoadUserStatsLocally());
 
     controller->UpdateStartArena();
     EXPECT_NE(controller->saved.find(R"("flg":"101")"), std::string::npos) << controller->saved;
-    const auto loaded = controller->LoadUserStatsLocaly();
+    const auto loaded = controller->LoadUserStatsLocally();
     EXPECT_EQ(loaded->arenaPlayed, 1);
     EXPECT_EQ(loaded->coinsWon, 5'000'000'000);
-    EXPECT_EQ(loaded->m_FiveGamesState, (std::vector{1, 0, 1}));
+    EXPECT_EQ(loaded->fiveGamesState, (std::vector{1, 0, 1}));
     EXPECT_EQ(loaded->saveTimeStamp, engine::Clock::UnixSeconds());
 }
 

@@ -28,39 +28,37 @@ protected:
 TEST_F(QuestModelParserTest, PutsTheCurrentStageAmongTheStages)
 {
     const auto quest = QuestModelParser::ParseQuest(QuestJson());
-    ASSERT_EQ(quest->m_stages.size(), 3u);
-    EXPECT_EQ(quest->m_stages[1], quest->m_currentStageData);
-    EXPECT_EQ(quest->m_currStageIndex, 1);
-    EXPECT_EQ(quest->m_stages[1]->StageProgressPercent(), 50);
-    EXPECT_EQ(quest->m_stages[2]->StageProgressPercent(), 100) << "only the current stage has points";
-    EXPECT_EQ(quest->m_stages[2]->m_secondaryImsGoodsList->CoinsValue(), 30);
-    EXPECT_EQ(quest->m_questVersion, QuestVersion::Boost);
-    EXPECT_EQ(quest->m_completedStages.at(0).stageState, QuestStageState::Awarded);
-    EXPECT_EQ(quest->m_tableIds, (std::vector{4, 7}));
-    EXPECT_EQ(quest->m_questBoostDefilterList.at(0).m_tableFilterData->m_minBuyIn, 500);
+    ASSERT_EQ(quest->stages.size(), 3u);
+    EXPECT_EQ(quest->stages[1], quest->currentStageData);
+    EXPECT_EQ(quest->currStageIndex, 1);
+    EXPECT_EQ(quest->stages[1]->StageProgressPercent(), 50);
+    EXPECT_EQ(quest->stages[2]->StageProgressPercent(), 100) << "only the current stage has points";
+    EXPECT_EQ(quest->stages[2]->secondaryImsGoodsList->CoinsValue(), 30);
+    EXPECT_EQ(quest->questVersion, QuestVersion::Boost);
+    EXPECT_EQ(quest->completedStages.at(0).stageState, QuestStageState::Awarded);
+    EXPECT_EQ(quest->tableIds, (std::vector{4, 7}));
+    EXPECT_EQ(quest->questBoostDefilterList.at(0).tableFilterData->minBuyIn, 500);
 }
 
 TEST_F(QuestModelParserTest, LeavesOutAQuestThatCannotBeRead)
 {
     const auto list =
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
-    EXPECT_EQ(list->m_quests.size(), 2u);
+    EXPECT_EQ(list->quests.size(), 2u);
     EXPECT_TRUE(Logged("a quest without a prize for each stage"));
-    EXPECT_TRUE(
-        QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)}))->m_quests.empty());
-    EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->m_quests.empty());
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)}))->quests.empty());
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->quests.empty());
 }
 
 TEST_F(QuestModelParserTest, ReadsAMatchsEnd)
 {
-    EXPECT_TRUE(
-        QuestModelParser::ParseEndGameQuestData(Json::Parse(R"({"tBe":5})")).m_completedStages.empty());
+    EXPECT_TRUE(QuestModelParser::ParseEndGameQuestData(Json::Parse(R"({"tBe":5})")).completedStages.empty());
     const auto end = QuestModelParser::ParseEndGameQuestData(Json::Parse(
         R"({"qId":9,"tBe":5000000000,"sDa":{"cSNm":2},"sTe":2,"gLt":[{"gILt":[{"gTe":"C","quy":7}]}]})"));
-    EXPECT_EQ(end.m_newBalance, 5'000'000'000);
-    EXPECT_EQ(end.m_stageData.m_currStageNumber, 2);
-    EXPECT_EQ(end.m_state, QuestState::Complete);
-    EXPECT_EQ(end.m_iMSGoodsList->CoinsValue(), 7);
+    EXPECT_EQ(end.newBalance, 5'000'000'000);
+    EXPECT_EQ(end.stageData.currStageNumber, 2);
+    EXPECT_EQ(end.state, QuestState::Complete);
+    EXPECT_EQ(end.imsGoodsList->CoinsValue(), 7);
 }
 
 TEST_F(QuestModelParserTest, AwardsWithTheMomentumOfTheActiveQuest)
@@ -68,7 +66,7 @@ TEST_F(QuestModelParserTest, AwardsWithTheMomentumOfTheActiveQuest)
     const Json reply = Json::Parse(R"({"qDADa":[{"bId":1,"tNm":3}]})");
     EXPECT_TRUE(QuestModelParser::ParseQuestForGame(reply).empty());
     const auto models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
-    models->m_questsList = QuestModelParser::ParseQuestsData(Json::Array({QuestJson()}));
+    models->questsList = QuestModelParser::ParseQuestsData(Json::Array({QuestJson()}));
     const auto awards = QuestModelParser::ParseQuestForGame(reply);
     ASSERT_EQ(awards.size(), 1u);
     EXPECT_EQ(awards[0].momentum, 2);

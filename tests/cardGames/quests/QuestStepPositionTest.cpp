@@ -16,7 +16,7 @@ TEST_F(QuestStepPositionTest, AListOfManyStagesGoesToThePresentOne)
         const auto list = Make("<scroll size='400 100' horizontal='true'><QuestStepPositionOnScroll "
                                "stepPositions='0; 0.4; 1' " +
                                fields + "/><object size='2000 100'/></scroll>");
-        world.Step();
+        m_world.Step();
         return list;
     };
     const auto still = make("");
@@ -28,17 +28,17 @@ TEST_F(QuestStepPositionTest, AListOfManyStagesGoesToThePresentOne)
     EXPECT_NEAR(place(still), 0.4, 0.001);
     steps->ShowStage(3);
     EXPECT_NEAR(place(still), 0.4, 0.001) << "there is no such stage";
-    steps->ScrollRightArrowPressed();
+    steps->OnScrollRightArrow();
     EXPECT_NEAR(place(still), 0.5, 0.001);
     steps->ShowStage(0);
-    steps->ScrollLeftArrowPressed();
+    steps->OnScrollLeftArrow();
     EXPECT_NEAR(place(still), 0, 0.001);
 
     const auto travelling = make("shouldStartAtTheEnd='true'");
     travelling->Get<QuestStepPositionOnScroll>()->ShowStage(1);
-    world.Run(1.9);
+    m_world.Run(1.9);
     EXPECT_NEAR(place(travelling), 1, 0.001);
-    world.Run(1.7);
+    m_world.Run(1.7);
     EXPECT_NEAR(place(travelling), 0.4, 0.001);
 }
 

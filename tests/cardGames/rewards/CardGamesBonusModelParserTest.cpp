@@ -9,7 +9,7 @@ using engine::data::Json;
 
 class CardGamesBonusModelParserTest : public WorldTest {
 protected:
-    engine::Ref<testModels::Models> models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
+    engine::Ref<testModels::Models> m_models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
 };
 
 TEST_F(CardGamesBonusModelParserTest, ReadsBonuses)
@@ -33,16 +33,16 @@ TEST_F(CardGamesBonusModelParserTest, ReadsBonuses)
         const auto bonus = CardGamesBonusModelParser::ParseBonus(Json::Parse(json));
         ASSERT_EQ(bool(bonus), coins.has_value()) << json;
         if (bonus) {
-            EXPECT_EQ(bonus->iMSGoodsList->m_coins, *coins) << json;
+            EXPECT_EQ(bonus->imsGoodsList->coins, *coins) << json;
             EXPECT_EQ(int(bonus->Type()), Json::Parse(json)["bTe"].Int());
         }
     }
 
     const auto invite = CardGamesBonusModelParser::ParseBonus(Json::Parse(
         R"({"bTe":10,"iEd":2,"eUD":[{"uky":5,"avr":{"n":"Ann","d":"1|0|0|||||||"}},{"uky":6}]})"));
-    const auto& inviters = dynamic_cast<const common::InviteBonus&>(*invite).m_inviters;
+    const auto& inviters = dynamic_cast<const common::InviteBonus&>(*invite).inviters;
     EXPECT_FALSE(invite->isEntitled);
     ASSERT_EQ(inviters.size(), 2u);
     EXPECT_EQ(inviters[0]->Nickname(), "Ann");
-    EXPECT_EQ(inviters[1]->m_user_id, 6);
+    EXPECT_EQ(inviters[1]->userId, 6);
 }

@@ -30,61 +30,61 @@ class CometOverlayTest : public PopupTest {
 protected:
     CometOverlayTest()
     {
-        SceneObject::Make("Models")->Add<rummy::RummyModelManager>()->SetUser(player);
+        SceneObject::Make("Models")->Add<rummy::RummyModelManager>()->SetUser(m_player);
         Template::Make("services/Sounds");
-        overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
+        m_overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
     }
 
-    int64_t Shown() const { return box->GetBelow<BalanceCoinTextbox>()->Amount(); }
+    int64_t Shown() const { return m_box->GetBelow<BalanceCoinTextbox>()->Amount(); }
 
-    std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
-    Ref<SceneObject> box = Template::Make("lobby/CoinBox");
-    Ref<OverlaysManager> overlays;
+    std::shared_ptr<rummy::RummyUser> m_player = std::make_shared<rummy::RummyUser>();
+    Ref<SceneObject> m_box = Template::Make("lobby/CoinBox");
+    Ref<OverlaysManager> m_overlays;
 };
 
 TEST_F(CometOverlayTest, TheHeaderCountsFromTheFirstLandingToTheLast)
 {
-    player->SetCoins(1000);
+    m_player->SetCoins(1000);
     int made = 0, done = 0;
     CometOverlay::Flight flight = CometOverlay::ToCoinBox();
     flight.held = BalanceHold(1000);
-    flight.initial_delay = 0.5F;
-    flight.flight_time = 1;
-    flight.CometsFlightDone = [&] { ++done; };
+    flight.initialDelay = 0.5F;
+    flight.flightTime = 1;
+    flight.cometsFlightDone = [&] { ++done; };
     flight.cometsInstantiated = [&](const auto&) { ++made; };
-    overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
-    world.Run(1.45);
+    m_overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
+    m_world.Run(1.45);
     EXPECT_EQ(Shown(), 0);
     EXPECT_EQ(made, 5);
-    world.Run(0.3);
+    m_world.Run(0.3);
     EXPECT_GT(Shown(), 0);
     EXPECT_LT(Shown(), 800);
-    world.Run(0.5);
+    m_world.Run(0.5);
     EXPECT_EQ(Shown(), 1000);
-    EXPECT_TRUE(overlays->IsOverlayShown());
-    world.Run(0.4);
-    EXPECT_FALSE(overlays->IsOverlayShown());
+    EXPECT_TRUE(m_overlays->IsOverlayShown());
+    m_world.Run(0.4);
+    EXPECT_FALSE(m_overlays->IsOverlayShown());
     EXPECT_EQ(done, 1);
 
     // With nothing to fly, the overlay closes.
     flight = CometOverlay::ToCoinBox();
-    flight.num_objects = 0;
-    overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
-    world.Run(1);
-    EXPECT_FALSE(overlays->IsOverlayShown());
+    flight.numObjects = 0;
+    m_overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
+    m_world.Run(1);
+    EXPECT_FALSE(m_overlays->IsOverlayShown());
 }
 
 TEST_F(CometOverlayTest, AFlightThatIsCutShortLosesNothing)
 {
     const auto fly = [&](BalanceHold credited) {
         int landed = 0;
-        PrizeFlight::Bonus.Fly(nullptr, std::move(credited), {box.Get(), [&] { ++landed; }});
-        world.Run(0.2);
-        overlays->HideAllOverlays();
-        world.Run(0.5);
+        PrizeFlight::bonus.Fly(nullptr, std::move(credited), {m_box.Get(), [&] { ++landed; }});
+        m_world.Run(0.2);
+        m_overlays->HideAllOverlays();
+        m_world.Run(0.5);
         return landed;
     };
-    player->SetCoins(5000);
+    m_player->SetCoins(5000);
     EXPECT_EQ(fly(BalanceHold(5000)), 1);
     EXPECT_EQ(Shown(), 5000);
     EXPECT_EQ(fly({}), 1) << "there was nothing to fly";
@@ -97,26 +97,26 @@ TEST_F(CometOverlayTest, TheOtherGoodsOfAPrizeFlyToTheirPlacesOrToThePortrait)
     const auto portrait = SceneObject::Make("Portrait");
     album->SetPosition({100, -150, 0});
     portrait->SetPosition({-200, 100, 0});
-    PrizeFlight::Places.Add(box.Get(), GoodsListType::Packs, [album] { return album; });
-    PrizeFlight::Places.Add(box.Get(), GoodsListType::Items, [portrait] { return portrait; });
+    PrizeFlight::Places.Add(m_box.Get(), GoodsListType::Packs, [album] { return album; });
+    PrizeFlight::Places.Add(m_box.Get(), GoodsListType::Items, [portrait] { return portrait; });
 
     IMSGoodsList prize;
-    prize.m_packs.push_back({.quantity = 1});
-    prize.m_decks.resize(1);
+    prize.packs.push_back({.quantity = 1});
+    prize.decks.resize(1);
     int landed = 0;
-    PrizeFlight::Bonus.Fly(nullptr, BalanceHold(1000, 0, GoodsPointer(std::make_shared<IMSGoodsList>(prize))),
-                           {box.Get(), [&] { ++landed; }});
+    PrizeFlight::bonus.Fly(nullptr, BalanceHold(1000, 0, GoodsPointer(std::make_shared<IMSGoodsList>(prize))),
+                           {m_box.Get(), [&] { ++landed; }});
     std::set<const SceneObject*> reached;
     for (int frame = 0; frame < 90; ++frame) {
-        world.Run(1.0 / 60);
-        for (const auto& icon : overlays->Object()->GetAllBelow<cardGames::ItemCometOverlay>())
+        m_world.Run(1.0 / 60);
+        for (const auto& icon : m_overlays->Object()->GetAllBelow<cardGames::ItemCometOverlay>())
             for (const auto& place : {album, portrait})
                 if ((icon->Object()->Position() - place->Position()).Length() < 20)
                     reached.insert(place.Get());
     }
     EXPECT_EQ(reached.size(), 2U);
     EXPECT_EQ(landed, 0) << "the overlays close a little later";
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(landed, 1);
 }
 
@@ -130,57 +130,57 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
 
     screen->SetActive(false);
     screen->SetActive(true);
-    player->SetCoins(1'000'000'000);
-    world.Run(1);
+    m_player->SetCoins(1'000'000'000);
+    m_world.Run(1);
     album->OnCometsTrailExtraActionSet(extra);
     album->OnCometsTrailExtraActionSet(extra);
     album->OnFlyComets(5'000'000'000, screen);
-    EXPECT_EQ(player->GetCoins(), 5'000'000'000);
-    world.Run(0.5);
+    EXPECT_EQ(m_player->GetCoins(), 5'000'000'000);
+    m_world.Run(0.5);
     EXPECT_EQ(Shown(), 1'000'000'000);
     EXPECT_EQ(extras, 0);
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_EQ(Shown(), 5'000'000'000);
     EXPECT_EQ(extras, 2);
 
     // Without a box to fly to, the remaining steps still run.
     album->OnCometsTrailExtraActionSet(extra);
-    box->Destroy();
+    m_box->Destroy();
     album->OnFlyComets(6, screen);
-    world.Run(0.1);
-    EXPECT_EQ(player->GetCoins(), 6);
+    m_world.Run(0.1);
+    EXPECT_EQ(m_player->GetCoins(), 6);
     EXPECT_EQ(extras, 3);
     album->OnFlyComets(-1, screen);
-    EXPECT_EQ(player->GetCoins(), 6) << "nobody told the balance";
+    EXPECT_EQ(m_player->GetCoins(), 6) << "nobody told the balance";
 }
 
 TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
 {
     bool done = false;
-    overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
-    EXPECT_TRUE(box->Get<ui::Canvas>()->Overrides());
-    overlays->HideOverlay(overlays->Show<CometOverlay>(false));
-    EXPECT_TRUE(box->Get<ui::Canvas>()->Overrides()) << "the first flight goes on";
-    world.Run(1);
+    m_overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
+    EXPECT_TRUE(m_box->Get<ui::Canvas>()->Overrides());
+    m_overlays->HideOverlay(m_overlays->Show<CometOverlay>(false));
+    EXPECT_TRUE(m_box->Get<ui::Canvas>()->Overrides()) << "the first flight goes on";
+    m_world.Run(1);
     EXPECT_FALSE(done);
-    world.Run(1.5);
+    m_world.Run(1.5);
     EXPECT_TRUE(done);
-    EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
+    EXPECT_FALSE(m_box->Get<ui::Canvas>()->Overrides());
 
-    box->Destroy();
+    m_box->Destroy();
     done = false;
-    overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
+    m_overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
     EXPECT_TRUE(done) << "nobody waits for coins that have no way to go";
 }
 
 TEST_F(CometOverlayTest, GemsHaveABoxOfTheirOwn)
 {
-    player->SetGemsBalance(320);
-    const auto overlay = overlays->ShowCometOverlay({}, true, true, {-50, 0});
-    const auto target = CometOverlay::ToGemBox().target_object;
+    m_player->SetGemsBalance(320);
+    const auto overlay = m_overlays->ShowCometOverlay({}, true, true, {-50, 0});
+    const auto target = CometOverlay::ToGemBox().targetObject;
     ASSERT_TRUE(target && target->IsBelow(overlay->Object()));
     EXPECT_EQ(overlay->Object()->GetBelow<BalanceCoinTextbox>()->Amount(), 320);
-    EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
+    EXPECT_FALSE(m_box->Get<ui::Canvas>()->Overrides());
 }
 
 }

@@ -14,19 +14,19 @@ class CreditTest : public WorldTest {
 protected:
     CreditTest()
     {
-        engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>()->SetUser(player);
-        ReceivedGoods::Added.Add(&listener, [this] { ++received; });
-        player->SetCoins(1000);
-        player->SetGemsBalance(50);
-        goods.m_coins = {3'000'000'000, 20};
-        goods.m_additionalCoins.emplace_back().m_value = 7;
-        goods.m_gems = {{.Amount = 3}, {.Amount = 4}};
+        engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>()->SetUser(m_player);
+        ReceivedGoods::Added.Add(&m_listener, [this] { ++m_received; });
+        m_player->SetCoins(1000);
+        m_player->SetGemsBalance(50);
+        m_goods.coins = {3'000'000'000, 20};
+        m_goods.additionalCoins.emplace_back().value = 7;
+        m_goods.gems = {{.amount = 3}, {.amount = 4}};
     }
 
-    std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
-    IMSGoodsList goods;
-    int received = 0;
-    engine::Owner listener;
+    std::shared_ptr<rummy::RummyUser> m_player = std::make_shared<rummy::RummyUser>();
+    IMSGoodsList m_goods;
+    int m_received = 0;
+    engine::Owner m_listener;
 };
 
 TEST_F(CreditTest, TheServersBalanceCountsAndOtherwiseTheGoods)
@@ -43,26 +43,26 @@ TEST_F(CreditTest, TheServersBalanceCountsAndOtherwiseTheGoods)
         {{.gems = 0}, 3'000'001'027, 0},
     };
     for (const auto& [told, coins, gems] : cases) {
-        player->SetCoins(1000);
-        player->SetGemsBalance(50);
-        const BalanceHold credited = Balances::Credit(goods, told);
-        EXPECT_EQ(player->GetCoins(), coins);
-        EXPECT_EQ(player->GetGemBalance(), gems);
+        m_player->SetCoins(1000);
+        m_player->SetGemsBalance(50);
+        const BalanceHold credited = Balances::Credit(m_goods, told);
+        EXPECT_EQ(m_player->GetCoins(), coins);
+        EXPECT_EQ(m_player->GetGemBalance(), gems);
         EXPECT_EQ(credited.Coins(), coins - 1000) << "the header still shows the old balance";
         EXPECT_EQ(credited.Gems(), gems - 50);
     }
-    EXPECT_EQ(received, 4) << "the features are told once each";
+    EXPECT_EQ(m_received, 4) << "the features are told once each";
 }
 
 TEST_F(CreditTest, CoinsOfAnEarlierMessageAreNotAddedAgain)
 {
     Balances::Set({.coins = 1500});
-    EXPECT_EQ(player->GetGemBalance(), 50);
-    EXPECT_EQ(received, 0);
-    Balances::AddGoods(goods);
-    EXPECT_EQ(player->GetCoins(), 1500);
-    EXPECT_EQ(player->GetGemBalance(), 57);
-    EXPECT_EQ(received, 1);
+    EXPECT_EQ(m_player->GetGemBalance(), 50);
+    EXPECT_EQ(m_received, 0);
+    Balances::AddGoods(m_goods);
+    EXPECT_EQ(m_player->GetCoins(), 1500);
+    EXPECT_EQ(m_player->GetGemBalance(), 57);
+    EXPECT_EQ(m_received, 1);
 }
 
 }

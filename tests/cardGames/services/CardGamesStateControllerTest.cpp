@@ -15,7 +15,7 @@ class CardGamesStateTest : public WorldTest {
 protected:
     CardGamesStateTest() { Preferences::Instance().DeleteAll(); }
 
-    engine::Ref<CardGamesStateController> state =
+    engine::Ref<CardGamesStateController> m_state =
         engine::SceneObject::Make("state")->Add<CardGamesStateController>();
 };
 
@@ -23,51 +23,51 @@ protected:
 
 TEST_F(CardGamesStateTest, KnowsNewAvatarItemsByTypeAndId)
 {
-    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Hair));
-    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Face));
-    EXPECT_FALSE(state->AddNewAvatarItemId("12", Type::Hair));
-    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Body));
-    EXPECT_FALSE(state->AddNewAvatarItemId("12", Type::Accessory)) << "they share a letter";
-    state->RemoveNewAvatarItemIds({"12", "13"}, Type::Hair);
-    EXPECT_EQ(state->GetNewAvatarItemIdsWithPrefix(), (std::set<std::string>{"A12", "F12"}));
-    state->RemoveNewAvatarItemIds({"12"}, Type::Face);
-    state->RemoveNewAvatarItemIds({"12"}, Type::Body);
-    EXPECT_TRUE(state->GetNewAvatarItemIdsWithPrefix().empty());
+    EXPECT_TRUE(m_state->AddNewAvatarItemId("12", Type::Hair));
+    EXPECT_TRUE(m_state->AddNewAvatarItemId("12", Type::Face));
+    EXPECT_FALSE(m_state->AddNewAvatarItemId("12", Type::Hair));
+    EXPECT_TRUE(m_state->AddNewAvatarItemId("12", Type::Body));
+    EXPECT_FALSE(m_state->AddNewAvatarItemId("12", Type::Accessory)) << "they share a letter";
+    m_state->RemoveNewAvatarItemIds({"12", "13"}, Type::Hair);
+    EXPECT_EQ(m_state->GetNewAvatarItemIdsWithPrefix(), (std::set<std::string>{"A12", "F12"}));
+    m_state->RemoveNewAvatarItemIds({"12"}, Type::Face);
+    m_state->RemoveNewAvatarItemIds({"12"}, Type::Body);
+    EXPECT_TRUE(m_state->GetNewAvatarItemIdsWithPrefix().empty());
 }
 
 TEST_F(CardGamesStateTest, ABotBelongsToOneLeaderboard)
 {
-    state->SetAssignedBotId(7, 3);
-    state->SetAssignedBotId(-1, 4);
-    EXPECT_EQ(state->GetAssignedBotId(7), 3);
-    EXPECT_EQ(state->GetAssignedBotId(-1), 0);
-    EXPECT_EQ(state->GetAssignedBotId(5), 0);
-    EXPECT_EQ(state->GetAssignedBotId(7), 0) << "another board takes it away";
+    m_state->SetAssignedBotId(7, 3);
+    m_state->SetAssignedBotId(-1, 4);
+    EXPECT_EQ(m_state->GetAssignedBotId(7), 3);
+    EXPECT_EQ(m_state->GetAssignedBotId(-1), 0);
+    EXPECT_EQ(m_state->GetAssignedBotId(5), 0);
+    EXPECT_EQ(m_state->GetAssignedBotId(7), 0) << "another board takes it away";
     Preferences::Instance().Set("AssignedBotId", std::string("7:x"));
-    EXPECT_EQ(state->GetAssignedBotId(7), 0);
+    EXPECT_EQ(m_state->GetAssignedBotId(7), 0);
 }
 
 TEST_F(CardGamesStateTest, CountsNotificationsOfTheDay)
 {
     const DateTime now = DateTime::LocalNow();
-    EXPECT_NEAR((now - state->GetLastLocalNotificationTime()).TotalDays(), 1, 0.001);
-    state->SetLastLocalNotificationTime(now);
-    EXPECT_LT((now - state->GetLastLocalNotificationTime()).TotalSeconds(), 1);
+    EXPECT_NEAR((now - m_state->GetLastLocalNotificationTime()).TotalDays(), 1, 0.001);
+    m_state->SetLastLocalNotificationTime(now);
+    EXPECT_LT((now - m_state->GetLastLocalNotificationTime()).TotalSeconds(), 1);
 
-    EXPECT_EQ(state->GetLocalPushDailyCount(), 0);
-    state->ChangeLocalPushCount(5);
-    EXPECT_EQ(state->GetLocalPushDailyCount(), 5);
+    EXPECT_EQ(m_state->GetLocalPushDailyCount(), 0);
+    m_state->ChangeLocalPushCount(5);
+    EXPECT_EQ(m_state->GetLocalPushDailyCount(), 5);
     engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 86'400'000);
-    EXPECT_EQ(state->GetLocalPushDailyCount(), 0);
+    EXPECT_EQ(m_state->GetLocalPushDailyCount(), 0);
 }
 
 TEST_F(CardGamesStateTest, NewPlayersHaveDefaults)
 {
-    EXPECT_EQ(state->LoadSendGiftsJson(), "{}");
-    EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), 0);
-    state->SaveLeaderboardFriendsUpdatedTime(int64_t(1) << 40);
-    EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), int64_t(1) << 40);
+    EXPECT_EQ(m_state->LoadSendGiftsJson(), "{}");
+    EXPECT_EQ(m_state->LoadLeaderboardFriendsUpdatedTime(), 0);
+    m_state->SaveLeaderboardFriendsUpdatedTime(int64_t(1) << 40);
+    EXPECT_EQ(m_state->LoadLeaderboardFriendsUpdatedTime(), int64_t(1) << 40);
     EXPECT_EQ(AlbumStoredValues::ShouldShowAlbumTimesUp(), 1);
-    EXPECT_TRUE(state->IsFBShare("album"));
+    EXPECT_TRUE(m_state->IsFBShare("album"));
     EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
 }

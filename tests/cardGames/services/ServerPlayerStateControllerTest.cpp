@@ -18,34 +18,34 @@ protected:
     ServerValuesTest()
     {
         Preferences::Instance().DeleteAll();
-        values->SetBackend(this);
+        m_values->SetBackend(this);
         SignIn(5);
     }
 
     void SendCacheRequest(const std::string& command, const Json& parameters, const engine::Owner*,
                           Answer answer) override
     {
-        if (isOffline)
+        if (m_isOffline)
             throw engine::Error("no network");
-        sent.push_back(command + " " + parameters.Write());
-        answers.push_back(std::move(answer));
+        m_sent.push_back(command + " " + parameters.Write());
+        m_answers.push_back(std::move(answer));
     }
 
-    void SignIn(int id) { models->SetUser(std::make_shared<testModels::Player>(id)); }
+    void SignIn(int id) { m_models->SetUser(std::make_shared<testModels::Player>(id)); }
     void Fetch(const char* reply)
     {
-        values->GetAll([this] { ++fetches; });
-        answers.back()(true, Json::Parse(reply));
+        m_values->GetAll([this] { ++m_fetches; });
+        m_answers.back()(true, Json::Parse(reply));
     }
 
-    engine::Ref<testModels::Models> models = engine::SceneObject::Make("hub")->Add<testModels::Models>();
-    engine::Ref<ServerPlayerStateController> values =
+    engine::Ref<testModels::Models> m_models = engine::SceneObject::Make("hub")->Add<testModels::Models>();
+    engine::Ref<ServerPlayerStateController> m_values =
         engine::SceneObject::Make("values")->Add<ServerPlayerStateController>();
-    std::vector<std::string> sent;
-    std::vector<Answer> answers;
-    int fetches = 0;
+    std::vector<std::string> m_sent;
+    std::vector<Answer> m_answers;
+    int m_fetches = 0;
 
-    bool isOffline = false;
+    bool m_isOffline = false;
 };
 
 }
@@ -54,110 +54,110 @@ TEST_F(ServerValuesTest, WritesThroughAndOnlyWhatChanges)
 {
     int confirmed = 0;
     const auto confirm = [&] { ++confirmed; };
-    values->Set("piggyUnlocked", 1, confirm);
-    values->Set("piggyUnlocked", 1, confirm);
-    EXPECT_EQ(sent, std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})"});
-    EXPECT_EQ(values->GetInt("piggyUnlocked", 0), 1) << "before the server answers";
-    answers[0](true, {});
+    m_values->Set("piggyUnlocked", 1, confirm);
+    m_values->Set("piggyUnlocked", 1, confirm);
+    EXPECT_EQ(m_sent, std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})"});
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 1) << "before the server answers";
+    m_answers[0](true, {});
     EXPECT_EQ(confirmed, 1);
 
-    values->Set("piggyUnlocked", "1", confirm);
-    EXPECT_EQ(sent.size(), 2u) << "a text is another value";
-    answers[1](false, {});
+    m_values->Set("piggyUnlocked", "1", confirm);
+    EXPECT_EQ(m_sent.size(), 2u) << "a text is another value";
+    m_answers[1](false, {});
     EXPECT_EQ(confirmed, 1);
-    EXPECT_EQ(values->GetString("piggyUnlocked", ""), "1") << "a failure changes nothing here";
+    EXPECT_EQ(m_values->GetString("piggyUnlocked", ""), "1") << "a failure changes nothing here";
 
-    values->DeleteKey("piggyUnlocked", confirm);
-    EXPECT_EQ(sent.back(), R"(delete {"uId":5,"key":"pU"})");
-    EXPECT_EQ(values->GetInt("piggyUnlocked", 7), 7);
+    m_values->DeleteKey("piggyUnlocked", confirm);
+    EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 7), 7);
 }
 
 TEST_F(ServerValuesTest, FetchesAllOfAPlayer)
 {
-    EXPECT_FALSE(values->ServerCacheFetched());
+    EXPECT_FALSE(m_values->ServerCacheFetched());
     Fetch(R"({"cachedData": {"tU": 4, "Table_Unlock": 9, "topicalsUnlocked": "1"}})");
-    EXPECT_EQ(fetches, 1);
-    EXPECT_TRUE(values->ServerCacheFetched());
-    EXPECT_EQ(values->GetInt("Table_Unlock", 0), 4);
+    EXPECT_EQ(m_fetches, 1);
+    EXPECT_TRUE(m_values->ServerCacheFetched());
+    EXPECT_EQ(m_values->GetInt("Table_Unlock", 0), 4);
     EXPECT_TRUE(Logged("Duplicated keys in the server"));
-    EXPECT_EQ(values->GetInt("topicalsUnlocked", 0), 1);
+    EXPECT_EQ(m_values->GetInt("topicalsUnlocked", 0), 1);
 
     Fetch("{}");
-    EXPECT_EQ(fetches, 2);
+    EXPECT_EQ(m_fetches, 2);
     EXPECT_TRUE(Logged("GetAll Response Failed"));
 
-    values->GetAll([this] { ++fetches; });
-    answers.back()(false, {});
-    EXPECT_EQ(fetches, 3);
-    EXPECT_TRUE(values->GetAllRequestFailed());
+    m_values->GetAll([this] { ++m_fetches; });
+    m_answers.back()(false, {});
+    EXPECT_EQ(m_fetches, 3);
+    EXPECT_TRUE(m_values->GetAllRequestFailed());
 
-    isOffline = true;
-    values->GetAll([this] { ++fetches; });
-    EXPECT_EQ(fetches, 4);
+    m_isOffline = true;
+    m_values->GetAll([this] { ++m_fetches; });
+    EXPECT_EQ(m_fetches, 4);
 }
 
 TEST_F(ServerValuesTest, PlayersDontShareValues)
 {
     Fetch(R"({"cachedData": {"pU": 1}})");
-    values->GetAll([this] { ++fetches; });
+    m_values->GetAll([this] { ++m_fetches; });
     SignIn(6);
-    EXPECT_FALSE(values->ServerCacheFetched());
-    EXPECT_EQ(values->GetInt("piggyUnlocked", 0), 0);
-    answers.back()(true, Json::Parse(R"({"cachedData": {"pU": 1}})")); // meant for the first one
-    EXPECT_EQ(fetches, 2);
-    EXPECT_EQ(values->GetInt("piggyUnlocked", 0), 0);
-    values->Set("piggyUnlocked", 1);
-    EXPECT_EQ(sent.back(), R"(set {"uId":6,"key":"pU","value":1})");
+    EXPECT_FALSE(m_values->ServerCacheFetched());
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0);
+    m_answers.back()(true, Json::Parse(R"({"cachedData": {"pU": 1}})")); // meant for the first one
+    EXPECT_EQ(m_fetches, 2);
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0);
+    m_values->Set("piggyUnlocked", 1);
+    EXPECT_EQ(m_sent.back(), R"(set {"uId":6,"key":"pU","value":1})");
 }
 
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
 {
     Preferences::Instance().Set("5_Bingo_FTUE_Shown", 1);
-    EXPECT_EQ(values->GetInt("Bingo_FTUE_Shown", 0), 1);
-    EXPECT_EQ(sent, std::vector<std::string>{R"(set {"uId":5,"key":"bF","value":1})"});
+    EXPECT_EQ(m_values->GetInt("Bingo_FTUE_Shown", 0), 1);
+    EXPECT_EQ(m_sent, std::vector<std::string>{R"(set {"uId":5,"key":"bF","value":1})"});
     EXPECT_TRUE(Preferences::Instance().Has("5_Bingo_FTUE_Shown")) << "until the server has it";
-    answers[0](true, {});
+    m_answers[0](true, {});
     EXPECT_FALSE(Preferences::Instance().Has("5_Bingo_FTUE_Shown"));
 
     Preferences::Instance().Set("5_Race_FTUE_Shown", 1);
-    values->DeleteKey("Race_FTUE_Shown");
+    m_values->DeleteKey("Race_FTUE_Shown");
     EXPECT_FALSE(Preferences::Instance().Has("5_Race_FTUE_Shown"));
-    EXPECT_EQ(sent.size(), 1u);
-    EXPECT_EQ(values->GetInt("Race_FTUE_Shown", -1), -1);
+    EXPECT_EQ(m_sent.size(), 1u);
+    EXPECT_EQ(m_values->GetInt("Race_FTUE_Shown", -1), -1);
     EXPECT_TRUE(Logged("Couldnt find Race_FTUE_Shown on server and 5_Race_FTUE_Shown on local"));
 }
 
 TEST_F(ServerValuesTest, NothingIsWrittenBeforeTheLogin)
 {
     SignIn(0);
-    values->Set("piggyUnlocked", 1);
-    values->DeleteKey("piggyUnlocked");
-    values->GetAll([this] { ++fetches; });
-    EXPECT_EQ(fetches, 1);
-    EXPECT_TRUE(sent.empty());
-    EXPECT_EQ(values->GetInt("piggyUnlocked", 0), 0);
+    m_values->Set("piggyUnlocked", 1);
+    m_values->DeleteKey("piggyUnlocked");
+    m_values->GetAll([this] { ++m_fetches; });
+    EXPECT_EQ(m_fetches, 1);
+    EXPECT_TRUE(m_sent.empty());
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0);
 }
 
 TEST_F(ServerValuesTest, DeletesOneAfterTheOther)
 {
     Fetch(R"({"cachedData": {"a": 1, "b": 2}})");
-    sent.clear();
-    values->DeleteAll();
-    EXPECT_EQ(sent.size(), 1u);
-    answers.back()(true, {});
-    answers.back()(true, {});
-    EXPECT_EQ(sent.size(), 2u);
+    m_sent.clear();
+    m_values->DeleteAll();
+    EXPECT_EQ(m_sent.size(), 1u);
+    m_answers.back()(true, {});
+    m_answers.back()(true, {});
+    EXPECT_EQ(m_sent.size(), 2u);
 }
 
 TEST_F(ServerValuesTest, FeaturesAreUnlockedOnEveryDevice)
 {
     const auto state = engine::SceneObject::Make("state")->Add<CardGamesStateController>();
     QuestStoredValues::SetShouldShowQuestUnlock();
-    EXPECT_EQ(sent.back(), R"(set {"uId":5,"key":"qU","value":1})");
+    EXPECT_EQ(m_sent.back(), R"(set {"uId":5,"key":"qU","value":1})");
     EXPECT_TRUE(QuestStoredValues::GetShouldShowQuestUnlocked());
     QuestStoredValues::ClearShouldShowQuestUnlocked();
     EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
     state->SaveLevelUnlocked("table", "room");
-    EXPECT_EQ(sent.back(), R"(set {"uId":5,"key":"mIu","value":"table"})");
+    EXPECT_EQ(m_sent.back(), R"(set {"uId":5,"key":"mIu","value":"table"})");
     EXPECT_EQ(state->GetLevelUnlockedItemKey(), "table");
 }

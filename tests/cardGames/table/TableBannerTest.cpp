@@ -41,9 +41,9 @@ class TableBannerTest : public SettingsTest {
 protected:
     TableBannerTest()
     {
-        content::SetAssetsFolder(AssetsFolder);
+        content::SetAssetsFolder(assetsFolder);
         const auto add = [&](const char* name, int position, int number, bool joinsResults = false) {
-            features.push_back(std::make_unique<cardGames::MadeUpFeature>(
+            m_features.push_back(std::make_unique<cardGames::MadeUpFeature>(
                 name, 0, 1, "thing/cup",
                 cardGames::Feature::TablePanel{"kit/MetaPanel", position, number, joinsResults}));
         };
@@ -51,8 +51,8 @@ protected:
         add("Missions", 7, 2);
         add("Quest", 1, 0);
         add("Fair", 2, 1);
-        strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
-        for (const auto& holder : strip->Object()->Find("Strip")->Children()) {
+        m_strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
+        for (const auto& holder : m_strip->Object()->Find("Strip")->Children()) {
             for (const auto& child : holder->Children())
                 child->Destroy();
             Destroy(holder->Get<MetaPanel>().As<Component>()); // the marketing banners' own
@@ -60,28 +60,28 @@ protected:
         }
     }
 
-    Ref<Feature> Panel(const char* feature) const { return strip->PanelOf<Feature>(feature); }
+    Ref<Feature> Panel(const char* feature) const { return m_strip->PanelOf<Feature>(feature); }
     std::string Shown() const
     {
         std::string names;
-        for (const auto& holder : strip->Object()->Find("Strip")->Children())
+        for (const auto& holder : m_strip->Object()->Find("Strip")->Children())
             if (holder->IsShown())
                 names += holder->Name() + " ";
         return names;
     }
 
-    std::vector<std::unique_ptr<cardGames::MadeUpFeature>> features;
-    Ref<TableBannerView> strip;
+    std::vector<std::unique_ptr<cardGames::MadeUpFeature>> m_features;
+    Ref<TableBannerView> m_strip;
 };
 
 TEST_F(TableBannerTest, GivesItsPlacesToTheFirstFeaturesThatAreLive)
 {
-    strip->Init(false);
+    m_strip->Init(false);
     EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer ");
 
     Panel("Quest")->live = false;
     Panel("AdHocMissions")->live = false;
-    strip->Init(true);
+    m_strip->Init(true);
     EXPECT_EQ(Shown(), "Fair SpecialOffer Missions Pass ");
     EXPECT_EQ(Panel("Fair")->rounds, "new again ");
     EXPECT_EQ(Panel("Quest")->rounds, "new ");
@@ -89,18 +89,18 @@ TEST_F(TableBannerTest, GivesItsPlacesToTheFirstFeaturesThatAreLive)
 
 TEST_F(TableBannerTest, TheResultsAddAPlaceForThoseThatJoinThem)
 {
-    strip->Init(false);
+    m_strip->Init(false);
     cardGames::EndOfMatch::Covering.Raise(true);
     EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer Pass ");
 }
 
 TEST_F(TableBannerTest, ANewRoundPutsTheStripBack)
 {
-    const auto row = strip->Object()->Find<ui::LineGroup>("Strip");
+    const auto row = m_strip->Object()->Find<ui::LineGroup>("Strip");
     const Vector2 start = row->Object()->AnchoredPosition();
     row->Object()->SetAnchoredPosition({});
     row->SetPadding({.left = 40});
-    strip->Init(false);
+    m_strip->Init(false);
     EXPECT_EQ(row->Object()->AnchoredPosition(), start);
     EXPECT_EQ(row->Padding().left, 0);
 }
@@ -112,7 +112,7 @@ TEST_F(TableBannerTest, RemoteSettingsGiveAnotherOrder)
         {"game_state": 2, "allowed_panels": 2, "meta_priorities": [
             {"priority": 3, "meta": 0}, {"priority": 1, "meta": 99}, {"priority": 2, "meta": 3},
             {"priority": 2, "meta": 7}]}]})"}}));
-    strip->Init(false);
+    m_strip->Init(false);
     EXPECT_EQ(Shown(), "AdHocMissions Pass ");
     cardGames::EndOfMatch::Covering.Raise(true);
     EXPECT_EQ(Shown(), "AdHocMissions Pass ");
@@ -120,20 +120,20 @@ TEST_F(TableBannerTest, RemoteSettingsGiveAnotherOrder)
 
 TEST_F(TableBannerTest, SparesBeginners)
 {
-    strip->Init(false);
+    m_strip->Init(false);
     SceneObject::Make("Models")->Add<testModels::Models>()->SetUser(std::make_shared<Beginner>());
-    strip->Init(false);
+    m_strip->Init(false);
     EXPECT_EQ(Shown(), "");
 }
 
 TEST_F(TableBannerTest, ClosesTheOpenTooltipAtAPressElsewhere)
 {
     int closed = 0;
-    strip->OnCloseClicked.Add(nullptr, [&] { ++closed; });
-    strip->HandleBannerClearButton(true);
-    EXPECT_TRUE(strip->Object()->Find("Close")->IsShown());
-    strip->Button_CloseTooltip();
-    EXPECT_FALSE(strip->Object()->Find("Close")->IsShown());
+    m_strip->OnCloseClicked.Add(nullptr, [&] { ++closed; });
+    m_strip->HandleBannerClearButton(true);
+    EXPECT_TRUE(m_strip->Object()->Find("Close")->IsShown());
+    m_strip->OnCloseTooltip();
+    EXPECT_FALSE(m_strip->Object()->Find("Close")->IsShown());
     EXPECT_EQ(closed, 1);
 }
 
@@ -144,7 +144,7 @@ TEST_F(TableBannerTest, LiftsPanelsWithTheirLayersInOrder)
     const auto above = SceneObject::Make("Above", panel)->Add<ui::Canvas>();
     below->SetOrder(7);
     above->SetOrder(9);
-    strip->OverrideSortingOrderForQuestAndMission();
+    m_strip->OverrideSortingOrderForQuestAndMission();
     EXPECT_EQ(below->Order(), 21000);
     EXPECT_EQ(above->Order(), 21002);
 }

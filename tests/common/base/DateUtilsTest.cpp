@@ -108,12 +108,12 @@ TEST_F(DateUtilsTest, CountdownsEndOnceAndDieWithTheirOwner)
     int ends = 0;
     DateUtils::RunTimer(*label, Span(0, 0, 0, 2), label, "in ", [&] { ++ends; });
     EXPECT_EQ(label->Text(), "in 00:00:02");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(label->Text(), "in 00:00:01");
-    world.Run(1.5);
+    m_world.Run(1.5);
     EXPECT_EQ(label->Text(), "in 00:00:00");
     EXPECT_EQ(ends, 0);
-    world.Run(10);
+    m_world.Run(10);
     EXPECT_EQ(label->Text(), "in 00:00:00");
     EXPECT_EQ(ends, 1);
 
@@ -123,10 +123,10 @@ TEST_F(DateUtilsTest, CountdownsEndOnceAndDieWithTheirOwner)
 
     // Time in the background counts.
     DateUtils::RunTimer72Format(*label, Span(1), label, "", [&] { ++ends; });
-    world.Step(3600);
+    m_world.Step(3600);
     EXPECT_EQ(label->Text(), "23:00:00");
     label->Object()->SetActive(false);
-    world.Step(1e6);
+    m_world.Step(1e6);
     EXPECT_EQ(ends, 2);
 }
 
@@ -135,11 +135,11 @@ TEST_F(DateUtilsTest, LongCountdownsWaitWhileTheyShowDays)
     const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
     DateUtils::RunTimer48Format(*label, Span(5), label, "");
     EXPECT_EQ(label->Text(), "5 Days");
-    world.Step(3 * 86'400 - 1);
+    m_world.Step(3 * 86'400 - 1);
     EXPECT_EQ(label->Text(), "5 Days");
-    world.Step(1);
+    m_world.Step(1);
     EXPECT_EQ(label->Text(), "48:00:00");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(label->Text(), "47:59:59");
 }
 
@@ -147,7 +147,7 @@ TEST_F(DateUtilsTest, ALongCountdownCountsTheTimeInTheBackground)
 {
     const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
     DateUtils::RunTimer72Format(*label, TimeSpan::FromSeconds(73 * 3600), label, "");
-    world.Step(10 * 3600);
+    m_world.Step(10 * 3600);
     EXPECT_EQ(label->Text(), "63:00:00");
 }
 
@@ -158,6 +158,6 @@ TEST_F(DateUtilsTest, AnActionThatIsOverdueRunsInTheNextFrame)
     DateUtils::DelayAction(*label, TimeSpan::FromSeconds(-5), [&] { ++calls; });
     common::MainThreadDispatcher::DelayedCall(-5, [&] { ++calls; });
     EXPECT_EQ(calls, 0);
-    world.Run(0.05);
+    m_world.Run(0.05);
     EXPECT_EQ(calls, 2);
 }

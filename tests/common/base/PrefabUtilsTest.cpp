@@ -16,21 +16,21 @@ protected:
     std::vector<int> Orders() const
     {
         std::vector<int> orders;
-        for (const auto& canvas : view->GetAllBelow<ui::Canvas>(true))
+        for (const auto& canvas : m_view->GetAllBelow<ui::Canvas>(true))
             orders.push_back(canvas->Order());
-        for (const auto& emitter : view->GetAllBelow<ui::Emitter>(true))
+        for (const auto& emitter : m_view->GetAllBelow<ui::Emitter>(true))
             orders.push_back(emitter->order.value_or(-1));
         return orders;
     }
     void MakeView()
     {
-        view = Make(R"(<object name="View"><Canvas order="150"/>
+        m_view = Make(R"(<object name="View"><Canvas order="150"/>
             <object name="Hat"><Canvas order="150"/><object name="Hat"><Canvas order="20"/></object></object>
             <object name="Hidden" active="false"><Canvas order="2"/></object>
             <emitter name="Hat" order="7"/><emitter name="Free"/></object>)");
     }
 
-    Ref<SceneObject> view;
+    Ref<SceneObject> m_view;
 };
 
 TEST_F(PrefabUtilsTest, ShiftsTheOrdersOfAView)
@@ -52,7 +52,7 @@ TEST_F(PrefabUtilsTest, ShiftsTheOrdersOfAView)
     };
     for (size_t i = 0; i < cases.size(); ++i) {
         MakeView();
-        cases[i].change(*view);
+        cases[i].change(*m_view);
         EXPECT_EQ(Orders(), cases[i].expected) << "case " << i;
     }
 }
@@ -60,29 +60,29 @@ TEST_F(PrefabUtilsTest, ShiftsTheOrdersOfAView)
 TEST_F(PrefabUtilsTest, NothingThatIsShownNothingToShift)
 {
     MakeView();
-    view->SetActive(false);
+    m_view->SetActive(false);
     const auto before = Orders();
-    PrefabUtils::SetMinimumSortingOrder(*view, 5);
+    PrefabUtils::SetMinimumSortingOrder(*m_view, 5);
     EXPECT_EQ(Orders(), before);
 }
 
 TEST_F(PrefabUtilsTest, OrdersEndAt32767)
 {
     MakeView();
-    PrefabUtils::RaiseAllSortingLayersByAmount(*view, 32700, true);
+    PrefabUtils::RaiseAllSortingLayersByAmount(*m_view, 32700, true);
     EXPECT_EQ(Orders(), std::vector<int>({32767, 32767, 32720, 32702, 32707, -1}));
     EXPECT_TRUE(Logged("tried to set sorting order for Hat to 32850"));
-    console.clear();
+    m_console.clear();
 }
 
 TEST_F(PrefabUtilsTest, PathsAndAnimations)
 {
     MakeView();
-    EXPECT_EQ(PrefabUtils::GetGameObjectPath(*view->Find("Hat/Hat")), "/View/Hat/Hat");
-    const auto animator = view->Child(0)->Add<motion::Animator>();
-    PrefabUtils::DisableAnimations(*view);
+    EXPECT_EQ(PrefabUtils::GetGameObjectPath(*m_view->Find("Hat/Hat")), "/View/Hat/Hat");
+    const auto animator = m_view->Child(0)->Add<motion::Animator>();
+    PrefabUtils::DisableAnimations(*m_view);
     EXPECT_FALSE(animator->IsEnabled());
-    EXPECT_FALSE(view->Find("Free")->IsActive());
+    EXPECT_FALSE(m_view->Find("Free")->IsActive());
 }
 
 }

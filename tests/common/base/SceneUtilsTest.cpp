@@ -20,50 +20,50 @@ protected:
 
     auto Note(std::string text)
     {
-        return [this, text = std::move(text)] { log.push_back(text); };
+        return [this, text = std::move(text)] { m_log.push_back(text); };
     }
 
-    Log log;
+    Log m_log;
 };
 
 TEST_F(SceneServicesTest, DelaysInFramesGameTimeAndRealTime)
 {
     const auto host = SceneObject::Make("host")->Add<AnimationCallback>();
     InvokingUtils::InvokeInSeconds(0, Note("at once"));
-    EXPECT_EQ(log, Log({"at once"}));
+    EXPECT_EQ(m_log, Log({"at once"}));
     InvokingUtils::InvokeActionWithDelay(true, 2.7, Note("2 frames"), &*host);
     InvokingUtils::InvokeNextFrame(Note("next frame"));
     InvokingUtils::InvokeInSeconds(-1, Note("never"));
     InvokingUtils::InvokeActionWithDelay(true, -1, Note("never"), &*host);
     EXPECT_TRUE(Logged("tried to invoke action with negative time delay"));
     EXPECT_TRUE(Logged("tried to invoke action with negative frame delay"));
-    world.Step();
-    EXPECT_EQ(log, Log({"at once", "next frame"}));
-    world.Step();
-    EXPECT_EQ(log, Log({"at once", "next frame", "2 frames"}));
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"at once", "next frame"}));
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"at once", "next frame", "2 frames"}));
 
-    log.clear();
+    m_log.clear();
     Clock::SetTimeScale(0);
     InvokingUtils::InvokeInSeconds(1, Note("game time"));
     InvokingUtils::InvokeInSeconds(1, Note("real time"), true);
     InvokingUtils::InvokeInSeconds(1, Note("hidden"), true, &*host);
     host->Object()->SetActive(false);
-    world.Run(5);
-    EXPECT_EQ(log, Log({"real time"}));
+    m_world.Run(5);
+    EXPECT_EQ(m_log, Log({"real time"}));
 }
 
 TEST_F(SceneServicesTest, TheDispatcherServesOtherThreadsAndOutlivesScenes)
 {
     std::thread([&] {
         MainThreadDispatcher::Enqueue([&] {
-            log.push_back("first");
+            m_log.push_back("first");
             MainThreadDispatcher::Enqueue(Note("from within"));
         });
         MainThreadDispatcher::Enqueue(Note("second"));
     }).join();
-    EXPECT_EQ(log, Log());
-    world.Step();
-    EXPECT_EQ(std::exchange(log, {}), Log({"first", "second", "from within"}));
+    EXPECT_EQ(m_log, Log());
+    m_world.Step();
+    EXPECT_EQ(std::exchange(m_log, {}), Log({"first", "second", "from within"}));
 
     auto view = std::make_unique<engine::Owner>();
     MainThreadDispatcher::DelayedCall(0.1, Note("kept"));
@@ -71,8 +71,8 @@ TEST_F(SceneServicesTest, TheDispatcherServesOtherThreadsAndOutlivesScenes)
     MainThreadDispatcher::DelayedCall(0.1, Note("stopped")).Stop();
     view.reset();
     engine::RemoveScene(engine::ActiveScene());
-    world.Run(1);
-    EXPECT_EQ(log, Log({"kept"}));
+    m_world.Run(1);
+    EXPECT_EQ(m_log, Log({"kept"}));
 }
 
 TEST_F(SceneServicesTest, SearchByName)
@@ -92,9 +92,9 @@ TEST_F(SceneServicesTest, SearchByName)
 
     SceneObject::Make("Xy", &*top);
     std::vector<Ref<SceneObject>> found;
-    EXPECT_TRUE(FindDeepChildsContains(top, "X", found));
+    EXPECT_TRUE(FindDeepChildrenContains(top, "X", found));
     EXPECT_EQ(found, (std::vector{top->Child(2), x}));
-    EXPECT_FALSE(FindDeepChildsContains(top, "Z", found));
+    EXPECT_FALSE(FindDeepChildrenContains(top, "Z", found));
 }
 
 TEST_F(SceneServicesTest, PartsOfTheScreenByClass)

@@ -16,7 +16,7 @@ protected:
     {
         using namespace common;
         Deployment& deployment = Deployment::Current();
-        deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = server.Address("/api/");
+        deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = m_server.Address("/api/");
         deployment.mainBackend.prodUrlConfigKey = "BackendUrl";
         deployment.signingKey = "0123456789abcdef";
     }
@@ -32,9 +32,9 @@ protected:
 
     void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test)); }
 
-    engine::net::LoopbackServer server;
-    engine::net::HttpClient http;
-    std::string told;
-    RecordedNotices notices{told};
-    engine::Owner owner;
+    engine::net::LoopbackServer m_server;
+    engine::net::HttpClient m_http;
+    std::string m_told;
+    RecordedNotices m_notices{m_told};
+    engine::Owner m_owner;
 };

@@ -52,9 +52,9 @@ TEST(CodecTest, ReadsEveryFormOfAList)
         EXPECT_EQ(Shown(payload),
                   Format("[Message: code={0}, params={1}]", std::string_view(payload, 2), params));
 
-    EXPECT_EQ(Decoder::Decode("XX").Params.size(), 0u);
-    EXPECT_EQ(Decoder::Decode("XX{}").Params.size(), 1u);
-    EXPECT_EQ(Decoder::Decode("C100{1}").Code, "C1");
+    EXPECT_EQ(Decoder::Decode("XX").params.size(), 0u);
+    EXPECT_EQ(Decoder::Decode("XX{}").params.size(), 1u);
+    EXPECT_EQ(Decoder::Decode("C100{1}").code, "C1");
     for (const char* payload : {"", "C", "é", "C4abc", "C4a,b}", "C4}"})
         EXPECT_THROW(Decoder::Decode(payload), Error) << payload;
 }
@@ -62,8 +62,8 @@ TEST(CodecTest, ReadsEveryFormOfAList)
 TEST(CodecTest, RefusesListsThatWouldFillTheStack)
 {
     const auto nested = [](int depth) { return "C4" + std::string(size_t(depth), '{'); };
-    EXPECT_NO_THROW(Decoder::Decode(nested(Decoder::DeepestList)));
-    EXPECT_THROW(Decoder::Decode(nested(Decoder::DeepestList + 1)), Error);
+    EXPECT_NO_THROW(Decoder::Decode(nested(Decoder::deepestList)));
+    EXPECT_THROW(Decoder::Decode(nested(Decoder::deepestList + 1)), Error);
     EXPECT_THROW(Decoder::Decode(nested(65'533)), Error);
 }
 

@@ -12,19 +12,19 @@ class CommManagerTest : public BackendTest {
 protected:
     void Login()
     {
-        manager->Login({.deviceId = "d1"}, &owner, [this](const common::Response& response) {
-            answers += response.Succeeded() ? "yes " : "no ";
+        m_manager->Login({.deviceId = "d1"}, &m_owner, [this](const common::Response& response) {
+            m_answers += response.Succeeded() ? "yes " : "no ";
         });
     }
     void Answer(const std::string& response)
     {
-        const size_t before = answers.size();
-        server.AnswerHttp(response);
-        WaitUntil([&] { return answers.size() > before || server.HasCaller(0); });
+        const size_t before = m_answers.size();
+        m_server.AnswerHttp(response);
+        WaitUntil([&] { return m_answers.size() > before || m_server.HasCaller(0); });
     }
 
-    engine::Ref<CommManager> manager = engine::SceneObject::Make("comm")->Add<CommManager>();
-    std::string answers;
+    engine::Ref<CommManager> m_manager = engine::SceneObject::Make("comm")->Add<CommManager>();
+    std::string m_answers;
 };
 
 TEST(DeploymentTest, MustBeWhole)
@@ -64,17 +64,17 @@ TEST(LoginRequestTest, TellsWhatIsKnownOfThePlayer)
 TEST_F(CommManagerTest, TheOldTokenGoesWithTheFirstAttemptOnly)
 {
     std::string told;
-    manager->SetLoginToken("old");
-    manager->OnLoginTokenChanged.Add(manager.Get(), [&](const std::string& token) { told = token; });
+    m_manager->SetLoginToken("old");
+    m_manager->OnLoginTokenChanged.Add(m_manager.Get(), [&](const std::string& token) { told = token; });
     Login();
     EXPECT_EQ(told, "INVALID_LOGIN_TOKEN");
-    std::string seen = server.AnswerHttp(Http("", "500 Oops"));
+    std::string seen = m_server.AnswerHttp(Http("", "500 Oops"));
     EXPECT_TRUE(Has(seen, "Auth-Token: old") && Has(seen, "Cookie: lt=old"));
-    WaitUntil([this] { return server.HasCaller(0); });
-    seen = server.AnswerHttp(Http(R"({"login":{"sts":"S","player":"p"}})"));
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    seen = m_server.AnswerHttp(Http(R"({"login":{"sts":"S","player":"p"}})"));
     EXPECT_TRUE(Has(seen, "Auth-Token: INVALID_LOGIN_TOKEN"));
-    WaitUntil([this] { return !answers.empty(); });
-    EXPECT_EQ(answers, "yes ");
+    WaitUntil([this] { return !m_answers.empty(); });
+    EXPECT_EQ(m_answers, "yes ");
 }
 
 TEST_F(CommManagerTest, ALoginAlwaysCompletes)
@@ -87,45 +87,45 @@ TEST_F(CommManagerTest, ALoginAlwaysCompletes)
 
     };
     for (const auto& [reply, expected] : cases) {
-        answers.clear();
+        m_answers.clear();
         Login();
         Answer(Http(reply));
-        EXPECT_EQ(answers, expected) << reply;
+        EXPECT_EQ(m_answers, expected) << reply;
     }
 
-    told.clear();
-    answers.clear();
+    m_told.clear();
+    m_answers.clear();
     Login();
     for (int attempt = 0; attempt < 3; attempt++)
         Answer(Http("", "503 Busy"));
-    EXPECT_EQ(answers, "no ");
-    EXPECT_EQ(told, "") << "the caller tells the player";
+    EXPECT_EQ(m_answers, "no ");
+    EXPECT_EQ(m_told, "") << "the caller tells the player";
 }
 
 TEST_F(CommManagerTest, TellsOnceWhenTheSessionIsOver)
 {
     int timeouts = 0;
-    manager->SessionTimeOut.Add(manager.Get(), [&] { ++timeouts; });
+    m_manager->SessionTimeOut.Add(m_manager.Get(), [&] { ++timeouts; });
     for (int session = 1; session <= 2; session++) {
-        answers.clear();
+        m_answers.clear();
         Login();
         Answer(Http(R"({"login":{"sts":"S","player":"p"}})"));
         for (int minute = 0; minute < 59; minute++)
-            world.Step(60);
+            m_world.Step(60);
         EXPECT_EQ(timeouts, session - 1);
         for (int minute = 0; minute < 10; minute++)
-            world.Step(60);
+            m_world.Step(60);
         EXPECT_EQ(timeouts, session);
     }
 }
 
 TEST_F(CommManagerTest, ReportsVideosOnlyIfTheMakersWantIt)
 {
-    manager->VideoImpression(7, 0, 1, {}, {});
-    EXPECT_FALSE(server.HasCaller(50));
+    m_manager->VideoImpression(7, 0, 1, {}, {});
+    EXPECT_FALSE(m_server.HasCaller(50));
     Load(Json::Object({{"SendVideoImpressionData", true}}));
-    manager->VideoImpression(7, 0, 1, {}, "no video");
-    EXPECT_EQ(BodyOf(server.AnswerHttp(Http(""))), R"({"uId":7,"vSe":0,"sts":1,"msg":"no video"})");
+    m_manager->VideoImpression(7, 0, 1, {}, "no video");
+    EXPECT_EQ(BodyOf(m_server.AnswerHttp(Http(""))), R"({"uId":7,"vSe":0,"sts":1,"msg":"no video"})");
 }
 
 }

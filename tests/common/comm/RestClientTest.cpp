@@ -14,36 +14,36 @@ class RestClientTest : public BackendTest {
 protected:
     RequestSignature Request(std::string command)
     {
-        return {.Command = std::move(command), .OnResponse = [this](const Response& response) {
-                    ends.push_back(response.end);
-                    answers += (response.Succeeded() ? "yes " : "no ") + response.reply.Write() + " ";
-                    EXPECT_EQ(response.isReported, !told.empty());
+        return {.command = std::move(command), .onResponse = [this](const Response& response) {
+                    m_ends.push_back(response.end);
+                    m_answers += (response.Succeeded() ? "yes " : "no ") + response.reply.Write() + " ";
+                    EXPECT_EQ(response.isReported, !m_told.empty());
                 }};
     }
 
     void WaitForEnd()
     {
-        WaitUntil([this] { return !ends.empty(); });
-        ASSERT_EQ(ends.size(), 1u);
+        WaitUntil([this] { return !m_ends.empty(); });
+        ASSERT_EQ(m_ends.size(), 1u);
     }
     // When this returns, the client has seen the failure and has retried or given up.
     std::string AnswerFailure(const std::string& response = Http("", "503 Busy"))
     {
-        const std::string seen = server.AnswerHttp(response);
-        WaitUntil([this] { return !ends.empty() || server.HasCaller(0); });
+        const std::string seen = m_server.AnswerHttp(response);
+        WaitUntil([this] { return !m_ends.empty() || m_server.HasCaller(0); });
         return seen;
     }
 
-    RestClient client{Deployment::Current().mainBackend};
-    std::string answers;
-    std::vector<RequestEnd> ends;
+    RestClient m_client{Deployment::Current().mainBackend};
+    std::string m_answers;
+    std::vector<RequestEnd> m_ends;
 };
 
 TEST_F(RestClientTest, SignsWhatItSends)
 {
     engine::Clock::SetWall(1'750'000'000'123);
-    client.SendRequest(Request("login"));
-    std::string seen = server.AnswerHttp(Http(R"({"login":{"sts":"S"}})"));
+    m_client.SendRequest(Request("login"));
+    std::string seen = m_server.AnswerHttp(Http(R"({"login":{"sts":"S"}})"));
     EXPECT_TRUE(seen.starts_with("POST /api/login HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n{}"));
     EXPECT_TRUE(Has(seen, "Content-Type: application/json") && Has(seen, "Cache-Control: no-cache") &&
@@ -52,13 +52,13 @@ TEST_F(RestClientTest, SignsWhatItSends)
         EXPECT_EQ(seen.find(header), seen.npos) << header;
 
     RequestSignature request = Request("getQuests");
-    request.CommandPrefix = "quests";
-    request.RequestData.Set("uId", 7);
-    request.SignRequest = true;
-    client.SetLogin_token("t1");
-    client.SendRequest(request);
-    client.SetLogin_token("t2"); // too late
-    seen = server.AnswerHttp(Http(""));
+    request.commandPrefix = "quests";
+    request.requestData.Set("uId", 7);
+    request.signRequest = true;
+    m_client.SetLoginToken("t1");
+    m_client.SendRequest(request);
+    m_client.SetLoginToken("t2"); // too late
+    seen = m_server.AnswerHttp(Http(""));
     EXPECT_TRUE(seen.starts_with("POST /api/quests/getQuests HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n{\"uId\":7}"));
     EXPECT_TRUE(Has(seen, "Auth-Token: t1") && Has(seen, "Cookie: lt=t1"));
@@ -67,23 +67,23 @@ TEST_F(RestClientTest, SignsWhatItSends)
 
 TEST_F(RestClientTest, TheMakersCanMoveABackend)
 {
-    Load(Json::Object({{"BackendUrl", server.Address("/moved")}}));
-    client.SendRequest(Request("go"));
-    EXPECT_TRUE(server.AnswerHttp(Http("")).starts_with("POST /moved/go HTTP"));
+    Load(Json::Object({{"BackendUrl", m_server.Address("/moved")}}));
+    m_client.SendRequest(Request("go"));
+    EXPECT_TRUE(m_server.AnswerHttp(Http("")).starts_with("POST /moved/go HTTP"));
 }
 
 TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
 {
     RequestSignature request = Request("claimBonus");
-    request.SignRequest = true;
-    client.SendRequest(request);
+    request.signRequest = true;
+    m_client.SendRequest(request);
     std::set<std::string> signatures;
     for (int attempt = 0; attempt < 3; attempt++) {
         std::string seen;
         if (attempt < 2)
             seen = AnswerFailure();
         else
-            seen = server.AnswerHttp(Http(R"({"claimBonus":{"sts":"S"}})"));
+            seen = m_server.AnswerHttp(Http(R"({"claimBonus":{"sts":"S"}})"));
         EXPECT_EQ(Has(seen, "Retry: 1"), attempt > 0);
         EXPECT_TRUE(
             seen.starts_with(attempt > 0 ? "POST /api/claimBonus?retry=1 " : "POST /api/claimBonus "));
@@ -91,10 +91,10 @@ TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
     }
     WaitForEnd();
     EXPECT_EQ(signatures.size(), 3u);
-    EXPECT_EQ(ends.front(), Succeeded);
-    EXPECT_EQ(answers, "yes {\"sts\":\"S\"} ");
+    EXPECT_EQ(m_ends.front(), Succeeded);
+    EXPECT_EQ(m_answers, "yes {\"sts\":\"S\"} ");
     EXPECT_TRUE(Logged("Retrying request. Attempt 2 of 3"));
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(m_told, "");
 }
 
 TEST_F(RestClientTest, EveryRequestEndsOnce)
@@ -118,7 +118,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{"sts":"F","eNr":801}})"), TakenOver, "", "ConnectedFromAnotherDevice "},
         {Http(R"({"go":{"sts":"F","eNr":10101}})"), ServerError, "", ""},
         {Http(R"({"go":{"sts":"F","eNr":803}})"), ServerError, "", "banned "},
-        {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", "SGD_FullMaintenance "},
+        {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", "SGDFullMaintenance "},
         {Http(R"({"went":{"sts":"S"}})"), Unreadable, "", ""},
         {Http(R"({"go":{}})"), Unreadable, "", ""},
         {Http("<html>"), Unreadable, "", ""},
@@ -127,44 +127,44 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http("", "801 Elsewhere"), TakenOver, "", "ConnectedFromAnotherDevice "},
     };
     for (const auto& each : cases) {
-        ends.clear();
-        answers.clear();
-        told.clear();
-        client.SetLogin_token("t1"); // ends the state of a session that was taken over
-        client.SendRequest(Request("go"));
-        server.AnswerHttp(each.response);
+        m_ends.clear();
+        m_answers.clear();
+        m_told.clear();
+        m_client.SetLoginToken("t1"); // ends the state of a session that was taken over
+        m_client.SendRequest(Request("go"));
+        m_server.AnswerHttp(each.response);
         WaitForEnd();
-        EXPECT_EQ(ends.front(), each.end) << each.response;
+        EXPECT_EQ(m_ends.front(), each.end) << each.response;
         if (*each.answer)
-            EXPECT_EQ(answers, each.answer) << each.response;
+            EXPECT_EQ(m_answers, each.answer) << each.response;
         else
-            EXPECT_TRUE(answers.starts_with("no ")) << each.response;
-        EXPECT_EQ(told, each.told) << each.response;
+            EXPECT_TRUE(m_answers.starts_with("no ")) << each.response;
+        EXPECT_EQ(m_told, each.told) << each.response;
     }
 }
 
 TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
 {
-    client.ErrorIgnoreCommands = {"getAll"};
+    m_client.errorIgnoreCommands = {"getAll"};
     RequestSignature request = Request("getPiggy");
-    request.TryAgain = [this] { told += "again "; };
-    client.SendRequest(request);
+    request.tryAgain = [this] { m_told += "again "; };
+    m_client.SendRequest(request);
     for (int attempt = 0; attempt < 3; attempt++)
         AnswerFailure();
     WaitForEnd();
-    EXPECT_EQ(ends.front(), Unreachable);
-    EXPECT_EQ(std::exchange(answers, ""), "no  ");
-    EXPECT_EQ(told, "TRY AGAIN ");
-    notices.buttonAction();
-    EXPECT_EQ(std::exchange(told, ""), "TRY AGAIN again ");
+    EXPECT_EQ(m_ends.front(), Unreachable);
+    EXPECT_EQ(std::exchange(m_answers, ""), "no  ");
+    EXPECT_EQ(m_told, "TRY AGAIN ");
+    m_notices.buttonAction();
+    EXPECT_EQ(std::exchange(m_told, ""), "TRY AGAIN again ");
 
-    ends.clear();
-    client.SendRequest(Request("getAll"));
+    m_ends.clear();
+    m_client.SendRequest(Request("getAll"));
     for (int attempt = 0; attempt < 3; attempt++)
         AnswerFailure();
     WaitForEnd();
-    EXPECT_EQ(answers, "no  ");
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(m_answers, "no  ");
+    EXPECT_EQ(m_told, "");
 }
 
 TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
@@ -194,12 +194,12 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         RequestSignature::OutcomeUnknown.Add(&listener,
                                              [&](const std::string& command) { unknown = command; });
         bool hasEnded = false;
-        const Query<int> query{{.Command = each.command},
+        const Query<int> query{{.command = each.command},
                                [](const Json& reply) { return reply.Need<int>("coins"); }};
-        client.SendRequest(query.Then(&owner, [&](const std::optional<int>&) { hasEnded = true; }));
+        m_client.SendRequest(query.Then(&m_owner, [&](const std::optional<int>&) { hasEnded = true; }));
         for (const std::string& answer : each.answers) {
-            server.AnswerHttp(answer);
-            WaitUntil([&] { return hasEnded || server.HasCaller(0); });
+            m_server.AnswerHttp(answer);
+            WaitUntil([&] { return hasEnded || m_server.HasCaller(0); });
         }
         EXPECT_TRUE(hasEnded);
         EXPECT_EQ(unknown, each.isUnknown ? each.command : "") << each.answers.front();
@@ -208,21 +208,21 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
 
 TEST_F(RestClientTest, AsksNothingMoreInASessionThatWasTakenOver)
 {
-    client.SessionFreeCommands = {"login"};
-    client.SetLogin_token("t1");
-    client.SendRequest(Request("getContests"));
-    server.AnswerHttp(Http(R"({"getContests":{"sts":"F","eNr":801}})"));
+    m_client.sessionFreeCommands = {"login"};
+    m_client.SetLoginToken("t1");
+    m_client.SendRequest(Request("getContests"));
+    m_server.AnswerHttp(Http(R"({"getContests":{"sts":"F","eNr":801}})"));
     WaitForEnd();
-    EXPECT_EQ(told, "ConnectedFromAnotherDevice ");
-    client.SendRequest(Request("getContests"));
-    WaitUntil([this] { return ends.size() == 2; });
-    EXPECT_EQ(ends.back(), TakenOver);
-    EXPECT_EQ(told, "ConnectedFromAnotherDevice ");
+    EXPECT_EQ(m_told, "ConnectedFromAnotherDevice ");
+    m_client.SendRequest(Request("getContests"));
+    WaitUntil([this] { return m_ends.size() == 2; });
+    EXPECT_EQ(m_ends.back(), TakenOver);
+    EXPECT_EQ(m_told, "ConnectedFromAnotherDevice ");
 
     for (const char* command : {"login", "getContests"}) {
-        client.SendRequest(Request(command));
-        EXPECT_TRUE(server.AnswerHttp(Http("", "401 No")).starts_with(std::string("POST /api/") + command));
-        client.SetLogin_token("t2");
+        m_client.SendRequest(Request(command));
+        EXPECT_TRUE(m_server.AnswerHttp(Http("", "401 No")).starts_with(std::string("POST /api/") + command));
+        m_client.SetLoginToken("t2");
     }
 }
 
@@ -233,20 +233,20 @@ TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)
         const auto note = [&](const char* name) {
             return [&heard, name](bool success, const Json&) { heard += success ? "success " : name; };
         };
-        const RequestSignature request{.Command = "go"};
+        const RequestSignature request{.command = "go"};
         auto gone = std::make_unique<engine::Owner>();
         const RequestSignature requests[] = {request.Then(gone.get(), note("gone ")),
-                                             request.Then(&owner, note("then ")),
-                                             request.ThenUnlessReported(&owner, note("unless "))};
+                                             request.Then(&m_owner, note("then ")),
+                                             request.ThenUnlessReported(&m_owner, note("unless "))};
         gone.reset();
         for (RequestSignature each : requests) {
             bool ended = false;
-            each.OnResponse = [&, respond = each.OnResponse](const Response& response) {
+            each.onResponse = [&, respond = each.onResponse](const Response& response) {
                 respond(response);
                 ended = true;
             };
-            client.SendRequest(each);
-            server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":)" + std::to_string(error) + "}}"));
+            m_client.SendRequest(each);
+            m_server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":)" + std::to_string(error) + "}}"));
             WaitUntil([&] { return ended; });
         }
         EXPECT_EQ(heard, expected);
@@ -256,39 +256,39 @@ TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)
 TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
 {
     RequestSignature request = Request("go");
-    request.OnResponse = [](const Response&) { throw engine::Error("no such view"); };
-    client.SendRequest(request);
-    server.AnswerHttp(Http(R"({"go":{"sts":"S"}})"));
+    request.onResponse = [](const Response&) { throw engine::Error("no such view"); };
+    m_client.SendRequest(request);
+    m_server.AnswerHttp(Http(R"({"go":{"sts":"S"}})"));
     WaitUntil([this] { return Logged("no such view"); });
 
-    ends.clear();
-    notices.fails = true;
-    client.SendRequest(Request("go"));
-    server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
+    m_ends.clear();
+    m_notices.fails = true;
+    m_client.SendRequest(Request("go"));
+    m_server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
     WaitForEnd();
 
-    notices.fails = false;
-    ends.clear();
-    client.SetLogin_token("a\r\nb"); // no header may hold it
-    client.SendRequest(Request("go"));
-    EXPECT_TRUE(ends.empty());
+    m_notices.fails = false;
+    m_ends.clear();
+    m_client.SetLoginToken("a\r\nb"); // no header may hold it
+    m_client.SendRequest(Request("go"));
+    EXPECT_TRUE(m_ends.empty());
     WaitForEnd();
-    EXPECT_EQ(ends.front(), Unreachable);
+    EXPECT_EQ(m_ends.front(), Unreachable);
 }
 
 TEST_F(RestClientTest, LogsNoSecrets)
 {
-    client.SetLogin_token("secret0");
+    m_client.SetLoginToken("secret0");
     for (const char* reply : {R"({"login":{"sts":"S","plr":{"lTn":"secret1"},"bDa":[{"bTn" : "sec\"ret"}]}})",
                               R"({"login":{"sts":"S","plr":{"dId":"secret2","lTn":"secr)"}) {
-        ends.clear();
-        client.SendRequest(Request("login"));
-        server.AnswerHttp(Http(reply));
+        m_ends.clear();
+        m_client.SendRequest(Request("login"));
+        m_server.AnswerHttp(Http(reply));
         WaitForEnd();
     }
     EXPECT_TRUE(Logged(R"("plr":{"lTn":"***"})"));
     EXPECT_TRUE(Logged("Cannot parse response"));
-    EXPECT_FALSE(Logged("secr") || Logged("ret\"")) << testing::PrintToString(console);
+    EXPECT_FALSE(Logged("secr") || Logged("ret\"")) << testing::PrintToString(m_console);
 }
 
 }

@@ -18,9 +18,8 @@ TEST(BundlesListTest, TheServerRaisesVersionsAndNeverLowersThem)
 
     const auto tell = [&](const char* id) {
         const auto* bundle = bundles.Find(id);
-        return !bundle
-                   ? "none"
-                   : bundle->m_version + " " + bundle->m_imageVersion + (bundle->m_local ? " shipped" : "");
+        return !bundle ? "none"
+                       : bundle->version + " " + bundle->imageVersion + (bundle->local ? " shipped" : "");
     };
     EXPECT_EQ(tell("album_1"), "10 2");
     EXPECT_EQ(tell("album_2"), "4 1 shipped");

@@ -14,20 +14,20 @@ protected:
     ContentTest()
     {
         engine::data::DeleteFile("v2");
-        assets->SetCdnBase(server.Address("/"));
+        m_assets->SetCdnBase(m_server.Address("/"));
     }
 
     // Answers the next request, and returns the first line of it.
     std::string Serve(const std::string& body, const std::string& status = "200 OK")
     {
-        if (!RunUntil([this] { return server.HasCaller(0); }))
+        if (!RunUntil([this] { return m_server.HasCaller(0); }))
             throw std::runtime_error("nobody asks the server");
-        const std::string request = server.AnswerHttp(Http(body, status));
+        const std::string request = m_server.AnswerHttp(Http(body, status));
         return request.substr(0, request.find('\r'));
     }
 
-    engine::net::LoopbackServer server;
-    engine::net::HttpClient client;
-    engine::content::BundleLoader loader;
-    engine::Ref<Assets> assets = Assets::Instance();
+    engine::net::LoopbackServer m_server;
+    engine::net::HttpClient m_client;
+    engine::content::BundleLoader m_loader;
+    engine::Ref<Assets> m_assets = Assets::Instance();
 };

@@ -7,7 +7,7 @@
 using common::DynamicFilesLoader;
 using engine::data::Json;
 using engine::data::ReadFile;
-using Refresh = common::RemoteAssetManager::CahceRefreshInterval;
+using Refresh = common::RemoteAssetManager::CacheRefreshInterval;
 
 namespace {
 
@@ -15,20 +15,20 @@ class RemoteAssetManagerTest : public ContentTest {
 protected:
     void LoadJSON(const std::string& path = "a.json", Refresh interval = Refresh::Never)
     {
-        assets->LoadJSON(path, interval, assets.Get(), [this](bool success, const Json& root) {
-            answers.push_back(success ? root.Write() : "failed");
+        m_assets->LoadJSON(path, interval, m_assets.Get(), [this](bool success, const Json& root) {
+            m_answers.push_back(success ? root.Write() : "failed");
         });
     }
     void GetImage(const std::string& path)
     {
-        assets->GetImage(assets->CdnBase(), path, assets.Get(),
-                         [this](const common::SpritePointer& sprite, bool arrived) {
-                             images.push_back(sprite ? int(sprite->Size().x) : arrived ? 0 : -1);
-                         });
+        m_assets->GetImage(m_assets->CdnBase(), path, m_assets.Get(),
+                           [this](const common::SpritePointer& sprite, bool arrived) {
+                               m_images.push_back(sprite ? int(sprite->Size().x) : arrived ? 0 : -1);
+                           });
     }
 
-    std::vector<std::string> answers;
-    std::vector<int> images; // widths; 0 is a mark, -1 a failure
+    std::vector<std::string> m_answers;
+    std::vector<int> m_images; // widths; 0 is a mark, -1 a failure
 };
 
 TEST_F(RemoteAssetManagerTest, CopiesOfFilesStayGoodForAnInterval)
@@ -43,8 +43,8 @@ TEST_F(RemoteAssetManagerTest, CopiesOfFilesStayGoodForAnInterval)
         engine::Clock::SetWall(1'700'000'000'000);
         LoadJSON("x/a.json", interval);
         EXPECT_EQ(Serve("{\"b\":1}"), "GET /x/a.json" + query + " HTTP/1.1");
-        EXPECT_TRUE(RunUntil([&] { return !answers.empty(); }));
-        EXPECT_EQ(std::exchange(answers, {}), std::vector<std::string>{"{\"b\":1}"});
+        EXPECT_TRUE(RunUntil([&] { return !m_answers.empty(); }));
+        EXPECT_EQ(std::exchange(m_answers, {}), std::vector<std::string>{"{\"b\":1}"});
     }
 }
 
@@ -53,8 +53,8 @@ TEST_F(RemoteAssetManagerTest, WithoutAScreenForItEveryFailureIsReported)
     const auto fail = [this](const char* body, const char* status) {
         LoadJSON();
         Serve(body, status);
-        EXPECT_TRUE(RunUntil([&] { return !answers.empty(); }));
-        EXPECT_EQ(std::exchange(answers, {}), std::vector<std::string>{"failed"});
+        EXPECT_TRUE(RunUntil([&] { return !m_answers.empty(); }));
+        EXPECT_EQ(std::exchange(m_answers, {}), std::vector<std::string>{"failed"});
     };
     for (int i = 0; i < 3; ++i) {
         fail("", "503 Busy");
@@ -65,28 +65,28 @@ TEST_F(RemoteAssetManagerTest, WithoutAScreenForItEveryFailureIsReported)
 TEST_F(RemoteAssetManagerTest, TheFourthFailureAsksThePlayer)
 {
     std::function<void()> retry;
-    assets->ShowErrorMessageFromLoader.Add(
-        assets.Get(), [&](bool, const std::function<void()>& action) { retry = action; });
+    m_assets->ShowErrorMessageFromLoader.Add(
+        m_assets.Get(), [&](bool, const std::function<void()>& action) { retry = action; });
     const auto fail = [this] {
-        console.clear();
+        m_console.clear();
         LoadJSON();
         Serve("", "404 Not Found");
         EXPECT_TRUE(RunUntil([this] { return Logged("Cannot load remote config"); }));
     };
     for (int i = 0; i < 5; ++i)
         fail();
-    EXPECT_EQ(answers.size(), 3U);
+    EXPECT_EQ(m_answers.size(), 3U);
     ASSERT_TRUE(retry);
     retry();
-    EXPECT_EQ(answers.size(), 5U);
-    EXPECT_EQ(answers.back(), "failed");
+    EXPECT_EQ(m_answers.size(), 5U);
+    EXPECT_EQ(m_answers.back(), "failed");
 
     retry = nullptr;
     fail();
     fail();
-    EXPECT_EQ(answers.size(), 7U);
+    EXPECT_EQ(m_answers.size(), 7U);
     fail();
-    EXPECT_EQ(answers.size(), 7U);
+    EXPECT_EQ(m_answers.size(), 7U);
     EXPECT_TRUE(retry);
 }
 
@@ -94,33 +94,33 @@ TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
 {
     GetImage("dataFiles/a.png");
     Serve(MakePng(30));
-    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
-    EXPECT_TRUE(assets->IsImageCached("dataFiles/a.png"));
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
+    EXPECT_TRUE(m_assets->IsImageCached("dataFiles/a.png"));
     GetImage("dataFiles/a.png");
-    EXPECT_EQ(images, (std::vector{30, 30})) << "inside the call";
+    EXPECT_EQ(m_images, (std::vector{30, 30})) << "inside the call";
 
     // A damaged one is fetched again.
     engine::data::WriteFile("v2/dataFiles/a.png", "rubbish");
     GetImage("dataFiles/a.png");
     Serve(MakePng(31));
-    EXPECT_TRUE(RunUntil([&] { return images.size() == 3; }));
-    EXPECT_EQ(images.back(), 31);
+    EXPECT_TRUE(RunUntil([&] { return m_images.size() == 3; }));
+    EXPECT_EQ(m_images.back(), 31);
     EXPECT_EQ(ReadFile("v2/dataFiles/a.png"), MakePng(31));
 }
 
 TEST_F(RemoteAssetManagerTest, SettingsNameTheCacheOrSwitchItOff)
 {
     engine::data::WriteFile("v3/a.png", MakePng(30));
-    EXPECT_FALSE(assets->IsImageCached("a.png"));
+    EXPECT_FALSE(m_assets->IsImageCached("a.png"));
     Load(Json::Object({{"files_cache_version", "v3"}}));
-    EXPECT_TRUE(assets->IsImageCached("a.png"));
+    EXPECT_TRUE(m_assets->IsImageCached("a.png"));
 }
 
 TEST_F(RemoteAssetManagerTest, SettingsThatArriveLateStillNameTheCache)
 {
     Offer(Json::Object({{"files_cache_version", "v4"}}));
     Settings::Instance();
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_EQ(Assets::GetVersionedPersistentDataPath(), "v4/");
 }
 
@@ -130,22 +130,22 @@ TEST_F(RemoteAssetManagerTest, WithoutTheCacheNothingIsReadOrKept)
     engine::data::WriteFile("v2/a.png", MakePng(30));
     GetImage("a.png");
     Serve(MakePng(31));
-    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
-    EXPECT_EQ(images, std::vector{31});
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
+    EXPECT_EQ(m_images, std::vector{31});
     EXPECT_EQ(ReadFile("v2/a.png"), MakePng(30));
 }
 
 TEST_F(RemoteAssetManagerTest, NoAddressBecomesAForeignPath)
 {
-    const std::string whole = server.Address("/b.png");
+    const std::string whole = m_server.Address("/b.png");
     for (const std::string& path : {std::string("../x.png"), std::string("/x.png"), whole}) {
-        assets->GetImage(
-            path == whole ? "" : assets->CdnBase(), path, assets.Get(),
-            [this](const common::SpritePointer& sprite, bool) { images.push_back(int(sprite->Size().x)); });
+        m_assets->GetImage(
+            path == whole ? "" : m_assets->CdnBase(), path, m_assets.Get(),
+            [this](const common::SpritePointer& sprite, bool) { m_images.push_back(int(sprite->Size().x)); });
         Serve(MakePng(30));
-        EXPECT_TRUE(RunUntil([&] { return !images.empty(); })) << path;
-        images.clear();
-        EXPECT_FALSE(assets->IsImageCached(path));
+        EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); })) << path;
+        m_images.clear();
+        EXPECT_FALSE(m_assets->IsImageCached(path));
     }
     EXPECT_TRUE(engine::data::ListFiles("v2").empty());
     EXPECT_FALSE(ReadFile("x.png"));
@@ -156,44 +156,44 @@ TEST_F(RemoteAssetManagerTest, PicturesAreTriedThreeTimes)
     GetImage("a.png");
     Serve("", "500 Broken");
     Serve("rubbish");
-    EXPECT_TRUE(images.empty());
+    EXPECT_TRUE(m_images.empty());
     Serve("", "404 Not Found");
-    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
-    EXPECT_EQ(images, std::vector{-1});
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
+    EXPECT_EQ(m_images, std::vector{-1});
 
     GetImage("tiny.png");
     Serve(MakePng(5));
-    EXPECT_TRUE(RunUntil([&] { return images.size() == 2; }));
-    EXPECT_EQ(images.back(), 0);
-    EXPECT_FALSE(assets->IsImageCached("tiny.png"));
+    EXPECT_TRUE(RunUntil([&] { return m_images.size() == 2; }));
+    EXPECT_EQ(m_images.back(), 0);
+    EXPECT_FALSE(m_assets->IsImageCached("tiny.png"));
 }
 
 TEST_F(RemoteAssetManagerTest, ACancelledPictureIsHeardOfNoMore)
 {
     GetImage("a.png");
-    assets->CancelGetImage("a.png");
-    world.Run(1);
+    m_assets->CancelGetImage("a.png");
+    m_world.Run(1);
     GetImage("a.png"); // undoes it
     Serve(MakePng(30));
-    EXPECT_TRUE(RunUntil([&] { return !images.empty() || server.HasCaller(0); }));
-    if (images.empty()) // the first request was on its way already
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty() || m_server.HasCaller(0); }));
+    if (m_images.empty()) // the first request was on its way already
         Serve(MakePng(30));
-    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
-    world.Run(1);
-    EXPECT_EQ(images, std::vector{30});
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
+    m_world.Run(1);
+    EXPECT_EQ(m_images, std::vector{30});
 }
 
 TEST_F(RemoteAssetManagerTest, APictureThatIsCancelledAndWantedAgainComesOnce)
 {
     GetImage("a.png");
-    assets->CancelGetImage("a.png");
+    m_assets->CancelGetImage("a.png");
     GetImage("a.png");
     Serve(MakePng(30));
-    if (server.HasCaller(100)) // the first request may have been on its way
+    if (m_server.HasCaller(100)) // the first request may have been on its way
         Serve(MakePng(30));
-    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
-    world.Run(1);
-    EXPECT_EQ(images, std::vector{30});
+    EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
+    m_world.Run(1);
+    EXPECT_EQ(m_images, std::vector{30});
 }
 
 TEST_F(RemoteAssetManagerTest, OnlyDataFilesAge)
@@ -201,10 +201,10 @@ TEST_F(RemoteAssetManagerTest, OnlyDataFilesAge)
     engine::Clock::FollowSystem();
     engine::data::WriteFile("v2/dataFiles/sub/a", "");
     engine::data::WriteFile("v2/other", "");
-    assets->CleanOldFiles("dataFiles", 6);
+    m_assets->CleanOldFiles("dataFiles", 6);
     EXPECT_EQ(engine::data::ListFiles("v2").size(), 2U);
     engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 7 * 24 * 3600 * 1000LL);
-    assets->CleanOldFiles("dataFiles", 6);
+    m_assets->CleanOldFiles("dataFiles", 6);
     const auto left = engine::data::ListFiles("v2");
     ASSERT_EQ(left.size(), 1U);
     EXPECT_EQ(left[0].path, "v2/other");
@@ -231,7 +231,7 @@ class MarketingTest : public RemoteAssetManagerTest {
 protected:
     void LoadFor(Banner& banner)
     {
-        assets->LoadIMSAsset(assets->CdnBase(), path, version, &banner, &Banner::OnView);
+        m_assets->LoadIMSAsset(m_assets->CdnBase(), m_path, m_version, &banner, &Banner::OnView);
     }
     bool HasAnswer(const Banner& banner)
     {
@@ -239,49 +239,49 @@ protected:
     }
 
     // Each test has its own: bundles stay on disk.
-    const std::string path =
+    const std::string m_path =
         std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".bundle";
-    const engine::content::BundleVersion version{"1"};
-    const std::string archive = MakeZip({{"cover.png", MakePng(9)}, {"Banner.xml", "<object/>"}});
-    Banner first;
-    Banner second;
+    const engine::content::BundleVersion m_version{"1"};
+    const std::string m_archive = MakeZip({{"cover.png", MakePng(9)}, {"Banner.xml", "<object/>"}});
+    Banner m_first;
+    Banner m_second;
 };
 
 TEST_F(MarketingTest, AllWhoWaitGetTheViewAndGiveItBack)
 {
-    LoadFor(first);
-    LoadFor(first); // asks again
-    LoadFor(second);
-    EXPECT_TRUE(assets->IsBundleLoaded(path));
-    Serve(archive);
-    EXPECT_TRUE(HasAnswer(second));
-    EXPECT_EQ(first.answers, std::vector<std::string>{"Banner"});
-    EXPECT_EQ(second.answers, std::vector<std::string>{"Banner"});
+    LoadFor(m_first);
+    LoadFor(m_first); // asks again
+    LoadFor(m_second);
+    EXPECT_TRUE(m_assets->IsBundleLoaded(m_path));
+    Serve(m_archive);
+    EXPECT_TRUE(HasAnswer(m_second));
+    EXPECT_EQ(m_first.answers, std::vector<std::string>{"Banner"});
+    EXPECT_EQ(m_second.answers, std::vector<std::string>{"Banner"});
 
-    LoadFor(first);
-    EXPECT_EQ(first.answers.size(), 2U) << "inside the call";
+    LoadFor(m_first);
+    EXPECT_EQ(m_first.answers.size(), 2U) << "inside the call";
     for (int users = 3; users > 0; --users) {
-        EXPECT_TRUE(assets->IsBundleLoaded(path)) << users;
-        assets->UnloadBundle(path);
+        EXPECT_TRUE(m_assets->IsBundleLoaded(m_path)) << users;
+        m_assets->UnloadBundle(m_path);
     }
-    EXPECT_FALSE(assets->IsBundleLoaded(path));
-    assets->UnloadBundle(path);
+    EXPECT_FALSE(m_assets->IsBundleLoaded(m_path));
+    m_assets->UnloadBundle(m_path);
 }
 
 TEST_F(MarketingTest, AFailureReachesAllAndTheNextOneTriesAgain)
 {
-    LoadFor(first);
-    LoadFor(second);
+    LoadFor(m_first);
+    LoadFor(m_second);
     Serve("", "404 Not Found");
-    EXPECT_TRUE(HasAnswer(second));
-    EXPECT_EQ(first.answers, std::vector<std::string>{"HTTP status 404"});
-    EXPECT_FALSE(assets->IsBundleLoaded(path));
+    EXPECT_TRUE(HasAnswer(m_second));
+    EXPECT_EQ(m_first.answers, std::vector<std::string>{"HTTP status 404"});
+    EXPECT_FALSE(m_assets->IsBundleLoaded(m_path));
 
-    LoadFor(first);
+    LoadFor(m_first);
     Serve(MakeZip({{"cover.png", MakePng(9)}}));
-    EXPECT_TRUE(RunUntil([&] { return first.answers.size() == 2; }));
-    EXPECT_TRUE(first.answers.back().starts_with("Didnt find any asset in asset bundle: "));
-    EXPECT_FALSE(assets->IsBundleLoaded(path));
+    EXPECT_TRUE(RunUntil([&] { return m_first.answers.size() == 2; }));
+    EXPECT_TRUE(m_first.answers.back().starts_with("Didnt find any asset in asset bundle: "));
+    EXPECT_FALSE(m_assets->IsBundleLoaded(m_path));
 }
 
 TEST_F(MarketingTest, NothingStaysForABannerThatHasGone)
@@ -290,39 +290,41 @@ TEST_F(MarketingTest, NothingStaysForABannerThatHasGone)
         Banner gone;
         LoadFor(gone);
     }
-    Serve(archive);
-    EXPECT_TRUE(RunUntil([&] { return !assets->IsBundleLoaded(path); }));
+    Serve(m_archive);
+    EXPECT_TRUE(RunUntil([&] { return !m_assets->IsBundleLoaded(m_path); }));
 }
 
 TEST_F(MarketingTest, TheEndOfTheSessionLeavesOnlyAvatars)
 {
     const auto background = engine::SceneObject::Make("background")->Add<common::BackgroundController>();
-    assets->LoadAvatarBundle(assets->CdnBase(), "avatars" + path, version, &first, &Banner::OnBundle);
-    assets->LoadAvatarBundle(assets->CdnBase(), "avatars" + path, version, &second, &Banner::OnBundle);
-    Serve(archive);
-    EXPECT_TRUE(HasAnswer(second));
-    EXPECT_EQ(first.answers, second.answers);
+    m_assets->LoadAvatarBundle(m_assets->CdnBase(), "avatars" + m_path, m_version, &m_first,
+                               &Banner::OnBundle);
+    m_assets->LoadAvatarBundle(m_assets->CdnBase(), "avatars" + m_path, m_version, &m_second,
+                               &Banner::OnBundle);
+    Serve(m_archive);
+    EXPECT_TRUE(HasAnswer(m_second));
+    EXPECT_EQ(m_first.answers, m_second.answers);
 
-    second.answers.clear();
-    LoadFor(second);
-    Serve(archive);
-    EXPECT_TRUE(HasAnswer(second));
+    m_second.answers.clear();
+    LoadFor(m_second);
+    Serve(m_archive);
+    EXPECT_TRUE(HasAnswer(m_second));
     background->ForceSessionTimeout();
-    EXPECT_FALSE(assets->IsBundleLoaded(path));
-    EXPECT_TRUE(assets->GetLoadedBundle("avatars" + path));
+    EXPECT_FALSE(m_assets->IsBundleLoaded(m_path));
+    EXPECT_TRUE(m_assets->GetLoadedBundle("avatars" + m_path));
 }
 
 TEST_F(MarketingTest, ALoadTellsItsProgressAndCanBeStopped)
 {
     std::vector<std::string> heard;
-    const auto load = assets->LoadAssetBundle(
-        assets->CdnBase(), path, version, assets.Get(),
+    const auto load = m_assets->LoadAssetBundle(
+        m_assets->CdnBase(), m_path, m_version, m_assets.Get(),
         [&](const Assets::BundlePointer&, const std::string&) { heard.push_back("loaded"); },
         [&](float part) { heard.push_back(part == 0 ? "begun" : "going on"); },
         [&] { heard.push_back("stopped"); });
-    world.Step();
+    m_world.Step();
     load->Stop();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(heard, (std::vector<std::string>{"begun", "stopped"}));
 }
 
@@ -333,8 +335,8 @@ TEST_F(RemoteAssetManagerTest, DynamicFilesHaveStandIns)
     EXPECT_TRUE(standIn);
     // The three lists come in any order.
     for (int i = 0; i < 3; ++i) {
-        RunUntil([this] { return server.HasCaller(0); });
-        auto peer = server.Accept();
+        RunUntil([this] { return m_server.HasCaller(0); });
+        auto peer = m_server.Accept();
         const bool isOfGoods = peer.ReadHttpRequest().starts_with("GET /FakeGoods/fake_goods_files.json");
         const std::string list = isOfGoods ? R"({"7": "cup.png", "x": "y.png"})" : "[]";
         peer.Write(Http(list));

@@ -11,17 +11,17 @@ TEST(AdditionalCoins, AdditionFillsGapsOnly)
 
     const AdditionalCoins sum = known + other;
     EXPECT_EQ(sum.ToString(), "[ExtraCoins: earn %10 from Sum of last 5 games]");
-    EXPECT_EQ(sum.m_value, 300);
-    EXPECT_TRUE(sum.m_isValueSet);
+    EXPECT_EQ(sum.value, 300);
+    EXPECT_TRUE(sum.isValueSet);
 
     known.SetIsValueSet(true);
-    EXPECT_FALSE(known.m_isValueSet) << "no coins are no value";
-    EXPECT_EQ(AdditionalCoins(7, 10, 1, 0).m_type, ACType::None);
+    EXPECT_FALSE(known.isValueSet) << "no coins are no value";
+    EXPECT_EQ(AdditionalCoins(7, 10, 1, 0).type, ACType::None);
 }
 
 TEST(RemoveAds, AddsDaysUnlessForEver)
 {
     const int32_t cases[][3] = {{3, 7, 10}, {-1, 7, -1}, {7, -1, -1}, {0, 60, 60}};
     for (const auto& [a, b, sum] : cases)
-        EXPECT_EQ((RemoveAds{a} + RemoveAds{b}).m_duration, sum) << a << " + " << b;
+        EXPECT_EQ((RemoveAds{a} + RemoveAds{b}).duration, sum) << a << " + " << b;
 }

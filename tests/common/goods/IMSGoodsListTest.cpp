@@ -21,8 +21,8 @@ VouchersGroup Vouchers(int32_t value, int32_t count, int32_t minBuyIn = 0)
 {
     VouchersGroup group;
     auto tables = std::make_shared<TableFilterData>();
-    tables->m_minBuyIn = minBuyIn;
-    group.m_tableFilterData = tables;
+    tables->minBuyIn = minBuyIn;
+    group.tableFilterData = tables;
     for (int32_t i = 0; i < count; ++i)
         group.AddVoucher({"", {}, value});
     return group;
@@ -37,49 +37,49 @@ std::string Text(const IMSGoodsList& goods)
         text += kind;
         ((text += ":" + std::to_string(numbers)), ...);
     };
-    for (const auto coins : goods.m_coins)
+    for (const auto coins : goods.coins)
         add("coins", coins);
-    for (const auto coins : goods.m_crossedCoins)
+    for (const auto coins : goods.crossedCoins)
         add("crossed", coins);
-    for (const auto& group : goods.m_vouchers)
-        add("vouchers", group.m_vouchersValue, group.Count());
-    for (const auto& fake : goods.m_fakeGoods)
-        add(fake.m_id, fake.m_quantity);
-    for (const auto item : goods.m_inventoryItems)
+    for (const auto& group : goods.vouchers)
+        add("vouchers", group.vouchersValue, group.Count());
+    for (const auto& fake : goods.fakeGoods)
+        add(fake.id, fake.quantity);
+    for (const auto item : goods.inventoryItems)
         add("item", item);
-    for (const auto& pack : goods.m_packs)
+    for (const auto& pack : goods.packs)
         add(pack.isJoker ? "joker" : "pack", pack.maxRarity, pack.numCardInPack, pack.quantity);
-    for (const auto& deck : goods.m_decks)
-        add("deck" + deck.ID);
-    for (const auto& coins : goods.m_additionalCoins)
-        add("more", coins.m_value);
-    for (const auto& ads : goods.m_removeAds)
-        add("ads", ads.m_duration);
-    for (const auto& points : goods.m_topicalItems)
-        add("points", points.ID, points.Amount);
-    for (const auto& box : goods.m_lootBoxes)
-        add("box", box.ID);
-    for (const auto hearts : goods.m_topicalHearts)
+    for (const auto& deck : goods.decks)
+        add("deck" + deck.id);
+    for (const auto& coins : goods.additionalCoins)
+        add("more", coins.value);
+    for (const auto& ads : goods.removeAds)
+        add("ads", ads.duration);
+    for (const auto& points : goods.topicalItems)
+        add("points", points.id, points.amount);
+    for (const auto& box : goods.lootBoxes)
+        add("box", box.id);
+    for (const auto hearts : goods.topicalHearts)
         add("hearts", hearts);
-    for (const auto& gem : goods.m_gems)
-        add("gems", gem.ID, gem.Amount);
-    for (const auto& ticket : goods.m_tickets)
-        add("tickets", ticket.ID, ticket.Amount);
-    for (const auto& crown : goods.m_crowns)
-        add("crowns", crown.ID, crown.Amount);
-    for (const auto& roll : goods.m_monopolyRolls)
-        add("rolls", roll.Amount);
-    for (const auto& item : goods.m_bingoItems)
-        add("bingo", item.ID, item.Amount);
-    for (const auto& booster : goods.m_bingoBoosters)
-        add("boost", booster.ID, booster.Amount);
-    for (const auto& booster : goods.m_collectiblesBoosters)
-        add("album", booster.ID, booster.Duration);
-    for (const auto& picker : goods.m_pickers)
-        add("pickers", picker.Amount);
-    for (const auto factor : goods.m_factors)
+    for (const auto& gem : goods.gems)
+        add("gems", gem.id, gem.amount);
+    for (const auto& ticket : goods.tickets)
+        add("tickets", ticket.id, ticket.amount);
+    for (const auto& crown : goods.crowns)
+        add("crowns", crown.id, crown.amount);
+    for (const auto& roll : goods.monopolyRolls)
+        add("rolls", roll.amount);
+    for (const auto& item : goods.bingoItems)
+        add("bingo", item.id, item.amount);
+    for (const auto& booster : goods.bingoBoosters)
+        add("boost", booster.id, booster.amount);
+    for (const auto& booster : goods.collectiblesBoosters)
+        add("album", booster.id, booster.duration);
+    for (const auto& picker : goods.pickers)
+        add("pickers", picker.amount);
+    for (const auto factor : goods.factors)
         add("factor", int(factor));
-    if (goods.m_mgap || goods.m_purchaseMission)
+    if (goods.mgap || goods.purchaseMission)
         add("flags");
     return text;
 }
@@ -96,29 +96,29 @@ IMSGoodsList Make(const Fill& fill)
 // Something of each kind.
 void Everything(IMSGoodsList& goods)
 {
-    goods.m_coins = {100, 50};
-    goods.m_crossedCoins = {200};
-    goods.m_vouchers.push_back(Vouchers(500, 1));
-    goods.m_fakeGoods = {{"fake", 2, nullptr, "", ""}};
-    goods.m_inventoryItems = {7};
-    goods.m_packs = {Pack(3, 5, 1)};
-    goods.m_decks.resize(1);
-    goods.m_additionalCoins.resize(1);
-    goods.m_additionalCoins[0].m_value = 30;
-    goods.m_removeAds = {{7}};
-    goods.m_topicalItems = {{1, 2}};
-    goods.m_lootBoxes.resize(1);
-    goods.m_topicalHearts = {2};
-    goods.m_gems = {{1, 5}};
-    goods.m_tickets = {{1, 5}};
-    goods.m_crowns = {{1, 5}};
-    goods.m_monopolyRolls = {{5}};
-    goods.m_bingoItems = {{1, 5}};
-    goods.m_bingoBoosters = {{1, 5}};
-    goods.m_collectiblesBoosters = {{4, 60}};
-    goods.m_pickers = {{3}};
-    goods.m_factors = {1, 2};
-    goods.m_mgap = goods.m_purchaseMission = true;
+    goods.coins = {100, 50};
+    goods.crossedCoins = {200};
+    goods.vouchers.push_back(Vouchers(500, 1));
+    goods.fakeGoods = {{"fake", 2, nullptr, "", ""}};
+    goods.inventoryItems = {7};
+    goods.packs = {Pack(3, 5, 1)};
+    goods.decks.resize(1);
+    goods.additionalCoins.resize(1);
+    goods.additionalCoins[0].value = 30;
+    goods.removeAds = {{7}};
+    goods.topicalItems = {{1, 2}};
+    goods.lootBoxes.resize(1);
+    goods.topicalHearts = {2};
+    goods.gems = {{1, 5}};
+    goods.tickets = {{1, 5}};
+    goods.crowns = {{1, 5}};
+    goods.monopolyRolls = {{5}};
+    goods.bingoItems = {{1, 5}};
+    goods.bingoBoosters = {{1, 5}};
+    goods.collectiblesBoosters = {{4, 60}};
+    goods.pickers = {{3}};
+    goods.factors = {1, 2};
+    goods.mgap = goods.purchaseMission = true;
 }
 
 }
@@ -146,29 +146,28 @@ TEST(IMSGoodsList, MinimizesForDisplay)
          "hearts:2 gems:1:5 tickets:1:5 crowns:1:5 rolls:5 bingo:1:5 boost:1:5 album:4:60 pickers:3"},
         {"fake goods",
          [](auto& goods) {
-             goods.m_fakeGoods = {
+             goods.fakeGoods = {
                  {"A", 2, nullptr, "", ""}, {"B", 1, nullptr, "", ""}, {"A", 3, nullptr, "", ""}};
          },
          "A:5 B:1"},
         {"packs",
          [](auto& goods) {
-             goods.m_packs = {Pack(3, 5, 1), Pack(3, 5, 2), Pack(3, 8, 1), Pack(3, 8, 1),
-                              Pack(3, 5, 1, true)};
+             goods.packs = {Pack(3, 5, 1), Pack(3, 5, 2), Pack(3, 8, 1), Pack(3, 8, 1), Pack(3, 5, 1, true)};
          },
          "pack:3:5:3 pack:3:8:1 pack:3:8:1 joker:3:5:1"},
         {"days without ads",
          [](auto& goods) {
-             goods.m_removeAds = {{7}, {30}};
+             goods.removeAds = {{7}, {30}};
          },
          "ads:37"},
         {"no more ads",
          [](auto& goods) {
-             goods.m_removeAds = {{7}, {-1}};
+             goods.removeAds = {{7}, {-1}};
          },
          "ads:-1"},
         {"album boosters",
          [](auto& goods) {
-             goods.m_collectiblesBoosters = {{4, 3600}, {9, 600}};
+             goods.collectiblesBoosters = {{4, 3600}, {9, 600}};
          },
          "album:4:4200"},
     };
@@ -193,42 +192,41 @@ TEST(IMSGoodsList, AddsUpWithoutLosingAnything)
          "pickers:3 pickers:3"},
         {"less of the same",
          [](auto& a) {
-             a.m_gems = {{1, 5}};
+             a.gems = {{1, 5}};
          },
          [](auto& b) {
-             b.m_gems = {{1, 3}, {2, 1}};
+             b.gems = {{1, 3}, {2, 1}};
          },
          "coins:0 gems:1:8 gems:2:1"},
         {"to nothing", nothing,
          [](auto& b) {
-             b.m_tickets = {{2, 4}};
+             b.tickets = {{2, 4}};
          },
          "coins:0 tickets:2:4"},
-        {"vouchers behind an empty group", [](auto& a) { a.m_vouchers.push_back(Vouchers(10, 1)); },
+        {"vouchers behind an empty group", [](auto& a) { a.vouchers.push_back(Vouchers(10, 1)); },
          [](auto& b) {
-             b.m_vouchers.push_back(Vouchers(10, 2));
-             b.m_vouchers.emplace_back();
-             b.m_vouchers.push_back(Vouchers(20, 1));
+             b.vouchers.push_back(Vouchers(10, 2));
+             b.vouchers.emplace_back();
+             b.vouchers.push_back(Vouchers(20, 1));
          },
          "coins:0 vouchers:10:3 vouchers:20:1"},
-        {"vouchers of other tables", [](auto& a) { a.m_vouchers.push_back(Vouchers(10, 1)); },
-         [](auto& b) { b.m_vouchers.push_back(Vouchers(10, 1, 1000)); },
-         "coins:0 vouchers:10:1 vouchers:10:1"},
-        {"rolls that even out", [](auto& a) { a.m_monopolyRolls = {{3}}; },
-         [](auto& b) { b.m_monopolyRolls = {{-3}}; }, "coins:0"},
+        {"vouchers of other tables", [](auto& a) { a.vouchers.push_back(Vouchers(10, 1)); },
+         [](auto& b) { b.vouchers.push_back(Vouchers(10, 1, 1000)); }, "coins:0 vouchers:10:1 vouchers:10:1"},
+        {"rolls that even out", [](auto& a) { a.monopolyRolls = {{3}}; },
+         [](auto& b) { b.monopolyRolls = {{-3}}; }, "coins:0"},
         {"hearts",
          [](auto& a) {
-             a.m_topicalHearts = {2, 5};
+             a.topicalHearts = {2, 5};
          },
-         [](auto& b) { b.m_topicalHearts = {1}; }, "coins:0 hearts:8"},
-        {"no more ads", [](auto& a) { a.m_removeAds = {{-1}}; }, [](auto& b) { b.m_removeAds = {{3600}}; },
+         [](auto& b) { b.topicalHearts = {1}; }, "coins:0 hearts:8"},
+        {"no more ads", [](auto& a) { a.removeAds = {{-1}}; }, [](auto& b) { b.removeAds = {{3600}}; },
          "coins:0 ads:-1"},
         {"album boosters",
          [](auto& a) {
-             a.m_collectiblesBoosters = {{3, 60}};
+             a.collectiblesBoosters = {{3, 60}};
          },
          [](auto& b) {
-             b.m_collectiblesBoosters = {{3, 5}, {4, 7}};
+             b.collectiblesBoosters = {{3, 5}, {4, 7}};
          },
          "coins:0 album:3:65 album:4:7"},
     };
@@ -250,28 +248,28 @@ TEST(IMSGoodsList, IsKnownByItsLeadingKind)
         int64_t amount;
     };
     const Case cases[] = {
-        {"coins", [](auto& goods) { goods.m_coins = {100}; }, GoodsListType::FakeGoods, 0, 0},
+        {"coins", [](auto& goods) { goods.coins = {100}; }, GoodsListType::FakeGoods, 0, 0},
         {"packs",
          [](auto& goods) {
-             goods.m_packs = {Pack(5, 1, 1), Pack(5, 1, 2, true), Pack(5, 1, 4, true)};
+             goods.packs = {Pack(5, 1, 1), Pack(5, 1, 2, true), Pack(5, 1, 4, true)};
          },
          GoodsListType::Packs, 1, 7},
         {"plain packs",
          [](auto& goods) {
-             goods.m_packs = {Pack(0, 1, 1), Pack(0, 1, 1)};
+             goods.packs = {Pack(0, 1, 1), Pack(0, 1, 1)};
          },
          GoodsListType::Packs, 0, 2},
-        {"decks", [](auto& goods) { goods.m_decks.resize(3); }, GoodsListType::Decks, 0, 1},
+        {"decks", [](auto& goods) { goods.decks.resize(3); }, GoodsListType::Decks, 0, 1},
         {"vouchers",
          [](auto& goods) {
-             goods.m_vouchers.push_back(Vouchers(10, 2));
-             goods.m_vouchers.push_back(Vouchers(20, 1));
-             goods.m_gems = {{1, 9}};
+             goods.vouchers.push_back(Vouchers(10, 2));
+             goods.vouchers.push_back(Vouchers(20, 1));
+             goods.gems = {{1, 9}};
          },
          GoodsListType::Vouchers, 0, 3},
         {"gems",
          [](auto& goods) {
-             goods.m_gems = {{1, 9}, {2, 1}};
+             goods.gems = {{1, 9}, {2, 1}};
          },
          GoodsListType::MiniGameGems, 0, 10},
     };
@@ -290,16 +288,13 @@ TEST(IMSGoodsList, ChoosesItsPanel)
         size_t goods;
         PanelType panel;
     };
-    const Case cases[] = {{100, 0, PanelType::Coins},
-                          {100, 3, PanelType::Coins_Goods_Small},
-                          {100, 4, PanelType::Coins_Goods_Large},
-                          {0, 0, PanelType::Goods_Small},
-                          {-5, 2, PanelType::Goods_Small},
-                          {0, 4, PanelType::Goods_Large}};
+    const Case cases[] = {{100, 0, PanelType::Coins},           {100, 3, PanelType::CoinsGoodsSmall},
+                          {100, 4, PanelType::CoinsGoodsLarge}, {0, 0, PanelType::GoodsSmall},
+                          {-5, 2, PanelType::GoodsSmall},       {0, 4, PanelType::GoodsLarge}};
     for (const auto& [coins, count, panel] : cases) {
         IMSGoodsList goods;
         goods.SetCoinsValue(coins);
-        goods.m_inventoryItems.resize(count);
+        goods.inventoryItems.resize(count);
         EXPECT_EQ(goods.GetCurrentItemType(), panel) << coins << " coins, " << count << " goods";
         EXPECT_EQ(goods.IsEmpty(), coins == 0 && count == 0);
     }
@@ -308,9 +303,9 @@ TEST(IMSGoodsList, ChoosesItsPanel)
 TEST(IMSGoodsList, IsEmptyWithoutWorth)
 {
     const IMSGoodsList goods = Make([](auto& goods) {
-        goods.m_coins = {0, 50};
-        goods.m_crossedCoins = {100};
-        goods.m_purchaseMission = true;
+        goods.coins = {0, 50};
+        goods.crossedCoins = {100};
+        goods.purchaseMission = true;
     });
     EXPECT_TRUE(goods.IsEmpty());
 }
@@ -318,7 +313,7 @@ TEST(IMSGoodsList, IsEmptyWithoutWorth)
 TEST(IMSGoodsList, PutsPacksTogether)
 {
     IMSGoodsList goods = Make([](auto& goods) {
-        goods.m_packs = {Pack(3, 5, 2), Pack(3, 5, 2), Pack(3, 5, 2)};
+        goods.packs = {Pack(3, 5, 2), Pack(3, 5, 2), Pack(3, 5, 2)};
     });
     IMSGoodsList same(goods);
     EXPECT_EQ(goods.KeepFirstPackOnly(), 2);

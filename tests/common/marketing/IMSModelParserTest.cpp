@@ -8,12 +8,12 @@ using engine::data::Json;
 
 class IMSModelParserTest : public WorldTest {
 protected:
-    bool Take(std::string_view ims) { return IMSModelParser::ParseIMSData(Json::Parse(ims), data); }
+    bool Take(std::string_view ims) { return IMSModelParser::ParseIMSData(Json::Parse(ims), m_data); }
     std::string Banners(const std::string& location) const
     {
         std::string ids;
-        if (const auto found = data.bannersByLocations.find(location);
-            found != data.bannersByLocations.end()) {
+        if (const auto found = m_data.bannersByLocations.find(location);
+            found != m_data.bannersByLocations.end()) {
             for (const auto& zone : found->second)
                 ids += zone->id;
             return ids;
@@ -21,7 +21,7 @@ protected:
         return "none";
     }
 
-    MarketingData data;
+    MarketingData m_data;
 };
 
 TEST_F(IMSModelParserTest, ReadsAnEventWithItsZones)
@@ -32,31 +32,31 @@ TEST_F(IMSModelParserTest, ReadsAnEventWithItsZones)
             "acn":{"id":2,"vas":[{"vae":"p1","ePId":"store.p1"},{"vae":"p2"}]},
             "dCt":{"cot":[{"cot":4.99}]},"oPs":{"diceId":3},"uLt":{"cot":1,"max":3},"chn":["z2"]}}}}})"));
 
-    const auto& event = *data.events.at(marketing::Event::EVENT_BONUS_AWARD);
+    const auto& event = *m_data.events.at(marketing::Event::BonusAward);
     ASSERT_EQ(event.decisions.size(), 2u);
     EXPECT_EQ(event.decisions[0].interactionZoneIds, (std::vector<std::string>{"z1", "z2"}));
-    EXPECT_EQ(event.decisions[0].imsEvent, marketing::Event::EVENT_BONUS_AWARD);
+    EXPECT_EQ(event.decisions[0].imsEvent, marketing::Event::BonusAward);
     EXPECT_FALSE(event.decisions[0].actionValue);
     EXPECT_EQ(event.decisions[1].actionValue->planId, 7);
 
-    const auto zone = data.FindIZoneById("z1");
+    const auto zone = m_data.FindIZoneById("z1");
     ASSERT_TRUE(zone);
     EXPECT_EQ(zone->templateId, "PO");
     EXPECT_TRUE(zone->isAssetBundle && zone->trackClicks && !zone->trackImpressions && !zone->isBanner);
     EXPECT_EQ(zone->dynamicContent.content.at(0)["cot"].Text(), "4.99");
     EXPECT_EQ(zone->OptionalParam("diceId"), "3");
     EXPECT_FALSE(zone->OptionalParam("videoUrl"));
-    EXPECT_EQ(zone->useLimit->MAX, 3);
-    EXPECT_EQ(data.packageIds, (std::map<std::string, std::string>{{"p1", "store.p1"}, {"p2", ""}}));
+    EXPECT_EQ(zone->useLimit->max, 3);
+    EXPECT_EQ(m_data.packageIds, (std::map<std::string, std::string>{{"p1", "store.p1"}, {"p2", ""}}));
 }
 
 TEST_F(IMSModelParserTest, LeavesOutOnlyWhatCannotBeRead)
 {
     Take(R"({"evs":{"1":{"iZMp":{"bad":{"dCt":{"cot":[5]}},"good":{}}}},
              "iZMp":{"worse":{"acn":{"id":2,"vas":["p1"]}},"fine":{"uLt":{"cot":1}}}})");
-    ASSERT_EQ(data.InteractionZones().size(), 2u);
-    EXPECT_TRUE(data.FindIZoneById("good"));
-    const auto zone = data.FindIZoneById("fine");
+    ASSERT_EQ(m_data.InteractionZones().size(), 2u);
+    EXPECT_TRUE(m_data.FindIZoneById("good"));
+    const auto zone = m_data.FindIZoneById("fine");
     EXPECT_FALSE(zone->useLimit || zone->viewLimit);
     EXPECT_EQ(zone->action.id, marketing::Action{});
     EXPECT_TRUE(Logged("Left out a marketing zone that cannot be read: dynamic content that is no object"));
@@ -75,19 +75,19 @@ TEST_F(IMSModelParserTest, FilesBannersByPlace)
 
     Take(R"({"iZMp":{"e":{"mTe":"B","lon":"L1","orr":9}}})");
     EXPECT_EQ(Banners("L1"), "efg");
-    EXPECT_EQ(data.InteractionZones().size(), 7u) << "a known id takes its old place";
+    EXPECT_EQ(m_data.InteractionZones().size(), 7u) << "a known id takes its old place";
 
     EXPECT_FALSE(Take(R"({"rIZs":["x"]})"));
     EXPECT_TRUE(Take(R"({"rIZs":["b","f"]})"));
     EXPECT_EQ(Banners("H1"), "none");
     EXPECT_EQ(Banners("L1"), "eg");
-    EXPECT_TRUE(data.FindIZoneById("b"));
+    EXPECT_TRUE(m_data.FindIZoneById("b"));
 
-    data.ClearEvents();
+    m_data.ClearEvents();
     EXPECT_EQ(Banners("L1"), "none");
-    EXPECT_TRUE(data.InteractionZones().empty());
+    EXPECT_TRUE(m_data.InteractionZones().empty());
     Take(R"({"iZMp":{"e":{}}})");
-    EXPECT_TRUE(data.FindIZoneById("e"));
+    EXPECT_TRUE(m_data.FindIZoneById("e"));
 }
 
 TEST_F(IMSModelParserTest, WritesActionValuesForRequests)

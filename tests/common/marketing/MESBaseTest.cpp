@@ -7,15 +7,15 @@ using engine::data::Json;
 
 class MESBaseTest : public WorldTest, protected MESBase {
 protected:
-    int64_t GetOperandValue(int32_t) const override { return balance; }
+    int64_t GetOperandValue(int32_t) const override { return m_balance; }
     void ExecuteDecision(const Decisions& decisions, int32_t eventId) override
     {
-        done += "event " + std::to_string(eventId) + ": " + std::to_string(decisions.at(0).id) + " ";
+        m_done += "event " + std::to_string(eventId) + ": " + std::to_string(decisions.at(0).id) + " ";
     }
-    void ExecuteBannerDecision(const Decisions&) override { done += "banners "; }
+    void ExecuteBannerDecision(const Decisions&) override { m_done += "banners "; }
 
-    int64_t balance = 0;
-    std::string done;
+    int64_t m_balance = 0;
+    std::string m_done;
 };
 
 TEST_F(MESBaseTest, TestsConditions)
@@ -51,32 +51,32 @@ TEST_F(MESBaseTest, RunsTheFirstRuleThatHolds)
         {"des":[{"id":2,"vae":[{"aId":4,"aPm":[{"aId":2,"aPm":{"pId":"p1","ePId":"s1"}}]}]}]}],
         "2":[{"des":[]}]})"),
                  false);
-    EXPECT_TRUE(Execute(TRIGGER_LOGIN, false));
-    balance = 100;
-    EXPECT_TRUE(Execute(TRIGGER_LOGIN, false));
-    EXPECT_TRUE(Execute(TRIGGER_LOGIN, true));
-    EXPECT_FALSE(Execute(TRIGGER_END_GAME, false));
-    EXPECT_FALSE(Execute(TRIGGER_CLOSE_CASHIER, false));
-    EXPECT_EQ(done, "event 1: 1 event 1: 2 banners ");
-    EXPECT_EQ(mMESPackageIds.at("p1"), "s1");
-    EXPECT_EQ(mEventMap.at("1").at(1).mDecisions.at(0).marketingMaterials.at(0).childMaterials.size(), 1u);
+    EXPECT_TRUE(Execute(TriggerLogin, false));
+    m_balance = 100;
+    EXPECT_TRUE(Execute(TriggerLogin, false));
+    EXPECT_TRUE(Execute(TriggerLogin, true));
+    EXPECT_FALSE(Execute(TriggerEndGame, false));
+    EXPECT_FALSE(Execute(TriggerCloseCashier, false));
+    EXPECT_EQ(m_done, "event 1: 1 event 1: 2 banners ");
+    EXPECT_EQ(mesPackageIds.at("p1"), "s1");
+    EXPECT_EQ(eventMap.at("1").at(1).decisions.at(0).marketingMaterials.at(0).childMaterials.size(), 1u);
 
     ParseMESJson(Json::Parse(R"({"2":[]})"), false);
-    EXPECT_EQ(mEventMap.size(), 2u);
+    EXPECT_EQ(eventMap.size(), 2u);
     ParseMESJson({}, true);
-    EXPECT_EQ(mEventMap.size(), 2u);
+    EXPECT_EQ(eventMap.size(), 2u);
     ParseMESJson(Json::Parse(R"({"2":[]})"), true);
-    EXPECT_EQ(mEventMap.size(), 1u);
+    EXPECT_EQ(eventMap.size(), 1u);
 }
 
 TEST_F(MESBaseTest, DrawsDecisions)
 {
     MESSet set;
-    set.mDecisions.resize(5);
+    set.decisions.resize(5);
     for (int i = 0; i < 5; ++i)
-        set.mDecisions[i].id = i;
+        set.decisions[i].id = i;
     for (const auto& [wanted, count] : {std::pair(-1, 5u), {0, 0}, {2, 2}, {9, 5}, {-2, 0}}) {
-        set.mInvokeDecision = wanted;
+        set.invokeDecision = wanted;
         std::set<int> ids;
         for (const auto& decision : set.GetRandomDecisions())
             ids.insert(decision.id);

@@ -23,24 +23,24 @@ protected:
     void SetPlayerId(const std::string&) override {}
     void SetValue(const std::string& key, const std::string& value) override
     {
-        log.push_back(key + "=" + value);
+        m_log.push_back(key + "=" + value);
     }
     void ReportError(const std::string&, const std::string&) override {}
 
     CommonUserTest()
     {
         engine::console::SetSink([](auto, auto&) {});
-        player.OnBalanceChange.Add(&listener, [this] { log.push_back("coins"); });
-        player.OnXPChange.Add(&listener, [this] { log.push_back("xp"); });
-        player.OnGemBalanceChange.Add(
-            &listener, [this](int64_t gems) { log.push_back("gems " + std::to_string(gems)); });
+        m_player.OnBalanceChange.Add(&m_listener, [this] { m_log.push_back("coins"); });
+        m_player.OnXPChange.Add(&m_listener, [this] { m_log.push_back("xp"); });
+        m_player.OnGemBalanceChange.Add(
+            &m_listener, [this](int64_t gems) { m_log.push_back("gems " + std::to_string(gems)); });
     }
     ~CommonUserTest() override { engine::console::SetSink({}); }
 
     using Lines = std::vector<std::string>;
-    Lines log;
-    engine::Owner listener;
-    Player player;
+    Lines m_log;
+    engine::Owner m_listener;
+    Player m_player;
 };
 
 TEST_F(CommonUserTest, TellsOfChangedBalancesAndLevels)
@@ -51,32 +51,32 @@ TEST_F(CommonUserTest, TellsOfChangedBalancesAndLevels)
         Lines expected;
     };
     const Case cases[] = {
-        {"coins", [&] { player.SetCoins(5); }, {"coins", "balance=5"}},
-        {"the same coins", [&] { player.SetCoins(5); }, {"coins", "balance=5"}},
-        {"below zero", [&] { player.Add_Coins(-8); }, {"coins", "balance=-3"}},
-        {"gems", [&] { player.SetGemsBalance(7); }, {"gems 7"}},
-        {"the same gems", [&] { player.SetGemsBalance(7); }, {}},
-        {"level", [&] { player.SetLevel(3, 100, 20, true); }, {"xp", "level=3"}},
-        {"level in silence", [&] { player.SetLevel(4, 100, 20, false); }, {"level=4"}},
-        {"experience", [&] { player.SetXPInLevel(30, true); }, {"xp"}},
-        {"experience in silence", [&] { player.SetXPInLevel(40, false); }, {}},
+        {"coins", [&] { m_player.SetCoins(5); }, {"coins", "balance=5"}},
+        {"the same coins", [&] { m_player.SetCoins(5); }, {"coins", "balance=5"}},
+        {"below zero", [&] { m_player.AddCoins(-8); }, {"coins", "balance=-3"}},
+        {"gems", [&] { m_player.SetGemsBalance(7); }, {"gems 7"}},
+        {"the same gems", [&] { m_player.SetGemsBalance(7); }, {}},
+        {"level", [&] { m_player.SetLevel(3, 100, 20, true); }, {"xp", "level=3"}},
+        {"level in silence", [&] { m_player.SetLevel(4, 100, 20, false); }, {"level=4"}},
+        {"experience", [&] { m_player.SetXPInLevel(30, true); }, {"xp"}},
+        {"experience in silence", [&] { m_player.SetXPInLevel(40, false); }, {}},
     };
     for (const auto& [name, change, expected] : cases) {
-        log.clear();
+        m_log.clear();
         change();
-        EXPECT_EQ(log, expected) << name;
+        EXPECT_EQ(m_log, expected) << name;
     }
-    EXPECT_EQ(player.GetLevel(), 4);
-    EXPECT_EQ(player.GetXPInLevel(), 40);
+    EXPECT_EQ(m_player.GetLevel(), 4);
+    EXPECT_EQ(m_player.GetXPInLevel(), 40);
 }
 
 TEST_F(CommonUserTest, HasNeverPlayedAtTheStartOfLevelOne)
 {
-    EXPECT_FALSE(player.NeverPlayed());
-    player.SetLevel(1, 100, 0, false);
-    EXPECT_TRUE(player.NeverPlayed());
-    player.SetXPInLevel(1, false);
-    EXPECT_FALSE(player.NeverPlayed());
+    EXPECT_FALSE(m_player.NeverPlayed());
+    m_player.SetLevel(1, 100, 0, false);
+    EXPECT_TRUE(m_player.NeverPlayed());
+    m_player.SetXPInLevel(1, false);
+    EXPECT_FALSE(m_player.NeverPlayed());
 }
 
 TEST(SocialModel, TellsHowManyRequestsThereAre)

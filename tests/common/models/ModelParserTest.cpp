@@ -30,12 +30,12 @@ TEST_F(ModelParserTest, ReadsCoins)
     };
     for (const auto& [entries, coins, crossedCoins, additionalCoins] : cases) {
         const auto goods = Goods(entries);
-        EXPECT_EQ(goods->m_coins, coins) << entries;
-        EXPECT_EQ(goods->m_crossedCoins, crossedCoins) << entries;
-        EXPECT_EQ(goods->m_factors.size(), coins.size()) << entries;
+        EXPECT_EQ(goods->coins, coins) << entries;
+        EXPECT_EQ(goods->crossedCoins, crossedCoins) << entries;
+        EXPECT_EQ(goods->factors.size(), coins.size()) << entries;
         Amounts additional;
-        for (const auto& more : goods->m_additionalCoins)
-            additional.push_back(more.m_value);
+        for (const auto& more : goods->additionalCoins)
+            additional.push_back(more.value);
         EXPECT_EQ(additional, additionalCoins) << entries;
     }
 }
@@ -52,29 +52,29 @@ TEST_F(ModelParserTest, ReadsEachKindOfGoods)
         {"gTe":"CD","id":"5","cDNe":"\"Night\"","cDASs":{"bue":"\"decks/5\"","gVw":"g","iny":"i"}},
         {"gTe":"c","quy":1}, {}])");
 
-    ASSERT_EQ(goods->m_additionalCoins.size(), 1u);
-    EXPECT_EQ(goods->m_additionalCoins[0].m_percentage, 50);
+    ASSERT_EQ(goods->additionalCoins.size(), 1u);
+    EXPECT_EQ(goods->additionalCoins[0].percentage, 50);
     std::string packs; // pack and album
-    for (const auto& pack : goods->m_packs)
+    for (const auto& pack : goods->packs)
         packs += std::to_string(pack.packId) + "/" + std::to_string(pack.albumId) + " ";
     EXPECT_EQ(packs, "0/1 0/0 9/1 ");
-    EXPECT_TRUE(goods->m_packs[0].isJoker);
-    EXPECT_EQ(goods->m_packs[0].numCardInPack, 4);
-    EXPECT_EQ(goods->m_inventoryItems, std::vector{101});
-    EXPECT_EQ(goods->m_topicalHearts, std::vector{3});
-    EXPECT_EQ(goods->m_fakeGoods.at(0).m_id, "hat");
-    EXPECT_TRUE(goods->m_purchaseMission && goods->m_mgap);
-    EXPECT_EQ(goods->m_bingoBoosters.at(0).Amount, 2);
-    EXPECT_EQ(goods->m_bingoItems.at(0).Amount, 4);
-    EXPECT_EQ(goods->m_monopolyRolls.at(0).Amount, 5);
-    EXPECT_EQ(goods->m_removeAds.at(0).m_duration, RemoveAds::PERMANENT_DURATION);
-    EXPECT_EQ(goods->m_pickers.at(0).Amount, 6);
-    EXPECT_EQ(goods->m_crowns.at(0).Amount, 8);
-    EXPECT_EQ(goods->m_collectiblesBoosters.at(0).Duration, 600);
-    EXPECT_EQ(goods->m_gems.at(0).ID, 10);
-    EXPECT_EQ(goods->m_tickets.at(0).ID, 12);
-    EXPECT_EQ(goods->m_decks.at(0).BundleAddress, "decks/5");
-    EXPECT_EQ(goods->m_decks.at(0).Name, "Night");
+    EXPECT_TRUE(goods->packs[0].isJoker);
+    EXPECT_EQ(goods->packs[0].numCardInPack, 4);
+    EXPECT_EQ(goods->inventoryItems, std::vector{101});
+    EXPECT_EQ(goods->topicalHearts, std::vector{3});
+    EXPECT_EQ(goods->fakeGoods.at(0).id, "hat");
+    EXPECT_TRUE(goods->purchaseMission && goods->mgap);
+    EXPECT_EQ(goods->bingoBoosters.at(0).amount, 2);
+    EXPECT_EQ(goods->bingoItems.at(0).amount, 4);
+    EXPECT_EQ(goods->monopolyRolls.at(0).amount, 5);
+    EXPECT_EQ(goods->removeAds.at(0).duration, RemoveAds::permanentDuration);
+    EXPECT_EQ(goods->pickers.at(0).amount, 6);
+    EXPECT_EQ(goods->crowns.at(0).amount, 8);
+    EXPECT_EQ(goods->collectiblesBoosters.at(0).duration, 600);
+    EXPECT_EQ(goods->gems.at(0).id, 10);
+    EXPECT_EQ(goods->tickets.at(0).id, 12);
+    EXPECT_EQ(goods->decks.at(0).bundleAddress, "decks/5");
+    EXPECT_EQ(goods->decks.at(0).name, "Night");
     EXPECT_TRUE(Logged("unknown good type of type: c"));
 
     EXPECT_EQ(ErrorText([] { Goods(R"([{"gTe":"BM"}, 5])"); }), "an entry of a goods list that is no object");
@@ -84,11 +84,11 @@ TEST_F(ModelParserTest, JoinsOrSplitsListsOfGoods)
 {
     const auto offer =
         Json::Parse(R"({"gSLt":[[{"gTe":"C","quy":100}],[{"gTe":"C","quy":200},{"gTe":"PH","quy":1}]]})");
-    EXPECT_EQ(ModelParser::ParseNewGoodsList(offer["gSLt"])->m_coins, (std::vector<int64_t>{100, 200}));
+    EXPECT_EQ(ModelParser::ParseNewGoodsList(offer["gSLt"])->coins, (std::vector<int64_t>{100, 200}));
     const auto lists = ModelParser::ParseMultipleGoodsLists(offer);
     ASSERT_EQ(lists.size(), 2u);
-    EXPECT_EQ(lists[1]->m_coins, std::vector<int64_t>{200});
-    EXPECT_EQ(lists[1]->m_topicalHearts, std::vector{1});
+    EXPECT_EQ(lists[1]->coins, std::vector<int64_t>{200});
+    EXPECT_EQ(lists[1]->topicalHearts, std::vector{1});
     EXPECT_EQ(ErrorText([] { ModelParser::ParseMultipleGoodsLists(Json::Parse(R"({"gSLt":[{}]})")); }),
               "goods that are no list");
 }
@@ -109,14 +109,14 @@ TEST_F(ModelParserTest, ReadsVouchers)
     for (const auto& [voucher, id, count, days] : cases) {
         const auto group = ModelParser::ParseVouchersGroup(Json::Parse(voucher));
         ASSERT_EQ(group.Count(), count) << voucher;
-        EXPECT_EQ(group.m_vouchersValue, 500) << voucher;
-        EXPECT_EQ(group.m_vouchers.back().m_id, id) << voucher;
-        EXPECT_EQ(group.m_vouchers.back().m_expireTime - now, TimeSpan::FromDays(days)) << voucher;
+        EXPECT_EQ(group.vouchersValue, 500) << voucher;
+        EXPECT_EQ(group.vouchers.back().id, id) << voucher;
+        EXPECT_EQ(group.vouchers.back().expireTime - now, TimeSpan::FromDays(days)) << voucher;
     }
     const auto none = ModelParser::ParseVouchersGroup(Json::Parse(R"({"quy":-1,"vTe":"P","iSl":1})"));
-    EXPECT_EQ(none.m_vouchersValue, -1);
-    EXPECT_EQ(none.m_voucherType, "P");
-    EXPECT_TRUE(none.m_tableFilterData->m_specialOnly);
+    EXPECT_EQ(none.vouchersValue, -1);
+    EXPECT_EQ(none.voucherType, "P");
+    EXPECT_TRUE(none.tableFilterData->specialOnly);
 }
 
 TEST_F(ModelParserTest, ReadsTheStore)
@@ -134,12 +134,12 @@ TEST_F(ModelParserTest, ReadsTheStore)
     EXPECT_EQ(store->intervalTimer, 2.5f);
     EXPECT_TRUE(store->trackImpressions && !store->trackClicks);
     EXPECT_EQ(store->viewLimit->expires, 1999999999);
-    const auto& [first, second] = std::tie(store->m_cashier_packages.at(0), store->m_cashier_packages.at(1));
-    EXPECT_EQ(first->m_price, "4.99");
-    EXPECT_TRUE(first->m_best_value && !first->m_most_popular);
-    EXPECT_EQ(first->m_imsActionValue->planId, 12);
-    EXPECT_EQ(first->m_goodsList->CoinsValue(), 50000);
-    EXPECT_TRUE(!second->m_best_value && second->m_most_popular && !second->m_imsActionValue);
+    const auto& [first, second] = std::tie(store->cashierPackages.at(0), store->cashierPackages.at(1));
+    EXPECT_EQ(first->price, "4.99");
+    EXPECT_TRUE(first->bestValue && !first->mostPopular);
+    EXPECT_EQ(first->imsActionValue->planId, 12);
+    EXPECT_EQ(first->goodsList->CoinsValue(), 50000);
+    EXPECT_TRUE(!second->bestValue && second->mostPopular && !second->imsActionValue);
 }
 
 TEST_F(ModelParserTest, KnowsTheFormerPriceOfAnOffer)
@@ -155,12 +155,12 @@ TEST_F(ModelParserTest, KnowsTheFormerPriceOfAnOffer)
     };
     for (const auto& [offer, crossedCost, percentOff] : cases) {
         const auto content = ModelParser::ParsePODynamicContent(Json::Parse(offer));
-        EXPECT_FLOAT_EQ(content.m_crossedCost, crossedCost) << offer;
-        EXPECT_FLOAT_EQ(content.m_PercentOff, percentOff) << offer;
+        EXPECT_FLOAT_EQ(content.crossedCost, crossedCost) << offer;
+        EXPECT_FLOAT_EQ(content.percentOff, percentOff) << offer;
     }
     const auto content =
         ModelParser::ParsePODynamicContent(Json::Parse(R"({"gSLt":[],"gLt":[{"gTe":"C","quy":5}]})"));
-    EXPECT_TRUE(content.m_imsGoodsList->IsEmpty());
+    EXPECT_TRUE(content.imsGoodsList->IsEmpty());
 }
 
 TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
@@ -168,7 +168,7 @@ TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
     const auto bonus = ModelParser::ParseBonusAwarded(
         Json::Parse(R"({"rGs":[{"gTe":"C","quy":100}],"cGs":3000000000,"bTe":12})"));
     EXPECT_EQ(bonus.type, Bonus::BonusTypes::Daily);
-    EXPECT_EQ(bonus.goodsList->m_coins, (std::vector<int64_t>{100, 3'000'000'000}));
+    EXPECT_EQ(bonus.goodsList->coins, (std::vector<int64_t>{100, 3'000'000'000}));
 }
 
 TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
@@ -178,20 +178,20 @@ TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
                      {"id":"KW","type":"Pack"},{"id":"1","type":"FakeGoods"},{}]})"));
     std::vector<GoodsListType> types;
     for (const auto& text : texts)
-        types.push_back(text.m_goodsType);
+        types.push_back(text.goodsType);
     EXPECT_EQ(types, (std::vector{GoodsListType::MiniGameGems, GoodsListType::Vouchers,
                                   GoodsListType::CollectiblesBooster, GoodsListType::Packs,
                                   GoodsListType::FakeGoods, GoodsListType::Invalid}));
-    EXPECT_EQ(texts[0].m_header, "Gem");
+    EXPECT_EQ(texts[0].header, "Gem");
 }
 
 TEST_F(ModelParserTest, NullCountsAsAbsent)
 {
     const auto offer = ModelParser::ParsePODynamicContent(Json::Parse(
         R"({"gSLt":null,"gLt":[{"gTe":"C","quy":5,"cQuy":null}],"cot":8,"cCot":null,"cDit":20})"));
-    EXPECT_EQ(offer.m_crossedCost, 10);
-    EXPECT_EQ(offer.m_imsGoodsList->CoinsValue(), 5);
-    EXPECT_TRUE(offer.m_imsGoodsList->m_crossedCoins.empty());
+    EXPECT_EQ(offer.crossedCost, 10);
+    EXPECT_EQ(offer.imsGoodsList->CoinsValue(), 5);
+    EXPECT_TRUE(offer.imsGoodsList->crossedCoins.empty());
     EXPECT_EQ(ModelParser::ParseCashier(Json::Parse(R"({"iTv":null})"))->intervalTimer, -1);
 }
 
@@ -199,15 +199,15 @@ TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
 {
     const auto store = ModelParser::ParseCashierMES(Json::Parse(
         R"({"aPh":"look","pks":[{"pId":"a","tag":"1","gTe":"C","quy":500},{"tag":"2","gTe":"G","quy":5}]})"));
-    const auto &coins = *store->m_cashier_packages.at(0), &gems = *store->m_cashier_packages.at(1);
-    EXPECT_EQ(store->custom_bundle_path, "look");
-    EXPECT_TRUE(coins.m_most_popular && !coins.m_best_value && gems.m_best_value && !gems.m_most_popular);
-    EXPECT_EQ(coins.m_goodsList->CoinsValue(), 500);
-    EXPECT_FALSE(gems.m_goodsList);
+    const auto &coins = *store->cashierPackages.at(0), &gems = *store->cashierPackages.at(1);
+    EXPECT_EQ(store->customBundlePath, "look");
+    EXPECT_TRUE(coins.mostPopular && !coins.bestValue && gems.bestValue && !gems.mostPopular);
+    EXPECT_EQ(coins.goodsList->CoinsValue(), 500);
+    EXPECT_FALSE(gems.goodsList);
 
     const auto box =
         ModelParser::ParseLootBox(Json::Parse(R"({"cId":1,"cAId":2,"cBPh":"a","cGVw":"\"b\""})"));
-    EXPECT_EQ(std::tuple(box.ID, box.ChestAssetId, box.BoxImageAddr + box.BundleAddr),
+    EXPECT_EQ(std::tuple(box.id, box.chestAssetId, box.boxImageAddr + box.bundleAddr),
               std::tuple(1, 2, "ab"));
 }
 

@@ -17,15 +17,15 @@ protected:
     int Picture(const std::string& userId)
     {
         int width = -1;
-        facebook->GetUserPicture(userId, 64, 64, true, &network, [&](const SpritePointer& picture) {
+        m_facebook->GetUserPicture(userId, 64, 64, true, &m_network, [&](const SpritePointer& picture) {
             width = picture ? int(picture->Size().x) : 0;
         });
-        world.Step();
+        m_world.Step();
         return width;
     }
 
-    ScriptedSocialNetwork network;
-    Ref<FacebookController> facebook = FacebookController::Instance();
+    ScriptedSocialNetwork m_network;
+    Ref<FacebookController> m_facebook = FacebookController::Instance();
 };
 
 TEST_F(FacebookTest, ReadsTheUsersDetailsOrSignsOut)
@@ -40,49 +40,50 @@ TEST_F(FacebookTest, ReadsTheUsersDetailsOrSignsOut)
         {{.raw = R"({"first_name":"Nobody"})"}, nullptr},
     };
     for (const auto& [reply, expected] : cases) {
-        facebook->Login(&network, [](bool success) { EXPECT_TRUE(success); });
-        network.replies = {reply};
+        m_facebook->Login(&m_network, [](bool success) { EXPECT_TRUE(success); });
+        m_network.replies = {reply};
         std::vector<bool> answers;
-        facebook->GetUserDetails(&network, [&](bool success) { answers.push_back(success); });
-        world.Step();
+        m_facebook->GetUserDetails(&m_network, [&](bool success) { answers.push_back(success); });
+        m_world.Step();
         EXPECT_EQ(answers, std::vector{expected != nullptr}) << reply.raw;
-        EXPECT_EQ(facebook->IsLoggedIn(), expected != nullptr);
-        const auto& user = facebook->UserFacebookData();
-        EXPECT_EQ(user ? user->FullName() + " " + user->Gender : "none", expected ? expected : "none");
+        EXPECT_EQ(m_facebook->IsLoggedIn(), expected != nullptr);
+        const auto& user = m_facebook->UserFacebookData();
+        EXPECT_EQ(user ? user->FullName() + " " + user->gender : "none", expected ? expected : "none");
     }
     EXPECT_FALSE(Logged("secret"));
 }
 
 TEST_F(FacebookTest, ListsSurviveMissingMembersAndReportFailures)
 {
-    network.replies = {
+    m_network.replies = {
         {.raw = R"({"data":[{"id":"r1","data":"{\"type\":\"G\"}","from":{"id":"5","name":"Ann"},
                                             "created_time":"2026-01-02T03:04:05"}, {"id":"r2","data":"[1"}]})"},
         {.error = "offline"}};
     std::vector<std::optional<FacebookController::Requests>> answers;
     for (int i = 0; i < 2; ++i)
-        facebook->GetUserAppRequests(&network, [&](const auto& requests) { answers.push_back(requests); });
-    world.Step();
+        m_facebook->GetUserAppRequests(&m_network,
+                                       [&](const auto& requests) { answers.push_back(requests); });
+    m_world.Step();
     ASSERT_EQ(answers.size(), 2u);
     EXPECT_FALSE(answers[1]);
     const auto& requests = answers[0].value();
-    EXPECT_EQ(requests.at(0)->Data["type"].Text() + requests[0]->Sender_id, "G5");
-    EXPECT_EQ(requests[0]->Create_time, DateTime(2026, 1, 2, 3, 4, 5));
-    EXPECT_TRUE(requests.at(1)->Data.IsMissing());
-    EXPECT_EQ(requests[1]->Create_time, DateTime());
+    EXPECT_EQ(requests.at(0)->data["type"].Text() + requests[0]->senderId, "G5");
+    EXPECT_EQ(requests[0]->createTime, DateTime(2026, 1, 2, 3, 4, 5));
+    EXPECT_TRUE(requests.at(1)->data.IsMissing());
+    EXPECT_EQ(requests[1]->createTime, DateTime());
 }
 
 TEST_F(FacebookTest, KeepsTheFiftyNewestPictures)
 {
-    network.replies = {{.raw = MakePng(8)}, {.raw = "no image"}};
+    m_network.replies = {{.raw = MakePng(8)}, {.raw = "no image"}};
     EXPECT_EQ(Picture("placeholder"), 0);
     EXPECT_EQ(Picture("placeholder"), 0);
     for (int user = 0; user <= 50; ++user) {
-        network.replies = {{.raw = MakePng(10 + user)}};
+        m_network.replies = {{.raw = MakePng(10 + user)}};
         Picture(std::to_string(user));
     }
     EXPECT_EQ(Picture("1"), 11);
-    network.replies = {{.raw = MakePng(99)}};
+    m_network.replies = {{.raw = MakePng(99)}};
     EXPECT_EQ(Picture("0"), 99);
 }
 
@@ -96,18 +97,18 @@ TEST_F(FacebookTest, TellsHowAPaymentEnded)
         {{}, "failed"},
     };
     for (const auto& [reply, expected] : cases) {
-        network.replies = {reply};
+        m_network.replies = {reply};
         std::string outcome;
-        facebook->PurchaseItem("a&b", "1", &network, [&](const FacebookController::Purchase& purchase) {
+        m_facebook->PurchaseItem("a&b", "1", &m_network, [&](const FacebookController::Purchase& purchase) {
             outcome = purchase.success       ? "paid " + purchase.paymentId
                       : purchase.latePayment ? "late"
                       : purchase.canceled    ? "cancelled"
                                              : "failed";
         });
-        world.Step();
+        m_world.Step();
         EXPECT_EQ(outcome, expected);
     }
-    EXPECT_EQ(network.asked.back(), "/gameProduct.php?oId=a%26b&v=1");
+    EXPECT_EQ(m_network.asked.back(), "/gameProduct.php?oId=a%26b&v=1");
     EXPECT_FALSE(Logged("secret"));
 }
 
@@ -130,7 +131,7 @@ TEST_F(AppleTest, RemembersTheUserUntilTheCredentialIsRevoked)
     const auto signIn = [&](bool prompt) {
         std::string user = "no answer";
         AppleController::Instance()->SignInWithApple(
-            prompt, &service, [&](const auto& data) { user = data->SignedIn ? data->UserId : "nobody"; });
+            prompt, &service, [&](const auto& data) { user = data->signedIn ? data->userId : "nobody"; });
         return user;
     };
 

@@ -33,12 +33,12 @@ protected:
 
     void Ask(std::string name, const std::string& mode, const std::string& whenClosed = {})
     {
-        manager->AddPopupToQueue(Popup(), ModeCalled(mode), Unowned([this, name, whenClosed] {
-                                     closed += name;
-                                     if (!whenClosed.empty())
-                                         Act(whenClosed);
-                                 }),
-                                 false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
+        m_manager->AddPopupToQueue(Popup(), ModeCalled(mode), Unowned([this, name, whenClosed] {
+                                       m_closed += name;
+                                       if (!whenClosed.empty())
+                                           Act(whenClosed);
+                                   }),
+                                   false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
     }
 
     void Act(const std::string& text)
@@ -50,17 +50,17 @@ protected:
         words >> verb >> mode;
         std::getline(words >> std::ws, rest);
         if (verb == "close")
-            manager->HidePopup();
+            m_manager->HidePopup();
         else if (verb == "back")
             PressBack();
         else if (verb == "wait")
-            world.Run(1);
+            m_world.Run(1);
         else if (verb == "blink")
-            world.Run(0.1);
+            m_world.Run(0.1);
         else if (verb == "destroy")
-            manager->GetOpenPopup()->Object()->Destroy(), world.Step();
+            m_manager->GetOpenPopup()->Object()->Destroy(), m_world.Step();
         else if (verb == "clear")
-            manager->RemoveAllPopups();
+            m_manager->RemoveAllPopups();
         else
             Ask(verb, mode, rest);
     }
@@ -70,12 +70,12 @@ protected:
     std::string Screen() const
     {
         std::string text;
-        for (const auto& child : manager->Object()->Children()) {
+        for (const auto& child : m_manager->Object()->Children()) {
             const auto popup = child->Get<SimplePopup>();
             if (!popup)
                 continue;
             const auto group = popup->Get<ui::CanvasGroup>();
-            if (popup == manager->GetOpenPopup())
+            if (popup == m_manager->GetOpenPopup())
                 text += child->Name() + (group->TakesInput() != popup->IsClosing() ? "" : "!");
             else if (group->TakesInput())
                 text += "left over: " + child->Name();
@@ -83,25 +83,25 @@ protected:
                 text += group->Alpha() > 0 ? "[" + child->Name() + "]" : "(" + child->Name() + ")";
         }
         const auto listener = common::AndroidBackButtonListener::Instance();
-        EXPECT_TRUE(manager->IsPopupShown() || listener->backButtonClicked.IsEmpty());
-        const bool isDark = manager->Get<ui::Image>()->IsEnabled();
-        EXPECT_EQ(isDark, manager->IsPopupShown());
-        EXPECT_EQ(manager->Get<ui::CanvasGroup>()->TakesInput(), manager->IsPopupShown());
+        EXPECT_TRUE(m_manager->IsPopupShown() || listener->BackButtonClicked.IsEmpty());
+        const bool isDark = m_manager->Get<ui::Image>()->IsEnabled();
+        EXPECT_EQ(isDark, m_manager->IsPopupShown());
+        EXPECT_EQ(m_manager->Get<ui::CanvasGroup>()->TakesInput(), m_manager->IsPopupShown());
         return text;
     }
 
-    std::string closed;
+    std::string m_closed;
 };
 
 TEST_F(QueueTest, DimsThePopupThatStaysInSight)
 {
-    const auto shade = manager->Object()->Need("Shade");
+    const auto shade = m_manager->Object()->Need("Shade");
     for (const char* act : {"A", "wait", "B sight", "wait"})
         Act(act);
     EXPECT_TRUE(shade->IsShown());
     EXPECT_GT(shade->Get<ui::Image>()->GetColour().a, 0.5F);
-    EXPECT_EQ(manager->GetOpenPopup()->Object()->SiblingIndex(), shade->SiblingIndex() + 1);
-    EXPECT_EQ(manager->GetBasePopup()->Object()->SiblingIndex(), shade->SiblingIndex() - 1);
+    EXPECT_EQ(m_manager->GetOpenPopup()->Object()->SiblingIndex(), shade->SiblingIndex() + 1);
+    EXPECT_EQ(m_manager->GetBasePopup()->Object()->SiblingIndex(), shade->SiblingIndex() - 1);
     Act("close");
     Act("wait");
     EXPECT_FALSE(shade->IsShown());
@@ -127,7 +127,7 @@ TEST_P(Sequences, ShowWhatTheyShould)
         Act(step.act);
         EXPECT_EQ(Screen(), step.screen) << "after " << step.act;
     }
-    EXPECT_EQ(closed, GetParam().closed);
+    EXPECT_EQ(m_closed, GetParam().closed);
 }
 
 const std::vector<Sequence> sequences{
@@ -283,12 +283,12 @@ INSTANTIATE_TEST_SUITE_P(PopupQueue, Sequences, testing::ValuesIn(sequences),
 TEST_F(QueueTest, TellsWhatHappensInOrder)
 {
     std::string told;
-    manager->OnPopupShown.Add(nullptr, [&](bool shown) { told += shown ? "shown " : "gone "; });
-    manager->OnPopupDestroyed.Add(nullptr, [&](int left) { told += std::to_string(left) + " left "; });
-    manager->OnLastPopupClosed.Add(nullptr, [&] { told += "last "; });
+    m_manager->OnPopupShown.Add(nullptr, [&](bool shown) { told += shown ? "shown " : "gone "; });
+    m_manager->OnPopupDestroyed.Add(nullptr, [&](int left) { told += std::to_string(left) + " left "; });
+    m_manager->OnLastPopupClosed.Add(nullptr, [&] { told += "last "; });
     Act("A");
     Act("B later");
-    EXPECT_EQ(manager->ActivePopupCount(), 2);
+    EXPECT_EQ(m_manager->ActivePopupCount(), 2);
     Act("close");
     Act("wait");
     Act("close");
@@ -299,18 +299,18 @@ TEST_F(QueueTest, TellsWhatHappensInOrder)
 TEST_F(QueueTest, GoesOnWithoutAPopupThatCannotBeMade)
 {
     Act("A");
-    manager->AddPopupToQueue("NobodyKnowsThis", AddMode::ShowAndRemove,
-                             Unowned([&] { closed += "unknown "; }));
+    m_manager->AddPopupToQueue("NobodyKnowsThis", AddMode::ShowAndRemove,
+                               Unowned([&] { m_closed += "unknown "; }));
     EXPECT_TRUE(Logged("no popup is called NobodyKnowsThis"));
-    manager->AddPopupToQueue(Popup(), AddMode::ShowAndKeep, Unowned([&] { closed += " failed"; }), false,
-                             [](const auto&) { throw Error("no such player"); });
+    m_manager->AddPopupToQueue(Popup(), AddMode::ShowAndKeep, Unowned([&] { m_closed += " failed"; }), false,
+                               [](const auto&) { throw Error("no such player"); });
     Act("B later");
     Act("wait");
     EXPECT_EQ(Screen(), "(A)B");
-    EXPECT_EQ(closed, "unknown A failed");
+    EXPECT_EQ(m_closed, "unknown A failed");
     EXPECT_TRUE(Logged("no such player"));
-    manager->AddPopupToQueue(Popup(), AddMode::ShowAndRemove, {}, false,
-                             [](const Ref<SceneObject>& popup) { popup->Destroy(); });
+    m_manager->AddPopupToQueue(Popup(), AddMode::ShowAndRemove, {}, false,
+                               [](const Ref<SceneObject>& popup) { popup->Destroy(); });
     Act("wait");
     EXPECT_EQ(Screen(), "");
 }
@@ -333,21 +333,21 @@ TEST_F(QueueTest, OpensByTypeAndDropsTheCallbackOfADeadOwner)
 
     Owner alive;
     auto dying = std::make_unique<Owner>();
-    manager->Show<Greeting>({}, {dying.get(), [&] { closed += "dead"; }}, 7);
-    manager->Show<Greeting>(AddMode::DontShowIfPopupShown, {&alive, [&] { closed += "alive"; }}, 8);
+    m_manager->Show<Greeting>({}, {dying.get(), [&] { m_closed += "dead"; }}, 7);
+    m_manager->Show<Greeting>(AddMode::DontShowIfPopupShown, {&alive, [&] { m_closed += "alive"; }}, 8);
     dying.reset();
     for (const char* name : {"7", "8"}) {
         EXPECT_EQ(Screen(), name);
         Act("close");
         Act("wait");
     }
-    EXPECT_EQ(closed, "alive");
-    content::SetMadeAssetsFolder(MadeAssetsFolder);
+    EXPECT_EQ(m_closed, "alive");
+    content::SetMadeAssetsFolder(madeAssetsFolder);
 }
 
 TEST_F(QueueTest, ShowsWhatAFillingPopupAsksForAfterIt)
 {
-    manager->AddPopupToQueue(Popup(), {}, {}, false, [&](const Ref<SceneObject>& popup) {
+    m_manager->AddPopupToQueue(Popup(), {}, {}, false, [&](const Ref<SceneObject>& popup) {
         popup->SetName("A");
         Act("B remove");
     });
@@ -359,37 +359,37 @@ TEST_F(QueueTest, ShowsWhatAFillingPopupAsksForAfterIt)
 
 TEST_F(QueueTest, LoadingGivesWayToWhatWaits)
 {
-    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
-    EXPECT_TRUE(manager->IsPopupOfTypeShown<LoadingAssetPopup>());
+    m_manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+    EXPECT_TRUE(m_manager->IsPopupOfTypeShown<LoadingAssetPopup>());
     Act("A later");
     EXPECT_EQ(Screen(), "A");
-    manager->ShowLoadingAssetPopup({}, AddMode::DontShowIfPopupShown);
-    EXPECT_TRUE(manager->IsPopupOfTypeGoingToBeShown<LoadingAssetPopup>());
-    manager->CloseLoading(false);
-    EXPECT_EQ(manager->ActivePopupCount(), 1);
+    m_manager->ShowLoadingAssetPopup({}, AddMode::DontShowIfPopupShown);
+    EXPECT_TRUE(m_manager->IsPopupOfTypeGoingToBeShown<LoadingAssetPopup>());
+    m_manager->CloseLoading(false);
+    EXPECT_EQ(m_manager->ActivePopupCount(), 1);
 
-    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+    m_manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
     Act("wait");
     Act("B keep");
-    manager->CloseLoading(false);
+    m_manager->CloseLoading(false);
     Act("close");
     Act("wait");
-    EXPECT_FALSE(manager->IsPopupShown()) << "the loaded thing needs no popup again";
+    EXPECT_FALSE(m_manager->IsPopupShown()) << "the loaded thing needs no popup again";
 }
 
 TEST_F(QueueTest, TakesPopupsAwayByTheirClass)
 {
     Act("A");
-    manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
+    m_manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
     Act("B later");
-    manager->RemovePopupsOfTypes<PopupBase>(); // queued ones of derived classes too, but not the open one
-    EXPECT_EQ(manager->ActivePopupCount(), 1);
+    m_manager->RemovePopupsOfTypes<PopupBase>(); // queued ones of derived classes too, but not the open one
+    EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     Act("wait");
     EXPECT_EQ(Screen(), "A");
-    manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
-    manager->RemovePopups<SimplePopup>();
-    EXPECT_EQ(manager->ActivePopupCount(), 1);
-    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
+    m_manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
+    m_manager->RemovePopups<SimplePopup>();
+    EXPECT_EQ(m_manager->ActivePopupCount(), 1);
+    EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
 }
 
 TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
@@ -404,7 +404,7 @@ TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
 TEST_F(QueueTest, FreesWhatNobodyHoldsAfterTheLastPopup)
 {
     const std::weak_ptr<const Template> unused = Template::Find("rewards/ActiveBooster");
-    manager->AddPopupToQueue(Popup(), {}, {}, true);
+    m_manager->AddPopupToQueue(Popup(), {}, {}, true);
     Act("A later");
     Act("close");
     Act("wait");

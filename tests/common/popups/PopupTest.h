@@ -20,13 +20,13 @@ protected:
 
     PopupTest()
     {
-        engine::content::SetAssetsFolder(AssetsFolder);
+        engine::content::SetAssetsFolder(assetsFolder);
         engine::SceneObject::Make("BackKey")->Add<common::AndroidBackButtonListener>()->backButtonClosing =
             true;
         engine::SceneObject::Make("Background")->Add<common::BackgroundController>();
         engine::SceneObject::Make("GameServer")->Add<common::GameServerManager>();
-        manager = engine::Template::Make("services/Popups")->Get<cardGames::CardGamesPopupManager>();
-        world.Step();
+        m_manager = engine::Template::Make("services/Popups")->Get<cardGames::CardGamesPopupManager>();
+        m_world.Step();
     }
 
     // A view that has no file.
@@ -41,15 +41,15 @@ protected:
 
     void PressBack()
     {
-        input.PressKey(engine::render::Key::Back);
-        world.Step();
+        m_input.PressKey(engine::render::Key::Back);
+        m_world.Step();
     }
     template <class Popup>
     engine::Ref<Popup> Open() const
     {
-        return manager->GetOpenPopup().As<Popup>();
+        return m_manager->GetOpenPopup().As<Popup>();
     }
 
-    engine::ui::Input input{world};
-    engine::Ref<cardGames::CardGamesPopupManager> manager;
+    engine::ui::Input m_input{m_world};
+    engine::Ref<cardGames::CardGamesPopupManager> m_manager;
 };

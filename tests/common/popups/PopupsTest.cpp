@@ -30,7 +30,7 @@ protected:
     // In the open popup.
     Ref<SceneObject> Part(std::string_view name) const
     {
-        return common::FindDeepChild(manager->GetOpenPopup()->Object(), name);
+        return common::FindDeepChild(m_manager->GetOpenPopup()->Object(), name);
     }
     std::string Text(std::string_view name) const
     {
@@ -38,62 +38,62 @@ protected:
     }
     void Click(std::string_view name)
     {
-        input.Click(Part(name));
-        world.Step();
+        m_input.Click(Part(name));
+        m_world.Step();
     }
-    float Alpha() const { return manager->GetOpenPopup()->Get<ui::CanvasGroup>()->Alpha(); }
-    float Scale() const { return manager->GetOpenPopup()->Object()->LocalScale().x; }
-    bool IsOpen() const { return manager->IsPopupShown(); }
+    float Alpha() const { return m_manager->GetOpenPopup()->Get<ui::CanvasGroup>()->Alpha(); }
+    float Scale() const { return m_manager->GetOpenPopup()->Object()->LocalScale().x; }
+    bool IsOpen() const { return m_manager->IsPopupShown(); }
 };
 
 TEST_F(PopupsTest, GrowsInAndSlidesOut)
 {
-    manager->ShowMessagePopup("Hello", {});
-    const auto popup = manager->GetOpenPopup();
+    m_manager->ShowMessagePopup("Hello", {});
+    const auto popup = m_manager->GetOpenPopup();
     EXPECT_EQ(Alpha(), 0);
-    world.Run(0.05);
+    m_world.Run(0.05);
     EXPECT_EQ(Scale(), 0);
-    world.Run(0.35);
+    m_world.Run(0.35);
     EXPECT_EQ(Alpha(), 1);
     EXPECT_GT(Scale(), 1) << "it swings over";
-    world.Run(0.15);
+    m_world.Run(0.15);
     EXPECT_EQ(Scale(), 1);
 
-    manager->HidePopup();
-    world.Run(0.25 - Clock::Step);
+    m_manager->HidePopup();
+    m_world.Run(0.25 - Clock::step);
     EXPECT_TRUE(popup && IsOpen());
     EXPECT_LT(popup->Object()->LocalPosition().y, -9);
-    world.Step();
+    m_world.Step();
     EXPECT_FALSE(popup || IsOpen());
 }
 
 TEST_F(PopupsTest, TheScreenDarkensOnceForARowOfPopups)
 {
-    const auto dark = [&] { return manager->Get<ui::Image>()->GetColour().a; };
-    manager->ShowMessagePopup("One", {});
-    manager->ShowMessagePopup("Two", AddMode::DontShowIfPopupShown);
-    world.Run(0.1);
+    const auto dark = [&] { return m_manager->Get<ui::Image>()->GetColour().a; };
+    m_manager->ShowMessagePopup("One", {});
+    m_manager->ShowMessagePopup("Two", AddMode::DontShowIfPopupShown);
+    m_world.Run(0.1);
     EXPECT_GT(dark(), 0.2F);
     EXPECT_LT(dark(), 0.6F);
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_EQ(dark(), 0.8F);
-    manager->HidePopup();
-    world.Run(0.2);
+    m_manager->HidePopup();
+    m_world.Run(0.2);
     EXPECT_EQ(dark(), 0.8F) << "the next one follows";
-    world.Run(0.2);
-    manager->HidePopup();
-    world.Run(0.24);
+    m_world.Run(0.2);
+    m_manager->HidePopup();
+    m_world.Run(0.24);
     EXPECT_EQ(dark(), 0);
     EXPECT_TRUE(IsOpen());
 }
 
 TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
 {
-    manager->AddPopupToQueue(Write(R"(<object><Canvas/><CanvasGroup/><SimplePopup/>
+    m_manager->AddPopupToQueue(Write(R"(<object><Canvas/><CanvasGroup/><SimplePopup/>
         <object name="Moving"><Animator/></object><object name="Held"><Animator enabled="false"/></object>
         <emitter name="Sparks"/></object>)"));
-    world.Run(1);
-    const auto popup = manager->GetOpenPopup();
+    m_world.Run(1);
+    const auto popup = m_manager->GetOpenPopup();
     const auto states = [&] {
         std::string text;
         for (const auto& child : popup->Object()->Children())
@@ -104,14 +104,14 @@ TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
         return text;
     };
     EXPECT_EQ(states(), "on off on ");
-    manager->ShowMessagePopup("Over it", AddMode::ShowAndKeep);
+    m_manager->ShowMessagePopup("Over it", AddMode::ShowAndKeep);
     EXPECT_EQ(states(), "off off off ");
     popup->HideAllParticles(); // a second call must not forget them
-    world.Run(1);
-    manager->HidePopup();
-    world.Run(0.5);
+    m_world.Run(1);
+    m_manager->HidePopup();
+    m_world.Run(0.5);
     EXPECT_EQ(states(), "off off off ") << "until it is open";
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(states(), "on off on ");
 }
 
@@ -119,35 +119,35 @@ TEST_F(PopupsTest, AnswersOnceAndAgainWhenItComesBack)
 {
     std::string log;
     const auto ask = [&](std::function<void()> yes) {
-        manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", "The match goes on.", "Stay", "Leave",
-                                   common::Unowned(yes), common::Unowned([&] { log += "no "; }));
-        world.Run(1);
+        m_manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", "The match goes on.", "Stay", "Leave",
+                                     common::Unowned(yes), common::Unowned([&] { log += "no "; }));
+        m_world.Run(1);
     };
     ask([&] { log += "yes "; });
     Click("Yes");
     Click("Yes");
     Click("No");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(log, "yes ");
     EXPECT_FALSE(IsOpen());
 
     ask([&] { log += "back "; });
     PressBack();
     PressBack();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(log, "yes back ");
     EXPECT_FALSE(IsOpen());
 
     for (const AddMode mode : {AddMode::ShowAndKeep, AddMode::ShowAndKeepVisible}) {
-        ask([&] { manager->ShowMessagePopup("Really?", mode); });
+        ask([&] { m_manager->ShowMessagePopup("Really?", mode); });
         Click("Yes");
-        world.Run(1);
+        m_world.Run(1);
         ASSERT_TRUE(Open<MessagePopup>()) << "what the answer opens stays open";
         Click("OK");
-        world.Run(1);
+        m_world.Run(1);
         ASSERT_TRUE(Open<QuestionPopup>());
         Click("No");
-        world.Run(1);
+        m_world.Run(1);
         EXPECT_FALSE(IsOpen());
     }
     EXPECT_EQ(log, "yes back no no ");
@@ -156,25 +156,25 @@ TEST_F(PopupsTest, AnswersOnceAndAgainWhenItComesBack)
 TEST_F(PopupsTest, NobodyAnswersAQuestionBehindAnotherPopup)
 {
     int answers = 0;
-    manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", common::Unowned([&] { ++answers; }), {});
-    world.Run(1);
-    manager->Show<common::MaintenancePopup>(AddMode::ShowAndRemove);
-    world.Run(1);
-    manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No",
-                               common::Unowned([&] { ++answers; }), {});
-    world.Run(1);
-    manager->ShowMessagePopup("No entry", AddMode::ShowAndKeepVisible);
+    m_manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", common::Unowned([&] { ++answers; }), {});
+    m_world.Run(1);
+    m_manager->Show<common::MaintenancePopup>(AddMode::ShowAndRemove);
+    m_world.Run(1);
+    m_manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No",
+                                 common::Unowned([&] { ++answers; }), {});
+    m_world.Run(1);
+    m_manager->ShowMessagePopup("No entry", AddMode::ShowAndKeepVisible);
     PressBack();
     EXPECT_EQ(answers, 0);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_TRUE(Open<QuestionPopup>());
 }
 
 TEST_F(PopupsTest, GenericMessageSharesItsRowAmongLongCaptions)
 {
-    manager->ShowGenericPopup(AddMode::ShowAndRemove, "Title", "Short", {}, "OK", {},
-                              "Play another round tonight", {}, "No", {});
-    world.Run(1);
+    m_manager->ShowGenericPopup(AddMode::ShowAndRemove, "Title", "Short", {}, "OK", {},
+                                "Play another round tonight", {}, "No", {});
+    m_world.Run(1);
     for (const auto& fault : ui::CheckLabels())
         ADD_FAILURE() << fault.description;
     EXPECT_LT(Part("Quit")->Width() + Part("Regular")->Width() + Part("CTA")->Width(), 850);
@@ -184,12 +184,12 @@ TEST_F(PopupsTest, GenericMessageGrowsWithItsTextsAndLeavesOutWhatIsMissing)
 {
     const auto show = [&](std::optional<std::string> title, const std::string& message,
                           const std::string& quit) {
-        manager->ShowGenericPopup(AddMode::ShowAndRemove, std::move(title), message, {}, "", {}, "", {}, quit,
-                                  {});
-        world.Run(1);
+        m_manager->ShowGenericPopup(AddMode::ShowAndRemove, std::move(title), message, {}, "", {}, "", {},
+                                    quit, {});
+        m_world.Run(1);
     };
     show("Title", "Short", "");
-    const auto height = [&] { return manager->GetOpenPopup()->Object()->Height(); };
+    const auto height = [&] { return m_manager->GetOpenPopup()->Object()->Height(); };
     EXPECT_EQ(height(), 665);
     EXPECT_FALSE(Part("Buttons")->IsActive());
     EXPECT_FALSE(Part("Subtitle")->IsActive());
@@ -222,11 +222,11 @@ TEST_F(PopupsTest, APictureFillsTheRoomThatAShortTextLeaves)
             for (int i = 0; i < sentences; ++i)
                 text += sentence;
             if (isQuestion)
-                manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", text, "Stay", "Leave", {}, {});
+                m_manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", text, "Stay", "Leave", {}, {});
             else
-                manager->ShowGenericPopup(AddMode::ShowAndRemove, "Leave?", text, "Sure?", "Stay", {}, "", {},
-                                          "", {});
-            world.Run(1);
+                m_manager->ShowGenericPopup(AddMode::ShowAndRemove, "Leave?", text, "Sure?", "Stay", {}, "",
+                                            {}, "", {});
+            m_world.Run(1);
             const auto view = Part("View");
             EXPECT_EQ(view->IsShown(), sentences == 1) << text;
             const auto label = Part(isQuestion ? "Question" : "Message");
@@ -238,53 +238,53 @@ TEST_F(PopupsTest, APictureFillsTheRoomThatAShortTextLeaves)
 
 TEST_F(PopupsTest, MessageShowsWhatItIsGiven)
 {
-    manager->ShowMessagePopup("Hello", {}, true, {}, "Fine", 32001, "Header");
+    m_manager->ShowMessagePopup("Hello", {}, true, {}, "Fine", 32001, "Header");
     EXPECT_EQ(Text("Message") + Text("OK") + Text("Title"), "HelloFineHeader");
     EXPECT_TRUE(Part("Title")->IsShown());
-    EXPECT_EQ(manager->GetOpenPopup()->Get<ui::Canvas>()->Order(), 32001);
-    world.Run(1);
+    EXPECT_EQ(m_manager->GetOpenPopup()->Get<ui::Canvas>()->Order(), 32001);
+    m_world.Run(1);
     Click("OK");
-    EXPECT_TRUE(Open<MessagePopup>()->Ok_clicked());
-    world.Run(1);
-    manager->ShowMessagePopup("Wait", {}, false);
+    EXPECT_TRUE(Open<MessagePopup>()->OkClicked());
+    m_world.Run(1);
+    m_manager->ShowMessagePopup("Wait", {}, false);
     EXPECT_FALSE(Part("OK")->IsShown() || Part("Title")->IsShown());
 }
 
 TEST_F(PopupsTest, AutoMessageClosesItselfAndNoOther)
 {
     int closed = 0;
-    manager->ShowAutoMessagePopup("Saved", 3.5, {}, common::Unowned([&] { ++closed; }));
+    m_manager->ShowAutoMessagePopup("Saved", 3.5, {}, common::Unowned([&] { ++closed; }));
     PressBack();
-    world.Run(3.5 - 2 * Clock::Step);
-    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
-    world.Step();
-    EXPECT_TRUE(manager->GetOpenPopup()->IsClosing());
-    world.Run(0.25);
+    m_world.Run(3.5 - 2 * Clock::step);
+    EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
+    m_world.Step();
+    EXPECT_TRUE(m_manager->GetOpenPopup()->IsClosing());
+    m_world.Run(0.25);
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(IsOpen());
 
     for (const AddMode mode : {AddMode::ShowAndKeep, AddMode::ShowAndKeepVisible}) {
-        manager->ShowAutoMessagePopup("Saved", 1, {});
-        manager->ShowMessagePopup("The store", mode);
-        world.Run(3);
+        m_manager->ShowAutoMessagePopup("Saved", 1, {});
+        m_manager->ShowMessagePopup("The store", mode);
+        m_world.Run(3);
         EXPECT_TRUE(Open<MessagePopup>());
-        manager->HidePopup();
-        world.Run(1);
+        m_manager->HidePopup();
+        m_world.Run(1);
         EXPECT_FALSE(IsOpen()) << "its time was over";
     }
 }
 
 TEST_F(PopupsTest, CountsDownToTheNextRound)
 {
-    manager->AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", {}, {},
-                                                 [](BetweenRoundsPopup& popup) { popup.Init(2.9F); });
+    m_manager->AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", {}, {},
+                                                   [](BetweenRoundsPopup& popup) { popup.Init(2.9F); });
     EXPECT_EQ(Text("Message"), "Next round starts in 2 sec.");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
-    world.Run(1 - Clock::Step);
-    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
-    world.Step();
-    EXPECT_TRUE(manager->GetOpenPopup()->IsClosing());
+    m_world.Run(1 - Clock::step);
+    EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
+    m_world.Step();
+    EXPECT_TRUE(m_manager->GetOpenPopup()->IsClosing());
     EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
 }
 
@@ -293,25 +293,25 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
     int cancelled = 0;
     const auto cancel = [&] {
         ++cancelled;
-        manager->ShowMessagePopup("Cancelled", AddMode::ShowAndRemove);
+        m_manager->ShowMessagePopup("Cancelled", AddMode::ShowAndRemove);
     };
-    manager->ShowLoadingAssetPopup(common::Unowned(cancel), {});
+    m_manager->ShowLoadingAssetPopup(common::Unowned(cancel), {});
     EXPECT_TRUE(Part("Spinner")->IsShown() && !Part("Progress")->IsShown());
     EXPECT_EQ(Alpha(), 1);
-    world.Run(8 - Clock::Step);
+    m_world.Run(8 - Clock::step);
     EXPECT_FALSE(Part("Cancel")->IsShown());
-    world.Step();
+    m_world.Step();
     EXPECT_TRUE(Part("Cancel")->IsShown());
     Click("Cancel");
     EXPECT_EQ(cancelled, 1);
     EXPECT_TRUE(Open<MessagePopup>()) << "the click closes the loading popup alone";
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_TRUE(Open<MessagePopup>());
 
     Ref<LoadingAssetPopup> loading;
-    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove, {},
-                                   [&](LoadingAssetPopup& popup) { loading = &popup; });
-    world.Run(9);
+    m_manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove, {},
+                                     [&](LoadingAssetPopup& popup) { loading = &popup; });
+    m_world.Run(9);
     EXPECT_FALSE(Part("Cancel")->IsShown());
     loading->UpdateProgress(0.45F);
     EXPECT_EQ(Text("Percent"), "%45.00");
@@ -319,8 +319,8 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
     loading->ClosePopup();
     EXPECT_FALSE(loading || IsOpen());
 
-    manager->ShowLoadingAssetPopup({}, {}, {}, [](LoadingAssetPopup& popup) { popup.ClosePopup(); });
-    world.Step();
+    m_manager->ShowLoadingAssetPopup({}, {}, {}, [](LoadingAssetPopup& popup) { popup.ClosePopup(); });
+    m_world.Step();
     EXPECT_FALSE(IsOpen()) << "it was there already";
 }
 
@@ -329,102 +329,102 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
     const auto server = GameServerManager::Instance();
     int clicks = 0;
     const auto show = [&](bool isRed) {
-        manager->AddPopupToQueue<DisconnectPopup>(
+        m_manager->AddPopupToQueue<DisconnectPopup>(
             "DisconnectPopup", AddMode::ShowAndRemove, {}, [&](DisconnectPopup& popup) {
                 popup.Init(
                     "Lost", "Sorry", "Again", [&] { ++clicks; }, isRed, true, false);
             });
-        world.Run(1);
+        m_world.Run(1);
     };
     show(false);
     EXPECT_FALSE(Part("Red")->IsShown() || Part("Support")->IsShown());
     EXPECT_EQ(Text("Green"), "Again");
     PressBack();
     Click("Green");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(clicks, 1);
     EXPECT_TRUE(IsOpen()) << "the caller takes it away";
 
-    server->Socket_Reconnected_Event.Raise(); // but still not connected
-    EXPECT_TRUE(server->Socket_Reconnected_Event.IsEmpty());
-    world.Run(1);
+    server->SocketReconnectedEvent.Raise(); // but still not connected
+    EXPECT_TRUE(server->SocketReconnectedEvent.IsEmpty());
+    m_world.Run(1);
     EXPECT_TRUE(IsOpen());
 
-    server->m_connected = true;
+    server->connected = true;
     show(true);
-    manager->ShowMessagePopup("The store", AddMode::ShowAndKeepVisible);
-    server->Socket_Reconnected_Event.Raise();
-    world.Run(1);
+    m_manager->ShowMessagePopup("The store", AddMode::ShowAndKeepVisible);
+    server->SocketReconnectedEvent.Raise();
+    m_world.Run(1);
     EXPECT_TRUE(Open<MessagePopup>());
-    manager->HidePopup();
-    world.Run(1);
+    m_manager->HidePopup();
+    m_world.Run(1);
     EXPECT_FALSE(IsOpen());
 
     show(true);
-    manager->GetOpenPopup()->Object()->Destroy();
-    manager->ShowMessagePopup("The store", {});
-    server->Socket_Reconnected_Event.Raise();
-    world.Run(1);
+    m_manager->GetOpenPopup()->Object()->Destroy();
+    m_manager->ShowMessagePopup("The store", {});
+    server->SocketReconnectedEvent.Raise();
+    m_world.Run(1);
     EXPECT_TRUE(Open<MessagePopup>());
 }
 
 TEST_F(PopupsTest, ServerErrorTellsItsCode)
 {
-    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
+    m_manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
     EXPECT_TRUE(Text("MessageText").ends_with("\n(Error code: 17)"));
-    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "");
-    world.Run(1);
+    m_manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "");
+    m_world.Run(1);
     EXPECT_EQ(Text("MessageText").find("code"), std::string::npos);
     Click("OK");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_FALSE(IsOpen());
 
-    manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
-    world.Run(1);
+    m_manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
+    m_world.Run(1);
     Click("Support");
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
 {
     const auto open = [&](std::string_view fields) {
-        manager->AddPopupToQueue(
+        m_manager->AddPopupToQueue(
             Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase " +
                   std::string(fields) + "/></image>"),
             {}, {}, false,
-            [](const auto& popup) { popup->template Get<OverlayPopupBase>()->OnShow = [] {}; });
+            [](const auto& popup) { popup->template Get<OverlayPopupBase>()->onShow = [] {}; });
         EXPECT_EQ(Alpha(), 1) << "at once";
-        world.Step();
-        input.Click(Vector2{30, 30});
-        world.Run(1);
+        m_world.Step();
+        m_input.Click(Vector2{30, 30});
+        m_world.Run(1);
     };
     open("clickToClose='false'");
     EXPECT_TRUE(IsOpen());
-    manager->HidePopup();
-    world.Run(1);
+    m_manager->HidePopup();
+    m_world.Run(1);
     open("");
     EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(PopupsTest, QuestionsOverPopupsAndErrorsCoverWhatIsBeneath)
 {
-    manager->AddPopupToQueue(
+    m_manager->AddPopupToQueue(
         Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase/></image>"), {},
-        {}, false, [](const auto& popup) { popup->template Get<OverlayPopupBase>()->OnShow = [] {}; });
+        {}, false, [](const auto& popup) { popup->template Get<OverlayPopupBase>()->onShow = [] {}; });
     const auto clickBeside = [&] {
-        world.Step();
-        input.Click(Vector2{30, 30});
-        world.Run(1);
+        m_world.Step();
+        m_input.Click(Vector2{30, 30});
+        m_world.Run(1);
     };
-    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    m_manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
     clickBeside();
     EXPECT_TRUE(IsOpen());
-    manager->HideQuestionOverPopups();
-    manager->ShowErrorMessagePopup("Error", "Stack");
+    m_manager->HideQuestionOverPopups();
+    m_manager->ShowErrorMessagePopup("Error", "Stack");
     clickBeside();
     EXPECT_TRUE(IsOpen());
-    input.Click(manager->Object()->Find("ErrorMessagePopup/Panel/OK"));
+    m_input.Click(m_manager->Object()->Find("ErrorMessagePopup/Panel/OK"));
     clickBeside();
     EXPECT_FALSE(IsOpen());
 }
@@ -432,43 +432,44 @@ TEST_F(PopupsTest, QuestionsOverPopupsAndErrorsCoverWhatIsBeneath)
 TEST_F(PopupsTest, TheBackKeyClosesAQuestionOverPopupsFirst)
 {
     std::string log;
-    manager->ShowMessagePopup("Profile", {});
-    world.Run(1);
+    m_manager->ShowMessagePopup("Profile", {});
+    m_world.Run(1);
     const auto answer = [&](const char* text) { return common::Unowned([&log, text] { log += text; }); };
-    manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", answer("save"), answer("discard"), 32110);
+    m_manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", answer("save"), answer("discard"), 32110);
     PressBack();
     const auto coins = std::make_shared<IMSGoodsList>();
     coins->SetCoinsValue(100);
-    manager->ShowQuestionWithGoodsOverPopups({}, "Sure?", "Stay", "Leave", answer("stay"), answer("leave"),
-                                             coins, 32110);
+    m_manager->ShowQuestionWithGoodsOverPopups({}, "Sure?", "Stay", "Leave", answer("stay"), answer("leave"),
+                                               coins, 32110);
     PressBack();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(log, "stay");
-    EXPECT_FALSE(manager->IsQuestionPopupOn());
+    EXPECT_FALSE(m_manager->IsQuestionPopupOn());
     EXPECT_TRUE(IsOpen());
     PressBack();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
 {
     std::string log;
-    manager->ShowMessagePopup("Profile", {});
-    world.Run(1);
-    manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", common::Unowned([&] { log += "yes"; }), {},
-                                    32110);
-    EXPECT_TRUE(manager->IsQuestionPopupOn());
-    const auto question = common::FindDeepChild(manager->Object(), "QuestionPopup");
-    world.Step();
-    input.Click(common::FindDeepChild(question, "Yes"));
-    world.Run(1);
+    m_manager->ShowMessagePopup("Profile", {});
+    m_world.Run(1);
+    m_manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", common::Unowned([&] { log += "yes"; }), {},
+                                      32110);
+    EXPECT_TRUE(m_manager->IsQuestionPopupOn());
+    const auto question = common::FindDeepChild(m_manager->Object(), "QuestionPopup");
+    m_world.Step();
+    m_input.Click(common::FindDeepChild(question, "Yes"));
+    m_world.Run(1);
     EXPECT_EQ(log, "yes");
     EXPECT_TRUE(question && Open<MessagePopup>());
-    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    m_manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
     EXPECT_FALSE(question) << "the next one takes its place";
-    manager->HideQuestionOverPopups();
-    EXPECT_FALSE(common::FindDeepChild(manager->Object(), "QuestionPopup") || manager->IsQuestionPopupOn());
+    m_manager->HideQuestionOverPopups();
+    EXPECT_FALSE(common::FindDeepChild(m_manager->Object(), "QuestionPopup") ||
+                 m_manager->IsQuestionPopupOn());
 }
 
 }

@@ -15,56 +15,56 @@ class ToastsTest : public PopupTest {
 protected:
     ToastsTest()
     {
-        toasts = Template::Make("services/Toasts")->Get<ToastManager>();
-        ToastManager::ToastOpen.Add(&*toasts, [this] { told += "open "; });
-        ToastManager::ToastDenied.Add(&*toasts, [this] { told += "denied "; });
-        ToastManager::ToastClose.Add(&*toasts, [this] { told += "close "; });
-        world.Step();
+        m_toasts = Template::Make("services/Toasts")->Get<ToastManager>();
+        ToastManager::ToastOpen.Add(&*m_toasts, [this] { m_told += "open "; });
+        ToastManager::ToastDenied.Add(&*m_toasts, [this] { m_told += "denied "; });
+        ToastManager::ToastClose.Add(&*m_toasts, [this] { m_told += "close "; });
+        m_world.Step();
     }
 
     // "text alpha" of each.
     std::string Shown() const
     {
         std::string shown;
-        for (const auto& toast : toasts->Object()->GetAllBelow<common::ToastBase>())
+        for (const auto& toast : m_toasts->Object()->GetAllBelow<common::ToastBase>())
             shown += toast->Text() + (toast->Get<ui::CanvasGroup>()->Alpha() == 1 ? " " : "~ ");
         return shown;
     }
-    Ref<SceneObject> Toast() const { return toasts->Object()->Child(0); }
+    Ref<SceneObject> Toast() const { return m_toasts->Object()->Child(0); }
 
-    Ref<ToastManager> toasts;
-    std::string told;
+    Ref<ToastManager> m_toasts;
+    std::string m_told;
 };
 
 TEST_F(ToastsTest, OneLinersAreRefusedWhileOneIsUpAndShortlyAfter)
 {
-    toasts->ShowOneLinerToast("0123456789");
+    m_toasts->ShowOneLinerToast("0123456789");
     EXPECT_NEAR(Toast()->Width(), 369, 0.01);
     EXPECT_EQ(Toast()->LocalPosition(), Vector3(0, 219, 0));
     EXPECT_EQ(Toast()->LocalScale().x, 0);
-    toasts->ShowOneLinerToast("second");
-    world.Run(0.35);
+    m_toasts->ShowOneLinerToast("second");
+    m_world.Run(0.35);
     EXPECT_EQ(Shown(), "0123456789 ");
     EXPECT_EQ(Toast()->LocalScale().x, 1);
-    world.Run(1.5 - 0.35 + 0.2 - Clock::Step);
+    m_world.Run(1.5 - 0.35 + 0.2 - Clock::step);
     EXPECT_EQ(Shown(), "0123456789~ ");
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(Shown(), "");
-    world.Run(2 - Clock::Step);
-    toasts->ShowMultiLineToast("third", 400);
+    m_world.Run(2 - Clock::step);
+    m_toasts->ShowMultiLineToast("third", 400);
     EXPECT_EQ(Shown(), "");
-    world.Step();
-    toasts->ShowMultiLineToast("fourth", 400, Vector3(10, 20, 0), 120, 0.5);
+    m_world.Step();
+    m_toasts->ShowMultiLineToast("fourth", 400, Vector3(10, 20, 0), 120, 0.5);
     EXPECT_EQ(Toast()->Size(), Vector2(400, 120));
     EXPECT_EQ(Toast()->LocalPosition(), Vector3(10, 20, 0));
-    world.Run(0.7);
+    m_world.Run(0.7);
     EXPECT_EQ(Shown(), "");
-    EXPECT_EQ(told, "open denied close denied open close ");
+    EXPECT_EQ(m_told, "open denied close denied open close ");
 }
 
 TEST_F(ToastsTest, ALongTextKeepsItsSizeOnATallerPlate)
 {
-    toasts->ShowMultiLineToast("These cards don't create a valid meld: three of a rank, or a run", 500);
+    m_toasts->ShowMultiLineToast("These cards don't create a valid meld: three of a rank, or a run", 500);
     const auto text = Toast()->GetBelow<engine::ui::LabelBase>();
     EXPECT_EQ(text->TextLayout().Letters().front().size, text->FontSize());
     EXPECT_GT(Toast()->Find("Plate")->Height(), text->PreferredHeight());
@@ -72,47 +72,47 @@ TEST_F(ToastsTest, ALongTextKeepsItsSizeOnATallerPlate)
 
 TEST_F(ToastsTest, InstantOnesTakeThePlaceOfOthers)
 {
-    toasts->ShowOneLinerToast("first", 1);
-    world.Run(0.9);
-    toasts->ShowInstantToast("now", 1);
+    m_toasts->ShowOneLinerToast("first", 1);
+    m_world.Run(0.9);
+    m_toasts->ShowInstantToast("now", 1);
     EXPECT_EQ(Shown(), "first now ");
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_EQ(Shown(), "now ") << "the first one ends alone, and its time counts no longer";
-    world.Run(0.7);
+    m_world.Run(0.7);
     EXPECT_EQ(Shown(), "now ");
-    toasts->HideToast();
-    toasts->HideToast();
-    world.Run(0.2);
+    m_toasts->HideToast();
+    m_toasts->HideToast();
+    m_world.Run(0.2);
     EXPECT_EQ(Shown(), "");
-    EXPECT_EQ(told, "open open close close ");
+    EXPECT_EQ(m_told, "open open close close ");
 }
 
 TEST_F(ToastsTest, TimesEndWithTheirToast)
 {
-    toasts->ShowOneLinerToast("long", 3);
-    toasts->HideToast();
-    world.Run(2.3);
-    toasts->ShowOneLinerToast("next");
-    world.Run(1.4);
+    m_toasts->ShowOneLinerToast("long", 3);
+    m_toasts->HideToast();
+    m_world.Run(2.3);
+    m_toasts->ShowOneLinerToast("next");
+    m_world.Run(1.4);
     EXPECT_EQ(Shown(), "next ");
 }
 
 TEST_F(ToastsTest, AreGoneAfterTheBackground)
 {
-    toasts->ShowOneLinerToast("first");
-    world.Run(0.1);
-    toasts->ShowInstantToast("second");
-    world.OnBackground.Raise();
+    m_toasts->ShowOneLinerToast("first");
+    m_world.Run(0.1);
+    m_toasts->ShowInstantToast("second");
+    m_world.OnBackground.Raise();
     EXPECT_EQ(Shown(), "");
-    toasts->ShowOneLinerToast("third");
-    world.Run(1);
+    m_toasts->ShowOneLinerToast("third");
+    m_world.Run(1);
     EXPECT_EQ(Shown(), "third ");
 }
 
 TEST_F(ToastsTest, NeedTheirText)
 {
-    const auto toast = Template::Make("popups/Toast", toasts->Object())->Get<common::ToastBase>();
-    toast->Show(&*toasts);
+    const auto toast = Template::Make("popups/Toast", m_toasts->Object())->Get<common::ToastBase>();
+    toast->Show(&*m_toasts);
     EXPECT_TRUE(Logged("tried to show a toast without proper setup first"));
 }
 
@@ -137,12 +137,12 @@ TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)
         {{-3, -2, 0}, "OutA"}, {{-3, 0, 0}, "OutB"}, {{0, -2, 0}, "OutC"}, {{0, 0, 0}, "OutD"}};
     for (const auto& [place, expected] : places) {
         root->SetLocalPosition(place);
-        bubbles->Button_clicked();
+        bubbles->OnClick();
         EXPECT_EQ(shown(), expected);
-        bubbles->Button_clicked();
+        bubbles->OnClick();
         EXPECT_EQ(shown(), "");
     }
-    bubbles->Button_clicked();
+    bubbles->OnClick();
     bubbles->SetData("New");
     EXPECT_EQ(shown(), "") << "the click catcher goes with the bubble";
 }

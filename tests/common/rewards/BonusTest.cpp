@@ -23,7 +23,7 @@ TEST_F(BonusIntervalTest, CountsFromTheMomentItIsSet)
     DailyBonus bonus;
     bonus.SetInterval(3600);
     const auto opens = engine::data::DateTime::LocalNow() + engine::data::TimeSpan::FromHours(1);
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_EQ(bonus.NextBonusTime(), opens);
     EXPECT_EQ(bonus.Interval(), 3600);
 }

@@ -22,9 +22,9 @@ TEST_F(WorldTest, ASessionEndsAfterALongAbsence)
 
     const auto leaveFor = [&](double seconds) {
         heard.clear();
-        world.OnBackground.Raise();
+        m_world.OnBackground.Raise();
         engine::Clock::PassReal(seconds);
-        world.OnReturn.Raise();
+        m_world.OnReturn.Raise();
         return heard;
     };
     EXPECT_EQ(leaveFor(179), "away 179 ");
@@ -39,16 +39,16 @@ TEST_F(WorldTest, ASessionEndsAfterALongAbsence)
 
 TEST_F(SettingsTest, TheBackKeyWaitsForTheSettings)
 {
-    engine::ui::Input input(world);
+    engine::ui::Input input(m_world);
     const auto key = engine::SceneObject::Make("back")->Add<AndroidBackButtonListener>();
     int presses = 0;
-    key->backButtonClicked.Add(&*key, [&] { ++presses; });
+    key->BackButtonClicked.Add(&*key, [&] { ++presses; });
     const auto press = [&] {
         input.PressKey(engine::render::Key::Back);
-        world.Step();
+        m_world.Step();
         return presses;
     };
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(press(), 0);
     EXPECT_TRUE(Logged("Back button click detected"));
     Load(Json::Object());
@@ -57,7 +57,7 @@ TEST_F(SettingsTest, TheBackKeyWaitsForTheSettings)
 
 TEST_F(SettingsTest, SettingsTurnTheBackKeyOff)
 {
-    engine::ui::Input input(world);
+    engine::ui::Input input(m_world);
     const auto key = engine::SceneObject::Make("back")->Add<AndroidBackButtonListener>();
     Load(Json::Object({{"BackButtonClosing", false}}));
     EXPECT_FALSE(key->backButtonClosing);

@@ -59,7 +59,7 @@ TEST_F(SettingsTest, ALoadBeforeTheFetchHasEndedAnswersNo)
     EXPECT_EQ(late.heard, 0);
     EXPECT_EQ(settings->GetSettingAsInt("level", 1), 1);
 
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_EQ(settings->GetSettingAsInt("level", 1), 5) << "readable, though nobody was told";
     EXPECT_EQ(early.heard, 1);
 
@@ -75,7 +75,7 @@ TEST_F(SettingsTest, ALoadBeforeTheFetchHasEndedAnswersNo)
 TEST_F(SettingsTest, AFailedFetchLeavesTheDefaults)
 {
     Settings::Instance(); // without a file
-    world.Run(0.1);
+    m_world.Run(0.1);
     bool success = false;
     Settings::Instance()->LoadRemoteConfig([&](bool answer) { success = answer; });
     EXPECT_TRUE(success) << "the fetch has ended";

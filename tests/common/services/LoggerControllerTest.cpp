@@ -18,26 +18,26 @@ protected:
     LoggerTest()
     {
         engine::data::DeleteFile("datalog.txt");
-        logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
-        LoggerController::SendLoggingData.Add(&owner,
+        m_logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
+        LoggerController::SendLoggingData.Add(&m_owner,
                                               [this](const std::string& type, const std::string& log) {
-                                                  sent.push_back(type);
-                                                  lastLog = log;
+                                                  m_sent.push_back(type);
+                                                  m_lastLog = log;
                                               });
     }
 
-    engine::Owner owner;
+    engine::Owner m_owner;
 
     std::vector<std::string> Lines() const
     {
-        auto lines = engine::data::Split(logger->GetListLog(), "\n");
+        auto lines = engine::data::Split(m_logger->GetListLog(), "\n");
         lines.pop_back();
         return lines;
     }
 
-    engine::Ref<LoggerController> logger;
-    std::vector<std::string> sent;
-    std::string lastLog;
+    engine::Ref<LoggerController> m_logger;
+    std::vector<std::string> m_sent;
+    std::string m_lastLog;
 };
 
 }
@@ -46,14 +46,14 @@ TEST_F(LoggerTest, KeepsFormattedLinesAndTheNewestOnly)
 {
     engine::Clock::SetWall(1'700'000'000'123);
     LogWarning("Low Memory Warning");
-    EXPECT_EQ(logger->GetListLog(), "22:13:20.123 - Warning - General - Low Memory Warning\n");
+    EXPECT_EQ(m_logger->GetListLog(), "22:13:20.123 - Warning - General - Low Memory Warning\n");
     Log("offer", Module::IMS);
     Log("", Module::Game);
     EXPECT_EQ(Lines().size(), 1u) << "offers and nothing at all are not kept";
     EXPECT_TRUE(Logged("offer"));
 
-    logger->LogErrorOnce("broken");
-    logger->LogErrorOnce("broken");
+    m_logger->LogErrorOnce("broken");
+    m_logger->LogErrorOnce("broken");
     EXPECT_EQ(Lines().size(), 2u);
 
     for (int i = 0; i < 1000; ++i)
@@ -79,54 +79,54 @@ TEST_F(LoggerTest, LongTextsAreCutBetweenLetters)
 
 TEST_F(LoggerTest, SendsTheTypesThatTheSettingsWant)
 {
-    logger->SendLogDataToServer("User", "before the settings");
-    EXPECT_TRUE(sent.empty());
+    m_logger->SendLogDataToServer("User", "before the settings");
+    EXPECT_TRUE(m_sent.empty());
     Load(Json::Object({{"ClientLogTypesToSend", "Crash,User"}}));
-    logger->SendLogDataToServer("UserAsked", "sent from button");
-    logger->SendLogDataToServer("GameStalled", "not sent");
-    EXPECT_EQ(sent, std::vector<std::string>{"UserAsked"});
-    EXPECT_TRUE(lastLog.ends_with("Warning - General - sent from button\n"));
+    m_logger->SendLogDataToServer("UserAsked", "sent from button");
+    m_logger->SendLogDataToServer("GameStalled", "not sent");
+    EXPECT_EQ(m_sent, std::vector<std::string>{"UserAsked"});
+    EXPECT_TRUE(m_lastLog.ends_with("Warning - General - sent from button\n"));
     EXPECT_TRUE(Lines().back().ends_with("not sent"));
 }
 
 TEST_F(LoggerTest, WithoutASettingAllTypesAreSent)
 {
     Load(Json::Object());
-    logger->SendLogDataToServer("NoLobby10Sec", "");
-    EXPECT_EQ(sent, std::vector<std::string>{"NoLobby10Sec"});
+    m_logger->SendLogDataToServer("NoLobby10Sec", "");
+    EXPECT_EQ(m_sent, std::vector<std::string>{"NoLobby10Sec"});
 }
 
 TEST_F(LoggerTest, ARoundIsOnDiskUntilTheMatchEnds)
 {
-    logger->StartGameLogging();
+    m_logger->StartGameLogging();
     Log("not agreed yet");
     EXPECT_FALSE(ReadFile("datalog.txt"));
 
     Load(Json::Object({{"ActivateLogFile", true}, {"TimeUntilStall", 5}}));
-    logger->CheckGameCrashLog();
+    m_logger->CheckGameCrashLog();
     Log("in the lobby");
-    logger->StartGameLogging();
+    m_logger->StartGameLogging();
     Log("move", Module::Game);
-    world.OnBackground.Raise();
+    m_world.OnBackground.Raise();
     auto lines = engine::data::Split(*ReadFile("datalog.txt"), "\n");
     ASSERT_EQ(lines.size(), 3u);
     EXPECT_TRUE(lines[0].ends_with(" - Log - Game - move"));
     EXPECT_TRUE(lines[1].ends_with(" - Log  - Game - Application Paused"));
 
-    world.Run(4);
-    logger->GameLoggingReset();
-    world.Run(4);
-    EXPECT_TRUE(sent.empty());
-    world.Run(8);
-    EXPECT_EQ(sent, std::vector<std::string>{"GameStalled"}) << "once";
+    m_world.Run(4);
+    m_logger->GameLoggingReset();
+    m_world.Run(4);
+    EXPECT_TRUE(m_sent.empty());
+    m_world.Run(8);
+    EXPECT_EQ(m_sent, std::vector<std::string>{"GameStalled"}) << "once";
 
-    logger->StartGameLogging();
+    m_logger->StartGameLogging();
     EXPECT_EQ(ReadFile("datalog.txt"), "");
     Log("last move", Module::Game);
-    logger->StopGameLogging();
+    m_logger->StopGameLogging();
     EXPECT_EQ(ReadFile("datalog.txt"), "");
-    world.Run(8);
-    EXPECT_EQ(sent.size(), 1u);
+    m_world.Run(8);
+    EXPECT_EQ(m_sent.size(), 1u);
 }
 
 TEST_F(LoggerTest, TheNextStartReportsACrash)
@@ -145,11 +145,11 @@ TEST_F(LoggerTest, TheNextStartReportsACrash)
     };
     Load(Json::Object({{"ActivateLogFile", true}}));
     for (const auto& [log, secondsLater, reported] : cases) {
-        sent.clear();
+        m_sent.clear();
         engine::data::WriteFile("datalog.txt", log);
         engine::Clock::SetWall((engine::data::WrittenAt("datalog.txt")->UnixSeconds() + secondsLater) * 1000);
-        logger->CheckGameCrashLog();
-        EXPECT_EQ(sent, reported ? std::vector<std::string>{"CrashReport"} : std::vector<std::string>())
+        m_logger->CheckGameCrashLog();
+        EXPECT_EQ(m_sent, reported ? std::vector<std::string>{"CrashReport"} : std::vector<std::string>())
             << log << secondsLater;
         EXPECT_EQ(ReadFile("datalog.txt"), "");
     }
@@ -158,8 +158,8 @@ TEST_F(LoggerTest, TheNextStartReportsACrash)
 TEST_F(LoggerTest, AFullDiskStopsOnlyTheFile)
 {
     Load(Json::Object({{"ActivateLogFile", true}}));
-    logger->CheckGameCrashLog();
-    logger->StartGameLogging();
+    m_logger->CheckGameCrashLog();
+    m_logger->StartGameLogging();
     engine::data::DeleteFile("datalog.txt");
     engine::data::WriteFile("datalog.txt/folder", "in the way");
     Log("move", Module::Game);

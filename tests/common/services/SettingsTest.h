@@ -22,17 +22,17 @@ protected:
     {
         Offer(values);
         Settings::Instance();
-        world.Run(0.1);
+        m_world.Run(0.1);
         Settings::Instance()->LoadRemoteConfig({});
     }
 
     // Steps the world until other threads have done their part, for at most ten real seconds. With a step of
     // 0, game time does not advance.
-    bool RunUntil(const std::function<bool()>& test, double step = engine::Clock::Step)
+    bool RunUntil(const std::function<bool()>& test, double step = engine::Clock::step)
     {
         for (int i = 0; i < 10'000 && !test(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Step(step);
+            m_world.Step(step);
         }
         return test();
     }

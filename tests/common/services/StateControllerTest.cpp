@@ -15,7 +15,7 @@ class StateTest : public WorldTest {
 protected:
     StateTest()
     {
-        state->ForgetDeviceId();
+        m_state->ForgetDeviceId();
         Preferences::Instance().DeleteAll();
     }
 
@@ -26,21 +26,21 @@ protected:
         info.advertisingId = advertisingId;
         info.vendorId = "n/a";
         const Machine machine(info);
-        state->Object()->Destroy();
-        state = Make();
+        m_state->Object()->Destroy();
+        m_state = Make();
         bool ready = false;
-        state->CalcDeviceIdAsync([&] { ready = true; });
+        m_state->CalcDeviceIdAsync([&] { ready = true; });
         EXPECT_TRUE(ready);
-        EXPECT_EQ(state->GetVendorId(), "");
-        EXPECT_FALSE(Logged(state->GetDeviceId())) << "it is a guest's password";
-        return state->GetDeviceId();
+        EXPECT_EQ(m_state->GetVendorId(), "");
+        EXPECT_FALSE(Logged(m_state->GetDeviceId())) << "it is a guest's password";
+        return m_state->GetDeviceId();
     }
     static engine::Ref<StateController> Make()
     {
         return engine::SceneObject::Make("state")->Add<StateController>();
     }
 
-    engine::Ref<StateController> state = Make();
+    engine::Ref<StateController> m_state = Make();
 };
 
 }
@@ -50,7 +50,7 @@ TEST_F(StateTest, ADeviceKeepsItsFirstId)
     EXPECT_EQ(IdOn("adv-1"), "adv-1");
     EXPECT_EQ(IdOn("adv-2"), "adv-1");
 
-    state->ForgetDeviceId();
+    m_state->ForgetDeviceId();
     const std::string generated = IdOn("00000000-0000-0000-0000-000000000000");
     EXPECT_EQ(generated.size(), 36u);
     EXPECT_TRUE(generated.starts_with("generated-"));
@@ -77,58 +77,58 @@ TEST_F(StateTest, TellsThatANewIdCannotBeStored)
     };
     blockDisk(true);
     IdOn("");
-    EXPECT_FALSE(state->IsDeviceIdStored());
+    EXPECT_FALSE(m_state->IsDeviceIdStored());
     blockDisk(false);
-    EXPECT_TRUE(state->IsDeviceIdStored());
+    EXPECT_TRUE(m_state->IsDeviceIdStored());
 }
 
 TEST_F(StateTest, ATestersLoginLeavesTheOwnIdAlone)
 {
-    state->CalcDeviceIdAsync({});
-    const std::string own = state->GetDeviceId();
-    state->UseDeviceId("somebody else's");
-    state->CalcDeviceIdAsync({});
-    EXPECT_EQ(state->GetDeviceId(), "somebody else's");
+    m_state->CalcDeviceIdAsync({});
+    const std::string own = m_state->GetDeviceId();
+    m_state->UseDeviceId("somebody else's");
+    m_state->CalcDeviceIdAsync({});
+    EXPECT_EQ(m_state->GetDeviceId(), "somebody else's");
     EXPECT_EQ(Preferences::Instance().Text("device_id"), own);
-    state->UseDeviceId("");
-    EXPECT_EQ(state->GetDeviceId(), own);
+    m_state->UseDeviceId("");
+    EXPECT_EQ(m_state->GetDeviceId(), own);
 }
 
 TEST_F(StateTest, VolumesBelongToPlayers)
 {
-    EXPECT_FLOAT_EQ(state->GetMusicSetting(), 0);
-    EXPECT_FLOAT_EQ(state->GetSFXSetting(), 0.6F);
+    EXPECT_FLOAT_EQ(m_state->GetMusicSetting(), 0);
+    EXPECT_FLOAT_EQ(m_state->GetSFXSetting(), 0.6F);
 
-    state->SetUser_id(12345);
-    state->SaveSFX(0.555F);
+    m_state->SetUserId(12345);
+    m_state->SaveSFX(0.555F);
     EXPECT_EQ(Preferences::Instance().Int("12345_SFX"), 55);
-    state->SetUser_id(6);
-    EXPECT_FLOAT_EQ(state->GetSFXSetting(), 0.6F);
+    m_state->SetUserId(6);
+    EXPECT_FLOAT_EQ(m_state->GetSFXSetting(), 0.6F);
 
-    state->Object()->Destroy();
-    state = Make();
-    EXPECT_FLOAT_EQ(state->GetSFXSetting(), 0.55F) << "the next start sounds like the last one";
+    m_state->Object()->Destroy();
+    m_state = Make();
+    EXPECT_FLOAT_EQ(m_state->GetSFXSetting(), 0.55F) << "the next start sounds like the last one";
 }
 
 TEST_F(StateTest, KeepsMarksAndLists)
 {
-    EXPECT_EQ(state->GetQAEnvironment(), 3);
-    EXPECT_FALSE(state->CheckAndSet("first purchase"));
-    EXPECT_TRUE(state->CheckAndSet("first purchase"));
-    state->StoreUserIntValue("starts", 2, true);
-    state->StoreUserIntValue("starts", 3, true);
-    EXPECT_EQ(state->ExtractUserIntValue("starts"), 5);
+    EXPECT_EQ(m_state->GetQAEnvironment(), 3);
+    EXPECT_FALSE(m_state->CheckAndSet("first purchase"));
+    EXPECT_TRUE(m_state->CheckAndSet("first purchase"));
+    m_state->StoreUserIntValue("starts", 2, true);
+    m_state->StoreUserIntValue("starts", 3, true);
+    EXPECT_EQ(m_state->ExtractUserIntValue("starts"), 5);
 
-    EXPECT_TRUE(state->GetSystemNotificationsIds(7).empty());
-    state->SetUser_id(8);
-    state->AddSystemNotificationsId(7, 4);
-    state->AddSystemNotificationsId(7, 9);
+    EXPECT_TRUE(m_state->GetSystemNotificationsIds(7).empty());
+    m_state->SetUserId(8);
+    m_state->AddSystemNotificationsId(7, 4);
+    m_state->AddSystemNotificationsId(7, 9);
     EXPECT_EQ(Preferences::Instance().Text("8__SystemNotifications_7"), "4,9");
-    EXPECT_EQ(state->GetSystemNotificationsIds(7), (std::vector{4, 9}));
+    EXPECT_EQ(m_state->GetSystemNotificationsIds(7), (std::vector{4, 9}));
 
-    state->SetNewUserNotificationSettings();
-    world.Run(60);
-    EXPECT_NEAR(state->GetNewUserNotifiicationSettings().TotalSeconds(), -60, 1);
+    m_state->SetNewUserNotificationSettings();
+    m_world.Run(60);
+    EXPECT_NEAR(m_state->GetNewUserNotificationSettings().TotalSeconds(), -60, 1);
 }
 
 TEST_F(StateTest, TheCodeOfAPlayerTellsPlayersApart)

@@ -44,57 +44,58 @@ class PurchaserTest : public WorldTest {
 protected:
     PurchaserTest()
     {
-        purchaser.Failed.Add(
-            nullptr, [this](PurchaseFailReason reason) { store.calls += engine::NameOf(reason) + ' '; });
-        purchaser.Completed.Add(
-            nullptr, [this](const Product& product) { store.calls += "got:" + product.definition.id + ' '; });
-        purchaser.InitPurchaser({{"a", "1", "a"}});
-        store.calls.clear();
+        m_purchaser.Failed.Add(
+            nullptr, [this](PurchaseFailReason reason) { m_store.calls += engine::NameOf(reason) + ' '; });
+        m_purchaser.Completed.Add(nullptr, [this](const Product& product) {
+            m_store.calls += "got:" + product.definition.id + ' ';
+        });
+        m_purchaser.InitPurchaser({{"a", "1", "a"}});
+        m_store.calls.clear();
     }
 
-    SilentStore store;
-    Purchaser purchaser{&store};
+    SilentStore m_store;
+    Purchaser m_purchaser{&m_store};
 };
 
 }
 
 TEST_F(PurchaserTest, TriesFiveTimesTwoSecondsApart)
 {
-    purchaser.PurchaseProduct("a", "Ann");
-    world.Run(7.9);
-    EXPECT_EQ(store.calls, "");
-    world.Run(0.2);
-    EXPECT_EQ(store.calls, "PurchasingUnavailable ");
+    m_purchaser.PurchaseProduct("a", "Ann");
+    m_world.Run(7.9);
+    EXPECT_EQ(m_store.calls, "");
+    m_world.Run(0.2);
+    EXPECT_EQ(m_store.calls, "PurchasingUnavailable ");
 
-    purchaser.PurchaseProduct("a", "Ann");
-    world.Run(3);
-    purchaser.OnInitialized();
-    purchaser.PurchaseProduct("gone", "Ann");
-    world.Run(10);
-    EXPECT_EQ(store.calls, "PurchasingUnavailable buy:a for Ann ProductUnavailable ");
+    m_purchaser.PurchaseProduct("a", "Ann");
+    m_world.Run(3);
+    m_purchaser.OnInitialized();
+    m_purchaser.PurchaseProduct("gone", "Ann");
+    m_world.Run(10);
+    EXPECT_EQ(m_store.calls, "PurchasingUnavailable buy:a for Ann ProductUnavailable ");
 }
 
 TEST_F(PurchaserTest, HandlesOnePurchaseAtATimeAndAddsProductsAfterwards)
 {
-    purchaser.OnInitialized();
-    purchaser.UpdatePurchaser({{"a", "1", "a"}});
-    purchaser.OnPurchaseCompleted(*store.FindProduct("a"));
-    purchaser.OnPurchaseCompleted(*store.FindProduct("b"));
-    purchaser.UpdatePurchaser({{"a", "1", "a"}, {"c", "1", "c"}});
-    EXPECT_EQ(store.calls, "got:a ");
-    purchaser.LeavePending();
-    purchaser.OnPurchaseCompleted(*store.FindProduct("b"));
-    EXPECT_EQ(store.calls, "got:a fetch:c got:b ");
+    m_purchaser.OnInitialized();
+    m_purchaser.UpdatePurchaser({{"a", "1", "a"}});
+    m_purchaser.OnPurchaseCompleted(*m_store.FindProduct("a"));
+    m_purchaser.OnPurchaseCompleted(*m_store.FindProduct("b"));
+    m_purchaser.UpdatePurchaser({{"a", "1", "a"}, {"c", "1", "c"}});
+    EXPECT_EQ(m_store.calls, "got:a ");
+    m_purchaser.LeavePending();
+    m_purchaser.OnPurchaseCompleted(*m_store.FindProduct("b"));
+    EXPECT_EQ(m_store.calls, "got:a fetch:c got:b ");
 }
 
 TEST_F(PurchaserTest, StartsTheServiceAtMostFourTimes)
 {
-    purchaser.OnInitializeFailed("offline");
-    purchaser.OnInitialized();
-    purchaser.UpdatePurchaser({{"b", "1", "b"}});
-    store.fetched("offline");
+    m_purchaser.OnInitializeFailed("offline");
+    m_purchaser.OnInitialized();
+    m_purchaser.UpdatePurchaser({{"b", "1", "b"}});
+    m_store.fetched("offline");
     for (int i = 0; i < 3; ++i)
-        purchaser.OnInitializeFailed("offline");
-    EXPECT_EQ(store.calls, "init:a fetch:b init:ab init:ab ");
+        m_purchaser.OnInitializeFailed("offline");
+    EXPECT_EQ(m_store.calls, "init:a fetch:b init:ab init:ab ");
     EXPECT_TRUE(Logged("Purchasing will be unavailable."));
 }

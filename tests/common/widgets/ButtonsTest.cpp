@@ -13,87 +13,87 @@ namespace buttonsTest {
 
 class ButtonsTest : public UiTest {
 protected:
-    ~ButtonsTest() override { panel->Destroy(); }
+    ~ButtonsTest() override { m_panel->Destroy(); }
 
     void MakeButton(const std::string& fields = "")
     {
-        panel = Make("<object anchor='fill'><button name='Buy'><ButtonsOverViewRummy " + fields +
-                     "/></button></object>");
-        button = panel->Find("Buy")->Get<ui::Button>();
-        protection = button->Get<ButtonsOverViewRummy>();
-        button->OnClick.Add(button.Get(), [this] { told += "click "; });
-        protection->InteractableAction.Add(button.Get(),
-                                           [this](bool usable) { told += usable ? "back " : "out "; });
-        world.Step();
+        m_panel = Make("<object anchor='fill'><button name='Buy'><ButtonsOverViewRummy " + fields +
+                       "/></button></object>");
+        m_button = m_panel->Find("Buy")->Get<ui::Button>();
+        m_protection = m_button->Get<ButtonsOverViewRummy>();
+        m_button->OnClick.Add(m_button.Get(), [this] { m_told += "click "; });
+        m_protection->InteractableAction.Add(m_button.Get(),
+                                             [this](bool usable) { m_told += usable ? "back " : "out "; });
+        m_world.Step();
     }
     void Click()
     {
-        input.Click(button->Object());
-        world.Step();
+        m_input.Click(m_button->Object());
+        m_world.Step();
     }
 
-    ui::Input input{world};
-    Ref<SceneObject> panel;
-    Ref<ui::Button> button;
-    Ref<ButtonsOverViewRummy> protection;
-    std::string told;
+    ui::Input m_input{m_world};
+    Ref<SceneObject> m_panel;
+    Ref<ui::Button> m_button;
+    Ref<ButtonsOverViewRummy> m_protection;
+    std::string m_told;
 };
 
 TEST_F(ButtonsTest, TheSecondTapOfTwoDoesNothing)
 {
     MakeButton();
     Click();
-    world.Run(0.5);
+    m_world.Run(0.5);
     Click();
-    world.Run(0.9);
-    EXPECT_EQ(told, "click out ");
-    EXPECT_EQ(button->State(), ui::ControlState::Normal) << "it doesn't turn grey after each click";
-    world.Run(0.2);
+    m_world.Run(0.9);
+    EXPECT_EQ(m_told, "click out ");
+    EXPECT_EQ(m_button->State(), ui::ControlState::Normal) << "it doesn't turn grey after each click";
+    m_world.Run(0.2);
     Click();
-    EXPECT_EQ(told, "click out back click out ");
+    EXPECT_EQ(m_told, "click out back click out ");
 }
 
 TEST_F(ButtonsTest, ProtectionIsAMatterOfSettings)
 {
     MakeButton("clickProtectionDelay='0'");
-    protection->SetClickProtectionDelay(2); // too late to begin with one
+    m_protection->SetClickProtectionDelay(2); // too late to begin with one
     Click();
     Click();
-    EXPECT_EQ(told, "click click ");
+    EXPECT_EQ(m_told, "click click ");
 
-    told.clear();
+    m_told.clear();
     MakeButton();
-    protection->SetClickProtectionDelay(-1);
+    m_protection->SetClickProtectionDelay(-1);
     EXPECT_TRUE(Logged("click protection"));
-    console.clear();
-    protection->SetClickProtectionDelay(0.2F);
-    protection->SetClickable(false);
+    m_console.clear();
+    m_protection->SetClickProtectionDelay(0.2F);
+    m_protection->SetClickable(false);
     Click();
     Click();
-    protection->SetClickable(true);
+    m_protection->SetClickable(true);
     Click();
-    world.Run(0.2);
-    EXPECT_EQ(told, "click click click out back ");
+    m_world.Run(0.2);
+    EXPECT_EQ(m_told, "click click click out back ");
 }
 
 TEST_F(ButtonsTest, HiddenMeanwhileItIsBackForEverybody)
 {
     MakeButton();
     Click();
-    panel->SetActive(false);
-    EXPECT_EQ(told, "click out back ");
-    panel->SetActive(true);
+    m_panel->SetActive(false);
+    EXPECT_EQ(m_told, "click out back ");
+    m_panel->SetActive(true);
     Click();
-    EXPECT_EQ(told, "click out back click out ");
+    EXPECT_EQ(m_told, "click out back click out ");
     // A handler of the click may hide the button itself.
-    button->OnClick.Add(button.Get(), [this] { panel->SetActive(false); });
-    world.Run(1.6);
-    told.clear();
+    m_button->OnClick.Add(m_button.Get(), [this] { m_panel->SetActive(false); });
+    m_world.Run(1.6);
+    m_told.clear();
     Click();
-    world.Run(2);
-    panel->SetActive(true);
-    EXPECT_TRUE(button->IsInteractable());
-    EXPECT_EQ(told, "click out back ");
+    m_world.Run(2);
+    m_panel->SetActive(true);
+    EXPECT_TRUE(m_button->IsInteractable());
+    EXPECT_EQ(m_told, "click out back ");
 }
 
 TEST_F(ButtonsTest, ComingBackTellsAtOnce)
@@ -102,30 +102,30 @@ TEST_F(ButtonsTest, ComingBackTellsAtOnce)
     MakeButton();
     Click();
     background->OnBackFromBackground(false, {});
-    EXPECT_EQ(told, "click out back ");
-    EXPECT_FALSE(button->IsInteractable());
-    world.Run(1.5);
+    EXPECT_EQ(m_told, "click out back ");
+    EXPECT_FALSE(m_button->IsInteractable());
+    m_world.Run(1.5);
     background->OnBackFromBackground(false, {});
-    EXPECT_EQ(told, "click out back back ");
+    EXPECT_EQ(m_told, "click out back back ");
 }
 
 TEST_F(ButtonsTest, GrowsUnderThePointer)
 {
-    MakeButton("enable_scaling='true'");
+    MakeButton("enableScaling='true'");
     const auto scale = [&] {
-        world.Run(0.2);
-        return button->Object()->LocalScale().x;
+        m_world.Run(0.2);
+        return m_button->Object()->LocalScale().x;
     };
-    input.MoveTo(button->Object());
+    m_input.MoveTo(m_button->Object());
     EXPECT_FLOAT_EQ(scale(), 1.02F);
     Click();
     EXPECT_FLOAT_EQ(scale(), 0.98F);
-    input.MoveTo(Vector2(5, 5));
+    m_input.MoveTo(Vector2(5, 5));
     EXPECT_EQ(scale(), 1);
-    input.MoveTo(button->Object());
+    m_input.MoveTo(m_button->Object());
     EXPECT_EQ(scale(), 1) << "it is out of use";
-    protection->SetEnabled(false);
-    EXPECT_TRUE(button->IsInteractable());
+    m_protection->SetEnabled(false);
+    EXPECT_TRUE(m_button->IsInteractable());
 }
 
 }

@@ -27,7 +27,7 @@ protected:
             names += std::to_string(i) + ";";
             lights += "<object name='" + std::to_string(i) + "' active='false'/>";
         }
-        return Make("<object><ShiningLights state='" + state + "' _lights='" + names + "'/>" + lights +
+        return Make("<object><ShiningLights state='" + state + "' lights='" + names + "'/>" + lights +
                     "</object>");
     }
     static std::string TextOf(const Ref<SceneObject>& object) { return object->Get<ui::LabelBase>()->Text(); }
@@ -35,15 +35,15 @@ protected:
 
 TEST_F(IndicatorsTest, TheSpinnerKeepsItsPaceHoweverOftenItIsShown)
 {
-    const auto wait = Make("<object><SpinningWaitView num_jumps='7'/><object/></object>");
+    const auto wait = Make("<object><SpinningWaitView numJumps='7'/><object/></object>");
     const auto turned = [&] { return -wait->Child(0)->LocalRotation().z; };
     EXPECT_EQ(turned(), 51);
     for (const bool shown : {false, true, false, true})
         wait->SetActive(shown);
     EXPECT_EQ(turned(), 3 * 51);
-    world.Run(0.3 - Clock::Step);
+    m_world.Run(0.3 - Clock::step);
     EXPECT_EQ(turned(), 4 * 51);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(turned(), 5 * 51);
 }
 
@@ -51,10 +51,10 @@ TEST_F(IndicatorsTest, DotsRunBehindTheText)
 {
     const auto label = Make("<label text='Loading'><AnimatedLoadingText/></label>");
     std::string seen;
-    world.Step();
+    m_world.Step();
     for (int i = 0; i < 5; ++i) {
         seen += TextOf(label) + "|";
-        world.Run(0.2);
+        m_world.Run(0.2);
     }
     EXPECT_EQ(seen, "Loading.|Loading..|Loading...|Loading|Loading.|");
 }
@@ -63,24 +63,24 @@ TEST_F(IndicatorsTest, ThePunchGoesOnWhereItWasHeld)
 {
     const auto badge = Make("<object><PunchingIndicator punchScale='0.5'/></object>");
     const auto scale = [&] { return badge->LocalScale().x; };
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(scale(), 1);
-    world.Run(0.25);
+    m_world.Run(0.25);
     const float held = scale();
     EXPECT_GT(held, 1.1F);
     badge->SetActive(false);
-    world.Run(20);
+    m_world.Run(20);
     EXPECT_EQ(scale(), held);
     badge->SetActive(true);
-    world.Run(1.75 + 4.9 + 1);
+    m_world.Run(1.75 + 4.9 + 1);
     EXPECT_EQ(scale(), 1);
-    world.Run(0.5);
+    m_world.Run(0.5);
     EXPECT_GT(scale(), 1.1F) << "the next cycle";
 }
 
 TEST_F(IndicatorsTest, TheLoaderCrawlsAndNeverGoesBack)
 {
-    const auto bar = Make("<object size='400 20'><DynamicLoader progress_image='Fill'/>"
+    const auto bar = Make("<object size='400 20'><DynamicLoader progressImage='Fill'/>"
                           "<object name='Fill' at='-400 0'/></object>");
     const auto loader = bar->Get<DynamicLoader>();
     int done = 0;
@@ -88,29 +88,29 @@ TEST_F(IndicatorsTest, TheLoaderCrawlsAndNeverGoesBack)
     const auto place = [&] { return bar->Child(0)->LocalPosition().x; };
     loader->UpdateWithAnim(0.5F);
     loader->UpdateWithAnim(0.25F);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(place(), -340);
-    world.Run(5);
+    m_world.Run(5);
     EXPECT_EQ(place(), -200);
     loader->UpdateImmediate(0.99F);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(done, 0);
     loader->UpdateImmediate(1);
-    world.Run(1);
+    m_world.Run(1);
     loader->UpdateImmediate(0);
     loader->UpdateImmediate(1);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(done, 1);
 }
 
 TEST_F(IndicatorsTest, PicturesAreCountedNotSteps)
 {
-    const auto label = Make("<label text='?'><FPS_Counter/></label>");
-    world.Step();
+    const auto label = Make("<label text='?'><FPSCounter/></label>");
+    m_world.Step();
     for (int picture = 0; picture < 60; ++picture) {
         EXPECT_EQ(TextOf(label), "?");
-        world.Step(1 / 30.0);
-        world.Step(0);
+        m_world.Step(1 / 30.0);
+        m_world.Step(0);
     }
     EXPECT_EQ(TextOf(label), "30");
 }
@@ -137,10 +137,10 @@ TEST_F(IndicatorsTest, LightsKeepTheirPatterns)
     };
     for (const auto& [count, state, step, seen] : cases) {
         const auto sign = MakeSign(count, state);
-        world.Step();
+        m_world.Step();
         for (size_t i = 0; i < seen.size(); ++i) {
             EXPECT_EQ(Lit(*sign), seen[i]) << state << " step " << i;
-            world.Run(step + Clock::Step);
+            m_world.Run(step + Clock::step);
         }
         sign->Destroy();
     }
@@ -150,15 +150,15 @@ TEST_F(IndicatorsTest, WhatWasHiddenMovesAgain)
 {
     const auto label = Make("<label text='Loading'><AnimatedLoadingText/></label>");
     const auto sign = MakeSign(2, "Flashing");
-    world.Run(0.1);
+    m_world.Run(0.1);
     for (const bool shown : {false, true}) {
         label->SetActive(shown);
         sign->SetActive(shown);
-        world.Run(0.1);
+        m_world.Run(0.1);
     }
     EXPECT_EQ(TextOf(label), "Loading..");
     EXPECT_EQ(Lit(*sign), "XX");
-    world.Run(0.4);
+    m_world.Run(0.4);
     EXPECT_EQ(TextOf(label), "Loading");
     EXPECT_EQ(Lit(*sign), "..");
 }
@@ -166,12 +166,12 @@ TEST_F(IndicatorsTest, WhatWasHiddenMovesAgain)
 TEST_F(IndicatorsTest, ANewPatternEndsTheOldOne)
 {
     const auto sign = MakeSign(4, "Flashing");
-    world.Step();
+    m_world.Step();
     sign->Get<ShiningLights>()->SetState(ShiningLights::State::AllOn);
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_EQ(Lit(*sign), "XXXX");
     EXPECT_TRUE(sign->Get<ShiningLights>()->Call("SetState", "Off"));
-    world.Run(2);
+    m_world.Run(2);
     EXPECT_EQ(Lit(*sign), "....");
 }
 

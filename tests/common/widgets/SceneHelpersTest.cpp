@@ -29,7 +29,7 @@ public:
         end = std::move(onEndClick);
         Object()->Get<ui::Button>()->SetInteractable(true);
     }
-    ChannelOptions socialChannel() const override { return ChannelOptions::Snapchat; }
+    ChannelOptions SocialChannel() const override { return ChannelOptions::Snapchat; }
 
     std::string configured;
     SocialClickDelegate start;
@@ -50,7 +50,7 @@ TEST_F(SceneHelpersTest, ChildrenLieOnAnArc)
 {
     const auto places = [&](const std::string& children) {
         const auto arc = Make("<object><CurvedHorizontalLayout/>" + children + "</object>");
-        world.Step();
+        m_world.Step();
         std::vector<Vector3> found;
         for (const auto& child : arc->Children())
             found.push_back(child->LocalPosition());
@@ -69,11 +69,11 @@ TEST_F(SceneHelpersTest, ObjectsGoAfterTheirGameTime)
 {
     const auto object = Make("<object><DestroyObj/></object>");
     Clock::SetTimeScale(0);
-    world.Run(5);
+    m_world.Run(5);
     Clock::SetTimeScale(1);
-    world.Run(0.5 - Clock::Step);
+    m_world.Run(0.5 - Clock::step);
     EXPECT_TRUE(object);
-    world.Step();
+    m_world.Step();
     EXPECT_FALSE(object);
 }
 
@@ -103,17 +103,17 @@ TEST_F(SceneHelpersTest, ThePictureBetweenScenesFollowsTheLoader)
     using Scene = BaseAsyncSceneLoader::ActiveScene;
     for (const auto& [from, state] :
          {std::pair(Scene::Lobby, "fromLobby"), std::pair(Scene::Game, "fromGame")}) {
-        loader->CurrentScene = from;
+        loader->currentScene = from;
         const auto picture = Template::Make("startup/Transition");
         const auto animator = picture->Get<motion::Animator>();
-        world.Step();
+        m_world.Step();
         EXPECT_EQ(animator->CurrentState(), state);
-        world.Run(1);
-        loader->AnimateTransitionOut();
-        world.Step();
+        m_world.Run(1);
+        loader->animateTransitionOut();
+        m_world.Step();
         EXPECT_EQ(animator->CurrentState(), "leave");
         picture->Destroy();
-        loader->AnimateTransitionOut();
+        loader->animateTransitionOut();
     }
 }
 

@@ -15,7 +15,7 @@ class SlidersTest : public UiTest {
 protected:
     auto Note(std::string what)
     {
-        return [this, what = std::move(what)] { told += what + " "; };
+        return [this, what = std::move(what)] { m_told += what + " "; };
     }
     Ref<PanelSlider> MakePanel(const std::string& pivot, const std::string& fields = "")
     {
@@ -27,8 +27,8 @@ protected:
         return panel;
     }
 
-    ui::Input input{world};
-    std::string told;
+    ui::Input m_input{m_world};
+    std::string m_told;
 };
 
 TEST_F(SlidersTest, PanelsSlideToTheSideOfTheirPivot)
@@ -37,19 +37,19 @@ TEST_F(SlidersTest, PanelsSlideToTheSideOfTheirPivot)
         const auto panel = MakePanel(pivot);
         const auto place = [&] { return panel->Object()->AnchoredPosition(); };
         EXPECT_EQ(place(), Vector2(5, 7)) << "its template places it";
-        told.clear();
+        m_told.clear();
         panel->ClosePanel(true);
         panel->OpenPanel(false);
         panel->OpenPanel(true);
-        EXPECT_EQ(told, "open ");
+        EXPECT_EQ(m_told, "open ");
         EXPECT_TRUE(panel->IsOpen());
         EXPECT_EQ(place(), Vector2(5, 7));
-        world.Run(0.2);
+        m_world.Run(0.2);
         EXPECT_EQ(place(), Vector2(0, 7));
         panel->Slide(true);
         EXPECT_EQ(place(), Vector2(closed, 7));
         panel->ForceReset();
-        EXPECT_EQ(told, "open close close ");
+        EXPECT_EQ(m_told, "open close close ");
     }
 }
 
@@ -57,9 +57,9 @@ TEST_F(SlidersTest, AJumpEndsTheSlide)
 {
     const auto panel = MakePanel("1", "startingClosed='false'");
     panel->ClosePanel(false);
-    world.Run(0.1);
+    m_world.Run(0.1);
     panel->ForceReset();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_TRUE(panel->IsOpen());
     EXPECT_EQ(panel->Object()->AnchoredPosition().x, 0);
 }
@@ -71,7 +71,7 @@ TEST_F(SlidersTest, WhatIsSetAfterTheirCreationCounts)
         Make("<object pivot='0 0.5'><RectTransformSlider/></object>")->Get<RectTransformSlider>();
     panel->Object()->SetSize({500, 80});
     tab->Object()->SetLocalPosition({-70, 0, 0});
-    world.Step();
+    m_world.Step();
     panel->ClosePanel(true);
     tab->OpenPanel(true);
     tab->ClosePanel(true);
@@ -83,7 +83,7 @@ TEST_F(SlidersTest, APivotInTheMiddleIsReported)
 {
     MakePanel("0.5");
     EXPECT_TRUE(Logged("slider Menu pivot not set up correctly"));
-    console.clear();
+    m_console.clear();
 }
 
 TEST_F(SlidersTest, TabsSlideBetweenTwoPlaces)
@@ -91,16 +91,16 @@ TEST_F(SlidersTest, TabsSlideBetweenTwoPlaces)
     const auto tab =
         Make("<object at='-40 9' pivot='0 0.5'><RectTransformSlider xDestination='60'/></object>")
             ->Get<RectTransformSlider>();
-    tab->OnPanelOpened.Add(nullptr, [&] { told += tab->isOpen() ? "open " : "? "; });
+    tab->OnPanelOpened.Add(nullptr, [&] { m_told += tab->IsOpen() ? "open " : "? "; });
     tab->OnPanelClosed.Add(nullptr, Note("close"));
     tab->ClosePanel(true);
     tab->OpenPanel(false);
     tab->OpenPanel(false);
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_EQ(tab->Object()->LocalPosition(), Vector3(60, 9, 0));
     tab->ClosePanel(true);
     EXPECT_EQ(tab->Object()->LocalPosition(), Vector3(-40, 9, 0));
-    EXPECT_EQ(told, "open close ");
+    EXPECT_EQ(m_told, "open close ");
 }
 
 TEST_F(SlidersTest, APressElsewhereClosesAPanel)
@@ -111,8 +111,8 @@ TEST_F(SlidersTest, APressElsewhereClosesAPanel)
     const auto panel = screen->Find("Panel");
     const auto inside = panel->Find("Inside");
     const auto press = [&](ui::Spot spot) {
-        input.Click(spot);
-        world.Run(0.1);
+        m_input.Click(spot);
+        m_world.Run(0.1);
         return panel->IsShown();
     };
     const Vector2 elsewhere(100, 100);
@@ -122,18 +122,18 @@ TEST_F(SlidersTest, APressElsewhereClosesAPanel)
 
     // It is hidden under the pointer, and shown again while that is elsewhere.
     panel->SetActive(true);
-    input.MoveTo(panel);
-    world.Step();
+    m_input.MoveTo(panel);
+    m_world.Step();
     panel->SetActive(false);
-    input.MoveTo(elsewhere);
-    world.Step();
+    m_input.MoveTo(elsewhere);
+    m_world.Step();
     panel->SetActive(true);
     EXPECT_FALSE(press(elsewhere));
 
     panel->SetActive(true);
     panel->Get<PanelCloserOnDeselect>()->CloseAction.Add(nullptr, Note("close"));
     EXPECT_TRUE(press(elsewhere));
-    EXPECT_EQ(told, "close ");
+    EXPECT_EQ(m_told, "close ");
 }
 
 }

@@ -17,16 +17,16 @@ TEST_F(TabsTest, AMarkShowsWhileThePointerIsOnItsTab)
         <object anchor="fill">
           <Canvas/>
           <image name="Tab" size="200 80">
-            <ButtonsOverViewTabs over_object="Over"/>
+            <ButtonsOverViewTabs overObject="Over"/>
             <object name="Over" active="false"/>
           </image>
         </object>)");
     const auto isMarked = [&] {
-        world.Step();
+        m_world.Step();
         return screen->Find("Tab/Over")->IsActive();
     };
-    ui::Input input{world};
-    world.Step();
+    ui::Input input{m_world};
+    m_world.Step();
     input.MoveTo(screen->Find("Tab"));
     EXPECT_TRUE(isMarked());
     input.MoveTo(Vector2(5, 5));

@@ -20,6 +20,6 @@ TEST(AssetsTest, WhatTheBuildMakesStandsInForWhatIsNotShipped)
     EXPECT_EQ(content::ReadAsset("both"), "shipped");
     EXPECT_EQ(content::ReadAsset("one"), "made");
     EXPECT_FALSE(content::ReadAsset("none"));
-    content::SetAssetsFolder(AssetsFolder);
-    content::SetMadeAssetsFolder(MadeAssetsFolder);
+    content::SetAssetsFolder(assetsFolder);
+    content::SetMadeAssetsFolder(madeAssetsFolder);
 }

@@ -59,56 +59,56 @@ class BundleLoaderTest : public WorldTest {
 protected:
     std::shared_ptr<BundleLoad> Load(const std::string& address, const char* version = "1")
     {
-        return loader.Load(address, BundleVersion(version),
-                           [this](BundleAnswer answer) { answers.push_back(std::move(answer)); });
+        return m_loader.Load(address, BundleVersion(version),
+                             [this](BundleAnswer answer) { m_answers.push_back(std::move(answer)); });
     }
     std::vector<BundleAnswer> Wait(size_t count)
     {
-        for (int i = 0; i < 5000 && answers.size() < count; ++i) {
+        for (int i = 0; i < 5000 && m_answers.size() < count; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Step();
+            m_world.Step();
         }
-        EXPECT_EQ(answers.size(), count);
-        answers.resize(count);
-        return std::exchange(answers, {});
+        EXPECT_EQ(m_answers.size(), count);
+        m_answers.resize(count);
+        return std::exchange(m_answers, {});
     }
     void Serve(const std::string& body, const char* status = "200 OK")
     {
-        server.AnswerHttp(Http(body, status));
+        m_server.AnswerHttp(Http(body, status));
     }
 
-    net::LoopbackServer server;
-    net::HttpClient client;
-    BundleLoader loader;
-    std::vector<BundleAnswer> answers;
-    std::string archive = MakeZip({{"words.txt", "hello"}});
+    net::LoopbackServer m_server;
+    net::HttpClient m_client;
+    BundleLoader m_loader;
+    std::vector<BundleAnswer> m_answers;
+    std::string m_archive = MakeZip({{"words.txt", "hello"}});
 };
 
 TEST_F(BundleLoaderTest, SharesOneDownloadAndOneBundle)
 {
-    const std::string address = server.Address("/shared.bundle");
+    const std::string address = m_server.Address("/shared.bundle");
     Load(address);
     Load(address + "?v=1");
-    world.Step();
-    Serve(archive);
+    m_world.Step();
+    Serve(m_archive);
     const auto two = Wait(2);
     ASSERT_TRUE(two[0].bundle) << two[0].error;
     EXPECT_EQ(two[0].bundle->Name(), "shared.bundle");
     EXPECT_EQ(two[0].bundle, two[1].bundle);
 
     Load(address);
-    EXPECT_TRUE(answers.empty()) << "never inside the call";
+    EXPECT_TRUE(m_answers.empty()) << "never inside the call";
     EXPECT_EQ(Wait(1)[0].bundle, two[0].bundle);
-    EXPECT_FALSE(server.HasCaller(50));
+    EXPECT_FALSE(m_server.HasCaller(50));
 }
 
 TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
 {
-    const std::string address = server.Address("/kept.bundle");
+    const std::string address = m_server.Address("/kept.bundle");
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
     Load(address);
-    world.Step();
-    Serve(archive);
+    m_world.Step();
+    Serve(m_archive);
     Wait(1); // and drop the pointer
     EXPECT_TRUE(BundleLoader::IsCached(address, BundleVersion("1")));
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("2")));
@@ -121,38 +121,38 @@ TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
 
 TEST_F(BundleLoaderTest, OldBundlesMakeRoomForNewOnes)
 {
-    data::WriteFile("bundles/spring/1", archive);
+    data::WriteFile("bundles/spring/1", m_archive);
     Clock::SetWall((data::WrittenAt("bundles/spring/1")->UnixSeconds() + 61 * 24 * 3600) * 1000);
-    Load(server.Address("/summer.bundle"));
-    world.Step();
-    Serve(archive);
+    Load(m_server.Address("/summer.bundle"));
+    m_world.Step();
+    Serve(m_archive);
     EXPECT_TRUE(Wait(1).front().bundle);
     EXPECT_FALSE(data::ReadFile("bundles/spring/1"));
-    EXPECT_TRUE(BundleLoader::IsCached(server.Address("/summer.bundle"), BundleVersion("1")));
+    EXPECT_TRUE(BundleLoader::IsCached(m_server.Address("/summer.bundle"), BundleVersion("1")));
 }
 
 TEST_F(BundleLoaderTest, StopsEachLoadOnItsOwn)
 {
-    const std::string address = server.Address("/stopped.bundle");
+    const std::string address = m_server.Address("/stopped.bundle");
     const auto first = Load(address);
     Load(address);
-    world.Step();
+    m_world.Step();
     first->Stop();
     first->Stop();
-    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(m_answers.empty());
     EXPECT_TRUE(Wait(1)[0].stopped);
-    Serve(archive);
+    Serve(m_archive);
     EXPECT_TRUE(Wait(1)[0].bundle);
 
     // When no load is left the download ends, and the next load starts a new one.
-    const std::string other = server.Address("/other.bundle");
+    const std::string other = m_server.Address("/other.bundle");
     const auto alone = Load(other);
-    world.Step();
-    auto peer = server.Accept();
+    m_world.Step();
+    auto peer = m_server.Accept();
     alone->Stop();
     Load(other);
     EXPECT_TRUE(Wait(1)[0].stopped);
-    Serve(archive);
+    Serve(m_archive);
     EXPECT_TRUE(Wait(1)[0].bundle);
 }
 
@@ -163,15 +163,15 @@ TEST_F(BundleLoaderTest, TakesItsLoadsWithIt)
         BundleLoader ending;
         load = ending.Load("Album/none.bundle", BundleVersion("1"), {});
     }
-    world.Step();
+    m_world.Step();
     EXPECT_TRUE(load.expired());
 }
 
 TEST_F(BundleLoaderTest, DropsABundleFromTheCacheWhenAnEntryProvesDamaged)
 {
-    const std::string address = server.Address("/damaged.bundle");
+    const std::string address = m_server.Address("/damaged.bundle");
     Load(address);
-    world.Step();
+    m_world.Step();
     Serve(MakeZip({{"cover.png", MakePng(9).substr(0, 40)}}));
     EXPECT_FALSE(Wait(1)[0].bundle->Sprite("cover"));
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
@@ -179,15 +179,15 @@ TEST_F(BundleLoaderTest, DropsABundleFromTheCacheWhenAnEntryProvesDamaged)
 
 TEST_F(BundleLoaderTest, ReportsWhatCannotBeLoaded)
 {
-    const std::string address = server.Address("/bad.bundle");
+    const std::string address = m_server.Address("/bad.bundle");
     Load(address);
-    world.Step();
+    m_world.Step();
     Serve("<html>Not here</html>");
     EXPECT_EQ(Wait(1)[0].error, "This is no zip archive.");
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1"))) << "the next load tries again";
 
     Load(address);
-    world.Step();
+    m_world.Step();
     Serve("gone", "404 Not Found");
     EXPECT_EQ(Wait(1)[0].error, "HTTP status 404");
 

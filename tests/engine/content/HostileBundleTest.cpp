@@ -133,7 +133,7 @@ TEST_F(HostileBundle, ClipsCallOnlyListedClasses)
     const auto view = Make({{"V.xml", "<object><Animator clip='C'/><object name='Slot'/></object>"},
                             {"C.xml", "<clip><state name='s'><call>Slot:Open</call></state></clip>"}});
     const auto putInByTheGame = view->Find("Slot")->Add<Treasury>();
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_FALSE(putInByTheGame->isOpen);
     EXPECT_TRUE(Logged("takes the call"));
 }
@@ -163,7 +163,7 @@ TEST_F(HostileBundle, CallsThatNeverEndAreCutOff)
     const std::string doubling = Repeat(30, "<button name='B' click='B:Button.Click; B:Button.Click'>") +
                                  "<button name='B'/>" + Repeat(30, "</button>");
     for (const std::string& view : {"<button click='Button.Click; Button.Click'/>"s, doubling}) {
-        console.clear();
+        m_console.clear();
         Make({{"V.xml", view}})->Get<ui::Button>()->Click();
         EXPECT_TRUE(Logged("without end"));
     }
@@ -172,11 +172,11 @@ TEST_F(HostileBundle, CallsThatNeverEndAreCutOff)
 TEST_F(HostileBundle, HugeAndTinyThingsAreDrawnInSoftware)
 {
     render::Window window({"test", 480, 270, false});
-    ui::Input input(world, &window);
+    ui::Input input(m_world, &window);
     ui::ScenePainter painter(window, {});
     const auto show = [&](const std::string& node) {
         const auto view = Make({{"V.xml", "<object anchor='fill'><Canvas/>" + node + "</object>"}});
-        world.Step();
+        m_world.Step();
         const render::Pixels frame = painter.Read();
         view->Destroy();
         return std::vector(frame.At(20, 20), frame.At(20, 20) + 3);
@@ -188,7 +188,7 @@ TEST_F(HostileBundle, HugeAndTinyThingsAreDrawnInSoftware)
          {"material=winner>&lt;size=0.001", "size=100000", "cspace=3e38", "size=3e38%"})
         show("<rich-label style='body' size='400 100' text='&lt;" + tags + ">WW'/>");
     show("<rich-label style='body' size='400 100' scale='2000' text='&lt;material=winner>&lt;size=0.2>W'/>");
-    EXPECT_TRUE(console.empty()) << console.front();
+    EXPECT_TRUE(m_console.empty()) << m_console.front();
 }
 
 }

@@ -100,67 +100,67 @@ struct Service : Owner {
 class RoutineTest : public WorldTest {
 protected:
     RoutineTest() { log.clear(); }
-    Ref<Worker> worker = SceneObject::Make("worker")->Add<Worker>();
+    Ref<Worker> m_worker = SceneObject::Make("worker")->Add<Worker>();
 };
 
 TEST_F(RoutineTest, ExactFrames)
 {
-    worker->WaitGame(0.05);
+    m_worker->WaitGame(0.05);
     EXPECT_EQ(log, Log({"start"}));
-    world.Step();
-    world.Step();
+    m_world.Step();
+    m_world.Step();
     EXPECT_EQ(log.size(), 1u);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"start", "done"}));
 }
 
 TEST_F(RoutineTest, TimeScale)
 {
     Clock::SetTimeScale(0);
-    worker->WaitGame(1);
-    worker->WaitReal(1);
-    world.Run(59 * Clock::Step);
+    m_worker->WaitGame(1);
+    m_worker->WaitReal(1);
+    m_world.Run(59 * Clock::step);
     EXPECT_EQ(log, Log({"start"}));
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"start", "real"}));
-    world.Run(10);
+    m_world.Run(10);
     EXPECT_EQ(log.size(), 2u);
 }
 
 TEST_F(RoutineTest, OffTheComponentGoesOnHiddenTheObjectEndsIt)
 {
-    auto routine = worker->WaitGame(1);
-    worker->SetEnabled(false);
-    world.Run(0.5);
+    auto routine = m_worker->WaitGame(1);
+    m_worker->SetEnabled(false);
+    m_world.Run(0.5);
     EXPECT_TRUE(routine.IsRunning());
-    worker->Object()->SetActive(false);
-    worker->Object()->SetActive(true);
+    m_worker->Object()->SetActive(false);
+    m_worker->Object()->SetActive(true);
     EXPECT_FALSE(routine.IsRunning());
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(log, Log({"start"}));
-    worker->Object()->SetActive(false);
-    EXPECT_FALSE(worker->WaitGame(1).IsRunning());
+    m_worker->Object()->SetActive(false);
+    EXPECT_FALSE(m_worker->WaitGame(1).IsRunning());
     EXPECT_EQ(log.size(), 1u);
     EXPECT_TRUE(Logged("started while hidden"));
 }
 
 TEST_F(RoutineTest, StoppingTheOuterStopsTheInner)
 {
-    worker->Outer().Stop();
+    m_worker->Outer().Stop();
     EXPECT_EQ(log, Log({"inner ended", "outer ended"}));
 }
 
 TEST_F(RoutineTest, StoppedInnerLetsTheOuterGoOn)
 {
-    auto inner = worker->Inner();
+    auto inner = m_worker->Inner();
     auto outer = [](Worker&, const Routine& inner) -> Routine {
         co_await inner;
         log.push_back("outer goes on");
     };
-    const auto running = outer(*worker, inner);
+    const auto running = outer(*m_worker, inner);
     inner.Stop();
     EXPECT_EQ(log, Log({"inner ended"}));
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"inner ended", "outer goes on"}));
     EXPECT_FALSE(running.IsRunning());
 }
@@ -176,18 +176,18 @@ TEST_F(RoutineTest, EndsAtItsNextWaitWhenStoppedFromWithin)
         co_await NextFrame();
         log.push_back("never");
     };
-    self = routine(*worker, self);
-    world.Step();
+    self = routine(*m_worker, self);
+    m_world.Step();
     EXPECT_EQ(log, Log({"still here", "self ended"}));
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_EQ(log.size(), 2u);
 }
 
 TEST_F(RoutineTest, WhoeverStoresARoutineOwnsIt)
 {
-    worker->Inner(); // runs on by itself
-    Routine member = worker->Inner();
-    const auto restart = [&] { member = worker->Inner(); };
+    m_worker->Inner(); // runs on by itself
+    Routine member = m_worker->Inner();
+    const auto restart = [&] { member = m_worker->Inner(); };
     restart();
     EXPECT_EQ(log, Log({"inner ended"}));
     restart();
@@ -197,13 +197,13 @@ TEST_F(RoutineTest, WhoeverStoresARoutineOwnsIt)
 
     std::vector<Routine> several;
     for (int i = 0; i < 5; ++i)
-        several.push_back(worker->Inner());
+        several.push_back(m_worker->Inner());
     several.erase(several.begin());
     EXPECT_EQ(log.size(), 4u);
     several.clear();
     EXPECT_EQ(log.size(), 8u);
-    EXPECT_EQ(OwnersOfRoutines(), std::vector<const Owner*>{worker.Get()});
-    world.Run(1);
+    EXPECT_EQ(OwnersOfRoutines(), std::vector<const Owner*>{m_worker.Get()});
+    m_world.Run(1);
     EXPECT_EQ(std::ranges::count(log, "inner done"), 1);
 }
 
@@ -220,47 +220,47 @@ TEST_F(RoutineTest, AnEmptyReferenceNamesItsType)
 
 TEST_F(RoutineTest, OuterGoesOnInTheStepInWhichTheInnerEnds)
 {
-    worker->Outer();
-    world.Run(1);
+    m_worker->Outer();
+    m_world.Run(1);
     EXPECT_EQ(log, Log({"inner done", "inner ended", "outer goes on", "outer ended"}));
 }
 
 TEST_F(RoutineTest, FailuresAreLogged)
 {
-    auto routine = worker->Fails();
-    world.Step();
+    auto routine = m_worker->Fails();
+    m_world.Step();
     EXPECT_FALSE(routine.IsRunning());
     EXPECT_TRUE(Logged("broken"));
 }
 
 TEST_F(RoutineTest, AFailureThatIsCaughtIsOver)
 {
-    worker->Recovers();
-    world.Step();
-    world.Step();
-    world.Step();
+    m_worker->Recovers();
+    m_world.Step();
+    m_world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"broken test", "goes on"}));
 }
 
 TEST_F(RoutineTest, AnswersArriveAfterTheCallThatGaveThem)
 {
     Completion<int> source;
-    auto task = worker->Answer(source);
+    auto task = m_worker->Answer(source);
     source.Set(4);
     source.Set(5);
     EXPECT_TRUE(log.empty());
     EXPECT_TRUE(Logged("second answer"));
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"answer 4"}));
     EXPECT_TRUE(task.IsDone());
 }
 
 TEST_F(RoutineTest, ALimitFailsOnceInItsFrame)
 {
-    worker->Limited({});
-    world.Run(15 - Clock::Step);
+    m_worker->Limited({});
+    m_world.Run(15 - Clock::step);
     EXPECT_TRUE(log.empty());
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"timed out"}));
 }
 
@@ -270,42 +270,42 @@ TEST_F(RoutineTest, ATestIsNotAskedAfterItsOwnersEnd)
     int asked = 0;
     service->Wait(asked);
     service.reset();
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(log, Log({"wait ended"}));
 }
 
 TEST_F(RoutineTest, CallsByNameLater)
 {
-    worker->CallLater("Later", 0);
+    m_worker->CallLater("Later", 0);
     EXPECT_TRUE(log.empty());
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"later"}));
-    worker->CallLater("Later", 0.1);
-    worker->CancelCall("Later");
-    world.Run(1);
+    m_worker->CallLater("Later", 0.1);
+    m_worker->CancelCall("Later");
+    m_world.Run(1);
     EXPECT_EQ(log.size(), 1u);
 }
 
 TEST_F(RoutineTest, TheOrderOfAFrame)
 {
     log.clear();
-    world.AddSystem(Phase::Input, [] { log.push_back("input"); });
-    world.AddSystem(Phase::Tweens, [] { log.push_back("tweens"); });
-    world.AddSystem(Phase::Animators, [] { log.push_back("animators"); });
-    world.AddSystem(Phase::Layout, [] { log.push_back("layout"); });
+    m_world.AddSystem(Phase::Input, [] { log.push_back("input"); });
+    m_world.AddSystem(Phase::Tweens, [] { log.push_back("tweens"); });
+    m_world.AddSystem(Phase::Animators, [] { log.push_back("animators"); });
+    m_world.AddSystem(Phase::Layout, [] { log.push_back("layout"); });
     auto ending = [](Worker&) -> Routine {
         co_await EndOfFrame();
         log.push_back("end");
     };
-    ending(*worker);
-    worker->WaitGame(0);
+    ending(*m_worker);
+    m_worker->WaitGame(0);
     Post([] {
         log.push_back("job");
         Post([] { log.push_back("job of a job"); });
     });
     log.clear();
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"input", "job", "job of a job", "tweens", "animators", "done", "layout", "end"}));
 }
 
@@ -316,7 +316,7 @@ TEST_F(RoutineTest, OtherThreadsPostWhileJobsRun)
         std::jthread([&] { Post([&] { ++jobs; }); }).join();
         ++jobs;
     });
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(jobs, 2);
 }
 

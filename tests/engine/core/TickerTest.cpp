@@ -35,10 +35,10 @@ class TickerTest : public WorldTest, public Owner {
 protected:
     auto Note(std::string text)
     {
-        return [this, text = std::move(text)] { log.push_back(text); };
+        return [this, text = std::move(text)] { m_log.push_back(text); };
     }
 
-    Log log;
+    Log m_log;
 };
 
 TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
@@ -68,18 +68,18 @@ TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
     EXPECT_FALSE(Strict::Instance());
     EXPECT_TRUE(Logged("'tickerTest.Strict' already destroyed on application quit."));
 
-    world.Quit();
+    m_world.Quit();
     EXPECT_FALSE(Lax::Instance());
 }
 
 TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
 {
     bool hadInstance = false;
-    world.AddSystem(Phase::Input, [&] { world.Quit(); });
-    world.AddSystem(Phase::Layout, [&] { hadInstance = bool(Lax::Instance()); });
-    world.Step();
+    m_world.AddSystem(Phase::Input, [&] { m_world.Quit(); });
+    m_world.AddSystem(Phase::Layout, [&] { hadInstance = bool(Lax::Instance()); });
+    m_world.Step();
     EXPECT_TRUE(hadInstance);
-    EXPECT_TRUE(world.IsQuitting());
+    EXPECT_TRUE(m_world.IsQuitting());
 }
 
 TEST_F(TickerTest, ClosingAsksOnceAndThenInsists)
@@ -87,12 +87,12 @@ TEST_F(TickerTest, ClosingAsksOnceAndThenInsists)
     int questions = 0;
     Closing::Requested.Add(this, [&](bool& isHeld) { isHeld = ++questions > 0; });
     Closing::Request();
-    world.Run(30);
+    m_world.Run(30);
     Closing::Request();
-    EXPECT_FALSE(world.IsQuitting());
-    world.Run(2);
+    EXPECT_FALSE(m_world.IsQuitting());
+    m_world.Run(2);
     Closing::Request();
-    EXPECT_TRUE(world.IsQuitting());
+    EXPECT_TRUE(m_world.IsQuitting());
     EXPECT_EQ(questions, 2);
 }
 
@@ -106,16 +106,16 @@ TEST_F(TickerTest, CallsComeInTheirFrameInOrder)
     bool busy = true;
     Frames::WaitWhile([&] { return busy; },
                       [&] {
-                          log.push_back("over");
+                          m_log.push_back("over");
                           Frames::WaitWhile([] { return false; }, Note("over in the same walk"));
                       });
-    world.Step();
-    EXPECT_EQ(std::exchange(log, {}), Log({"each", "enter 1", "enter 1 again", "end 1"}));
+    m_world.Step();
+    EXPECT_EQ(std::exchange(m_log, {}), Log({"each", "enter 1", "enter 1 again", "end 1"}));
     busy = false;
-    world.Step();
-    EXPECT_EQ(std::exchange(log, {}), Log({"each", "enter 2", "over", "over in the same walk"}));
-    world.Step();
-    EXPECT_EQ(log, Log({"each"}));
+    m_world.Step();
+    EXPECT_EQ(std::exchange(m_log, {}), Log({"each", "enter 2", "over", "over in the same walk"}));
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"each"}));
 }
 
 TEST_F(TickerTest, AnErrorEndsThePhaseOfItsOwnTickerOnly)
@@ -124,8 +124,8 @@ TEST_F(TickerTest, AnErrorEndsThePhaseOfItsOwnTickerOnly)
     Mono::OnEnterFrame(1, Note("skipped"));
     Mono::OnEndOfFrame(1, Note("late"));
     Frames::OnEnterFrame(1, Note("other"));
-    world.Step();
-    EXPECT_EQ(log, Log({"other", "late"}));
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"other", "late"}));
     EXPECT_TRUE(Logged("broken"));
 }
 
@@ -135,8 +135,8 @@ TEST_F(TickerTest, WithoutATickerCallsAreAcceptedAndDropped)
     Mono::OnEnterFrame(1, Note("never"));
     TimerOn<Mono>::Delay(0, Note("never"));
     TimerOn<Mono>(0, 1, Note("never")).Start();
-    world.Run(0.1);
-    EXPECT_EQ(log, Log());
+    m_world.Run(0.1);
+    EXPECT_EQ(m_log, Log());
     EXPECT_TRUE(Logged("Mono ticker is null while application is not quitting! using dummy impl"));
 }
 
@@ -145,24 +145,24 @@ using Timer = TimerOn<Frames>;
 TEST_F(TickerTest, IntervalsRepeatAndTheLastOneCompletes)
 {
     Timer timer(1, 3, Note("complete"), Note("repeat"));
-    timer.onStart.Add(this, Note("start"));
-    timer.onStop.Add(this, Note("stop"));
+    timer.OnStart.Add(this, Note("start"));
+    timer.OnStop.Add(this, Note("stop"));
     timer.Start().Start();
-    world.Run(1 - Clock::Step);
-    EXPECT_EQ(log, Log({"start"}));
-    world.Step();
-    EXPECT_EQ(log, Log({"start", "repeat"}));
-    world.Run(0.5);
-    EXPECT_NEAR(timer.progress(), 0.5, 1e-6);
+    m_world.Run(1 - Clock::step);
+    EXPECT_EQ(m_log, Log({"start"}));
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"start", "repeat"}));
+    m_world.Run(0.5);
+    EXPECT_NEAR(timer.Progress(), 0.5, 1e-6);
     timer.Stop();
-    world.Run(5);
+    m_world.Run(5);
     timer.Start();
-    world.Run(1.5);
-    EXPECT_EQ(log, Log({"start", "repeat", "stop", "start", "repeat", "stop", "complete"}));
+    m_world.Run(1.5);
+    EXPECT_EQ(m_log, Log({"start", "repeat", "stop", "start", "repeat", "stop", "complete"}));
     EXPECT_TRUE(timer.IsComplete());
     timer.Stop();
     timer.Restart().Complete();
-    EXPECT_EQ(timer.remainingCount(), 2);
+    EXPECT_EQ(timer.RemainingCount(), 2);
 }
 
 TEST_F(TickerTest, AGapInTheBackgroundCountsAsManyIntervals)
@@ -173,9 +173,9 @@ TEST_F(TickerTest, AGapInTheBackgroundCountsAsManyIntervals)
     Timer negative(1, -5, Note("negative"));
     for (auto* timer : {&few, &many, &endless, &negative})
         timer->Start();
-    world.Step(10);
-    EXPECT_EQ(log, Log({"complete", "repeat of many", "endless", "negative"}));
-    EXPECT_EQ(many.remainingCount(), 10);
+    m_world.Step(10);
+    EXPECT_EQ(m_log, Log({"complete", "repeat of many", "endless", "negative"}));
+    EXPECT_EQ(many.RemainingCount(), 10);
 }
 
 TEST_F(TickerTest, TheLeastIntervalIsEveryFrame)
@@ -183,7 +183,7 @@ TEST_F(TickerTest, TheLeastIntervalIsEveryFrame)
     int count = 0;
     Timer timer(0, 0, {}, [&] { ++count; });
     timer.Start();
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(count, 60);
 }
 
@@ -197,12 +197,12 @@ TEST_F(TickerTest, LentTimers)
     Timer::Delay(1, Note("cancelled"), [&] { return cancelled; });
     Timer::Repeat(1, 3, [&] { ++repeats; });
     Timer::Tick([&] { ++ticks; }, [&] { return ticks == 5; }, 10);
-    EXPECT_EQ(log, Log());
-    world.Step();
-    EXPECT_EQ(log, Log({"soon"}));
+    EXPECT_EQ(m_log, Log());
+    m_world.Step();
+    EXPECT_EQ(m_log, Log({"soon"}));
     cancelled = true;
-    world.Run(10);
-    EXPECT_EQ(log, Log({"soon", "second"}));
+    m_world.Run(10);
+    EXPECT_EQ(m_log, Log({"soon", "second"}));
     EXPECT_EQ(repeats, 2);
     EXPECT_EQ(ticks, 5);
 }
@@ -217,15 +217,15 @@ TEST_F(TickerTest, WhatHandlersMayDoToTimersOfTheSamePass)
     for (engine::Timer* timer :
          std::initializer_list<engine::Timer*>{&stopper, &other, &stopperOfMono, &otherOfMono})
         timer->Start();
-    world.Step();
-    EXPECT_EQ(other.currentDeltaTime(), 0);
-    EXPECT_GT(otherOfMono.currentDeltaTime(), 0);
+    m_world.Step();
+    EXPECT_EQ(other.CurrentDeltaTime(), 0);
+    EXPECT_GT(otherOfMono.CurrentDeltaTime(), 0);
 
     // Destroying timers, including the running one, and a failing handler do not affect the others.
     auto doomed = std::make_unique<Timer>(1, 1, Note("never"));
     std::unique_ptr<Timer> self;
     self = std::make_unique<Timer>(1, 1, Note("never"));
-    self->onStop.Add(this, [&] { self.reset(); });
+    self->OnStop.Add(this, [&] { self.reset(); });
     Timer failing(1, 1, [&] {
         doomed.reset();
         throw Error("broken");
@@ -234,8 +234,8 @@ TEST_F(TickerTest, WhatHandlersMayDoToTimersOfTheSamePass)
     for (engine::Timer* timer :
          std::initializer_list<engine::Timer*>{self.get(), &failing, doomed.get(), &last})
         timer->Start();
-    world.Run(1);
-    EXPECT_EQ(log, Log({"last"}));
+    m_world.Run(1);
+    EXPECT_EQ(m_log, Log({"last"}));
     EXPECT_TRUE(Logged("Timer onComplete callback errorbroken"));
 }
 
@@ -251,10 +251,10 @@ TEST_F(TickerTest, ATimerLentAnewInAPassWaitsForTheNextOne)
     first.Start();
     second = manager->Spawn();
     second->Restart(20, 1);
-    world.Step(10);
-    EXPECT_EQ(log, Log());
-    world.Run(5);
-    EXPECT_EQ(log, Log({"after 5 s"}));
+    m_world.Step(10);
+    EXPECT_EQ(m_log, Log());
+    m_world.Run(5);
+    EXPECT_EQ(m_log, Log({"after 5 s"}));
 }
 
 TEST(PoolTest, LastInFirstOutWithHooks)

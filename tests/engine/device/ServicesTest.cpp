@@ -12,29 +12,29 @@ namespace engine::device {
 
 class ServicesTest : public WorldTest {
 protected:
-    ServicesTest() { data::SetDataFolder(folder.path); }
+    ServicesTest() { data::SetDataFolder(m_folder.path); }
 
-    TemporaryFolder folder;
+    TemporaryFolder m_folder;
 };
 
 TEST_F(ServicesTest, RemoteSettingsAreReadAfterFetchAndActivation)
 {
-    const std::string file = folder.path + "/settings.json";
+    const std::string file = m_folder.path + "/settings.json";
     std::ofstream(file) << R"({"text":"a b","number":50000.0,"flag":true,"list":[1],"none":null})";
     LocalRemoteSettings service(file);
     std::vector<std::string> answers;
     const auto answer = [&](const std::string& error) { answers.push_back(error); };
 
     Post([&] { service.Fetch(answer); });
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(service.LastStatus(), RemoteSettings::Status::Pending);
     EXPECT_TRUE(answers.empty()) << "an answer comes in a later frame";
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(service.LastStatus(), RemoteSettings::Status::Success);
     EXPECT_EQ(service.Text("text"), std::nullopt);
 
     service.Activate(answer);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(answers, (std::vector<std::string>{"", ""}));
     EXPECT_EQ(service.Text("text"), "a b");
     EXPECT_EQ(service.Text("number"), "50000");
@@ -46,20 +46,20 @@ TEST_F(ServicesTest, RemoteSettingsAreReadAfterFetchAndActivation)
 
 TEST_F(ServicesTest, AFailedFetchKeepsWhatIsActive)
 {
-    const std::string file = folder.path + "/settings.json";
+    const std::string file = m_folder.path + "/settings.json";
     LocalRemoteSettings service(file);
     std::vector<std::string> answers;
     const auto answer = [&](const std::string& error) { answers.push_back(error); };
     const auto fetch = [&](const char* content) {
         std::ofstream(file) << content;
         service.Fetch(answer);
-        world.Run(0.1);
+        m_world.Run(0.1);
         service.Activate({});
-        world.Run(0.1);
+        m_world.Run(0.1);
     };
 
     service.Fetch(answer);
-    world.Run(1);
+    m_world.Run(1);
     fetch(R"({"a":1})");
     fetch(R"({"a":)");
     ASSERT_EQ(answers.size(), 3);
@@ -78,7 +78,7 @@ TEST_F(ServicesTest, CrashReportsGoToTheReportFileLineByLine)
     CrashReports::Instance()->SetValue("balance", "1\n000");
     CrashReports::Instance()->ReportError("it broke", "here");
     EXPECT_EQ(
-        data::ReadFile(ReportFile),
+        data::ReadFile(reportFile),
         R"({"time":"2023-11-14 22:13:20.123","service":"crashes","player":"42"})"
         "\n"
         R"({"time":"2023-11-14 22:13:20.123","service":"crashes","key":"balance","value":"1\n000"})"
@@ -89,9 +89,9 @@ TEST_F(ServicesTest, CrashReportsGoToTheReportFileLineByLine)
 
 TEST_F(ServicesTest, ReportingNeverFailsItsCaller)
 {
-    std::filesystem::create_directory(folder.path + "/" + std::string(ReportFile));
+    std::filesystem::create_directory(m_folder.path + "/" + std::string(reportFile));
     EXPECT_NO_THROW(LocalCrashReports().SetValue("level", "3"));
-    EXPECT_TRUE(Logged(ReportFile));
+    EXPECT_TRUE(Logged(reportFile));
 }
 
 }

@@ -48,14 +48,15 @@ class AnimatorTest : public WorldTest {
 protected:
     void Load(std::string_view text)
     {
-        animator->SetClip(std::make_shared<const Clip>("test.xml", "<clip>" + std::string(text) + "</clip>"));
+        m_animator->SetClip(
+            std::make_shared<const Clip>("test.xml", "<clip>" + std::string(text) + "</clip>"));
     }
-    Log TakeLog() { return std::exchange(stage->log, {}); }
+    Log TakeLog() { return std::exchange(m_stage->log, {}); }
 
-    Ref<SceneObject> object = SceneObject::Make("object");
-    Ref<SceneObject> card = SceneObject::Make("Card", object.Get());
-    Ref<Stage> stage = object->Add<Stage>();
-    Ref<Animator> animator = object->Add<Animator>();
+    Ref<SceneObject> m_object = SceneObject::Make("object");
+    Ref<SceneObject> m_card = SceneObject::Make("Card", m_object.Get());
+    Ref<Stage> m_stage = m_object->Add<Stage>();
+    Ref<Animator> m_animator = m_object->Add<Animator>();
 };
 
 TEST_F(AnimatorTest, CallsOnceWhateverTheSpeed)
@@ -63,13 +64,13 @@ TEST_F(AnimatorTest, CallsOnceWhateverTheSpeed)
     for (double speed : {1, 2, 600}) {
         Load("<state name='idle'/><state name='run' length='1'><call at='0'>Begin</call>"
              "<call at='0.5'>Note(half); Turn</call><call at='end'>End</call></state>");
-        animator->SetSpeed(speed);
-        animator->Play("run");
-        EXPECT_EQ(animator->CurrentState(), "run");
+        m_animator->SetSpeed(speed);
+        m_animator->Play("run");
+        EXPECT_EQ(m_animator->CurrentState(), "run");
         EXPECT_EQ(TakeLog(), Log());
-        world.Step();
+        m_world.Step();
         const int start = int(Clock::Frame()) - 1;
-        world.Run(1.5);
+        m_world.Run(1.5);
         const auto at = [&](double seconds) {
             return " " + std::to_string(start + int(std::ceil(seconds * 60 / speed)));
         };
@@ -79,34 +80,34 @@ TEST_F(AnimatorTest, CallsOnceWhateverTheSpeed)
 
 TEST_F(AnimatorTest, TracksWriteWhileTimeMoves)
 {
-    content::SetAssetsFolder(AssetsFolder);
-    const auto image = card->Add<ui::Image>();
-    card->SetAnchoredPosition({10, 0});
+    content::SetAssetsFolder(assetsFolder);
+    const auto image = m_card->Add<ui::Image>();
+    m_card->SetAnchoredPosition({10, 0});
     Load("<state name='run'>"
          "<move node='Card'>0.1: 20 0; 0.2: 40 0 out-quad</move>"
          "<turn node='Card'>0: 0; 0.1: 90</turn><scale node='Card'>0: 2</scale>"
          "<alpha>0.2: 0</alpha><sprite node='Card'>0: card/2S; 0.1: card/3S</sprite><active node='Card'>0.2: "
          "false</active>"
          "<enabled component='Stage'>0.1: false</enabled></state>");
-    EXPECT_EQ(card->LocalScale().x, 2) << "the first keys hold at once";
+    EXPECT_EQ(m_card->LocalScale().x, 2) << "the first keys hold at once";
     const auto run = [&](int frames, float x, float turn, float alpha) {
-        world.Run(frames * Clock::Step);
-        EXPECT_NEAR(card->AnchoredPosition().x, x, 1e-3);
-        EXPECT_NEAR(card->LocalRotation().z, turn, 1e-3);
-        EXPECT_NEAR(stage->alpha, alpha, 1e-3);
+        m_world.Run(frames * Clock::step);
+        EXPECT_NEAR(m_card->AnchoredPosition().x, x, 1e-3);
+        EXPECT_NEAR(m_card->LocalRotation().z, turn, 1e-3);
+        EXPECT_NEAR(m_stage->alpha, alpha, 1e-3);
     };
     run(3, 15, 45, 0.75);
-    card->SetLocalScale(5);
+    m_card->SetLocalScale(5);
     EXPECT_EQ(image->Sprite()->Name(), "card/2S");
     run(3, 20, 90, 0.5);
     EXPECT_EQ(image->Sprite()->Name(), "card/3S");
-    EXPECT_FALSE(stage->IsEnabled());
-    EXPECT_TRUE(card->IsActive());
+    EXPECT_FALSE(m_stage->IsEnabled());
+    EXPECT_TRUE(m_card->IsActive());
     run(3, 35, 90, 0.25);
     run(3, 40, 90, 0);
-    EXPECT_FALSE(card->IsActive());
-    EXPECT_EQ(card->LocalScale().x, 5) << "free for code after its last key";
-    card->SetAnchoredPosition({7, 7});
+    EXPECT_FALSE(m_card->IsActive());
+    EXPECT_EQ(m_card->LocalScale().x, 5) << "free for code after its last key";
+    m_card->SetAnchoredPosition({7, 7});
     run(3, 7, 90, 0);
 }
 
@@ -115,46 +116,46 @@ TEST_F(AnimatorTest, SlowTracksMoveInSteps)
     Load("<state name='run'><alpha steps='10'>0: 1; 0.5: 0</alpha></state>");
     std::set<float> values;
     for (int frame = 0; frame < 25; ++frame) {
-        world.Step();
-        values.insert(stage->alpha);
-        EXPECT_NEAR(stage->alpha, 1 - 2 * Clock::Now(), 0.2 + 1e-3) << "is at most one step late";
+        m_world.Step();
+        values.insert(m_stage->alpha);
+        EXPECT_NEAR(m_stage->alpha, 1 - 2 * Clock::Now(), 0.2 + 1e-3) << "is at most one step late";
     }
     EXPECT_LE(values.size(), 6U);
-    world.Run(0.1);
-    EXPECT_EQ(stage->alpha, 0);
+    m_world.Run(0.1);
+    EXPECT_EQ(m_stage->alpha, 0);
 }
 
 TEST_F(AnimatorTest, TriggersWaitAndAreUsedOnce)
 {
     Load("<trigger name='never'/><state name='a' length='0.1'><exit to='b' on='go' at='end'/></state>"
          "<state name='b' length='0.1'><exit to='a'/></state><state name='any' on='jump'/>");
-    animator->SetTrigger("go");
-    world.Step();
-    EXPECT_EQ(animator->CurrentState(), "a");
-    world.Run(0.1);
-    EXPECT_EQ(animator->CurrentState(), "b");
-    world.Run(0.1);
-    EXPECT_EQ(animator->CurrentState(), "a") << "the way without a condition is taken at the end";
-    world.Run(0.5);
-    EXPECT_EQ(animator->CurrentState(), "a");
+    m_animator->SetTrigger("go");
+    m_world.Step();
+    EXPECT_EQ(m_animator->CurrentState(), "a");
+    m_world.Run(0.1);
+    EXPECT_EQ(m_animator->CurrentState(), "b");
+    m_world.Run(0.1);
+    EXPECT_EQ(m_animator->CurrentState(), "a") << "the way without a condition is taken at the end";
+    m_world.Run(0.5);
+    EXPECT_EQ(m_animator->CurrentState(), "a");
 
-    animator->SetTrigger("go");
-    animator->ResetTrigger("go");
-    world.Run(0.2);
-    EXPECT_EQ(animator->CurrentState(), "a");
-    animator->SetTrigger("jump");
-    EXPECT_EQ(animator->CurrentState(), "a");
-    world.Step();
-    EXPECT_EQ(animator->CurrentState(), "any");
+    m_animator->SetTrigger("go");
+    m_animator->ResetTrigger("go");
+    m_world.Run(0.2);
+    EXPECT_EQ(m_animator->CurrentState(), "a");
+    m_animator->SetTrigger("jump");
+    EXPECT_EQ(m_animator->CurrentState(), "a");
+    m_world.Step();
+    EXPECT_EQ(m_animator->CurrentState(), "any");
 
-    EXPECT_EQ(console, Log());
-    animator->SetTrigger("gone");
-    animator->SetFlag("go", true);
-    animator->Play("nowhere");
-    EXPECT_EQ(console, Log({"\"object\" has no Trigger \"gone\"", "\"object\" has no Flag \"go\"",
-                            "\"object\" has no state \"nowhere\""}));
-    EXPECT_TRUE(Has(animator, "never", ParameterKind::Trigger));
-    EXPECT_FALSE(Has(animator, "never", ParameterKind::Flag));
+    EXPECT_EQ(m_console, Log());
+    m_animator->SetTrigger("gone");
+    m_animator->SetFlag("go", true);
+    m_animator->Play("nowhere");
+    EXPECT_EQ(m_console, Log({"\"object\" has no Trigger \"gone\"", "\"object\" has no Flag \"go\"",
+                              "\"object\" has no state \"nowhere\""}));
+    EXPECT_TRUE(Has(m_animator, "never", ParameterKind::Trigger));
+    EXPECT_FALSE(Has(m_animator, "never", ParameterKind::Flag));
     EXPECT_FALSE(Has(Ref<Animator>(), "never", ParameterKind::Trigger));
 }
 
@@ -168,47 +169,48 @@ TEST_F(AnimatorTest, Conditions)
         std::function<void()> set;
         std::string state;
     };
-    for (const auto& [set, state] : std::vector<Case>{{[&] {}, "start"},
-                                                      {[&] { animator->SetFlag("open", false); }, "shut"},
-                                                      {[&] { animator->SetWhole("kind", 2); }, "two"},
-                                                      {[&] { animator->SetNumber("score", 0.5); }, "start"},
-                                                      {[&] { animator->SetNumber("score", 0.6); }, "good"}}) {
-        animator->Restart();
-        EXPECT_EQ(animator->Parameter("open"), 1);
+    for (const auto& [set, state] :
+         std::vector<Case>{{[&] {}, "start"},
+                           {[&] { m_animator->SetFlag("open", false); }, "shut"},
+                           {[&] { m_animator->SetWhole("kind", 2); }, "two"},
+                           {[&] { m_animator->SetNumber("score", 0.5); }, "start"},
+                           {[&] { m_animator->SetNumber("score", 0.6); }, "good"}}) {
+        m_animator->Restart();
+        EXPECT_EQ(m_animator->Parameter("open"), 1);
         set();
-        world.Run(0.1);
-        EXPECT_EQ(animator->CurrentState(), state);
+        m_world.Run(0.1);
+        EXPECT_EQ(m_animator->CurrentState(), state);
     }
 }
 
 TEST_F(AnimatorTest, TimeInPasses)
 {
-    EXPECT_EQ(animator->Time(), 1) << "without states";
+    EXPECT_EQ(m_animator->Time(), 1) << "without states";
     Load("<state name='once' length='0.5'/><state name='loop' length='0.5' loop='true'/><state "
          "name='still'/>");
     for (const std::string state : {"once", "loop"}) {
-        animator->Play(state, 0, 0.5);
-        EXPECT_EQ(animator->Time(), 0.5);
-        world.Run(0.25);
-        EXPECT_NEAR(animator->Time(), 1, 1e-6);
-        world.Run(0.75);
-        EXPECT_NEAR(animator->Time(), 2.5, 1e-6);
-        animator->Play(state);
-        EXPECT_NEAR(animator->Time(), 2.5, 1e-6) << "it goes on";
-        animator->SetSpeed(0);
-        world.Run(0.5);
-        EXPECT_NEAR(animator->Time(), 2.5, 1e-6);
-        animator->SetSpeed(2);
-        world.Run(0.5);
-        EXPECT_NEAR(animator->Time(), 4.5, 1e-6);
-        animator->SetSpeed(1);
+        m_animator->Play(state, 0, 0.5);
+        EXPECT_EQ(m_animator->Time(), 0.5);
+        m_world.Run(0.25);
+        EXPECT_NEAR(m_animator->Time(), 1, 1e-6);
+        m_world.Run(0.75);
+        EXPECT_NEAR(m_animator->Time(), 2.5, 1e-6);
+        m_animator->Play(state);
+        EXPECT_NEAR(m_animator->Time(), 2.5, 1e-6) << "it goes on";
+        m_animator->SetSpeed(0);
+        m_world.Run(0.5);
+        EXPECT_NEAR(m_animator->Time(), 2.5, 1e-6);
+        m_animator->SetSpeed(2);
+        m_world.Run(0.5);
+        EXPECT_NEAR(m_animator->Time(), 4.5, 1e-6);
+        m_animator->SetSpeed(1);
     }
-    animator->Play("still");
-    EXPECT_EQ(animator->Time(), 1);
-    world.Run(0.1);
-    EXPECT_GT(animator->Time(), 1);
-    EXPECT_EQ(animator->States(), Log({"once", "loop", "still"}));
-    EXPECT_EQ(animator->States(7), Log());
+    m_animator->Play("still");
+    EXPECT_EQ(m_animator->Time(), 1);
+    m_world.Run(0.1);
+    EXPECT_GT(m_animator->Time(), 1);
+    EXPECT_EQ(m_animator->States(), Log({"once", "loop", "still"}));
+    EXPECT_EQ(m_animator->States(7), Log());
 }
 
 TEST_F(AnimatorTest, HidingGoesBackToTheStart)
@@ -217,38 +219,38 @@ TEST_F(AnimatorTest, HidingGoesBackToTheStart)
         "<flag name='f'/><state name='a'/><state name='b' length='1'><call at='0.5'>End</call></state>";
     for (bool keeps : {false, true}) {
         Load(clip);
-        animator->keepState = keeps;
-        animator->SetFlag("f", true);
-        animator->Play("b");
-        world.Run(0.25);
-        animator->SetEnabled(false);
-        world.Run(1);
-        animator->SetEnabled(true);
-        EXPECT_NEAR(animator->Time(), 0.25, 0.02) << "switched off it only holds";
-        object->SetActive(false);
-        world.Run(1);
-        object->SetActive(true);
-        EXPECT_EQ(animator->CurrentState(), keeps ? "b" : "a");
-        EXPECT_EQ(animator->Parameter("f"), keeps);
-        world.Run(0.5);
+        m_animator->keepState = keeps;
+        m_animator->SetFlag("f", true);
+        m_animator->Play("b");
+        m_world.Run(0.25);
+        m_animator->SetEnabled(false);
+        m_world.Run(1);
+        m_animator->SetEnabled(true);
+        EXPECT_NEAR(m_animator->Time(), 0.25, 0.02) << "switched off it only holds";
+        m_object->SetActive(false);
+        m_world.Run(1);
+        m_object->SetActive(true);
+        EXPECT_EQ(m_animator->CurrentState(), keeps ? "b" : "a");
+        EXPECT_EQ(m_animator->Parameter("f"), keeps);
+        m_world.Run(0.5);
         EXPECT_EQ(TakeLog().size(), keeps ? 1u : 0u);
     }
-    object->SetActive(false);
-    animator->Play("b");
-    object->SetActive(true);
-    EXPECT_EQ(animator->CurrentState(), "b") << "what was asked for meanwhile holds";
+    m_object->SetActive(false);
+    m_animator->Play("b");
+    m_object->SetActive(true);
+    EXPECT_EQ(m_animator->CurrentState(), "b") << "what was asked for meanwhile holds";
 }
 
 TEST_F(AnimatorTest, CanForgetItsStateWhenDisabled)
 {
     Load("<state name='a'/><state name='b' length='1'><call at='0.5'>End</call></state>");
-    animator->resetWhenDisabled = true;
-    animator->Play("b");
-    world.Run(0.25);
-    animator->SetEnabled(false);
-    animator->SetEnabled(true);
-    world.Run(1);
-    EXPECT_EQ(animator->CurrentState(), "a");
+    m_animator->resetWhenDisabled = true;
+    m_animator->Play("b");
+    m_world.Run(0.25);
+    m_animator->SetEnabled(false);
+    m_animator->SetEnabled(true);
+    m_world.Run(1);
+    EXPECT_EQ(m_animator->CurrentState(), "a");
     EXPECT_TRUE(TakeLog().empty());
 }
 
@@ -257,43 +259,43 @@ TEST_F(AnimatorTest, CallsMayChangeAnything)
     Load("<state name='a' length='0.1'><call at='0.05'>Turn</call><call at='0.05'>Begin</call>"
          "<call at='end'>End</call></state><state name='b' length='0.1'><call at='end'>End</call></state>");
     const auto restart = [&](std::function<void()> onTurn) {
-        stage->onTurn = std::move(onTurn);
-        animator->Play("a", 0);
-        world.Run(0.5);
+        m_stage->onTurn = std::move(onTurn);
+        m_animator->Play("a", 0);
+        m_world.Run(0.5);
         return TakeLog().size();
     };
     EXPECT_EQ(restart({}), 3u);
-    EXPECT_EQ(restart([&] { animator->Play("b"); }), 2u) << "calls not reached are dropped";
-    EXPECT_EQ(restart([&] { animator->SetEnabled(false); }), 1u);
-    animator->SetEnabled(true);
-    world.Run(0.5);
+    EXPECT_EQ(restart([&] { m_animator->Play("b"); }), 2u) << "calls not reached are dropped";
+    EXPECT_EQ(restart([&] { m_animator->SetEnabled(false); }), 1u);
+    m_animator->SetEnabled(true);
+    m_world.Run(0.5);
     EXPECT_EQ(TakeLog().size(), 2u);
-    EXPECT_EQ(restart([&] { object->SetActive(false); }), 1u);
-    object->SetActive(true);
-    EXPECT_EQ(restart([&] { animator->SetClip(nullptr); }), 1u);
-    EXPECT_EQ(animator->Time(), 1);
+    EXPECT_EQ(restart([&] { m_object->SetActive(false); }), 1u);
+    m_object->SetActive(true);
+    EXPECT_EQ(restart([&] { m_animator->SetClip(nullptr); }), 1u);
+    EXPECT_EQ(m_animator->Time(), 1);
     Load("<state name='a'><call>Turn; Begin</call></state>");
     auto log = std::make_shared<Log>();
-    stage->onTurn = [&] { object->Destroy(); };
-    world.Run(0.1);
-    EXPECT_FALSE(animator);
-    EXPECT_EQ(console, Log());
+    m_stage->onTurn = [&] { m_object->Destroy(); };
+    m_world.Run(0.1);
+    EXPECT_FALSE(m_animator);
+    EXPECT_EQ(m_console, Log());
 }
 
 TEST_F(AnimatorTest, CallsFindTheirOperation)
 {
-    auto inner = card->Add<Stage>();
-    auto below = card->Add<Animator>();
+    auto inner = m_card->Add<Stage>();
+    auto below = m_card->Add<Animator>();
     below->SetClip(std::make_shared<const Clip>("test.xml",
                                                 "<clip><state name='a'><call>Begin; Stage.End; Animator.Fly; "
                                                 "x:End; Animator.Play(b); End</call></state>"
                                                 "<state name='b'/></clip>"));
     Load("<state name='a'><call>Card:Note(from above)</call></state>");
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(inner->log, Log({"begin 1", "end 1", "from above 1"}));
     EXPECT_EQ(below->CurrentState(), "b");
-    EXPECT_EQ(console, Log({"test.xml: nobody below \"Card\" takes the call \"Animator.Fly\"",
-                            "test.xml: nobody below \"Card\" takes the call \"x:End\""}));
+    EXPECT_EQ(m_console, Log({"test.xml: nobody below \"Card\" takes the call \"Animator.Fly\"",
+                              "test.xml: nobody below \"Card\" takes the call \"x:End\""}));
 }
 
 TEST_F(AnimatorTest, StatesWithoutLengthTakeNoTime)
@@ -301,27 +303,27 @@ TEST_F(AnimatorTest, StatesWithoutLengthTakeNoTime)
     Load("<state name='a'><call>Begin</call><exit to='b'/></state><state name='b'><call>End</call><exit "
          "to='c'/></state>"
          "<state name='c' length='0.1'><exit to='a'/></state>");
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(TakeLog().size(), 2u);
-    EXPECT_EQ(animator->CurrentState(), "c");
-    world.Run(1);
+    EXPECT_EQ(m_animator->CurrentState(), "c");
+    m_world.Run(1);
     EXPECT_EQ(TakeLog().size(), 20u) << "no time gets lost on the way";
-    EXPECT_EQ(console, Log());
+    EXPECT_EQ(m_console, Log());
     Load("<state name='a'><exit to='b'/></state><state name='b'><exit to='a'/></state>");
-    world.Step();
-    EXPECT_EQ(console.size(), 1u);
+    m_world.Step();
+    EXPECT_EQ(m_console.size(), 1u);
 }
 
 TEST_F(AnimatorTest, Layers)
 {
     Load("<state name='a' length='0.1'><call at='end'>End</call></state><layer><state name='x'/>"
          "<state name='y' on='go'><move node='Card'>0: 3 4</move></state></layer>");
-    ASSERT_EQ(animator->LayerCount(), 2);
-    animator->SetTrigger("go");
-    world.Run(0.2);
-    EXPECT_EQ(animator->CurrentState(0), "a");
-    EXPECT_EQ(animator->CurrentState(1), "y");
-    EXPECT_EQ(card->AnchoredPosition(), Vector2(3, 4));
+    ASSERT_EQ(m_animator->LayerCount(), 2);
+    m_animator->SetTrigger("go");
+    m_world.Run(0.2);
+    EXPECT_EQ(m_animator->CurrentState(0), "a");
+    EXPECT_EQ(m_animator->CurrentState(1), "y");
+    EXPECT_EQ(m_card->AnchoredPosition(), Vector2(3, 4));
     EXPECT_EQ(TakeLog().size(), 1u);
 }
 
@@ -350,14 +352,14 @@ TEST(Clip, BrokenOnesNameTheLine)
 TEST_F(AnimatorTest, BrokenDownloadsAreLeftOut)
 {
     EXPECT_TRUE(Clip::ReadDownloaded("ad", "<clip><state name='a'/></clip>"));
-    card->Add<Animator>()->SetClip(
+    m_card->Add<Animator>()->SetClip(
         Clip::ReadDownloaded("ad", "<clip><state name='a'><call>Begin</call></state></clip>"));
-    world.Step();
-    EXPECT_EQ(stage->log, Log()) << "they reach nothing above them";
-    EXPECT_EQ(std::exchange(console, {}).size(), 1u);
+    m_world.Step();
+    EXPECT_EQ(m_stage->log, Log()) << "they reach nothing above them";
+    EXPECT_EQ(std::exchange(m_console, {}).size(), 1u);
     EXPECT_FALSE(Clip::ReadDownloaded("ad", "<clip><state name='a'></clip>"));
     EXPECT_FALSE(Clip::ReadDownloaded("ad", "<clip>" + std::string(300'000, ' ') + "</clip>"));
-    EXPECT_EQ(console.size(), 2u);
+    EXPECT_EQ(m_console.size(), 2u);
     EXPECT_THROW(Clip::Find("no/such"), Error);
 }
 

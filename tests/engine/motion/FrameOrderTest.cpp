@@ -36,16 +36,16 @@ TEST_F(FrameOrderTest, OneFrame)
 {
     auto diary = SceneObject::Make("diary")->Add<Diary>();
     auto animator = diary->Object()->Add<motion::Animator>();
-    world.AddSystem(Phase::Layout, [] { log.push_back("layout"); });
+    m_world.AddSystem(Phase::Layout, [] { log.push_back("layout"); });
     animator->SetClip(std::make_shared<const motion::Clip>(
         "test.xml", "<clip><state name='a'/><state name='b'><call>ClipCall</call></state></clip>"));
-    world.Step();
+    m_world.Step();
     log.clear();
     diary->Wait();
     animator->Play("b");
     motion::Count(diary.Get(), 0, 1, 0, {}).Then([] { log.push_back("tween"); });
     Post([] { log.push_back("job"); });
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log,
               Log({"job", "frame", "tween", "clip call", "routine", "late frame", "layout", "end of frame"}));
 }

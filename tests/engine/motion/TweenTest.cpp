@@ -49,164 +49,164 @@ class TweenTest : public WorldTest {
 protected:
     void RunUntil(double time)
     {
-        while (Clock::Now() < time - Clock::Slack)
-            world.Step();
+        while (Clock::Now() < time - Clock::slack)
+            m_world.Step();
     }
-    float X() const { return object->LocalPosition().x; }
+    float X() const { return m_object->LocalPosition().x; }
 
-    Ref<SceneObject> object = SceneObject::Make("a");
-    Ref<Swatch> swatch = object->Add<Swatch>();
-    int completions = 0;
-    std::function<void()> complete = [this] { ++completions; };
+    Ref<SceneObject> m_object = SceneObject::Make("a");
+    Ref<Swatch> m_swatch = m_object->Add<Swatch>();
+    int m_completions = 0;
+    std::function<void()> m_complete = [this] { ++m_completions; };
 };
 
 TEST_F(TweenTest, WithoutTimeItIsThereAtOnceAndCompletesLater)
 {
-    motion::Move(object, {5, 6}, 0).Then(complete);
-    EXPECT_EQ(object->LocalPosition(), Vector3(5, 6));
-    EXPECT_EQ(completions, 0);
-    world.Run(0.1);
-    EXPECT_EQ(completions, 1);
+    motion::Move(m_object, {5, 6}, 0).Then(m_complete);
+    EXPECT_EQ(m_object->LocalPosition(), Vector3(5, 6));
+    EXPECT_EQ(m_completions, 0);
+    m_world.Run(0.1);
+    EXPECT_EQ(m_completions, 1);
 }
 
 TEST_F(TweenTest, AfterADelayItBeginsWhereItIs)
 {
     const double start = Clock::Now();
-    motion::Scale(object, 0, 0);
-    motion::Scale(object, 1, 0.5).Delay(0.05).Ease(Ease::OutBack).Then(complete);
+    motion::Scale(m_object, 0, 0);
+    motion::Scale(m_object, 1, 0.5).Delay(0.05).Ease(Ease::OutBack).Then(m_complete);
     RunUntil(start + 0.05);
-    EXPECT_EQ(object->LocalScale().x, 0);
+    EXPECT_EQ(m_object->LocalScale().x, 0);
     float largest = 0;
-    while (completions == 0) {
-        world.Step();
-        largest = std::max(largest, object->LocalScale().x);
+    while (m_completions == 0) {
+        m_world.Step();
+        largest = std::max(largest, m_object->LocalScale().x);
     }
     EXPECT_NEAR(Clock::Now(), start + 0.55, 1e-6);
     EXPECT_GT(largest, 1);
-    EXPECT_EQ(object->LocalScale(), Vector3(1, 1, 1));
-    world.Run(1);
-    EXPECT_EQ(completions, 1);
+    EXPECT_EQ(m_object->LocalScale(), Vector3(1, 1, 1));
+    m_world.Run(1);
+    EXPECT_EQ(m_completions, 1);
 }
 
 TEST_F(TweenTest, DyingTargetsEndItSilently)
 {
-    motion::Move(object, {9, 9}, 0.2).Then(complete);
-    motion::Fade(object, 0, 0.2).Then(complete);
-    motion::Count(swatch.Get(), 0, 1, 0.2, [this](double) { ASSERT_TRUE(swatch); }).Then(complete);
-    motion::Sequence sequence(swatch.Get());
-    sequence.Pause(0.2).Call(complete).Then(complete).Play();
-    world.Run(0.1);
-    console.clear();
-    object->Destroy();
-    EXPECT_EQ(console, Log());
-    motion::Move(object, {9, 9}, 0).Then(complete);
-    world.Run(1);
-    EXPECT_EQ(completions, 0);
-    EXPECT_EQ(console, Log());
+    motion::Move(m_object, {9, 9}, 0.2).Then(m_complete);
+    motion::Fade(m_object, 0, 0.2).Then(m_complete);
+    motion::Count(m_swatch.Get(), 0, 1, 0.2, [this](double) { ASSERT_TRUE(m_swatch); }).Then(m_complete);
+    motion::Sequence sequence(m_swatch.Get());
+    sequence.Pause(0.2).Call(m_complete).Then(m_complete).Play();
+    m_world.Run(0.1);
+    m_console.clear();
+    m_object->Destroy();
+    EXPECT_EQ(m_console, Log());
+    motion::Move(m_object, {9, 9}, 0).Then(m_complete);
+    m_world.Run(1);
+    EXPECT_EQ(m_completions, 0);
+    EXPECT_EQ(m_console, Log());
     EXPECT_FALSE(sequence.IsRunning());
 }
 
 TEST_F(TweenTest, FromAStartThatHoldsDuringTheDelay)
 {
-    object->SetLocalScale({-1, 1, 1});
-    motion::Scale(object, 1, 0.2).From(0.5).Delay(0.1).Ease(Ease::Linear);
-    EXPECT_EQ(object->LocalScale(), Vector3(0.5, 0.5, 0.5));
-    world.Run(0.2);
-    EXPECT_NEAR(object->LocalScale().y, 0.75, 1e-3);
+    m_object->SetLocalScale({-1, 1, 1});
+    motion::Scale(m_object, 1, 0.2).From(0.5).Delay(0.1).Ease(Ease::Linear);
+    EXPECT_EQ(m_object->LocalScale(), Vector3(0.5, 0.5, 0.5));
+    m_world.Run(0.2);
+    EXPECT_NEAR(m_object->LocalScale().y, 0.75, 1e-3);
 }
 
 TEST_F(TweenTest, TimesOfTheStyle)
 {
-    content::SetAssetsFolder(AssetsFolder);
-    motion::Tween tween = motion::Scale(object, 2, "popup-in");
-    world.Run(0.4);
-    EXPECT_GT(object->LocalScale().x, 2) << "out-back";
+    content::SetAssetsFolder(assetsFolder);
+    motion::Tween tween = motion::Scale(m_object, 2, "popup-in");
+    m_world.Run(0.4);
+    EXPECT_GT(m_object->LocalScale().x, 2) << "out-back";
     EXPECT_TRUE(tween.IsRunning());
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_FALSE(tween.IsRunning());
-    EXPECT_THROW(motion::Scale(object, 2, "popup-gone"), ArgumentError);
+    EXPECT_THROW(motion::Scale(m_object, 2, "popup-gone"), ArgumentError);
 }
 
 TEST_F(TweenTest, TheOneBegunLaterDecides)
 {
-    motion::Move(object, motion::Axis::X, 30, 0.2).Delay(0.1).Then(complete);
-    motion::Move(object, motion::Axis::X, 10, 0.3).Then(complete);
-    motion::Move(object, motion::Axis::Y, 7, 0.1);
-    world.Run(0.5);
-    EXPECT_EQ(object->LocalPosition(), Vector3(30, 7));
-    EXPECT_EQ(completions, 2);
+    motion::Move(m_object, motion::Axis::X, 30, 0.2).Delay(0.1).Then(m_complete);
+    motion::Move(m_object, motion::Axis::X, 10, 0.3).Then(m_complete);
+    motion::Move(m_object, motion::Axis::Y, 7, 0.1);
+    m_world.Run(0.5);
+    EXPECT_EQ(m_object->LocalPosition(), Vector3(30, 7));
+    EXPECT_EQ(m_completions, 2);
 }
 
 TEST_F(TweenTest, RelativeOnesAddUp)
 {
-    object->SetLocalPosition({1, 0});
-    motion::Move(object, {100, 0}, 0.3).Relative();
-    world.Run(0.1);
-    motion::Move(object, {10, 50}, 0.3).Relative().Ease(Ease::OutBounce);
-    motion::PunchScale(object, 1, 0.3);
-    world.Run(0.1);
-    motion::PunchScale(object, 1, 0.3);
-    world.Run(0.5);
+    m_object->SetLocalPosition({1, 0});
+    motion::Move(m_object, {100, 0}, 0.3).Relative();
+    m_world.Run(0.1);
+    motion::Move(m_object, {10, 50}, 0.3).Relative().Ease(Ease::OutBounce);
+    motion::PunchScale(m_object, 1, 0.3);
+    m_world.Run(0.1);
+    motion::PunchScale(m_object, 1, 0.3);
+    m_world.Run(0.5);
     EXPECT_NEAR(X(), 111, 1e-4);
-    EXPECT_NEAR(object->LocalPosition().y, 50, 1e-4);
-    EXPECT_NEAR(object->LocalScale().x, 1, 1e-6);
+    EXPECT_NEAR(m_object->LocalPosition().y, 50, 1e-4);
+    EXPECT_NEAR(m_object->LocalScale().x, 1, 1e-6);
 }
 
 TEST_F(TweenTest, TurnsTheShortWay)
 {
-    object->SetLocalRotation({0, 0, 350});
-    motion::Rotate(object, 10, 0.2).Ease(Ease::Linear);
-    world.Run(0.1);
-    EXPECT_NEAR(object->LocalRotation().z, 360, 1e-3);
-    world.Run(0.2);
-    EXPECT_EQ(object->LocalRotation().z, 10);
-    motion::Rotate(object, 720, 0.2).Relative().Ease(Ease::Linear);
-    world.Run(0.1);
-    EXPECT_NEAR(object->LocalRotation().z, 370, 1e-3);
+    m_object->SetLocalRotation({0, 0, 350});
+    motion::Rotate(m_object, 10, 0.2).Ease(Ease::Linear);
+    m_world.Run(0.1);
+    EXPECT_NEAR(m_object->LocalRotation().z, 360, 1e-3);
+    m_world.Run(0.2);
+    EXPECT_EQ(m_object->LocalRotation().z, 10);
+    motion::Rotate(m_object, 720, 0.2).Relative().Ease(Ease::Linear);
+    m_world.Run(0.1);
+    EXPECT_NEAR(m_object->LocalRotation().z, 370, 1e-3);
 }
 
 TEST_F(TweenTest, StopAndFinish)
 {
-    motion::Tween stopped = motion::Move(object, {10, 0}, 1).Ease(Ease::Linear).Then(complete);
-    motion::Tween finished = motion::Scale(object, 3, 1).Then(complete);
-    world.Run(0.5);
+    motion::Tween stopped = motion::Move(m_object, {10, 0}, 1).Ease(Ease::Linear).Then(m_complete);
+    motion::Tween finished = motion::Scale(m_object, 3, 1).Then(m_complete);
+    m_world.Run(0.5);
     stopped.Stop();
     finished.Finish();
     finished.Finish();
-    EXPECT_EQ(completions, 1);
-    world.Run(1);
-    EXPECT_EQ(completions, 1);
+    EXPECT_EQ(m_completions, 1);
+    m_world.Run(1);
+    EXPECT_EQ(m_completions, 1);
     EXPECT_NEAR(X(), 5, 0.2);
-    EXPECT_EQ(object->LocalScale().x, 3);
+    EXPECT_EQ(m_object->LocalScale().x, 3);
 
-    motion::Fade(object, 0, 1).Then(complete);
-    motion::Sequence(swatch.Get())
+    motion::Fade(m_object, 0, 1).Then(m_complete);
+    motion::Sequence(m_swatch.Get())
         .Append(motion::Move(SceneObject::Make("other"), {1, 0}, 0.2))
-        .Join(motion::Move(object, {1, 0}, 0.2))
-        .Then(complete)
+        .Join(motion::Move(m_object, {1, 0}, 0.2))
+        .Then(m_complete)
         .Play();
-    motion::StopAllOf(object.Get());
-    world.Run(2);
-    EXPECT_EQ(swatch->alpha, 1);
-    EXPECT_EQ(completions, 2) << "the sequence goes on without the part";
+    motion::StopAllOf(m_object.Get());
+    m_world.Run(2);
+    EXPECT_EQ(m_swatch->alpha, 1);
+    EXPECT_EQ(m_completions, 2) << "the sequence goes on without the part";
     EXPECT_NEAR(X(), 5, 0.2);
 }
 
 TEST_F(TweenTest, LooksAndNumbers)
 {
-    auto group = object->Add<ui::CanvasGroup>();
+    auto group = m_object->Add<ui::CanvasGroup>();
     std::vector<double> counted;
-    motion::Fade(object, 0, 0.1).Then(complete);
-    motion::Fade(swatch, 0.5, 0.1);
-    motion::Tint(object, {0.5, 0, 0, 1}, 0.1);
-    motion::Fill(object, 1, 0.1).Then(complete);
-    motion::Count(swatch.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
-    EXPECT_EQ(console, Log(1, "\"a\" has no Fill to change"));
-    world.Run(0.2);
+    motion::Fade(m_object, 0, 0.1).Then(m_complete);
+    motion::Fade(m_swatch, 0.5, 0.1);
+    motion::Tint(m_object, {0.5, 0, 0, 1}, 0.1);
+    motion::Fill(m_object, 1, 0.1).Then(m_complete);
+    motion::Count(m_swatch.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
+    EXPECT_EQ(m_console, Log(1, "\"a\" has no Fill to change"));
+    m_world.Run(0.2);
     EXPECT_EQ(group->Alpha(), 0) << "with all that stands below";
-    EXPECT_EQ(swatch->alpha, 0.5);
-    EXPECT_EQ(swatch->colour, Colour({0.5, 0, 0, 1}));
-    EXPECT_EQ(completions, 2) << "what cannot be changed still takes its time";
+    EXPECT_EQ(m_swatch->alpha, 0.5);
+    EXPECT_EQ(m_swatch->colour, Colour({0.5, 0, 0, 1}));
+    EXPECT_EQ(m_completions, 2) << "what cannot be changed still takes its time";
     EXPECT_EQ(counted.front(), 100);
     EXPECT_EQ(counted.back(), 9'007'199'254'740'991);
     EXPECT_EQ(counted.size(), 7u);
@@ -216,37 +216,37 @@ TEST_F(TweenTest, RealTimeIgnoresTheGamesSpeed)
 {
     Clock::SetTimeScale(0);
     motion::UseRealTime(true);
-    motion::Move(object, {4, 0}, 0.2);
+    motion::Move(m_object, {4, 0}, 0.2);
     motion::UseRealTime(false);
-    motion::Scale(object, 4, 0.2);
-    world.Run(0.3);
+    motion::Scale(m_object, 4, 0.2);
+    m_world.Run(0.3);
     EXPECT_EQ(X(), 4);
-    EXPECT_EQ(object->LocalScale().x, 1);
+    EXPECT_EQ(m_object->LocalScale().x, 1);
 }
 
 TEST_F(TweenTest, RoutinesFindTheTargetOnItsGoal)
 {
-    swatch->WaitForScale();
-    world.Run(0.5);
-    EXPECT_EQ(swatch->seen, 3);
-    world.Run(0.2);
-    EXPECT_EQ(swatch->seen, 5);
+    m_swatch->WaitForScale();
+    m_world.Run(0.5);
+    EXPECT_EQ(m_swatch->seen, 3);
+    m_world.Run(0.2);
+    EXPECT_EQ(m_swatch->seen, 5);
 }
 
 TEST_F(TweenTest, HiddenTargetsMoveOn)
 {
-    object->SetActive(false);
-    motion::Move(object, {4, 0}, 0.2);
-    world.Run(0.2);
+    m_object->SetActive(false);
+    motion::Move(m_object, {4, 0}, 0.2);
+    m_world.Run(0.2);
     EXPECT_EQ(X(), 4);
 }
 
 TEST_F(TweenTest, AFailingCallStopsNothing)
 {
-    motion::Count(swatch.Get(), 0, 1, 0.1, [](double) { throw Error("broken"); }).Then(complete);
-    motion::Move(object, {4, 0}, 0.1).Then(swatch.Get(), &Swatch::Fail).Then(complete);
-    world.Run(0.2);
-    EXPECT_EQ(completions, 2);
+    motion::Count(m_swatch.Get(), 0, 1, 0.1, [](double) { throw Error("broken"); }).Then(m_complete);
+    motion::Move(m_object, {4, 0}, 0.1).Then(m_swatch.Get(), &Swatch::Fail).Then(m_complete);
+    m_world.Run(0.2);
+    EXPECT_EQ(m_completions, 2);
     EXPECT_EQ(X(), 4);
     EXPECT_TRUE(Logged("tweenTest.Swatch.tween: broken"));
 }
@@ -254,18 +254,18 @@ TEST_F(TweenTest, AFailingCallStopsNothing)
 TEST_F(TweenTest, CallsMayTurnEverythingRound)
 {
     motion::Tween tween;
-    tween = motion::Move(object, {4, 0}, 0.1).Then([&] {
-        tween = motion::Move(object, {8, 0}, 0).Then(complete);
+    tween = motion::Move(m_object, {4, 0}, 0.1).Then([&] {
+        tween = motion::Move(m_object, {8, 0}, 0).Then(m_complete);
     });
-    motion::Count(swatch.Get(), 0, 1, 0.1, [&](double n) {
+    motion::Count(m_swatch.Get(), 0, 1, 0.1, [&](double n) {
         if (n == 1)
             motion::StopAll();
-    }).Then(complete);
-    world.Run(0.1);
+    }).Then(m_complete);
+    m_world.Run(0.1);
     EXPECT_EQ(X(), 8);
-    EXPECT_EQ(completions, 0);
-    world.Run(0.1);
-    EXPECT_EQ(completions, 0) << "stopped before its completion came";
+    EXPECT_EQ(m_completions, 0);
+    m_world.Run(0.1);
+    EXPECT_EQ(m_completions, 0) << "stopped before its completion came";
 }
 
 TEST_F(TweenTest, Punches)
@@ -274,12 +274,12 @@ TEST_F(TweenTest, Punches)
     for (auto [vibrations, elasticity, crossings, lowest] :
          {std::tuple(0, 1.f, 0, 0.f), std::tuple(1, 1.f, 1, -5.f), std::tuple(3, 0.5f, 3, -3.75f),
           std::tuple(3, 0.f, 0, 0.f)}) {
-        motion::PunchTurn(object, 10, 2, vibrations, elasticity);
+        motion::PunchTurn(m_object, 10, 2, vibrations, elasticity);
         float least = 0, most = 0, before = 0;
         int crossed = 0;
         for (int i = 0; i < 119; ++i) {
-            world.Step();
-            const float now = object->LocalRotation().z;
+            m_world.Step();
+            const float now = m_object->LocalRotation().z;
             crossed += before * now < 0;
             before = std::abs(now) > 1e-3 ? now : before;
             least = std::min(least, now);
@@ -288,21 +288,21 @@ TEST_F(TweenTest, Punches)
         EXPECT_EQ(crossed, crossings);
         EXPECT_NEAR(most, 10, 0.1);
         EXPECT_NEAR(least, lowest, 0.1);
-        world.Run(0.1);
-        EXPECT_EQ(object->LocalRotation(), Vector3());
+        m_world.Run(0.1);
+        EXPECT_EQ(m_object->LocalRotation(), Vector3());
     }
 }
 
 TEST_F(TweenTest, Paths)
 {
     const auto middle = [&](std::vector<Vector3> points, motion::Course course) {
-        object->SetPosition({});
+        m_object->SetPosition({});
         const Vector3 end = points.back();
-        motion::Follow(object, points, 1, course).Ease(Ease::Linear);
-        world.Run(0.5);
-        const Vector3 place = object->Position();
-        world.Run(0.6);
-        EXPECT_EQ(object->Position(), end);
+        motion::Follow(m_object, points, 1, course).Ease(Ease::Linear);
+        m_world.Run(0.5);
+        const Vector3 place = m_object->Position();
+        m_world.Run(0.6);
+        EXPECT_EQ(m_object->Position(), end);
         return place;
     };
     // By length, not by points: the middle of 10 + 30 units lies on the second part.
@@ -315,7 +315,7 @@ TEST_F(TweenTest, Paths)
     const Vector3 bezier = middle({{0, 40, 8}, {100, 40, 8}, {100, 0}}, motion::Course::Bezier);
     EXPECT_NEAR(bezier.y, 30, 0.01);
     EXPECT_NEAR(bezier.z, 6, 0.01);
-    EXPECT_THROW(motion::Follow(object, {{1, 1}}, 1, motion::Course::Bezier), ArgumentError);
+    EXPECT_THROW(motion::Follow(m_object, {{1, 1}}, 1, motion::Course::Bezier), ArgumentError);
 }
 
 TEST(Ease, AllGoFromZeroToOne)

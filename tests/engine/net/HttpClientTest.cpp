@@ -18,38 +18,38 @@ class HttpClientTest : public WorldTest {
 protected:
     std::shared_ptr<HttpCall> Send(HttpRequest request)
     {
-        return client->Send(std::move(request),
-                            [this](HttpResponse response) { answers.push_back(std::move(response)); });
+        return m_client->Send(std::move(request),
+                              [this](HttpResponse response) { m_answers.push_back(std::move(response)); });
     }
 
     HttpResponse NextAnswer()
     {
-        for (int i = 0; i < 10'000 && answers.empty(); i++) {
+        for (int i = 0; i < 10'000 && m_answers.empty(); i++) {
             std::this_thread::sleep_for(1ms);
-            world.Step();
+            m_world.Step();
         }
-        if (answers.empty())
+        if (m_answers.empty())
             throw std::runtime_error("No answer");
-        HttpResponse answer = std::move(answers.front());
-        answers.erase(answers.begin());
+        HttpResponse answer = std::move(m_answers.front());
+        m_answers.erase(m_answers.begin());
         return answer;
     }
 
     void ExpectNoMoreAnswers()
     {
         std::this_thread::sleep_for(50ms);
-        world.Step();
-        EXPECT_TRUE(answers.empty());
+        m_world.Step();
+        EXPECT_TRUE(m_answers.empty());
     }
 
-    LoopbackServer server;
-    std::unique_ptr<HttpClient> client = std::make_unique<HttpClient>();
-    std::vector<HttpResponse> answers;
+    LoopbackServer m_server;
+    std::unique_ptr<HttpClient> m_client = std::make_unique<HttpClient>();
+    std::vector<HttpResponse> m_answers;
 };
 
 TEST_F(HttpClientTest, SendsExactlyWhatItWasGiven)
 {
-    HttpRequest request{.method = HttpRequest::Method::Post, .url = server.Address("/api/log in")};
+    HttpRequest request{.method = HttpRequest::Method::Post, .url = m_server.Address("/api/log in")};
     request.headers = {{"Content-Type", "application/json"},
                        {"Auth-Token", "t1"},
                        {"Accept-Encoding", "gzip"},
@@ -58,7 +58,7 @@ TEST_F(HttpClientTest, SendsExactlyWhatItWasGiven)
     Send(request);
     request.headers[1].second = "t2"; // too late for the request under way
 
-    std::string seen = server.Accept().ReadHttpRequest();
+    std::string seen = m_server.Accept().ReadHttpRequest();
     EXPECT_TRUE(seen.starts_with("POST /api/log%20in HTTP/1.1\r\n")) << seen;
     EXPECT_TRUE(seen.ends_with("\r\n\r\n" + request.body)) << seen;
     for (const char* header :
@@ -73,8 +73,8 @@ TEST_F(HttpClientTest, HandsOverStatusHeadersAndBytesUntouched)
 {
     std::string packed = "\x1F\x8B\0\r\n\xFF not really gzip"s;
     for (int round = 0; round < 2; round++) {
-        Send({.url = server.Address("/")});
-        const std::string request = server.AnswerHttp(
+        Send({.url = m_server.Address("/")});
+        const std::string request = m_server.AnswerHttp(
             "HTTP/1.1 801 Elsewhere\r\nContent-Encoding: gzip\r\nSet-Cookie: lt=1\r\nX-Note:  a b \r\n"
             "Content-Length: " +
             std::to_string(packed.size()) + "\r\n\r\n" + packed);
@@ -99,7 +99,7 @@ TEST_F(HttpClientTest, AnswersOnceAndLaterWhenNobodyListens)
     }
     for (const std::string& url : {address, std::string("file:///etc/passwd"), std::string("nonsense::")}) {
         Send({.url = url});
-        EXPECT_TRUE(answers.empty());
+        EXPECT_TRUE(m_answers.empty());
         HttpResponse response = NextAnswer();
         EXPECT_EQ(response.outcome, Outcome::Failed) << url;
         EXPECT_EQ(response.status, 0);
@@ -110,35 +110,35 @@ TEST_F(HttpClientTest, AnswersOnceAndLaterWhenNobodyListens)
 
 TEST_F(HttpClientTest, FailsOnTimeOutsBrokenAndOverlongAnswers)
 {
-    Send({.url = server.Address("/"), .timeout = 1});
-    LoopbackPeer silent = server.Accept();
+    Send({.url = m_server.Address("/"), .timeout = 1});
+    LoopbackPeer silent = m_server.Accept();
     EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
 
-    Send({.url = server.Address("/")});
-    server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
+    Send({.url = m_server.Address("/")});
+    m_server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
     HttpResponse broken = NextAnswer();
     EXPECT_EQ(broken.outcome, Outcome::Failed);
     EXPECT_EQ(broken.body, "");
 
     for (size_t limit : {4, 3}) {
-        Send({.url = server.Address("/"), .sizeLimit = limit});
-        server.AnswerHttp("HTTP/1.1 200 OK\r\n\r\nfour");
+        Send({.url = m_server.Address("/"), .sizeLimit = limit});
+        m_server.AnswerHttp("HTTP/1.1 200 OK\r\n\r\nfour");
         EXPECT_EQ(NextAnswer().outcome, limit == 4 ? Outcome::Answered : Outcome::Failed);
     }
 }
 
 TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)
 {
-    auto waiting = Send({.url = server.Address("/")});
-    LoopbackPeer peer = server.Accept();
+    auto waiting = Send({.url = m_server.Address("/")});
+    LoopbackPeer peer = m_server.Accept();
     waiting->Cancel();
     waiting->Cancel();
-    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(m_answers.empty());
     EXPECT_EQ(NextAnswer().outcome, Outcome::Cancelled);
 
     // The answer has arrived, but the game hasn't seen it yet.
-    auto answered = Send({.url = server.Address("/")});
-    server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
+    auto answered = Send({.url = m_server.Address("/")});
+    m_server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
     while (answered->Progress() < 1)
         std::this_thread::sleep_for(1ms);
     answered->Cancel();
@@ -150,13 +150,13 @@ TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)
 
 TEST_F(HttpClientTest, RunsManyAtOnceAndTellsProgress)
 {
-    auto first = Send({.url = server.Address("/1")});
-    LoopbackPeer slow = server.Accept();
+    auto first = Send({.url = m_server.Address("/1")});
+    LoopbackPeer slow = m_server.Accept();
     slow.ReadHttpRequest();
     slow.Write("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nha");
 
-    Send({.url = server.Address("/2")});
-    server.AnswerHttp("HTTP/1.1 201 OK\r\nContent-Length: 0\r\n\r\n");
+    Send({.url = m_server.Address("/2")});
+    m_server.AnswerHttp("HTTP/1.1 201 OK\r\nContent-Length: 0\r\n\r\n");
     EXPECT_EQ(NextAnswer().status, 201);
 
     while (first->Progress() == 0)
@@ -170,10 +170,11 @@ TEST_F(HttpClientTest, RunsManyAtOnceAndTellsProgress)
 TEST_F(HttpClientTest, FollowsRedirectsOnlyWhenAsked)
 {
     for (bool follow : {false, true}) {
-        Send({.url = server.Address("/old"), .followRedirects = follow});
-        server.AnswerHttp("HTTP/1.1 302 Moved\r\nX-Old: 1\r\nContent-Length: 3\r\nLocation: /new\r\n\r\nold");
+        Send({.url = m_server.Address("/old"), .followRedirects = follow});
+        m_server.AnswerHttp(
+            "HTTP/1.1 302 Moved\r\nX-Old: 1\r\nContent-Length: 3\r\nLocation: /new\r\n\r\nold");
         if (follow)
-            server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nnew");
+            m_server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nnew");
         HttpResponse response = NextAnswer();
         EXPECT_EQ(response.status, follow ? 200 : 302);
         EXPECT_EQ(response.body, follow ? "new" : "old");
@@ -184,9 +185,9 @@ TEST_F(HttpClientTest, FollowsRedirectsOnlyWhenAsked)
 TEST_F(HttpClientTest, NeverSendsAPostTwice)
 {
     HttpRequest request{
-        .method = HttpRequest::Method::Post, .url = server.Address("/claim"), .body = "bonus"};
+        .method = HttpRequest::Method::Post, .url = m_server.Address("/claim"), .body = "bonus"};
     Send(request);
-    LoopbackPeer peer = server.Accept();
+    LoopbackPeer peer = m_server.Accept();
     peer.ReadHttpRequest();
     peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     EXPECT_EQ(NextAnswer().status, 200);
@@ -196,21 +197,22 @@ TEST_F(HttpClientTest, NeverSendsAPostTwice)
     EXPECT_TRUE(peer.ReadHttpRequest().ends_with("bonus"));
     peer.Close();
     EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
-    EXPECT_EQ(server.Accept().ReadHttpRequest(), "");
+    EXPECT_EQ(m_server.Accept().ReadHttpRequest(), "");
 }
 
 TEST_F(HttpClientTest, RefusesHeadersThatWouldSmuggleInOthers)
 {
-    EXPECT_THROW(Send({.url = server.Address("/"), .headers = {{"Auth-Token", "t\r\nX: y"}}}), ArgumentError);
+    EXPECT_THROW(Send({.url = m_server.Address("/"), .headers = {{"Auth-Token", "t\r\nX: y"}}}),
+                 ArgumentError);
     ExpectNoMoreAnswers();
 }
 
 TEST_F(HttpClientTest, EndsAtOnceWithRequestsUnderWay)
 {
-    auto call = Send({.url = server.Address("/")});
-    LoopbackPeer peer = server.Accept();
+    auto call = Send({.url = m_server.Address("/")});
+    LoopbackPeer peer = m_server.Accept();
     peer.ReadHttpRequest();
-    client.reset();
+    m_client.reset();
     EXPECT_EQ(peer.Read(1), "");
     call->Cancel();
     ExpectNoMoreAnswers();
@@ -219,11 +221,11 @@ TEST_F(HttpClientTest, EndsAtOnceWithRequestsUnderWay)
 TEST_F(HttpClientTest, AnswersThatNobodyTakesAreFreed)
 {
     const auto held = std::make_shared<std::shared_ptr<HttpCall>>();
-    *held = client->Send({.url = server.Address("/")}, [held](const HttpResponse&) {});
-    server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
+    *held = m_client->Send({.url = m_server.Address("/")}, [held](const HttpResponse&) {});
+    m_server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
     while ((*held)->Progress() < 1)
         std::this_thread::sleep_for(1ms);
-    client.reset();
+    m_client.reset();
     DropJobs();
     EXPECT_EQ(held.use_count(), 1);
 }

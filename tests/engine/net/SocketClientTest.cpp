@@ -17,7 +17,7 @@ protected:
     SocketEvent WaitForEvent()
     {
         for (int i = 0; i < 10'000; i++) {
-            if (auto event = client.NextEvent())
+            if (auto event = m_client.NextEvent())
                 return *event;
             std::this_thread::sleep_for(1ms);
         }
@@ -26,31 +26,31 @@ protected:
 
     LoopbackPeer Connect()
     {
-        client.Connect("127.0.0.1", server.Port());
-        LoopbackPeer peer = server.Accept();
+        m_client.Connect("127.0.0.1", m_server.Port());
+        LoopbackPeer peer = m_server.Accept();
         EXPECT_EQ(WaitForEvent().kind, Kind::Connected);
-        EXPECT_TRUE(client.IsConnected());
+        EXPECT_TRUE(m_client.IsConnected());
         return peer;
     }
 
     void ExpectNoMoreEvents()
     {
         std::this_thread::sleep_for(50ms);
-        EXPECT_FALSE(client.NextEvent());
+        EXPECT_FALSE(m_client.NextEvent());
     }
 
-    LoopbackServer server;
-    SocketClient client;
+    LoopbackServer m_server;
+    SocketClient m_client;
 };
 
 TEST_F(SocketClientTest, CarriesMessagesOfAnyLengthBothWays)
 {
     LoopbackPeer peer = Connect();
-    std::string longest(SocketClient::MaximumMessageSize, 'x');
-    EXPECT_TRUE(client.Send("XX{}"));
-    EXPECT_TRUE(client.Send(""));
-    EXPECT_TRUE(client.Send(longest));
-    EXPECT_FALSE(client.Send(longest + "x"));
+    std::string longest(SocketClient::maximumMessageSize, 'x');
+    EXPECT_TRUE(m_client.Send("XX{}"));
+    EXPECT_TRUE(m_client.Send(""));
+    EXPECT_TRUE(m_client.Send(longest));
+    EXPECT_FALSE(m_client.Send(longest + "x"));
     EXPECT_EQ(peer.Read(8), "\0\4XX{}\0\0"s);
     EXPECT_EQ(peer.Read(2 + longest.size()), "\xFF\xFF" + longest);
 
@@ -73,8 +73,8 @@ TEST_F(SocketClientTest, DropsTheMessageThatBrokeOff)
     EXPECT_EQ(WaitForEvent().data, "ok");
     SocketEvent end = WaitForEvent();
     EXPECT_EQ(end.kind, Kind::Disconnected);
-    EXPECT_FALSE(client.IsConnected());
-    EXPECT_FALSE(client.Send("lost"));
+    EXPECT_FALSE(m_client.IsConnected());
+    EXPECT_FALSE(m_client.Send("lost"));
     ExpectNoMoreEvents();
 }
 
@@ -82,8 +82,8 @@ TEST_F(SocketClientTest, FailedAttemptsEndInOneEvent)
 {
     int port = LoopbackServer().Port();
     for (const char* host : {"127.0.0.1", "no.such.host.invalid"}) {
-        client.Connect(host, port);
-        EXPECT_FALSE(client.Send("lost"));
+        m_client.Connect(host, port);
+        EXPECT_FALSE(m_client.Send("lost"));
         SocketEvent event = WaitForEvent();
         EXPECT_EQ(event.kind, Kind::Disconnected);
         EXPECT_FALSE(event.data.empty());
@@ -93,12 +93,12 @@ TEST_F(SocketClientTest, FailedAttemptsEndInOneEvent)
 
 TEST_F(SocketClientTest, ClosingSendsWhatWaitsAndForgetsTheRest)
 {
-    EXPECT_FALSE(client.Send("before the first connection"));
+    EXPECT_FALSE(m_client.Send("before the first connection"));
     LoopbackPeer first = Connect();
     first.Write("\0\3old"s);
-    client.Send("bye");
-    client.Close();
-    EXPECT_FALSE(client.IsConnected());
+    m_client.Send("bye");
+    m_client.Close();
+    EXPECT_FALSE(m_client.IsConnected());
     EXPECT_EQ(first.Read(6), "\0\3bye"s);
 
     LoopbackPeer second = Connect();

@@ -17,7 +17,7 @@ protected:
     }
     Tint Read(int x, int y)
     {
-        Pixels pixels = painter.Read();
+        Pixels pixels = m_painter.Read();
         const uint8_t* pixel = pixels.At(x, y);
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
     }
@@ -26,15 +26,15 @@ protected:
         Pixels pixels(4, 4);
         for (size_t at = 0; at < pixels.bytes.size(); at += 4)
             std::copy_n(&colour.r, 4, pixels.bytes.data() + at);
-        return painter.MakeTexture(pixels);
+        return m_painter.MakeTexture(pixels);
     }
 
     static constexpr Tint red{255, 0, 0, 255};
     static constexpr Tint blue{0, 0, 255, 255};
     static constexpr Tint white{};
 
-    Window window{{"test", 480, 270, false}};
-    Painter& painter = window.GetPainter();
+    Window m_window{{"test", 480, 270, false}};
+    Painter& m_painter = m_window.GetPainter();
 };
 
 }
@@ -43,19 +43,19 @@ TEST_F(PainterTest, MeshesOfOneTextureGoTogetherAndKeepTheirOrder)
 {
     auto first = Plain(red);
     auto second = Plain(blue);
-    painter.Clear(white);
-    painter.Draw(first.get(), Square(0, 0, 20, white));
-    painter.Draw(first.get(), Square(30, 0, 20, white));
-    painter.Draw(second.get(), Square(10, 0, 30, white));
+    m_painter.Clear(white);
+    m_painter.Draw(first.get(), Square(0, 0, 20, white));
+    m_painter.Draw(first.get(), Square(30, 0, 20, white));
+    m_painter.Draw(second.get(), Square(10, 0, 30, white));
     first.reset(); // still drawn
-    painter.Draw(nullptr, Square(100, 0, 20, red));
+    m_painter.Draw(nullptr, Square(100, 0, 20, red));
 
     EXPECT_EQ(Read(5, 5), red);
     EXPECT_EQ(Read(15, 5), blue);
     EXPECT_EQ(Read(45, 5), red);
     EXPECT_EQ(Read(110, 5), red);
     EXPECT_EQ(Read(60, 5), white);
-    EXPECT_EQ(painter.Batches(), 3);
+    EXPECT_EQ(m_painter.Batches(), 3);
 }
 
 TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
@@ -64,9 +64,9 @@ TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
     for (int y = 0; y < pixels.height; ++y)
         for (int x = 0; x < pixels.width; ++x)
             std::copy_n(x < 1024 ? &red.r : &blue.r, 4, pixels.At(x, y));
-    const auto texture = painter.MakeTexture(pixels);
+    const auto texture = m_painter.MakeTexture(pixels);
     // The last corner has the largest texel coordinate, which is the one that overflows.
-    painter.Draw(
+    m_painter.Draw(
         texture.get(),
         Mesh{{{{0, 0}, white, {0, 0}}, {{900, 0}, white, {1, 0}}, {{0, 900}, white, {0, 1}}}, {2, 0, 1}});
     EXPECT_EQ(Read(100, 100), red);
@@ -75,13 +75,13 @@ TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
 
 TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
 {
-    painter.Clear(white);
-    painter.SetClip(PixelRect{10, 10, 10, 10});
-    painter.Draw(nullptr, Square(0, 0, 100, red));
-    painter.SetClip(PixelRect{50, 50, 0, 10});
-    painter.Draw(nullptr, Square(0, 0, 100, blue));
-    painter.SetClip({});
-    painter.Draw(nullptr, Square(80, 80, 10, blue));
+    m_painter.Clear(white);
+    m_painter.SetClip(PixelRect{10, 10, 10, 10});
+    m_painter.Draw(nullptr, Square(0, 0, 100, red));
+    m_painter.SetClip(PixelRect{50, 50, 0, 10});
+    m_painter.Draw(nullptr, Square(0, 0, 100, blue));
+    m_painter.SetClip({});
+    m_painter.Draw(nullptr, Square(80, 80, 10, blue));
 
     EXPECT_EQ(Read(15, 15), red);
     EXPECT_EQ(Read(25, 15), white);
@@ -91,14 +91,14 @@ TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
 
 TEST_F(PainterTest, TargetIsDrawnIntoAndThenShown)
 {
-    auto target = painter.MakeTarget(20, 20);
-    painter.Clear(white);
-    painter.SetTarget(target);
-    painter.Clear(blue);
-    painter.Draw(nullptr, Square(0, 0, 10, red));
-    EXPECT_EQ(painter.Read().width, 20);
-    painter.SetTarget(nullptr);
-    painter.Draw(target.get(), Square(100, 100, 20, white));
+    auto target = m_painter.MakeTarget(20, 20);
+    m_painter.Clear(white);
+    m_painter.SetTarget(target);
+    m_painter.Clear(blue);
+    m_painter.Draw(nullptr, Square(0, 0, 10, red));
+    EXPECT_EQ(m_painter.Read().width, 20);
+    m_painter.SetTarget(nullptr);
+    m_painter.Draw(target.get(), Square(100, 100, 20, white));
 
     EXPECT_EQ(Read(105, 105), red);
     EXPECT_EQ(Read(115, 115), blue);

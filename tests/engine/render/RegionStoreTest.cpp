@@ -27,8 +27,8 @@ class RegionStoreTest : public testing::Test {
 protected:
     RegionStoreTest()
     {
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
+        std::filesystem::remove_all(m_folder);
+        std::filesystem::create_directories(m_folder);
     }
 
     SpritePointer Make(const std::string& art) { return std::make_shared<Sprite>("test", art); }
@@ -42,22 +42,22 @@ protected:
     Tint Shown(const SpritePointer& sprite, SpriteEffect effect = SpriteEffect::Plain)
     {
         do {
-            window.GetPainter().Clear({0, 0, 0, 255});
-            if (const TextureRegion* region = regions.Find(sprite, 1, effect)) {
+            m_window.GetPainter().Clear({0, 0, 0, 255});
+            if (const TextureRegion* region = m_regions.Find(sprite, 1, effect)) {
                 Mesh mesh;
                 AddSprite(mesh, *sprite, *region, {0, 0, 40, 20});
-                window.GetPainter().Draw(region->texture.get(), mesh);
+                m_window.GetPainter().Draw(region->texture.get(), mesh);
             }
-        } while (regions.DrawMissing());
-        Pixels pixels = window.GetPainter().Read();
+        } while (m_regions.DrawMissing());
+        Pixels pixels = m_window.GetPainter().Read();
         const uint8_t* pixel = pixels.At(20, 10);
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
     }
 
-    std::filesystem::path folder =
+    std::filesystem::path m_folder =
         std::filesystem::path(testing::TempDir()) / ("pictures" + std::to_string(uintptr_t(this)));
-    Window window{{"test", 480, 270, false}};
-    RegionStore regions{window.GetPainter(), folder};
+    Window m_window{{"test", 480, 270, false}};
+    RegionStore m_regions{m_window.GetPainter(), m_folder};
 };
 
 }
@@ -76,9 +76,9 @@ TEST_F(RegionStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
 {
     auto sprite = Make(Art("#C80000"));
     auto width = [&](float size) {
-        regions.Find(sprite, size);
-        bool drawn = regions.DrawMissing();
-        return std::pair(drawn, WidthOf(regions.Find(sprite, size)));
+        m_regions.Find(sprite, size);
+        bool drawn = m_regions.DrawMissing();
+        return std::pair(drawn, WidthOf(m_regions.Find(sprite, size)));
     };
     EXPECT_EQ(width(1), std::pair(true, 40));
     EXPECT_EQ(width(0.9F), std::pair(false, 40));
@@ -86,11 +86,11 @@ TEST_F(RegionStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
     EXPECT_EQ(width(1.2F), std::pair(false, 50));
     EXPECT_EQ(width(0.75F), std::pair(true, 32));
 
-    EXPECT_TRUE(regions.Follow(2));
+    EXPECT_TRUE(m_regions.Follow(2));
     EXPECT_EQ(width(1), std::pair(true, 80));
-    EXPECT_FALSE(regions.Follow(2.1F)) << "a window that is being resized stretches its sprites";
+    EXPECT_FALSE(m_regions.Follow(2.1F)) << "a window that is being resized stretches its sprites";
     int frames = 0;
-    while (!regions.Follow(2.1F) && frames < 100)
+    while (!m_regions.Follow(2.1F) && frames < 100)
         ++frames;
     EXPECT_LT(frames, 60);
     EXPECT_EQ(width(1), std::pair(true, 84));
@@ -99,9 +99,9 @@ TEST_F(RegionStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
 TEST_F(RegionStoreTest, BackdropsAndGlowsAreStretchedInsteadOfEnlarged)
 {
     const auto width = [&](const SpritePointer& sprite, float size) {
-        regions.Find(sprite, size);
-        regions.DrawMissing();
-        return WidthOf(regions.Find(sprite, size));
+        m_regions.Find(sprite, size);
+        m_regions.DrawMissing();
+        return WidthOf(m_regions.Find(sprite, size));
     };
     EXPECT_EQ(width(Make(Art("#C80000", 1900, 600)), 1.1F), 1900);
     EXPECT_NEAR(width(Make(Art("#C80000", 200, 200)), 10), 900, 100);
@@ -111,52 +111,52 @@ TEST_F(RegionStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
 {
     const auto large = Make(Art("#C80000", 1000, 600)), small = Make(Art("#00C800"));
     const auto showPreview = [&] {
-        regions.Find(large);
-        regions.Find(small);
-        regions.DrawMissing(RegionStore::Large::PreviewFirst);
+        m_regions.Find(large);
+        m_regions.Find(small);
+        m_regions.DrawMissing(RegionStore::Large::PreviewFirst);
     };
     showPreview();
-    EXPECT_EQ(WidthOf(regions.Find(large)), 250);
-    EXPECT_EQ(WidthOf(regions.Find(small)), 40);
+    EXPECT_EQ(WidthOf(m_regions.Find(large)), 250);
+    EXPECT_EQ(WidthOf(m_regions.Find(small)), 40);
 
-    regions.ReleaseUnused();
-    regions.ReleaseUnused(); // The scene changes while the other thread is at work.
-    EXPECT_TRUE(regions.ReplaceAllPreviews());
-    EXPECT_EQ(WidthOf(regions.Find(large)), 1000);
+    m_regions.ReleaseUnused();
+    m_regions.ReleaseUnused(); // The scene changes while the other thread is at work.
+    EXPECT_TRUE(m_regions.ReplaceAllPreviews());
+    EXPECT_EQ(WidthOf(m_regions.Find(large)), 1000);
     EXPECT_EQ(Shown(large), (Tint{200, 0, 0, 255}));
 
-    regions.Follow(2);
+    m_regions.Follow(2);
     showPreview();
-    regions.Follow(1);
-    EXPECT_FALSE(regions.ReplaceAllPreviews()) << "a preview for the window's former size is dropped";
+    m_regions.Follow(1);
+    EXPECT_FALSE(m_regions.ReplaceAllPreviews()) << "a preview for the window's former size is dropped";
 }
 
 TEST_F(RegionStoreTest, ArtThatIsLateIsTakenByALaterCall)
 {
     const auto large = Make(Art("#C80000", 1000, 600)), small = Make(Art("#00C800"));
     const auto begin = [&] {
-        regions.Find(large);
-        regions.Find(small);
-        EXPECT_TRUE(regions.DrawMissing(RegionStore::Large::PreviewFirst, {}));
+        m_regions.Find(large);
+        m_regions.Find(small);
+        EXPECT_TRUE(m_regions.DrawMissing(RegionStore::Large::PreviewFirst, {}));
     };
     begin();
-    regions.ReleaseUnused();
-    regions.ReleaseUnused(); // The scene changes while other threads are at work.
-    while (regions.DrawMissing(RegionStore::Large::PreviewFirst, {}))
+    m_regions.ReleaseUnused();
+    m_regions.ReleaseUnused(); // The scene changes while other threads are at work.
+    while (m_regions.DrawMissing(RegionStore::Large::PreviewFirst, {}))
         std::this_thread::yield();
-    EXPECT_EQ(WidthOf(regions.Find(large)), 250);
-    EXPECT_EQ(WidthOf(regions.Find(small)), 40);
+    EXPECT_EQ(WidthOf(m_regions.Find(large)), 250);
+    EXPECT_EQ(WidthOf(m_regions.Find(small)), 40);
 
-    regions.Follow(2);
+    m_regions.Follow(2);
     begin();
-    EXPECT_TRUE(regions.ReplaceAllPreviews()) << "even of a preview that has not been taken yet";
-    EXPECT_EQ(WidthOf(regions.Find(large)), 2000);
-    EXPECT_EQ(WidthOf(regions.Find(small)), 80);
+    EXPECT_TRUE(m_regions.ReplaceAllPreviews()) << "even of a preview that has not been taken yet";
+    EXPECT_EQ(WidthOf(m_regions.Find(large)), 2000);
+    EXPECT_EQ(WidthOf(m_regions.Find(small)), 80);
 
-    regions.Follow(1);
+    m_regions.Follow(1);
     begin();
-    regions.Follow(2);
-    EXPECT_EQ(regions.Find(small), nullptr) << "art for the window's former size is dropped";
+    m_regions.Follow(2);
+    EXPECT_EQ(m_regions.Find(small), nullptr) << "art for the window's former size is dropped";
 }
 
 TEST_F(RegionStoreTest, DamagedFilesOnDiskAreDrawnAnew)
@@ -164,16 +164,16 @@ TEST_F(RegionStoreTest, DamagedFilesOnDiskAreDrawnAnew)
     auto sprite = Make(Art("#C80000"));
     Shown(sprite);
     int files = 0;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    for (const auto& entry : std::filesystem::directory_iterator(m_folder)) {
         std::ofstream(entry.path(), std::ios::binary | std::ios::in).write("damaged", 7);
         ++files;
     }
     EXPECT_EQ(files, 1);
-    RegionStore next(window.GetPainter(), folder);
+    RegionStore next(m_window.GetPainter(), m_folder);
     next.Find(sprite);
     next.DrawMissing();
     EXPECT_EQ(WidthOf(next.Find(sprite)), 40);
-    EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 42, 22)) << "the file is mended";
+    EXPECT_TRUE(ArtCache(m_folder).Read(sprite->Fingerprint(), 42, 22)) << "the file is mended";
 }
 
 TEST_F(RegionStoreTest, FreesWhatNothingHoldsOrShows)
@@ -182,21 +182,21 @@ TEST_F(RegionStoreTest, FreesWhatNothingHoldsOrShows)
     for (int i = 0; i < 30; ++i)
         sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 500, 400)));
     for (const auto& sprite : sprites)
-        regions.Find(sprite);
-    regions.DrawMissing();
-    std::weak_ptr<Texture> lastPage = regions.Find(sprites.back())->texture;
-    std::weak_ptr<Texture> firstPage = regions.Plain().texture;
+        m_regions.Find(sprite);
+    m_regions.DrawMissing();
+    std::weak_ptr<Texture> lastPage = m_regions.Find(sprites.back())->texture;
+    std::weak_ptr<Texture> firstPage = m_regions.Plain().texture;
 
     SpritePointer kept = sprites.front();
     sprites.clear();
-    regions.ReleaseUnused();
+    m_regions.ReleaseUnused();
     EXPECT_TRUE(lastPage.expired() || firstPage.expired());
     EXPECT_EQ(Shown(kept), (Tint{0, 0, 0x10, 255}));
-    regions.ReleaseUnused();
-    regions.ReleaseUnused();
-    EXPECT_FALSE(regions.Find(kept)) << "not shown since the last call";
+    m_regions.ReleaseUnused();
+    m_regions.ReleaseUnused();
+    EXPECT_FALSE(m_regions.Find(kept)) << "not shown since the last call";
     kept.reset();
-    EXPECT_FALSE(regions.DrawMissing()) << "nobody waits for it any more";
+    EXPECT_FALSE(m_regions.DrawMissing()) << "nobody waits for it any more";
 }
 
 TEST_F(RegionStoreTest, SmallPicturesShareATexture)
@@ -205,11 +205,11 @@ TEST_F(RegionStoreTest, SmallPicturesShareATexture)
     for (int i = 0; i < 40; ++i)
         sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 100 + i, 150 + i % 7)));
     for (const auto& sprite : sprites)
-        regions.Find(sprite);
-    regions.DrawMissing();
-    std::set<const Texture*> textures{regions.Plain().texture.get()};
+        m_regions.Find(sprite);
+    m_regions.DrawMissing();
+    std::set<const Texture*> textures{m_regions.Plain().texture.get()};
     for (const auto& sprite : sprites)
-        textures.insert(regions.Find(sprite)->texture.get());
+        textures.insert(m_regions.Find(sprite)->texture.get());
     EXPECT_EQ(textures.size(), 1U);
 }
 
@@ -285,13 +285,13 @@ TEST(SpriteStore, ShippedArtFitsItsFrames)
 {
     auto read = [](const std::string& path) {
         std::ostringstream content;
-        content << std::ifstream(std::filesystem::path(AssetsFolder) / path).rdbuf();
+        content << std::ifstream(std::filesystem::path(assetsFolder) / path).rdbuf();
         return content.str();
     };
-    SpriteStore sprites(AssetsFolder);
+    SpriteStore sprites(assetsFolder);
     int count = 0;
     for (const auto& folder :
-         std::filesystem::directory_iterator(std::filesystem::path(AssetsFolder) / "art")) {
+         std::filesystem::directory_iterator(std::filesystem::path(assetsFolder) / "art")) {
         const std::string list = "art/" + folder.path().filename().string() + "/sprites.xml";
         for (const auto& node : data::ParseXml(read(list), list).children) {
             SCOPED_TRACE(node.Where());

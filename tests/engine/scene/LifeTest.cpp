@@ -56,12 +56,12 @@ TEST_F(LifeTest, MadeHiddenThenShown)
 {
     auto object = SceneObject::Make("a", nullptr, false);
     object->Add<Witness>();
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"a created"}));
     object->SetActive(true);
     EXPECT_EQ(log, Log({"a created", "a enabled"}));
-    world.Step();
-    world.Step();
+    m_world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"a created", "a enabled", "a first"}));
 }
 
@@ -80,11 +80,11 @@ TEST_F(LifeTest, DestroyingItselfWhenCreated)
     auto object = SceneObject::Make("a");
     for (auto other : {object, object, SceneObject::Make("child", object.Get())})
         other->Add<Witness>();
-    world.Step();
+    m_world.Step();
     log.clear();
     onCreated = [](Witness& witness) { witness.Object()->Destroy(); };
     EXPECT_FALSE(Copy(*object));
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(log, Log({"a created", "a destroyed"})) << "the other components hear nothing";
 }
 
@@ -93,7 +93,7 @@ TEST_F(LifeTest, AComponentDestroyedOnTheWayHearsNoMore)
     auto object = SceneObject::Make("a");
     onCreated = [](Witness& witness) { witness.Destroy(); };
     object->Add<Witness>();
-    world.Run(2 * Clock::Step);
+    m_world.Run(2 * Clock::step);
     EXPECT_EQ(std::exchange(log, {}), Log({"a created", "a destroyed"}));
 
     onCreated = {};
@@ -103,7 +103,7 @@ TEST_F(LifeTest, AComponentDestroyedOnTheWayHearsNoMore)
     first->onEnabled = [&](Witness&) { second->Destroy(); };
     log.clear();
     object->SetActive(true);
-    world.Run(2 * Clock::Step);
+    m_world.Run(2 * Clock::step);
     EXPECT_EQ(log, Log({"a enabled", "a destroyed", "a first"}));
 }
 
@@ -169,9 +169,9 @@ TEST_F(LifeTest, AFailingFrameHookStopsNobody)
     int frames = 0;
     first->onFrame = [](Witness&) { throw Error("broken"); };
     second->onFrame = [&](Witness&) { ++frames; };
-    world.Run(2 * Clock::Step);
+    m_world.Run(2 * Clock::step);
     EXPECT_EQ(frames, 2);
-    EXPECT_EQ(console, Log(2, "lifeTest.Witness.OnFrame: broken"));
+    EXPECT_EQ(m_console, Log(2, "lifeTest.Witness.OnFrame: broken"));
 }
 
 TEST_F(LifeTest, SwitchedOffOnlyFramesStop)
@@ -181,15 +181,15 @@ TEST_F(LifeTest, SwitchedOffOnlyFramesStop)
     witness->onFrame = [&](Witness&) { ++frames; };
     Event<> event;
     event.Add(witness.Get(), [&] { ++heard; });
-    world.Step();
+    m_world.Step();
     witness->SetEnabled(false);
-    world.Step();
+    m_world.Step();
     event();
     EXPECT_EQ(frames, 1);
     EXPECT_EQ(heard, 1);
     EXPECT_TRUE(witness->Object()->IsShown());
     witness->SetEnabled(true);
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(frames, 2);
 }
 

@@ -15,20 +15,20 @@ class SceneLoaderTest : public WorldTest {
 protected:
     SceneLoaderTest()
     {
-        content::SetAssetsFolder(folder.path);
-        std::filesystem::create_directory(folder.path + "/scenes");
+        content::SetAssetsFolder(m_folder.path);
+        std::filesystem::create_directory(m_folder.path + "/scenes");
         for (const char* name : {"Loader", "Lobby"})
-            std::ofstream(folder.path + "/scenes/" + name + ".xml")
+            std::ofstream(m_folder.path + "/scenes/" + name + ".xml")
                 << "<scene><object name=\"" << name << "\"/><object name=\"Second\"/></scene>";
         SceneLoader::SetNames({"Loader", "Lobby"});
-        OnActiveSceneChanged().Add(&listener,
-                                   [this](Scene* scene) { log += "active " + scene->Name() + " "; });
+        OnActiveSceneChanged().Add(&m_listener,
+                                   [this](Scene* scene) { m_log += "active " + scene->Name() + " "; });
     }
-    ~SceneLoaderTest() override { content::SetAssetsFolder(AssetsFolder); }
+    ~SceneLoaderTest() override { content::SetAssetsFolder(assetsFolder); }
 
-    TemporaryFolder folder;
-    Owner listener;
-    std::string log;
+    TemporaryFolder m_folder;
+    Owner m_listener;
+    std::string m_log;
 };
 
 TEST_F(SceneLoaderTest, ReplacingKeepsOnlyWhatIsKept)
@@ -36,13 +36,13 @@ TEST_F(SceneLoaderTest, ReplacingKeepsOnlyWhatIsKept)
     SceneObject::Make("service")->KeepAcrossScenes();
     auto old = SceneObject::Make("old");
     auto load = SceneLoader::Load("Lobby");
-    load->OnDone.Add(&listener, [&] { log += "done "; });
+    load->OnDone.Add(&m_listener, [&] { m_log += "done "; });
     EXPECT_EQ(load->Progress(), 0);
     EXPECT_TRUE(old);
-    world.Step();
+    m_world.Step();
     EXPECT_TRUE(load->IsDone());
     EXPECT_FALSE(old);
-    EXPECT_EQ(log, "done active Lobby ");
+    EXPECT_EQ(m_log, "done active Lobby ");
     EXPECT_EQ(ActiveScene().Number(), 1);
     ASSERT_EQ(ActiveScene().Roots().size(), 2u);
     EXPECT_EQ(ActiveScene().Roots()[0]->Name(), "Lobby");
@@ -52,33 +52,33 @@ TEST_F(SceneLoaderTest, ReplacingKeepsOnlyWhatIsKept)
 TEST_F(SceneLoaderTest, OnTopAndHeldBack)
 {
     SceneLoader::Load("Loader");
-    world.Step();
-    log.clear();
+    m_world.Step();
+    m_log.clear();
     auto load = SceneLoader::LoadOnTop("Lobby");
     load->AllowActivation(false);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_FLOAT_EQ(load->Progress(), 0.9f);
     EXPECT_FALSE(SceneLoader::Find("Lobby"));
     load->AllowActivation(true);
-    world.Step();
+    m_world.Step();
     EXPECT_TRUE(SceneLoader::Find("Lobby"));
     EXPECT_EQ(ActiveScene().Name(), "Loader");
     SetActiveScene(*load->Loaded());
     SceneLoader::Unload("Loader");
-    world.Step();
-    EXPECT_EQ(log, "active Lobby ");
+    m_world.Step();
+    EXPECT_EQ(m_log, "active Lobby ");
     EXPECT_EQ(LoadedScenes().size(), 1u);
 }
 
 TEST_F(SceneLoaderTest, ASceneThatIsKeptReadyNeedsNoFile)
 {
-    const std::string file = folder.path + "/scenes/Ready.xml";
-    std::filesystem::copy_file(folder.path + "/scenes/Lobby.xml", file);
+    const std::string file = m_folder.path + "/scenes/Ready.xml";
+    std::filesystem::copy_file(m_folder.path + "/scenes/Lobby.xml", file);
     SceneLoader::KeepReady("Ready");
     std::filesystem::remove(file);
     for (int visit = 0; visit < 2; ++visit) {
         SceneLoader::Load("Ready");
-        world.Step();
+        m_world.Step();
         EXPECT_EQ(ActiveScene().Name(), "Ready");
         EXPECT_EQ(ActiveScene().Roots().size(), 2u);
     }

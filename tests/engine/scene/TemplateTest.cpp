@@ -92,15 +92,15 @@ protected:
     TemplatePointer Prepare(const char* text)
     {
         const auto root = data::ParseXml(text, "panel.xml");
-        return std::make_shared<const Template>("panel", Template::ReadDraft(root, problems), problems);
+        return std::make_shared<const Template>("panel", Template::ReadDraft(root, m_problems), m_problems);
     }
-    std::vector<std::string> problems;
+    std::vector<std::string> m_problems;
 };
 
 TEST_F(TemplateTest, FieldsAndPlaces)
 {
     const auto made = Prepare(panel);
-    EXPECT_TRUE(problems.empty()) << problems.front();
+    EXPECT_TRUE(m_problems.empty()) << m_problems.front();
     EXPECT_TRUE(made->Carries<BoardBase>());
     EXPECT_FALSE(made->Carries<InstanceSlot>());
 
@@ -182,10 +182,10 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
         {"<object anchor=\"up\"/>", "\"up\" is no such value"},
     };
     for (const auto& [text, problem] : cases) {
-        problems.clear();
+        m_problems.clear();
         EXPECT_TRUE(Prepare(text)->Make());
-        ASSERT_EQ(problems.size(), 1u) << text;
-        EXPECT_NE(problems[0].find(problem), std::string::npos) << problems[0];
+        ASSERT_EQ(m_problems.size(), 1u) << text;
+        EXPECT_NE(m_problems[0].find(problem), std::string::npos) << m_problems[0];
     }
     EXPECT_FALSE(Template::Make("no/such/template"));
     EXPECT_TRUE(Logged("no/such/template"));
@@ -198,7 +198,7 @@ TEST_F(TemplateTest, FullNamesTellClassesApart)
     const std::string text =
         "<object><" + first + "/><" + second + "/><" + first + " text=\"again\"/></object>";
     const auto object = Prepare(text.c_str())->Make();
-    EXPECT_EQ(problems, std::vector<std::string>());
+    EXPECT_EQ(m_problems, std::vector<std::string>());
     EXPECT_TRUE(object->Get<second::Twin>());
     ASSERT_EQ(object->GetAll<first::Twin>().size(), 1u);
     EXPECT_EQ(object->Get<first::Twin>()->text, "again");

@@ -29,94 +29,94 @@ std::string MakeWave(float seconds)
 
 class AudioSourceTest : public WorldTest {
 protected:
-    ClipPointer half = SoundClip::Load("half", MakeWave(0.5f));
-    ClipPointer whole = SoundClip::Load("whole", MakeWave(1));
-    Ref<AudioSource> source = SceneObject::Make("source")->Add<AudioSource>();
+    ClipPointer m_half = SoundClip::Load("half", MakeWave(0.5f));
+    ClipPointer m_whole = SoundClip::Load("whole", MakeWave(1));
+    Ref<AudioSource> m_source = SceneObject::Make("source")->Add<AudioSource>();
 };
 
 TEST_F(AudioSourceTest, ClipsKnowTheirNameAndLength)
 {
-    EXPECT_EQ(half->Name(), "half");
-    EXPECT_NEAR(half->Length(), 0.5, 0.001);
+    EXPECT_EQ(m_half->Name(), "half");
+    EXPECT_NEAR(m_half->Length(), 0.5, 0.001);
     EXPECT_THROW(SoundClip::Load("broken", "no sound at all"), Error);
     EXPECT_THROW(SoundClip::Load("empty", ""), Error);
 }
 
 TEST_F(AudioSourceTest, PlaysOneClipForItsLength)
 {
-    source->Play();
-    EXPECT_FALSE(source->IsPlaying()) << "there is no clip";
+    m_source->Play();
+    EXPECT_FALSE(m_source->IsPlaying()) << "there is no clip";
 
-    source->SetClip(whole);
-    EXPECT_FALSE(source->IsPlaying());
-    source->Play();
-    world.Run(0.9);
-    EXPECT_TRUE(source->IsPlaying());
-    source->SetClip(half);
-    source->Play();
-    world.Run(0.4);
-    EXPECT_TRUE(source->IsPlaying());
-    world.Run(0.1);
-    EXPECT_FALSE(source->IsPlaying());
+    m_source->SetClip(m_whole);
+    EXPECT_FALSE(m_source->IsPlaying());
+    m_source->Play();
+    m_world.Run(0.9);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_source->SetClip(m_half);
+    m_source->Play();
+    m_world.Run(0.4);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_world.Run(0.1);
+    EXPECT_FALSE(m_source->IsPlaying());
 
-    source->Play();
-    source->Stop();
-    EXPECT_FALSE(source->IsPlaying());
-    source->Stop();
+    m_source->Play();
+    m_source->Stop();
+    EXPECT_FALSE(m_source->IsPlaying());
+    m_source->Stop();
 }
 
 TEST_F(AudioSourceTest, LoopingMayBeSwitchedAfterTheStart)
 {
-    source->SetClip(half);
-    source->Play();
-    source->SetLooping(true);
-    world.Run(60);
-    EXPECT_TRUE(source->IsPlaying());
-    source->SetLooping(false);
-    world.Run(0.5);
-    EXPECT_FALSE(source->IsPlaying());
+    m_source->SetClip(m_half);
+    m_source->Play();
+    m_source->SetLooping(true);
+    m_world.Run(60);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_source->SetLooping(false);
+    m_world.Run(0.5);
+    EXPECT_FALSE(m_source->IsPlaying());
 }
 
 TEST_F(AudioSourceTest, SilenceKeepsTheVolumeAndTheTime)
 {
-    source->SetVolume(0.4f);
-    source->SetMuted(true);
-    source->SetClip(half);
-    source->Play();
-    EXPECT_EQ(source->Loudness(), 0);
-    source->SetEnabled(false);
-    source->SetMuted(false);
-    EXPECT_EQ(source->Loudness(), 0);
-    EXPECT_TRUE(source->IsPlaying());
-    source->SetEnabled(true);
-    EXPECT_FLOAT_EQ(source->Loudness(), 0.4f);
-    EXPECT_TRUE(source->IsPlaying());
-    source->SetVolume(7);
-    EXPECT_FLOAT_EQ(source->Volume(), 1);
+    m_source->SetVolume(0.4f);
+    m_source->SetMuted(true);
+    m_source->SetClip(m_half);
+    m_source->Play();
+    EXPECT_EQ(m_source->Loudness(), 0);
+    m_source->SetEnabled(false);
+    m_source->SetMuted(false);
+    EXPECT_EQ(m_source->Loudness(), 0);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_source->SetEnabled(true);
+    EXPECT_FLOAT_EQ(m_source->Loudness(), 0.4f);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_source->SetVolume(7);
+    EXPECT_FLOAT_EQ(m_source->Volume(), 1);
 }
 
 TEST_F(AudioSourceTest, HiddenSourcesAreStill)
 {
-    source->SetClip(whole);
-    source->Play();
-    source->Object()->SetActive(false);
-    EXPECT_FALSE(source->IsPlaying());
-    source->Play();
-    EXPECT_FALSE(source->IsPlaying());
-    source->Object()->SetActive(true);
-    EXPECT_FALSE(source->IsPlaying());
+    m_source->SetClip(m_whole);
+    m_source->Play();
+    m_source->Object()->SetActive(false);
+    EXPECT_FALSE(m_source->IsPlaying());
+    m_source->Play();
+    EXPECT_FALSE(m_source->IsPlaying());
+    m_source->Object()->SetActive(true);
+    EXPECT_FALSE(m_source->IsPlaying());
 }
 
 TEST_F(AudioSourceTest, MoreSourcesThanTheMixerCarriesAllKeepTime)
 {
     std::vector<Ref<AudioSource>> crowd;
     for (int i = 0; i < 100; i++) {
-        crowd.push_back(source->Object()->Add<AudioSource>());
-        crowd.back()->SetClip(half);
+        crowd.push_back(m_source->Object()->Add<AudioSource>());
+        crowd.back()->SetClip(m_half);
         crowd.back()->Play();
     }
     EXPECT_TRUE(crowd.back()->IsPlaying());
-    world.Run(0.5);
+    m_world.Run(0.5);
     EXPECT_FALSE(crowd.back()->IsPlaying());
 }
 

@@ -53,10 +53,10 @@ TEST(StyleTest, ReadsWhatTextsNeed)
 
 TEST(StyleTest, ShippedStyleIsWhole)
 {
-    std::ifstream file(std::string(AssetsFolder) + "/style.xml");
+    std::ifstream file(std::string(assetsFolder) + "/style.xml");
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    render::SpriteStore sprites(AssetsFolder);
-    const Style style(data::ParseXml(text, "style.xml"), std::string(AssetsFolder) + "/fonts",
+    render::SpriteStore sprites(assetsFolder);
+    const Style style(data::ParseXml(text, "style.xml"), std::string(assetsFolder) + "/fonts",
                       [&](std::string_view name) { return sprites.Find(name); });
     for (const char* name : {"title", "body", "amount", "button-paper"})
         EXPECT_TRUE(style.FindText(name)) << name;

@@ -19,7 +19,7 @@ TEST_F(AnimatedPropertiesTest, TweensReachThem)
     motion::Scroll(list, motion::Axis::X, 0.75, 0.1);
     motion::Fill(image, 0.5, 0.1);
     motion::Tint(image, {1, 0, 0, 1}, 0.1);
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_NEAR(scroll->VerticalPosition(), 0.25, 0.01);
     EXPECT_NEAR(scroll->HorizontalPosition(), 0.75, 0.01);
     EXPECT_EQ(image->Fill(), 0.5);

@@ -25,17 +25,17 @@ protected:
     Ref<SceneObject> Show(const std::string& xml)
     {
         auto made = Make(xml);
-        world.Step();
+        m_world.Step();
         return made;
     }
 
     void Click(const Spot& spot)
     {
-        input.Click(spot);
-        world.Step();
+        m_input.Click(spot);
+        m_world.Step();
     }
 
-    Input input{world};
+    Input m_input{m_world};
 };
 
 TEST_F(ControlTest, ButtonsThatAreNotUsable)
@@ -79,20 +79,20 @@ TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
     auto button = Show(R"(<button style="primary" text="Play"/>)");
     auto caption = button->Find("Caption");
     const Vector2 rest = caption->AnchoredPosition();
-    input.Press(button);
-    world.Run(0.1);
+    m_input.Press(button);
+    m_world.Run(0.1);
     EXPECT_EQ(button->Get<Button>()->State(), ControlState::Pressed);
     EXPECT_EQ(caption->AnchoredPosition(), rest - Vector2(0, 4));
-    input.MoveTo(Vector2{5, 5});
-    world.Run(0.2);
+    m_input.MoveTo(Vector2{5, 5});
+    m_world.Run(0.2);
     EXPECT_EQ(button->Get<Button>()->State(), ControlState::Normal);
     EXPECT_EQ(caption->AnchoredPosition(), rest);
     // A child that other code has moved meanwhile stays there.
-    input.MoveTo(button);
-    world.Run(0.1);
+    m_input.MoveTo(button);
+    m_world.Run(0.1);
     caption->SetAnchoredPosition({50, 50});
-    input.Release();
-    world.Run(0.2);
+    m_input.Release();
+    m_world.Run(0.2);
     EXPECT_EQ(caption->AnchoredPosition(), Vector2(50, 50));
 }
 
@@ -136,17 +136,17 @@ TEST_F(ControlTest, SlidersFollowThePointer)
         slider->OnReleased.Add(slider.Get(), [&] { ++released; });
         // Grabbing the knob off-centre does not make it jump. The track is 220 units long.
         const Vector2 middle = Spot(object).screen;
-        input.Press(middle + more * 10);
-        world.Step();
+        m_input.Press(middle + more * 10);
+        m_world.Step();
         EXPECT_EQ(slider->Value(), 0.5F) << direction;
-        input.MoveTo(middle + more * 65);
-        world.Step();
+        m_input.MoveTo(middle + more * 65);
+        m_world.Step();
         EXPECT_NEAR(slider->Value(), 0.75F, 1e-4F) << direction;
         EXPECT_NEAR((Spot(object->Find("Way/Knob")).screen - middle).Length(), 55, 0.1F);
         EXPECT_EQ(released, 0);
-        input.MoveTo(middle + more * 500);
-        input.Release();
-        world.Step();
+        m_input.MoveTo(middle + more * 500);
+        m_input.Release();
+        m_world.Step();
         EXPECT_EQ(slider->Value(), 1);
         EXPECT_EQ(released, 1);
         Click(middle - more * 55);
@@ -165,99 +165,99 @@ protected:
         std::string text = R"(<scroll size="300 400" spacing="0" padding="0">)";
         for (int i = 0; i < 10; ++i)
             text += R"(<button name="Row" size="200 100"/>)";
-        view = Show(text + "</scroll>")->Get<ScrollView>();
-        bar = view->Object()->Find("Bar")->Get<ScrollBar>();
-        view->OnScrolled.Add(view.Get(), [this](Vector2 position) { reported.push_back(position.y); });
-        middle = Spot(view->Object()).screen;
+        m_view = Show(text + "</scroll>")->Get<ScrollView>();
+        m_bar = m_view->Object()->Find("Bar")->Get<ScrollBar>();
+        m_view->OnScrolled.Add(m_view.Get(), [this](Vector2 position) { m_reported.push_back(position.y); });
+        m_middle = Spot(m_view->Object()).screen;
     }
 
-    Ref<ScrollView> view;
-    Ref<ScrollBar> bar;
-    std::vector<float> reported;
-    Vector2 middle;
+    Ref<ScrollView> m_view;
+    Ref<ScrollBar> m_bar;
+    std::vector<float> m_reported;
+    Vector2 m_middle;
 };
 
 TEST_F(ControlTest, AListThatFitsFromTheStartShowsNoBar)
 {
     const auto list = Show(R"(<scroll size="300 400"><button size="200 100"/></scroll>)");
-    world.Step();
+    m_world.Step();
     EXPECT_FALSE(list->Find("Bar/Knob")->IsActive());
 }
 
 TEST_F(ScrollTest, PositionsAndBars)
 {
-    EXPECT_EQ(view->Position(), Vector2(0, 1));
-    world.Run(0.5);
-    EXPECT_EQ(reported, std::vector<float>());
-    const auto changes = world.Changes();
-    world.Run(0.5);
-    EXPECT_EQ(world.Changes(), changes); // a list at rest is not drawn again
-    view->SetVerticalPosition(0.5F);
-    EXPECT_EQ(reported, std::vector{0.5F});
-    EXPECT_EQ(bar->Value(), 0.5F);
-    EXPECT_EQ(view->Content()->AnchoredPosition().y, 300);
-    bar->SetValue(-1);
-    EXPECT_EQ(view->Position().y, 0);
-    EXPECT_EQ(reported, (std::vector{0.5F, 0.F}));
+    EXPECT_EQ(m_view->Position(), Vector2(0, 1));
+    m_world.Run(0.5);
+    EXPECT_EQ(m_reported, std::vector<float>());
+    const auto changes = m_world.Changes();
+    m_world.Run(0.5);
+    EXPECT_EQ(m_world.Changes(), changes); // a list at rest is not drawn again
+    m_view->SetVerticalPosition(0.5F);
+    EXPECT_EQ(m_reported, std::vector{0.5F});
+    EXPECT_EQ(m_bar->Value(), 0.5F);
+    EXPECT_EQ(m_view->Content()->AnchoredPosition().y, 300);
+    m_bar->SetValue(-1);
+    EXPECT_EQ(m_view->Position().y, 0);
+    EXPECT_EQ(m_reported, (std::vector{0.5F, 0.F}));
     // A list that has become short is aligned to the top, without a bar.
     for (int i = 0; i < 8; ++i)
-        view->Content()->Child(0)->Destroy();
-    world.Run(1);
-    EXPECT_EQ(view->Position().y, 1);
-    EXPECT_NEAR(view->Content()->AnchoredPosition().y, 0, 0.01F);
-    EXPECT_FALSE(bar->Object()->Find("Knob")->IsShown());
+        m_view->Content()->Child(0)->Destroy();
+    m_world.Run(1);
+    EXPECT_EQ(m_view->Position().y, 1);
+    EXPECT_NEAR(m_view->Content()->AnchoredPosition().y, 0, 0.01F);
+    EXPECT_FALSE(m_bar->Object()->Find("Knob")->IsShown());
 }
 
 TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
 {
-    const auto place = [&] { return view->Content()->AnchoredPosition().y; };
-    input.Press(middle);
-    world.Step();
+    const auto place = [&] { return m_view->Content()->AnchoredPosition().y; };
+    m_input.Press(m_middle);
+    m_world.Step();
     for (int i = 1; i <= 6; ++i) {
-        input.MoveTo(middle + Vector2{0, 20.F * float(i)});
-        world.Step();
+        m_input.MoveTo(m_middle + Vector2{0, 20.F * float(i)});
+        m_world.Step();
     }
     // It follows the pointer from where the drag began.
     EXPECT_NEAR(place(), 100, 0.1F);
-    input.Release();
-    world.Run(0.2);
+    m_input.Release();
+    m_world.Run(0.2);
     EXPECT_GT(place(), 150);
     // A touch holds it, and presses no button.
     int clicks = 0;
-    for (const auto& row : view->Object()->GetAllBelow<Button>())
+    for (const auto& row : m_view->Object()->GetAllBelow<Button>())
         row->OnClick.Add(row.Get(), [&] { ++clicks; });
-    input.Press(middle);
-    world.Step();
+    m_input.Press(m_middle);
+    m_world.Step();
     const float held = place();
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_EQ(place(), held);
-    input.Release();
-    world.Step();
+    m_input.Release();
+    m_world.Step();
     EXPECT_EQ(clicks, 0);
-    Click(middle);
+    Click(m_middle);
     EXPECT_EQ(clicks, 1);
 
-    view->SetVerticalPosition(1);
-    input.Press(middle);
-    input.MoveTo(middle - Vector2{0, 10});
-    input.MoveTo(middle - Vector2{0, 210});
-    world.Step();
+    m_view->SetVerticalPosition(1);
+    m_input.Press(m_middle);
+    m_input.MoveTo(m_middle - Vector2{0, 10});
+    m_input.MoveTo(m_middle - Vector2{0, 210});
+    m_world.Step();
     EXPECT_LT(place(), -40);
     EXPECT_GT(place(), -150);
-    world.Run(0.3);
-    input.Release();
-    world.Run(0.6);
+    m_world.Run(0.3);
+    m_input.Release();
+    m_world.Run(0.6);
     EXPECT_NEAR(place(), 0, 0.01F);
 }
 
 TEST_F(ScrollTest, Wheel)
 {
-    input.TurnWheel(middle, {0, -1});
-    world.Run(0.5);
-    EXPECT_NEAR(view->Content()->AnchoredPosition().y, 110, 0.1F);
-    input.TurnWheel(middle, {0, 3});
-    world.Run(0.5);
-    EXPECT_EQ(view->Position().y, 1);
+    m_input.TurnWheel(m_middle, {0, -1});
+    m_world.Run(0.5);
+    EXPECT_NEAR(m_view->Content()->AnchoredPosition().y, 110, 0.1F);
+    m_input.TurnWheel(m_middle, {0, 3});
+    m_world.Run(0.5);
+    EXPECT_EQ(m_view->Position().y, 1);
 }
 
 // --- fields
@@ -267,46 +267,48 @@ protected:
     FieldTest()
     {
         SDL_InitSubSystem(SDL_INIT_VIDEO); // has the clipboard
-        field = Show(R"(<field placeholder="Your name" limit="8"/>)")->Get<InputField>();
-        field->OnFocused.Add(field.Get(), [this] { heard += "focus "; });
-        field->OnValueChanged.Add(field.Get(), [this](const std::string& text) { heard += text + " "; });
-        field->OnEndEdit.Add(field.Get(), [this](const std::string& text) { heard += "end:" + text + " "; });
+        m_field = Show(R"(<field placeholder="Your name" limit="8"/>)")->Get<InputField>();
+        m_field->OnFocused.Add(m_field.Get(), [this] { m_heard += "focus "; });
+        m_field->OnValueChanged.Add(m_field.Get(),
+                                    [this](const std::string& text) { m_heard += text + " "; });
+        m_field->OnEndEdit.Add(m_field.Get(),
+                               [this](const std::string& text) { m_heard += "end:" + text + " "; });
     }
 
     ~FieldTest() override
     {
-        field->Object()->Destroy();
+        m_field->Object()->Destroy();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
     std::string Heard()
     {
-        world.Step();
-        return std::exchange(heard, {});
+        m_world.Step();
+        return std::exchange(m_heard, {});
     }
 
-    Ref<InputField> field;
-    std::string heard;
+    Ref<InputField> m_field;
+    std::string m_heard;
 };
 
 TEST_F(FieldTest, TypingNeedsTheFocus)
 {
-    input.Type("x");
+    m_input.Type("x");
     EXPECT_EQ(Heard(), "");
-    EXPECT_TRUE(field->Object()->Find("Frame/Placeholder")->IsShown());
-    input.Click(field->Object());
-    input.Type("Ma");
-    input.Type("ren");
+    EXPECT_TRUE(m_field->Object()->Find("Frame/Placeholder")->IsShown());
+    m_input.Click(m_field->Object());
+    m_input.Type("Ma");
+    m_input.Type("ren");
     EXPECT_EQ(Heard(), "focus Ma Maren ");
-    EXPECT_FALSE(field->Object()->Find("Frame/Placeholder")->IsShown());
-    input.PressKey(Key::Enter);
-    input.Type("x");
+    EXPECT_FALSE(m_field->Object()->Find("Frame/Placeholder")->IsShown());
+    m_input.PressKey(Key::Enter);
+    m_input.Type("x");
     EXPECT_EQ(Heard(), "end:Maren ");
-    field->Focus();
-    input.Click(Vector2{5, 5});
+    m_field->Focus();
+    m_input.Click(Vector2{5, 5});
     EXPECT_EQ(Heard(), "focus end:Maren ");
-    field->Focus();
-    field->Object()->SetActive(false);
+    m_field->Focus();
+    m_field->Object()->SetActive(false);
     EXPECT_EQ(Heard(), "focus end:Maren ");
     EXPECT_FALSE(Selection::Selected());
 }
@@ -336,65 +338,65 @@ TEST_F(FieldTest, Keys)
         {"one line", {}, "b\n\tc", "añ😀bc"},
     };
     for (const auto& each : cases) {
-        field->SetSilently("añ😀");
-        field->Focus();
+        m_field->SetSilently("añ😀");
+        m_field->Focus();
         for (const auto& [key, shift] : each.keys)
-            input.PressKey(key, shift);
-        input.Type(each.typed);
-        world.Step();
-        EXPECT_EQ(field->Text(), each.result) << each.name;
-        field->Unfocus();
+            m_input.PressKey(key, shift);
+        m_input.Type(each.typed);
+        m_world.Step();
+        EXPECT_EQ(m_field->Text(), each.result) << each.name;
+        m_field->Unfocus();
     }
 }
 
 TEST_F(FieldTest, RightToLeftTheLeftKeyGoesOn)
 {
-    field->SetRightToLeft(true);
-    field->SetSilently("אב");
-    field->Focus();
-    input.PressKey(Key::Home);
-    input.PressKey(Key::Left);
-    input.Type("ג");
-    world.Step();
-    EXPECT_EQ(field->Text(), "אגב");
+    m_field->SetRightToLeft(true);
+    m_field->SetSilently("אב");
+    m_field->Focus();
+    m_input.PressKey(Key::Home);
+    m_input.PressKey(Key::Left);
+    m_input.Type("ג");
+    m_world.Step();
+    EXPECT_EQ(m_field->Text(), "אגב");
 }
 
 TEST_F(FieldTest, AClickPutsTheCaret)
 {
-    field->SetSilently("iiWW");
-    field->Focus();
-    auto& label = *field->Object()->Find("Frame/Text");
+    m_field->SetSilently("iiWW");
+    m_field->Focus();
+    auto& label = *m_field->Object()->Find("Frame/Text");
     const auto at = [&](size_t letter) {
         const Rect caret = label.Get<LabelBase>()->TextLayout().Caret(letter);
         return Screen::FromWorld(label.ToWorld(Vector3(caret.x + 1, caret.Centre().y)));
     };
-    input.Click(at(2));
-    input.Type("-");
-    world.Run(0.5);
-    EXPECT_EQ(field->Text(), "ii-WW");
-    input.Drag(at(1), at(4));
-    input.Type("+");
-    world.Run(0.5);
-    EXPECT_EQ(field->Text(), "i+W");
-    input.Click(at(1));
-    input.Click(at(1));
-    input.Type("x");
-    world.Step();
-    EXPECT_EQ(field->Text(), "x");
+    m_input.Click(at(2));
+    m_input.Type("-");
+    m_world.Run(0.5);
+    EXPECT_EQ(m_field->Text(), "ii-WW");
+    m_input.Drag(at(1), at(4));
+    m_input.Type("+");
+    m_world.Run(0.5);
+    EXPECT_EQ(m_field->Text(), "i+W");
+    m_input.Click(at(1));
+    m_input.Click(at(1));
+    m_input.Type("x");
+    m_world.Step();
+    EXPECT_EQ(m_field->Text(), "x");
 }
 
 TEST_F(FieldTest, AHandlerMayPutTheLastGoodTextBack)
 {
-    field->OnValueChanged.Add(field.Get(), [this](const std::string& text) {
+    m_field->OnValueChanged.Add(m_field.Get(), [this](const std::string& text) {
         if (text == "ab1")
-            field->SetText("ab");
+            m_field->SetText("ab");
     });
-    field->Focus();
-    input.Type("ab");
-    input.Type("1");
-    input.Type("c");
+    m_field->Focus();
+    m_input.Type("ab");
+    m_input.Type("1");
+    m_input.Type("c");
     EXPECT_EQ(Heard(), "focus ab ab1 ab abc ");
-    EXPECT_EQ(field->Text(), "abc");
+    EXPECT_EQ(m_field->Text(), "abc");
 }
 
 }

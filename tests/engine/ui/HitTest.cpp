@@ -30,7 +30,7 @@ TEST_F(HitTest, GroupsLieAboveEachOtherByLayerThenOrderThenTree)
                                  <image name="last" size="90 90"/>
                              </image>)");
     const auto high = Make(R"(<image name="high" size="90 90"><Canvas order="32001"/></image>)");
-    Make(R"(<image name="above" size="90 90"><Canvas layer="Above_all" order="-3"/></image>)");
+    Make(R"(<image name="above" size="90 90"><Canvas layer="AboveAll" order="-3"/></image>)");
     Make(R"(<image name="equal" size="90 90"><Canvas order="5"/></image>)");
     EXPECT_EQ(Under(), "above high equal last inner low");
 

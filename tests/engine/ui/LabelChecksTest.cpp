@@ -47,7 +47,7 @@ TEST_F(LabelChecksTest, FindWhatAPlayerWouldNotice)
     };
     for (const auto& [nodes, expected] : cases) {
         const auto root = Make(R"(<object anchor="fill"><Canvas/>)" + nodes + "</object>");
-        world.Step();
+        m_world.Step();
         std::string faults;
         for (const auto& fault : engine::ui::CheckLabels())
             faults += engine::NameOf(fault.check);

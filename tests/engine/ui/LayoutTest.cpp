@@ -49,7 +49,7 @@ TEST_F(LayoutTest, PlacesChildren)
     for (const auto& [group, places] : cases) {
         const std::string tag = group.substr(1, group.find(' ') - 1);
         const auto made = Make(group + children + tag + ">");
-        world.Step();
+        m_world.Step();
         EXPECT_EQ(Places(*made), places) << group;
     }
 }
@@ -59,7 +59,7 @@ TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSpriteWhereNothingElseGivesOne)
     const auto made =
         Make(R"(<row size="500 500"><image sprite="icon/gem"/><image sprite="icon/gem" width="50"/>
                                   <image sprite="icon/gem" size="10 20"/><image sprite="icon/gem" size="0 0"/></row>)");
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20 164,0 104x92");
 }
 
@@ -67,7 +67,7 @@ TEST_F(LayoutTest, OnlyChildrenWithoutAGivenSizeAreStretched)
 {
     const auto made = Make(R"(<column size="300 500" controlWidth="true" expandWidth="true">
                                   <button/><button size="100 50"/><object height="10"/></column>)");
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(Places(*made), "0,0 300x76 0,76 100x50 0,126 300x10");
 }
 
@@ -75,14 +75,14 @@ TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
 {
     const auto list =
         Make(R"(<column size="100 300"><object size="100 50"/><object size="100 50"/></column>)");
-    world.Step();
+    m_world.Step();
     list->Child(0)->SetAnchoredPosition({500, 0});
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(list->Child(0)->AnchoredPosition().x, 500);
 
     const auto row = SceneObject::Make("third", list.Get());
     row->SetSize({100, 30});
-    world.Step();
+    m_world.Step();
     EXPECT_EQ(Places(*list), "0,0 100x50 0,50 100x50 0,100 100x30");
 
     list->Child(1)->SetActive(false);

@@ -33,7 +33,7 @@ protected:
     {
         auto events = object->Add<Events>();
         const auto on = [&](Event<>& event, const std::string& word) {
-            event.Add(events.Get(), [this, line = object->Name() + " " + word] { heard.push_back(line); });
+            event.Add(events.Get(), [this, line = object->Name() + " " + word] { m_heard.push_back(line); });
         };
         if constexpr (std::is_same_v<Events, PressEvents>) {
             on(events->OnDown, "down");
@@ -51,13 +51,13 @@ protected:
 
     std::vector<std::string> Heard()
     {
-        world.Step();
-        return std::exchange(heard, {});
+        m_world.Step();
+        return std::exchange(m_heard, {});
     }
     using Lines = std::vector<std::string>;
 
-    Input input{world};
-    std::vector<std::string> heard;
+    Input m_input{m_world};
+    std::vector<std::string> m_heard;
 };
 
 constexpr Vector2 middle{960, 540};
@@ -68,12 +68,12 @@ TEST_F(PointerTest, AnObjectThatTakesAllHearsThemInOrder)
     Listen<PressEvents>(table);
     Listen<ClickEvents>(table);
     Listen<DragEvents>(table);
-    input.Drag(middle, middle + Vector2{30, 0});
+    m_input.Drag(middle, middle + Vector2{30, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table click", "table end"}));
-    input.Drag(middle, middle + Vector2{9, 0});
+    m_input.Drag(middle, middle + Vector2{9, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
     // The release goes to the object that took the press; the click doesn't.
-    input.Drag(middle, middle + Vector2{300, 0});
+    m_input.Drag(middle, middle + Vector2{300, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table end"}));
 }
 
@@ -82,15 +82,15 @@ TEST_F(PointerTest, ADragOfTheListTakesThePressFromItsButton)
     auto list = Box("list", nullptr, {}, {400, 400});
     Listen<DragEvents>(list);
     auto button = Box("button", list.Get());
-    button->Add<Button>()->OnClick.Add(button.Get(), [this] { heard.push_back("clicked"); });
+    button->Add<Button>()->OnClick.Add(button.Get(), [this] { m_heard.push_back("clicked"); });
     Listen<PressEvents>(button);
-    input.Press(button);
-    input.MoveTo(middle + Vector2{30, 0});
+    m_input.Press(button);
+    m_input.MoveTo(middle + Vector2{30, 0});
     EXPECT_EQ(Heard(), (Lines{"button down", "button up", "list begin"}));
-    input.MoveTo(middle);
-    input.Release();
+    m_input.MoveTo(middle);
+    m_input.Release();
     EXPECT_EQ(Heard(), (Lines{"list end"}));
-    input.Click(button);
+    m_input.Click(button);
     EXPECT_EQ(Heard(), (Lines{"button down", "button up", "clicked"}));
 }
 
@@ -120,25 +120,25 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     auto counter = table->Add<Counter>();
     auto card = Box("card", table.Get());
     Listen<ClickEvents>(card);
-    input.Click(card);
-    world.Run(0.35); // A slow hand takes its time.
-    input.Click(card);
+    m_input.Click(card);
+    m_world.Run(0.35); // A slow hand takes its time.
+    m_input.Click(card);
     EXPECT_EQ(Heard(), Lines());
-    world.Run(0.6);
-    input.Click(card);
+    m_world.Run(0.6);
+    m_input.Click(card);
     EXPECT_EQ(Heard(), Lines());
     // Two cards one after the other are no double tap.
     auto other = Box("other", table.Get(), {150, 0});
     Listen<ClickEvents>(other);
-    input.Click(other);
+    m_input.Click(other);
     EXPECT_EQ(Heard(), Lines());
     EXPECT_EQ(std::exchange(counter->counts, {}), (std::vector{1, 2, 1, 1}));
     EXPECT_EQ(counter->hits, (Lines{"card", "card", "card", "other"}));
     // Fingers tap twice as well.
     for (int tap = 0; tap < 2; ++tap) {
-        input.Press(card, 1);
-        input.Release(1);
-        world.Run(0.1);
+        m_input.Press(card, 1);
+        m_input.Release(1);
+        m_world.Run(0.1);
     }
     EXPECT_EQ(counter->counts, (std::vector{1, 2}));
 }
@@ -149,20 +149,20 @@ TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
     auto first = table->Add<Counter>();
     auto second = table->Add<Counter>();
     first->replacement = Box("other", nullptr, {500, 0});
-    input.Press(table);
-    world.Step();
+    m_input.Press(table);
+    m_world.Step();
     EXPECT_EQ(second->hits, (Lines{"other"}));
 
     // One event object serves the whole gesture, also for a receiver that keeps it.
     EXPECT_EQ(first->last, second->last);
-    input.MoveTo(middle + Vector2{20, 5});
-    world.Step();
+    m_input.MoveTo(middle + Vector2{20, 5});
+    m_world.Step();
     EXPECT_EQ(first->last->position, middle + Vector2(20, 5));
     EXPECT_EQ(first->last->movement, Vector2(20, 5));
-    input.Release();
-    world.Step();
-    input.MoveTo(middle);
-    world.Step();
+    m_input.Release();
+    m_world.Step();
+    m_input.MoveTo(middle);
+    m_world.Step();
     EXPECT_EQ(first->last->position, middle + Vector2(20, 5));
 }
 
@@ -173,11 +173,11 @@ TEST_F(PointerTest, EnterAndExit)
     auto other = Box("other", nullptr, {500, 0});
     for (const auto& each : {panel, child, other})
         Listen<HoverEvents>(each);
-    input.MoveTo(middle + Vector2{150, 0});
+    m_input.MoveTo(middle + Vector2{150, 0});
     EXPECT_EQ(Heard(), (Lines{"panel enter"}));
-    input.MoveTo(child);
+    m_input.MoveTo(child);
     EXPECT_EQ(Heard(), (Lines{"child enter"}));
-    input.MoveTo(other);
+    m_input.MoveTo(other);
     EXPECT_EQ(Heard(), (Lines{"child exit", "panel exit", "other enter"}));
     // Objects that appear and disappear under a resting pointer are noticed too.
     auto cover = Box("cover", nullptr, {500, 0});
@@ -187,8 +187,8 @@ TEST_F(PointerTest, EnterAndExit)
 
     Listen<PressEvents>(panel);
     Listen<ClickEvents>(panel);
-    input.Press(panel, 1);
-    input.Release(1);
+    m_input.Press(panel, 1);
+    m_input.Release(1);
     EXPECT_EQ(Heard(), (Lines{"child enter", "panel enter", "panel down", "panel up", "panel click",
                               "child exit", "panel exit"}));
 }
@@ -204,18 +204,18 @@ TEST_F(PointerTest, WhatIsOnTopTakesTheClick)
     };
     auto popup = layer("popup", 32001);
     layer("lobby", 5);
-    input.Click(middle);
+    m_input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"popup click"}));
     popup->Get<Canvas>()->SetTestsHits(false);
-    input.Click(middle);
+    m_input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"lobby click"}));
     popup->Get<Canvas>()->SetTestsHits(true);
     // A transparent image catches clicks too, unless its hit flag or its group prevents it.
     popup->Get<Image>()->SetAlpha(0);
-    input.Click(middle);
+    m_input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"popup click"}));
     popup->Add<CanvasGroup>()->SetTakesInput(false);
-    input.Click(middle);
+    m_input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"lobby click"}));
 }
 
@@ -239,13 +239,13 @@ TEST_F(PointerTest, ASelectedPanelHearsOfPressesElsewhere)
     auto child = Box("child", panel.Get());
     auto closer = panel->Add<Panel>();
     EXPECT_EQ(Selection::Selected(), panel);
-    input.Press(Vector2{10, 10}, 1);
-    input.Release(1);
-    world.Step();
+    m_input.Press(Vector2{10, 10}, 1);
+    m_input.Release(1);
+    m_world.Step();
     EXPECT_EQ(closer->log, "outside ");
     Selection::Select(panel);
-    input.Press(child, 1);
-    world.Step();
+    m_input.Press(child, 1);
+    m_world.Step();
     EXPECT_EQ(closer->log, "outside over ");
     EXPECT_FALSE(Selection::Selected());
 }
@@ -254,13 +254,13 @@ TEST_F(PointerTest, BackKeyReachesAllOldestFirst)
 {
     auto older = SceneObject::Make("older");
     auto newer = SceneObject::Make("newer");
-    input.OnBack.Add(older.Get(), [this] { heard.push_back("older"); });
-    input.OnBack.Add(newer.Get(), [this] { heard.push_back("newer"); });
-    input.PressKey(render::Key::Back);
+    m_input.OnBack.Add(older.Get(), [this] { m_heard.push_back("older"); });
+    m_input.OnBack.Add(newer.Get(), [this] { m_heard.push_back("newer"); });
+    m_input.PressKey(render::Key::Back);
     EXPECT_EQ(Heard(), (Lines{"older", "newer"}));
-    EXPECT_TRUE(input.WentDown());
-    world.Step();
-    EXPECT_FALSE(input.WentDown());
+    EXPECT_TRUE(m_input.WentDown());
+    m_world.Step();
+    EXPECT_FALSE(m_input.WentDown());
 }
 
 TEST_F(PointerTest, BlockedInputLetsGoWithoutAClick)
@@ -269,16 +269,16 @@ TEST_F(PointerTest, BlockedInputLetsGoWithoutAClick)
     Listen<PressEvents>(table);
     Listen<ClickEvents>(table);
     Listen<DragEvents>(table);
-    input.Press(table);
-    input.MoveTo(middle + Vector2{20, 0});
+    m_input.Press(table);
+    m_input.MoveTo(middle + Vector2{20, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table begin"}));
-    input.Block(0.5);
+    m_input.Block(0.5);
     EXPECT_EQ(Heard(), (Lines{"table up", "table end"}));
-    input.Release();
-    input.Click(table);
+    m_input.Release();
+    m_input.Click(table);
     EXPECT_EQ(Heard(), Lines());
-    world.Run(0.5);
-    input.Click(table);
+    m_world.Run(0.5);
+    m_input.Click(table);
     EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
 }
 
@@ -293,10 +293,10 @@ TEST_F(PointerTest, AFastMouseIsHeardOnceAFrame)
         events[i].position = middle + Vector2{float(i) * 5, 0};
     }
     events[0].kind = render::WindowEvent::Kind::PointerDown;
-    input.Take(events);
-    world.Step();
+    m_input.Take(events);
+    m_world.Step();
     EXPECT_EQ(moves, 1);
-    EXPECT_EQ(input.FirstTouch(), middle + Vector2(45, 0));
+    EXPECT_EQ(m_input.FirstTouch(), middle + Vector2(45, 0));
 }
 
 TEST_F(PointerTest, SeveralFingers)
@@ -305,21 +305,21 @@ TEST_F(PointerTest, SeveralFingers)
     auto right = Box("right", nullptr, {200, 0});
     Listen<ClickEvents>(left);
     Listen<ClickEvents>(right);
-    input.Press(left, 1);
-    input.Press(right, 2);
-    world.Step();
-    EXPECT_EQ(input.TouchCount(), 2);
-    EXPECT_EQ(input.FirstTouch(), middle + Vector2(-200, 0));
-    input.Release(2);
-    input.Release(1);
+    m_input.Press(left, 1);
+    m_input.Press(right, 2);
+    m_world.Step();
+    EXPECT_EQ(m_input.TouchCount(), 2);
+    EXPECT_EQ(m_input.FirstTouch(), middle + Vector2(-200, 0));
+    m_input.Release(2);
+    m_input.Release(1);
     EXPECT_EQ(Heard(), (Lines{"right click", "left click"}));
-    EXPECT_EQ(input.FirstTouch(), Vector2());
+    EXPECT_EQ(m_input.FirstTouch(), Vector2());
 
-    input.AllowSeveralTouches(false);
-    input.Press(left, 1);
-    input.Press(right, 2);
-    input.Release(2);
-    input.Release(1);
+    m_input.AllowSeveralTouches(false);
+    m_input.Press(left, 1);
+    m_input.Press(right, 2);
+    m_input.Release(2);
+    m_input.Release(1);
     EXPECT_EQ(Heard(), (Lines{"left click"}));
 }
 

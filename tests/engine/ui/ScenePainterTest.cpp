@@ -20,7 +20,7 @@ protected:
     // Returns the red, green and blue at an offset from the centre, in units.
     std::array<int, 3> At(float x, float y)
     {
-        const render::Pixels pixels = painter.Read();
+        const render::Pixels pixels = m_painter.Read();
         const uint8_t* pixel = pixels.At(240 + int(std::floor(x / 4)), 134 - int(std::floor(y / 4)));
         return {pixel[0], pixel[1], pixel[2]};
     }
@@ -38,8 +38,8 @@ protected:
         return std::make_shared<render::Sprite>("two sides", std::move(pixels));
     }
 
-    render::Window window{{"test", 480, 270, false}};
-    ScenePainter painter{window, {}};
+    render::Window m_window{{"test", 480, 270, false}};
+    ScenePainter m_painter{m_window, {}};
     static constexpr int background = 18;
 };
 
@@ -141,7 +141,7 @@ TEST_F(ScenePainterTest, AHoleInTheDarkFollowsItsObject)
     EXPECT_EQ(Red(-500, 0), 255);
     EXPECT_LT(Red(500, 0), 100);
     root->Find("Here")->SetAnchoredPosition({500, 0});
-    world.Step();
+    m_world.Step();
     EXPECT_LT(Red(-500, 0), 100);
     EXPECT_EQ(Red(500, 0), 255);
 }
@@ -149,57 +149,57 @@ TEST_F(ScenePainterTest, AHoleInTheDarkFollowsItsObject)
 TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
 {
     const auto object = Make(R"(<image size="400 400"/>)");
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     object->SetPivot({0, 0.5F});
     EXPECT_EQ(Red(-100, 0), background);
     EXPECT_EQ(Red(300, 0), 255);
-    EXPECT_TRUE(painter.Draw());
-    world.Step();
-    EXPECT_FALSE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
+    m_world.Step();
+    EXPECT_FALSE(m_painter.Draw());
     object->SetAnchoredPosition({1, 0});
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     object->Get<Image>()->SetColour({1, 0, 0});
-    EXPECT_TRUE(painter.Draw());
-    EXPECT_FALSE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
+    EXPECT_FALSE(m_painter.Draw());
 }
 
 TEST_F(ScenePainterTest, TheWindowKeepsItsFrameUntilTheNextOneIsComplete)
 {
-    const auto shown = [&] { return window.GetPainter().Read().bytes; };
+    const auto shown = [&] { return m_window.GetPainter().Read().bytes; };
     Make(R"(<image at="-400 0" size="300 300"/>)");
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     const auto before = shown();
     for (int i = 0; i < 5; ++i)
         Make(
             R"(<object at="300 0"><image sprite="card/back" size="300 400"/><label text="Knock" fontSize="60"/>
                     <image sprite="icon/coin" at="-300 0"/></object>)")
             ->SetAnchoredPosition({float(i) * 60, 0});
-    EXPECT_FALSE(painter.Draw({}));
+    EXPECT_FALSE(m_painter.Draw({}));
     int calls = 1;
-    while (!painter.Draw(std::chrono::steady_clock::now() + calls * std::chrono::microseconds(50))) {
+    while (!m_painter.Draw(std::chrono::steady_clock::now() + calls * std::chrono::microseconds(50))) {
         ASSERT_EQ(shown(), before);
         ASSERT_LT(++calls, 10000);
     }
     const auto after = shown();
     EXPECT_NE(after, before);
-    EXPECT_EQ(after, painter.Read().bytes);
+    EXPECT_EQ(after, m_painter.Read().bytes);
 }
 
 TEST_F(ScenePainterTest, OnlyTheRectangleThatChangedIsDrawnAgain)
 {
     const auto object = Make(R"(<image at="-400 0" size="100 100"/>)");
-    painter.Draw();
+    m_painter.Draw();
     // A mark that the scene doesn't know is lost with the next whole frame.
     const render::Mesh mark{{{{300, 100}, {}, {}}, {{320, 100}, {}, {}}, {{300, 120}, {}, {}}}, {0, 1, 2}};
-    window.GetPainter().Draw(nullptr, mark);
-    const auto isMarked = [&] { return window.GetPainter().Read().At(303, 103)[0] == 255; };
+    m_window.GetPainter().Draw(nullptr, mark);
+    const auto isMarked = [&] { return m_window.GetPainter().Read().At(303, 103)[0] == 255; };
     object->SetAnchoredPosition({-380, 0});
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     EXPECT_TRUE(isMarked());
     object->SetSize({1800, 1000});
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     object->SetSize({100, 100});
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     EXPECT_FALSE(isMarked());
 }
 
@@ -239,11 +239,11 @@ TEST_F(ScenePainterTest, ChangedRectanglesAddUpToTheWholeFrame)
             default:
                 child->SetAnchoredPosition({float(random.Next(1200) - 600), float(random.Next(600) - 300)});
             }
-            world.Step();
-            painter.Draw();
+            m_world.Step();
+            m_painter.Draw();
         }
-        const render::Pixels shown = window.GetPainter().Read();
-        const render::Pixels whole = painter.Read();
+        const render::Pixels shown = m_window.GetPainter().Read();
+        const render::Pixels whole = m_painter.Read();
         // The software renderer scales an image a little differently where it is clipped.
         const auto isSimilar = [](uint8_t one, uint8_t other) { return std::abs(one - other) < 64; };
         EXPECT_TRUE(std::ranges::equal(shown.bytes, whole.bytes, isSimilar)) << "round " << round;
@@ -257,11 +257,11 @@ TEST_F(ScenePainterTest, ParticlesLeaveNoTraces)
                          startColour="#FF0000"/>
             </object>)");
     for (int frame = 0; frame < 60; ++frame) {
-        world.Step();
-        painter.Draw();
+        m_world.Step();
+        m_painter.Draw();
     }
-    const render::Pixels shown = window.GetPainter().Read();
-    EXPECT_EQ(shown.bytes, painter.Read().bytes);
+    const render::Pixels shown = m_window.GetPainter().Read();
+    EXPECT_EQ(shown.bytes, m_painter.Read().bytes);
 }
 
 TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
@@ -273,7 +273,7 @@ TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
         frame = ScenePainter::Instance()->Read();
     };
     read(*row->GetBelow<Image>(), frame);
-    world.Step();
+    m_world.Step();
     ASSERT_EQ(frame.width, 480);
     EXPECT_EQ(frame.At(240 - 50, 134)[0], background);
     EXPECT_EQ(frame.At(240 + 50, 134)[0], 255) << "the row has put it there in this frame";
@@ -282,9 +282,9 @@ TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
 TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
 {
     const auto changes = [&](const std::function<void()>& change) {
-        painter.Draw();
+        m_painter.Draw();
         change();
-        return painter.Draw();
+        return m_painter.Draw();
     };
     const auto panel = Make(R"(<object><image size="400 400"/></object>)");
     const auto image = panel->Child(0);
@@ -307,11 +307,11 @@ TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
 TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
 {
     const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     object->SetLocalScale(1.5F);
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     int frames = 0;
-    while (!painter.Draw() && frames < 100)
+    while (!m_painter.Draw() && frames < 100)
         ++frames;
     EXPECT_GT(frames, 10);
     EXPECT_LT(frames, 30);
@@ -327,18 +327,18 @@ TEST_F(ScenePainterTest, AChangeThatCannotBeSeenDrawsNothing)
                                   <Mask/><image name="Cut" size="400 400"/>
                                 </object>
                               </object>)");
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     root->Find("Outside")->SetAnchoredPosition({3100, 0});
     root->Find("Clear")->SetLocalScale(2);
     root->Find("Seen")->Get<Image>()->Redraw();
-    EXPECT_FALSE(painter.Draw());
+    EXPECT_FALSE(m_painter.Draw());
 
     root->Find("Seen")->SetLocalScale({-1, 1, 1});
-    EXPECT_TRUE(painter.Draw()) << "it is mirrored within the same bounds";
+    EXPECT_TRUE(m_painter.Draw()) << "it is mirrored within the same bounds";
     root->Find("Window")->SetSize({200, 200});
-    EXPECT_TRUE(painter.Draw()) << "only the mask has changed";
+    EXPECT_TRUE(m_painter.Draw()) << "only the mask has changed";
     root->Find("Seen")->SetLastSibling();
-    EXPECT_TRUE(painter.Draw()) << "only the order has changed";
+    EXPECT_TRUE(m_painter.Draw()) << "only the order has changed";
 }
 
 TEST_F(ScenePainterTest, AStillScreenIsDrawnAgainWhenItsBackdropHasArrived)
@@ -347,11 +347,11 @@ TEST_F(ScenePainterTest, AStillScreenIsDrawnAgainWhenItsBackdropHasArrived)
     backdrop->SetSprite(std::make_shared<render::Sprite>(
         "backdrop",
         R"(<svg width="4000" height="2000"><rect width="4000" height="2000" fill="red"/></svg>)"));
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
     const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-    while (!painter.Draw())
+    while (!m_painter.Draw())
         ASSERT_LT(std::chrono::steady_clock::now(), limit);
-    EXPECT_FALSE(painter.Draw());
+    EXPECT_FALSE(m_painter.Draw());
 }
 
 TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)
@@ -361,9 +361,9 @@ TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)
                                       <image sprite="panel/plate" size="0 0"/>
                                       <label text="" size="0 0"/></object>)");
     for (int i = 0; i < 40; ++i)
-        painter.Draw();
+        m_painter.Draw();
     root->Child(1)->SetLocalScale(1);
-    EXPECT_TRUE(painter.Draw());
+    EXPECT_TRUE(m_painter.Draw());
 }
 
 TEST_F(ScenePainterTest, AGroupTintsAndGreysItsSubtree)
@@ -392,12 +392,12 @@ TEST_F(ScenePainterTest, ARoundMaskCutsTheCornersOfDrawingAndPointer)
 TEST_F(ScenePainterTest, WhatGrowsFromSmallIsSharpAtOnce)
 {
     const auto label = Make(R"(<label text="Well played" fontSize="120" size="900 200"/>)");
-    const render::Pixels sharp = painter.Read();
+    const render::Pixels sharp = m_painter.Read();
     for (const float small : {0.F, 0.1F, 0.4F}) {
         label->SetLocalScale(small);
         for (int frame = 0; frame < 20; ++frame)
-            painter.Draw();
+            m_painter.Draw();
         label->SetLocalScale(1);
-        EXPECT_TRUE(painter.Read().bytes == sharp.bytes) << small;
+        EXPECT_TRUE(m_painter.Read().bytes == sharp.bytes) << small;
     }
 }

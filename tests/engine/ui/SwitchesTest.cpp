@@ -21,11 +21,11 @@ protected:
     }
     void Click(const Ref<SceneObject>& object)
     {
-        input.Click(object);
-        world.Step();
+        m_input.Click(object);
+        m_world.Step();
     }
 
-    Input input{world};
+    Input m_input{m_world};
 };
 
 TEST_F(SwitchesTest, EachClickChangesTheFace)
@@ -43,7 +43,7 @@ TEST_F(SwitchesTest, EachClickChangesTheFace)
     }
     Make("<object><ButtonFaceReplacer/></object>");
     EXPECT_TRUE(Logged("no button found"));
-    console.clear();
+    m_console.clear();
 }
 
 TEST_F(SwitchesTest, ButtonsAtTheEndsOfASlider)
@@ -72,7 +72,7 @@ TEST_F(SwitchesTest, ButtonsAtTheEndsOfASlider)
 
     Make("<image name='Lonely'><SliderExtremeSelectButton/></image>");
     EXPECT_TRUE(Logged("No accompanied slider assigned for Lonely"));
-    console.clear();
+    m_console.clear();
 }
 
 TEST_F(SwitchesTest, DragsTellWhenTheyTurn)
@@ -88,18 +88,18 @@ TEST_F(SwitchesTest, DragsTellWhenTheyTurn)
         events->OnSliderValueIncreased.Add(events.Get(), [&] { told += "up "; });
         events->OnSliderValueDecreased.Add(events.Get(), [&] { told += "down "; });
         events->OnSliderPointerUp.Add(events.Get(), [&] { told += "released "; });
-        events->OnSliderDargEnd.Add(events.Get(), [&] { told += "end "; });
+        events->OnSliderDragEnd.Add(events.Get(), [&] { told += "end "; });
 
         Vector2 place(960, 540);
-        input.Press(place);
-        world.Step();
+        m_input.Press(place);
+        m_world.Step();
         for (const float part : {1.F, 1.F, -1.F, -1.F}) {
             place = place + forwards * part;
-            input.MoveTo(place);
-            world.Step();
+            m_input.MoveTo(place);
+            m_world.Step();
         }
-        input.Release();
-        world.Step();
+        m_input.Release();
+        m_world.Step();
         EXPECT_EQ(told, "up down released end ") << direction;
         slider->Destroy();
     }
@@ -114,7 +114,7 @@ TEST_F(SwitchesTest, ADropdownOffersItsOptions)
     EXPECT_EQ(object->Need<LabelBase>("Caption")->Text(), "Magnet");
 
     Click(object);
-    world.Step(); // places the rows
+    m_world.Step(); // places the rows
     Click(object->Find("List/Rows/Content/Crate"));
     EXPECT_EQ(dropdown->Text(), "Crate");
     EXPECT_FALSE(object->Find("List")->IsActive());
@@ -122,8 +122,8 @@ TEST_F(SwitchesTest, ADropdownOffersItsOptions)
 
     Click(object);
     EXPECT_TRUE(object->Find("List")->IsActive());
-    input.Click(Vector2(100, 100));
-    world.Step();
+    m_input.Click(Vector2(100, 100));
+    m_world.Step();
     EXPECT_FALSE(object->Find("List")->IsActive());
     dropdown->SetOptions({"Hammer"});
     EXPECT_EQ(dropdown->Text(), "Hammer");

@@ -9,8 +9,8 @@
 // A world whose objects are written in template syntax.
 class UiTest : public WorldTest {
 protected:
-    UiTest() { engine::content::SetAssetsFolder(AssetsFolder); }
-    ~UiTest() override { EXPECT_TRUE(console.empty()) << console.front(); }
+    UiTest() { engine::content::SetAssetsFolder(assetsFolder); }
+    ~UiTest() override { EXPECT_TRUE(m_console.empty()) << m_console.front(); }
 
     engine::Ref<engine::SceneObject> Make(std::string_view xml)
     {

@@ -20,8 +20,8 @@ class WidgetsTest : public UiTest {
 protected:
     void Click(const Ref<SceneObject>& object)
     {
-        input.Click(object);
-        world.Run(0.2);
+        m_input.Click(object);
+        m_world.Run(0.2);
     }
     // Returns the name of the topmost object at an offset from the centre of the screen.
     static std::string Topmost(float x, float y)
@@ -30,7 +30,7 @@ protected:
         return hits.empty() ? "" : hits.front()->Object()->Name();
     }
 
-    Input input{world};
+    Input m_input{m_world};
 };
 
 }
@@ -105,7 +105,7 @@ TEST_F(WidgetsTest, InARowAGivenSizeWinsOverThePreferredOne)
     const auto label = row->Need<Label>("Free");
     for (const char* text : {"Coins", "Many more coins"}) {
         label->SetText(text);
-        world.Step();
+        m_world.Step();
         EXPECT_NEAR(label->Object()->Width(), label->PreferredWidth(), 0.01);
         EXPECT_EQ(label->TextLayout().Lines().size(), 1u);
     }
@@ -114,7 +114,7 @@ TEST_F(WidgetsTest, InARowAGivenSizeWinsOverThePreferredOne)
 
     label->Object()->SetWidth(77);
     label->SetText("Gems");
-    world.Step();
+    m_world.Step();
     EXPECT_NEAR(label->Object()->Width(), 77, 0.01);
 }
 
@@ -140,10 +140,10 @@ TEST_F(WidgetsTest, AnEventFindsItsOwnerAboveTheTemplate)
     const auto row = Make(R"xml(<button click="Toggle.SetOn(true)"/>)xml");
     row->Get<Button>()->Click();
     EXPECT_TRUE(Logged("no Toggle above"));
-    console.clear();
+    m_console.clear();
 
     Copy(*row, owner)->Get<Button>()->Click();
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_TRUE(owner->Get<Toggle>()->IsOn());
 }
 
@@ -153,7 +153,7 @@ TEST_F(WidgetsTest, AListStaysAtItsTopWhileItsPopupGrows)
         <scroll name="List" size="300 300"><object size="100 900"/></scroll>
     </object>)");
     motion::Scale(popup, 1, 0.3).Delay(0.3);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_NEAR(popup->Need<ScrollView>("List")->VerticalPosition(), 1, 0.001);
 }
 
@@ -164,15 +164,15 @@ TEST_F(WidgetsTest, NestedListsShareDragsByDirection)
         <object size="100 900"/>
     </scroll>)");
     const auto inner = outer->Need<ScrollView>("Content/Inner");
-    world.Step();
-    input.Drag(Vector2{960, 540}, Vector2{950, 640});
-    world.Step();
+    m_world.Step();
+    m_input.Drag(Vector2{960, 540}, Vector2{950, 640});
+    m_world.Step();
     const float scrolled = outer->Get<ScrollView>()->VerticalPosition();
     EXPECT_LT(scrolled, 0.99);
     EXPECT_EQ(inner->HorizontalPosition(), 0);
 
-    input.Drag(Vector2{960, 600}, Vector2{860, 610});
-    world.Step();
+    m_input.Drag(Vector2{960, 600}, Vector2{860, 610});
+    m_world.Step();
     EXPECT_GT(inner->HorizontalPosition(), 0.01);
     EXPECT_EQ(outer->Get<ScrollView>()->VerticalPosition(), scrolled);
 }

@@ -27,7 +27,7 @@ TEST_F(BingoRestParserTest, LeavesOutOnlyTheEntriesThatAreWrong)
     EXPECT_EQ(std::pair(tier.magnetizedTiles[3], tier.magnetizedTiles[17]), std::pair(17, 3));
     EXPECT_EQ(std::ranges::count(tier.magnetizedTiles, noTile), 23);
     EXPECT_EQ(tier.bombedTiles[7]->endDate, Clock::UnixSeconds() + 60);
-    EXPECT_EQ(tier.cratedTiles[1].Goods.size(), 1u);
+    EXPECT_EQ(tier.cratedTiles[1].goods.size(), 1u);
     EXPECT_TRUE(progress.completedFtue);
     EXPECT_THROW(BingoRestParser::ParseProgressCommand(Progress(R"("dTs":[])")), Error);
 }

@@ -17,19 +17,19 @@ protected:
             <state name="roll" length="1"><exit to="land"/></state>
             <state name="land" length="2"/>
         </clip>)";
-        animator->SetClip(std::make_shared<const motion::Clip>("test.xml", clip));
+        m_animator->SetClip(std::make_shared<const motion::Clip>("test.xml", clip));
     }
     // Returns after how many seconds the wait has ended.
     double Play(const char* state)
     {
         const double start = Clock::Now();
-        const auto playing = AnimatorExtensions::PlaySingleState(animator, state);
+        const auto playing = AnimatorExtensions::PlaySingleState(m_animator, state);
         while (!playing.IsDone() && Clock::Now() < start + 10)
-            world.Run(0.1);
+            m_world.Run(0.1);
         return Clock::Now() - start;
     }
 
-    Ref<motion::Animator> animator = SceneObject::Make("Chest")->Add<motion::Animator>();
+    Ref<motion::Animator> m_animator = SceneObject::Make("Chest")->Add<motion::Animator>();
 };
 
 TEST_F(AnimatorExtensionsTest, WaitsForOnePass)
@@ -41,10 +41,10 @@ TEST_F(AnimatorExtensionsTest, WaitsForOnePass)
 
 TEST_F(AnimatorExtensionsTest, WaitsForTheStatesThatFollow)
 {
-    const auto playing = AnimatorExtensions::PlayStates(animator, "roll", 2);
-    world.Run(2.8);
+    const auto playing = AnimatorExtensions::PlayStates(m_animator, "roll", 2);
+    m_world.Run(2.8);
     EXPECT_FALSE(playing.IsDone());
-    world.Run(0.4);
+    m_world.Run(0.4);
     EXPECT_TRUE(playing.IsDone());
     EXPECT_NEAR(Play("roll"), 1, 0.15);
 }
@@ -52,19 +52,19 @@ TEST_F(AnimatorExtensionsTest, WaitsForTheStatesThatFollow)
 TEST_F(AnimatorExtensionsTest, NeverOutlivesTheView)
 {
     const std::function<void()> cases[] = {
-        [&] { animator->SetTrigger("hurry"); },
-        [&] { animator->SetEnabled(false); },
-        [&] { animator->Object()->SetActive(false); },
-        [&] { animator->Object()->Destroy(); },
+        [&] { m_animator->SetTrigger("hurry"); },
+        [&] { m_animator->SetEnabled(false); },
+        [&] { m_animator->Object()->SetActive(false); },
+        [&] { m_animator->Object()->Destroy(); },
     };
     for (const auto& interrupt : cases) {
-        animator->Object()->SetActive(true);
-        animator->SetEnabled(true);
-        const auto playing = AnimatorExtensions::PlaySingleState(animator, "open");
-        world.Run(0.5);
+        m_animator->Object()->SetActive(true);
+        m_animator->SetEnabled(true);
+        const auto playing = AnimatorExtensions::PlaySingleState(m_animator, "open");
+        m_world.Run(0.5);
         EXPECT_FALSE(playing.IsDone());
         interrupt();
-        world.Run(0.1);
+        m_world.Run(0.1);
         EXPECT_TRUE(playing.IsDone());
     }
     EXPECT_EQ(Play("open"), 0);

@@ -12,9 +12,9 @@ class BaseFeatureTest : public WorldTest {
 protected:
     BaseFeatureTest() { engine::data::Preferences::Instance().DeleteAll(); }
 
-    Ref<TestHost> host = SceneObject::Make("Host")->Add<TestHost>();
-    TollgroveBaseFeature feature{host->All()};
-    Ref<ui::Label> label = SceneObject::Make("Label")->Add<ui::Label>();
+    Ref<TestHost> m_host = SceneObject::Make("Host")->Add<TestHost>();
+    TollgroveBaseFeature m_feature{m_host->All()};
+    Ref<ui::Label> m_label = SceneObject::Make("Label")->Add<ui::Label>();
 };
 
 TEST_F(BaseFeatureTest, FillsPlaceholdersInOrder)
@@ -36,42 +36,42 @@ TEST_F(BaseFeatureTest, ShowsTheRemainingTime)
     const std::pair<int64_t, const char*> cases[] = {
         {59, "00:00:59"}, {86399, "23:59:59"}, {86400, "1D 00:00:00"}, {172805, "2D 00:00:05"}};
     for (const auto& [seconds, shown] : cases) {
-        TollgroveBaseFeature::SetTimerText(label, seconds);
-        EXPECT_EQ(label->Text(), shown);
+        TollgroveBaseFeature::SetTimerText(m_label, seconds);
+        EXPECT_EQ(m_label->Text(), shown);
     }
-    TollgroveBaseFeature::SetTimerText(label, 0);
-    EXPECT_EQ(label->Text(), "2D 00:00:05");
+    TollgroveBaseFeature::SetTimerText(m_label, 0);
+    EXPECT_EQ(m_label->Text(), "2D 00:00:05");
 }
 
 TEST_F(BaseFeatureTest, CountsToTheExactAmount)
 {
-    TollgroveBaseFeature::CountNumbers(label, 0, 5, 1, "+", "!");
-    EXPECT_EQ(label->Text(), "+0!");
-    world.Run(0.5);
-    TollgroveBaseFeature::CountNumbers(label, 10, 9'999, 0);
-    world.Run(0.1);
-    EXPECT_NE(label->Text(), "9,999");
-    world.Run(0.2);
-    EXPECT_EQ(label->Text(), "9,999");
+    TollgroveBaseFeature::CountNumbers(m_label, 0, 5, 1, "+", "!");
+    EXPECT_EQ(m_label->Text(), "+0!");
+    m_world.Run(0.5);
+    TollgroveBaseFeature::CountNumbers(m_label, 10, 9'999, 0);
+    m_world.Run(0.1);
+    EXPECT_NE(m_label->Text(), "9,999");
+    m_world.Run(0.2);
+    EXPECT_EQ(m_label->Text(), "9,999");
 }
 
 TEST_F(BaseFeatureTest, StoresValuesForEachPlayer)
 {
-    feature.SaveKeyValue("guide", true);
-    feature.SaveLongValue("coins", -5'000'000'000);
-    EXPECT_TRUE(feature.LoadKeyValue("guide"));
-    EXPECT_EQ(feature.LoadLongValue("coins"), -5'000'000'000);
+    m_feature.SaveKeyValue("guide", true);
+    m_feature.SaveLongValue("coins", -5'000'000'000);
+    EXPECT_TRUE(m_feature.LoadKeyValue("guide"));
+    EXPECT_EQ(m_feature.LoadLongValue("coins"), -5'000'000'000);
 
-    host->user = 7;
-    EXPECT_FALSE(feature.LoadKeyValue("guide"));
-    EXPECT_EQ(feature.LoadLongValue("coins"), 0);
+    m_host->user = 7;
+    EXPECT_FALSE(m_feature.LoadKeyValue("guide"));
+    EXPECT_EQ(m_feature.LoadLongValue("coins"), 0);
 }
 
 // A feature can wait for whatever the host does not provide.
 TEST_F(BaseFeatureTest, EndsAtOnceWithoutTheHostsHelp)
 {
-    EXPECT_TRUE(feature.DeliverGoods(nullptr, {}).IsDone());
-    EXPECT_TRUE(host->PlayRewardedVideoAd("F5").IsDone());
+    EXPECT_TRUE(m_feature.DeliverGoods(nullptr, {}).IsDone());
+    EXPECT_TRUE(m_host->PlayRewardedVideoAd("F5").IsDone());
     EXPECT_TRUE(Logged("the method OnGoodsClaimed needs to be overriden"));
 }
 

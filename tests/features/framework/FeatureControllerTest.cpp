@@ -23,7 +23,7 @@ public:
     explicit Controller(const GameAdapters& host, std::string url = {})
         : FeatureController(host, "Test", std::move(url))
     {
-        onClosePrompt.Add(this, [this] { ++closed; });
+        OnClosePrompt.Add(this, [this] { ++closed; });
     }
 
     using FeatureController::LockInteraction;
@@ -55,119 +55,119 @@ protected:
 
 class FeatureControllerTest : public WorldTest {
 protected:
-    FeatureControllerTest() { host->contentContainers = {SceneObject::Make("Views")->Add<Views>()}; }
+    FeatureControllerTest() { m_host->contentContainers = {SceneObject::Make("Views")->Add<Views>()}; }
 
     bool Open()
     {
-        controller.OpenPopup();
-        world.Run(20);
-        return controller.IsOpen();
+        m_controller.OpenPopup();
+        m_world.Run(20);
+        return m_controller.IsOpen();
     }
 
-    Ref<TestHost> host = SceneObject::Make("Host")->Add<TestHost>();
-    Controller controller{host->All()};
+    Ref<TestHost> m_host = SceneObject::Make("Host")->Add<TestHost>();
+    Controller m_controller{m_host->All()};
 };
 
 TEST_F(FeatureControllerTest, OpensItsScreenOnce)
 {
-    controller.OpenPopup();
-    controller.OpenPopup();
-    world.Run(0.5);
-    EXPECT_EQ(host->loadingPopups, 1);
-    world.Run(1);
-    controller.OpenPopup();
-    world.Run(2);
-    EXPECT_TRUE(controller.IsOpen());
-    EXPECT_EQ(controller.filled, 1);
-    EXPECT_EQ(host->loadingPopups, 0);
-    EXPECT_EQ(host->messages, 0);
+    m_controller.OpenPopup();
+    m_controller.OpenPopup();
+    m_world.Run(0.5);
+    EXPECT_EQ(m_host->loadingPopups, 1);
+    m_world.Run(1);
+    m_controller.OpenPopup();
+    m_world.Run(2);
+    EXPECT_TRUE(m_controller.IsOpen());
+    EXPECT_EQ(m_controller.filled, 1);
+    EXPECT_EQ(m_host->loadingPopups, 0);
+    EXPECT_EQ(m_host->messages, 0);
 }
 
 TEST_F(FeatureControllerTest, GivesUpCompletelyWhenAStepFails)
 {
     const auto fail = [] { throw Error("broken"); };
     const std::tuple<const char*, std::function<void()>, int> cases[] = {
-        {"the server refuses", [&] { controller.prepare = [] { return false; }; }, 0},
-        {"the preparation fails", [&] { controller.prepare = [&]() -> bool { return fail(), false; }; }, 1},
-        {"there are no views", [&] { host->contentContainers.clear(); }, 1},
-        {"the session ends while the screen waits", [&] { host->dropsScreens = true; }, 0},
-        {"the screen can't be filled", [&] { controller.fill = fail; }, 1},
+        {"the server refuses", [&] { m_controller.prepare = [] { return false; }; }, 0},
+        {"the preparation fails", [&] { m_controller.prepare = [&]() -> bool { return fail(), false; }; }, 1},
+        {"there are no views", [&] { m_host->contentContainers.clear(); }, 1},
+        {"the session ends while the screen waits", [&] { m_host->dropsScreens = true; }, 0},
+        {"the screen can't be filled", [&] { m_controller.fill = fail; }, 1},
     };
-    const auto views = host->contentContainers;
+    const auto views = m_host->contentContainers;
     for (const auto& [name, spoil, messages] : cases) {
         SCOPED_TRACE(name);
-        host->messages = 0;
+        m_host->messages = 0;
         spoil();
         EXPECT_FALSE(Open());
-        EXPECT_EQ(host->loadingPopups, 0);
-        EXPECT_EQ(host->messages, messages);
-        EXPECT_FALSE(host->popup);
+        EXPECT_EQ(m_host->loadingPopups, 0);
+        EXPECT_EQ(m_host->messages, messages);
+        EXPECT_FALSE(m_host->popup);
 
         // Nothing of the failure remains.
-        controller.prepare = [] { return true; };
-        controller.fill = [] {};
-        host->contentContainers = views;
-        host->dropsScreens = false;
+        m_controller.prepare = [] { return true; };
+        m_controller.fill = [] {};
+        m_host->contentContainers = views;
+        m_host->dropsScreens = false;
         EXPECT_TRUE(Open());
-        controller.ExitFeature();
+        m_controller.ExitFeature();
     }
 }
 
 TEST_F(FeatureControllerTest, EndsAnOpeningThatThePlayerCancels)
 {
-    controller.OpenPopup();
-    world.Run(0.5);
-    host->cancelLoading();
-    EXPECT_EQ(host->loadingPopups, 0);
-    world.Run(20);
-    EXPECT_FALSE(controller.IsOpen());
-    EXPECT_TRUE(controller.isInteractable());
-    EXPECT_EQ(host->messages, 0);
+    m_controller.OpenPopup();
+    m_world.Run(0.5);
+    m_host->cancelLoading();
+    EXPECT_EQ(m_host->loadingPopups, 0);
+    m_world.Run(20);
+    EXPECT_FALSE(m_controller.IsOpen());
+    EXPECT_TRUE(m_controller.IsInteractable());
+    EXPECT_EQ(m_host->messages, 0);
     EXPECT_TRUE(Open());
 }
 
 TEST_F(FeatureControllerTest, ReportsTheClosingOnceWhoeverClosesIt)
 {
     const std::function<void()> cases[] = {
-        [&] { controller.ExitFeature(); },
-        [&] { host->popup->BackClicked.Raise(); },
-        [&] { host->popup->Object()->Destroy(); },
+        [&] { m_controller.ExitFeature(); },
+        [&] { m_host->popup->BackClicked.Raise(); },
+        [&] { m_host->popup->Object()->Destroy(); },
     };
     for (const auto& close : cases) {
-        controller.closed = 0;
+        m_controller.closed = 0;
         ASSERT_TRUE(Open());
-        const auto screen = host->popup;
+        const auto screen = m_host->popup;
         close();
-        controller.ExitFeature();
-        EXPECT_FALSE(controller.GetSubView<CloseButton>());
+        m_controller.ExitFeature();
+        EXPECT_FALSE(m_controller.GetSubView<CloseButton>());
         // The next screen opens while this one fades out.
         EXPECT_TRUE(Open());
-        EXPECT_EQ(controller.closed, 1);
+        EXPECT_EQ(m_controller.closed, 1);
         EXPECT_FALSE(screen);
-        controller.ExitFeature();
+        m_controller.ExitFeature();
     }
 }
 
 TEST_F(FeatureControllerTest, OpensTheExplanationOverTheScreen)
 {
     ASSERT_TRUE(Open());
-    const auto screen = host->popup;
+    const auto screen = m_host->popup;
     for (const bool withButton : {true, false}) {
-        controller.OpenInfo();
-        world.Run(0.1);
-        const auto button = controller.GetSubView<CloseButton>();
+        m_controller.OpenInfo();
+        m_world.Run(0.1);
+        const auto button = m_controller.GetSubView<CloseButton>();
         ASSERT_TRUE(button);
         withButton ? button->OnClick().Raise() : screen->BackClicked.Raise();
         EXPECT_FALSE(button);
-        EXPECT_TRUE(controller.IsOpen());
+        EXPECT_TRUE(m_controller.IsOpen());
     }
-    controller.ExitFeature();
+    m_controller.ExitFeature();
 
-    controller.OpenInfo();
-    world.Run(0.1);
-    const auto info = host->popup;
+    m_controller.OpenInfo();
+    m_world.Run(0.1);
+    const auto info = m_host->popup;
     info->Object()->GetBelow<CloseButton>()->OnClick().Raise();
-    world.Run(3);
+    m_world.Run(3);
     EXPECT_FALSE(info);
 }
 
@@ -175,8 +175,8 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
 {
     engine::net::HttpClient http;
     engine::net::LoopbackServer server;
-    Controller sender(host->All(), server.Address(""));
-    const Query<int> draw{{.Command = "draw"}, [](const Json& reply) { return reply.Need<int>("ball"); }};
+    Controller sender(m_host->All(), server.Address(""));
+    const Query<int> draw{{.command = "draw"}, [](const Json& reply) { return reply.Need<int>("ball"); }};
 
     const std::tuple<const char*, std::optional<int>, const char*> cases[] = {
         {R"({"draw":{"sts":"S","ball":5}})", 5, ""},
@@ -186,7 +186,7 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         {"", {}, "Server response is null"},
     };
     for (const auto& [reply, ball, error] : cases) {
-        host->errors = {""};
+        m_host->errors = {""};
         std::optional<int> received;
         bool isDone = false;
         const auto receive = [&]() -> Task<> {
@@ -197,27 +197,27 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         server.AnswerHttp(Http(reply));
         for (int i = 0; i < 5000 && !isDone; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Run(1.0 / 60);
+            m_world.Run(1.0 / 60);
         }
         EXPECT_TRUE(isDone);
         EXPECT_EQ(received, ball);
-        EXPECT_NE(host->errors.back().find(error), std::string::npos) << host->errors.back();
+        EXPECT_NE(m_host->errors.back().find(error), std::string::npos) << m_host->errors.back();
     }
 }
 
 TEST_F(FeatureControllerTest, TellsThePlayerOnlyWhenHeWaits)
 {
-    controller.OnErrorReceived("getActivePlan", "no plan");
-    EXPECT_EQ(host->messages, 0);
+    m_controller.OnErrorReceived("getActivePlan", "no plan");
+    EXPECT_EQ(m_host->messages, 0);
     {
-        const auto lock = controller.LockInteraction();
-        EXPECT_FALSE(controller.isInteractable());
-        controller.OnErrorReceived("draw", "refused");
-        controller.OnErrorReceived("getUserPlanProgress", "refused too"); // He knows already.
+        const auto lock = m_controller.LockInteraction();
+        EXPECT_FALSE(m_controller.IsInteractable());
+        m_controller.OnErrorReceived("draw", "refused");
+        m_controller.OnErrorReceived("getUserPlanProgress", "refused too"); // He knows already.
     }
-    EXPECT_TRUE(controller.isInteractable());
-    EXPECT_EQ(host->messages, 1);
-    EXPECT_EQ(host->errors, (std::vector<std::string>{"no plan", "refused", "refused too"}));
+    EXPECT_TRUE(m_controller.IsInteractable());
+    EXPECT_EQ(m_host->messages, 1);
+    EXPECT_EQ(m_host->errors, (std::vector<std::string>{"no plan", "refused", "refused too"}));
 }
 
 }

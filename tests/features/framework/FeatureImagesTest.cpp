@@ -37,7 +37,7 @@ TEST_F(WorldTest, TheSkinReplacesSpritesByTheirNames)
     button->SetLook(ui::StateLook::Sprites);
     button->SetSprites(
         {.highlighted = placeholder, .pressed = other, .selected = other, .disabled = nullptr});
-    button->Object()->Add<FeatureDynamicImage>()->spriteName_buttonPressed = "pressed";
+    button->Object()->Add<FeatureDynamicImage>()->spriteNameButtonPressed = "pressed";
 
     PopulateDynamicImages(root, std::make_shared<FeatureSkin>(skin));
     EXPECT_EQ(same->Sprite(), skin.sprites["dice"]);

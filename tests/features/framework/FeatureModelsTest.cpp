@@ -40,7 +40,7 @@ TEST(FeatureModelsTest, TheProgressOfAStageIsLimited)
 {
     for (const auto& [threshold, balance, progress] :
          {std::tuple{0, 0, 1.0F}, {10, 5, 0.5F}, {10, 12, 1.0F}, {10, -2, 0.0F}})
-        EXPECT_EQ((AwardDataModel{.stageThreshold = threshold, .gameItemsBalance = balance}.progress()),
+        EXPECT_EQ((AwardDataModel{.stageThreshold = threshold, .gameItemsBalance = balance}.Progress()),
                   progress);
 }
 
@@ -52,8 +52,8 @@ TEST_F(WorldTest, ReadsWhatTablesGive)
     EXPECT_EQ(model.configs[0].itemsFactor, 1.5F);
     EXPECT_EQ(model.configs[0].GetEvent(13)->itemValue, 2);
     EXPECT_FALSE(model.configs[0].GetEvent(7));
-    EXPECT_EQ(model.tableFilterDatas[0].MinBuyIn, 500);
-    EXPECT_EQ(model.tableFilterDatas[1], TableFilterData());
+    EXPECT_EQ(model.tableFilterData[0].minBuyIn, 500);
+    EXPECT_EQ(model.tableFilterData[1], TableFilterData());
     EXPECT_THROW(TablePlanConfigModel::Parse(Json::Object()), Error);
 
     const auto table = List({100, 5000, List({}), "1.5", List({List({13, 7, 2}), List({""})}), "1"});

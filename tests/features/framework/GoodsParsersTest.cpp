@@ -9,9 +9,9 @@ namespace {
 std::string Shown(const TollgroveGoodsList& goods)
 {
     std::string text;
-    for (const GoodPointer& good : goods.Goods)
-        text += Format("{0}:{1}x{2}/{3} ", good->TypeCode(), good->GoodName(), good->Quantity, good->ID);
-    return text + (goods.MGAP ? "+game" : "") + (goods.PurchaseMission ? "+mission" : "");
+    for (const GoodPointer& good : goods.goods)
+        text += Format("{0}:{1}x{2}/{3} ", good->TypeCode(), good->GoodName(), good->quantity, good->id);
+    return text + (goods.mgap ? "+game" : "") + (goods.purchaseMission ? "+mission" : "");
 }
 
 TollgroveGoodsList FromJson(std::string_view goods)
@@ -61,8 +61,8 @@ TEST(GoodsParsersTest, ReadsGoodsOfMessages)
     EXPECT_THROW(read({list({"CD", 1, 1})}), Error);
 
     const auto vouchers = read({list({"V", 1, 9, 500, list({"A", "B"}), "", list({"gin"})})});
-    EXPECT_EQ(vouchers.GetGood<GoodVoucher>()->TableFilterData,
-              (TableFilterData{.GameModeType = "gin", .Variants = {"A", "B"}, .SubVariants = {}}));
+    EXPECT_EQ(vouchers.GetGood<GoodVoucher>()->tableFilterData,
+              (TableFilterData{.gameModeType = "gin", .variants = {"A", "B"}, .subVariants = {}}));
 }
 
 TEST(GoodsListTest, FindsExactKindsAndStacksEqualGoods)
@@ -91,8 +91,8 @@ TEST(TileTypesTest, FollowFromTheFirstGood)
     };
     for (const auto& [goods, type] : cases)
         EXPECT_EQ(TileTypes::GetTileType(FromJson(goods)), type) << goods;
-    EXPECT_EQ(TileTypes::GetMovementType(TileTypes::LADDER), "ladder");
-    EXPECT_EQ(TileTypes::GetMovementType(TileTypes::PRISON), "regular");
+    EXPECT_EQ(TileTypes::GetMovementType(TileTypes::ladder), "ladder");
+    EXPECT_EQ(TileTypes::GetMovementType(TileTypes::prison), "regular");
 }
 
 }

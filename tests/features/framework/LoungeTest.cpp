@@ -9,7 +9,7 @@ std::vector<std::string> steps;
 
 class Controller final : public Owner, public IBaseLoungeController {
 public:
-    Ref<TollgroveBaseFeature> baseFeature() const override { return &feature; }
+    Ref<TollgroveBaseFeature> BaseFeature() const override { return &feature; }
     void OnLoungeFinish() override { steps.emplace_back("finished"); }
     void OnCanvasInParentFound() override { steps.emplace_back("on screen"); }
     void ExitFeature() override {}
@@ -52,32 +52,32 @@ class LoungeTest : public WorldTest {
 protected:
     LoungeTest() { steps.clear(); }
 
-    Controller controller;
-    Ref<SceneObject> root = SceneObject::Make("Root");
-    Ref<Lounge> lounge = SceneObject::Make("Lounge", root)->Add<Lounge>();
-    Ref<Module> picture = SceneObject::Make("Picture", lounge->Object(), false)->Add<Module>();
+    Controller m_controller;
+    Ref<SceneObject> m_root = SceneObject::Make("Root");
+    Ref<Lounge> m_lounge = SceneObject::Make("Lounge", m_root)->Add<Lounge>();
+    Ref<Module> m_picture = SceneObject::Make("Picture", m_lounge->Object(), false)->Add<Module>();
 };
 
 TEST_F(LoungeTest, SetsUpTheViewsBeforeItReportsThatItIsReady)
 {
-    lounge->Init(&controller);
+    m_lounge->Init(&m_controller);
     EXPECT_EQ(steps, (std::vector<std::string>{"Picture: controller", "Picture: feature", "finished"}));
 }
 
 TEST_F(LoungeTest, ShowsTheExternalViewInItsPicture)
 {
     const auto board = SceneObject::Make("Board")->Add<Module>();
-    lounge->Object()->Add<World>()->view = board->Object();
+    m_lounge->Object()->Add<World>()->view = board->Object();
 
-    lounge->Init(&controller);
-    EXPECT_EQ(board->Object()->Parent(), picture->Object());
+    m_lounge->Init(&m_controller);
+    EXPECT_EQ(board->Object()->Parent(), m_picture->Object());
     // Each view gets the texture once, although the board lies in the lounge by then.
     EXPECT_EQ(std::ranges::count(steps, "Board: texture"), 1);
     EXPECT_EQ(steps.back(), "finished");
 
-    world.Run(0.1);
-    root->Add<ui::Canvas>();
-    world.Run(0.1);
+    m_world.Run(0.1);
+    m_root->Add<ui::Canvas>();
+    m_world.Run(0.1);
     EXPECT_EQ(steps.back(), "on screen");
 }
 

@@ -42,9 +42,9 @@ TEST_F(ProgressBarTest, TheNewestValueWins)
     const auto bar = Make("");
     const motion::Tween first = bar->SetValueAnimated(1, 1, 0.5F);
     EXPECT_EQ(FillOf(bar).x, -200);
-    world.Run(0.5);
+    m_world.Run(0.5);
     bar->SetValue(0.25F);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_FALSE(first.IsRunning());
     EXPECT_EQ(FillOf(bar).x, -300);
 }

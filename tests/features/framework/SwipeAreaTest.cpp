@@ -28,19 +28,19 @@ protected:
     // Each move takes a frame.
     std::string Swipe(std::vector<float> offsets)
     {
-        pages->steps.clear();
-        input.Press(Vector2{900, 500});
+        m_pages->steps.clear();
+        m_input.Press(Vector2{900, 500});
         for (const float offset : offsets) {
-            input.MoveTo(Vector2{900 + offset, 500});
-            world.Step();
+            m_input.MoveTo(Vector2{900 + offset, 500});
+            m_world.Step();
         }
-        input.Release();
-        world.Step();
-        return pages->steps;
+        m_input.Release();
+        m_world.Step();
+        return m_pages->steps;
     }
 
-    ui::Input input{world};
-    Ref<Pages> pages = ReadTemplate(R"(<image anchor="fill"><Pages/></image>)")->Make()->Get<Pages>();
+    ui::Input m_input{m_world};
+    Ref<Pages> m_pages = ReadTemplate(R"(<image anchor="fill"><Pages/></image>)")->Make()->Get<Pages>();
 };
 
 TEST_F(SwipeAreaTest, TurnsDragsIntoPages)
@@ -49,7 +49,7 @@ TEST_F(SwipeAreaTest, TurnsDragsIntoPages)
     EXPECT_EQ(Swipe({60, 120, 150}), "drag 60;drag 120;drag 150;change 1;");
     EXPECT_EQ(Swipe({-60, -120}), "drag -60;drag -120;change -1;");
     EXPECT_EQ(Swipe({40, 160, 300}), "drag 40;change 1;") << "a flick ends the drag";
-    pages->m_isAnimating = true;
+    m_pages->m_isAnimating = true;
     EXPECT_EQ(Swipe({60, 120}), "");
 }
 
@@ -57,9 +57,9 @@ TEST_F(SwipeAreaTest, SettlesWhenThePlayerComesBack)
 {
     engine::render::WindowEvent event;
     event.kind = engine::render::WindowEvent::Kind::FocusGained;
-    input.Take({&event, 1});
-    world.Step();
-    EXPECT_EQ(pages->steps, "change 0 at once forced;");
+    m_input.Take({&event, 1});
+    m_world.Step();
+    EXPECT_EQ(m_pages->steps, "change 0 at once forced;");
 }
 
 }

@@ -34,7 +34,7 @@ class TestHost final : public GameAdapter {
     COMPONENT(TestHost)
 
 public:
-    TollgroveFeatureUserData GetUserData() override { return {.ID = user}; }
+    TollgroveFeatureUserData GetUserData() override { return {.id = user}; }
     std::string GetLoginToken() override { return token; }
     std::string GetSigningKey() override { return "0123456789abcdef"; }
     std::string GetCdnBasePath() override { return {}; }

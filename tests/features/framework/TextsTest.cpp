@@ -45,7 +45,7 @@ TEST(FeatureDatesTest, EachFormHasItsOwnEdges)
           {Span(75), "2m 15d"},
           {Span(380), "1y"},
           {Span(400), "1y 01m"}}},
-        {DateUtils::ToElepasedTime,
+        {DateUtils::ToElapsedTime,
          {{Span(0, 0, 59), "59M"},
           {Span(0, 23), "23H"},
           {Span(29), "29D"},
@@ -92,27 +92,27 @@ TEST(FeatureNumbersTest, ShortFormsCutDigitsOff)
         {-12'345.F, "-12K", "-12K"},
     };
     for (const auto& [amount, text, grouped] : cases) {
-        EXPECT_EQ(NumberFormat::Format(amount, "", FormatType::SHORT), text);
-        EXPECT_EQ(NumberFormat::Format(amount, "", FormatType::SHORT_GROUP), grouped);
+        EXPECT_EQ(NumberFormat::Format(amount, "", FormatType::Short), text);
+        EXPECT_EQ(NumberFormat::Format(amount, "", FormatType::ShortGroup), grouped);
     }
 }
 
 TEST(FeatureNumbersTest, LongFormsAndUnits)
 {
     const std::tuple<float, std::string_view, FormatType, std::string_view> cases[] = {
-        {1'234.F, "", FormatType::LONG_1_DIGIT, "1,234.0"},
-        {-1'234.5F, "USD", FormatType::LONG_2_DIGIT, "-$1,234.50"},
-        {1'234.5F, "", FormatType::LONG_NO_DECIMAL, "1,235"},
-        {1'500.F, "GBP", FormatType::LONG_NO_DECIMAL, "£1,500"},
-        {1'500.F, "XYZ", FormatType::LONG_NO_DECIMAL, "XYZ1,500"},
-        {1'500'000.F, "coins-x", FormatType::SHORT, "1.5M coins"},
-        {-45.7F, "USD", FormatType::PERCENTAGE, "45"},
+        {1'234.F, "", FormatType::Long1Digit, "1,234.0"},
+        {-1'234.5F, "USD", FormatType::Long2Digit, "-$1,234.50"},
+        {1'234.5F, "", FormatType::LongNoDecimal, "1,235"},
+        {1'500.F, "GBP", FormatType::LongNoDecimal, "£1,500"},
+        {1'500.F, "XYZ", FormatType::LongNoDecimal, "XYZ1,500"},
+        {1'500'000.F, "coins-x", FormatType::Short, "1.5M coins"},
+        {-45.7F, "USD", FormatType::Percentage, "45"},
         {-2.5F, "USD", FormatType::Native, "2.5"},
     };
     for (const auto& [amount, unit, format, text] : cases)
         EXPECT_EQ(NumberFormat::Format(amount, unit, format), text);
-    EXPECT_EQ(NumberFormat::FormatNumber_Max(120, 99), "99+");
-    EXPECT_EQ(NumberFormat::FormatNumber_Max(99, 99), "99");
+    EXPECT_EQ(NumberFormat::FormatNumberMax(120, 99), "99+");
+    EXPECT_EQ(NumberFormat::FormatNumberMax(99, 99), "99");
 }
 
 TEST(FeatureNumbersTest, AdjustableAbbreviations)
@@ -123,7 +123,7 @@ TEST(FeatureNumbersTest, AdjustableAbbreviations)
     };
     for (const auto& [amount, text] : cases)
         EXPECT_EQ(Numbers::FormatAbbreviation(amount), text);
-    EXPECT_EQ(Numbers::FormatAbbreviation(9'999, {.UseCommaSeparation = false}), "9999");
+    EXPECT_EQ(Numbers::FormatAbbreviation(9'999, {.useCommaSeparation = false}), "9999");
     EXPECT_EQ(Numbers::FormatAbbreviationRaw(2.5), "2.5");
 }
 

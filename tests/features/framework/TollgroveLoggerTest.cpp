@@ -32,14 +32,14 @@ TEST_F(TollgroveLoggerTest, NamesTheTimeAndTheCaller)
         heard += text + ":" + engine::data::ToText(level) + " ";
     });
     Speak();
-    EXPECT_EQ(console, (std::vector<std::string>{"[16:06:40] TollgroveLoggerTest:Speak 3 of five",
-                                                 "[16:06:40] TollgroveLoggerTest:Speak loud"}));
+    EXPECT_EQ(m_console, (std::vector<std::string>{"[16:06:40] TollgroveLoggerTest:Speak 3 of five",
+                                                   "[16:06:40] TollgroveLoggerTest:Speak loud"}));
     EXPECT_EQ(heard, "{0} of {1}:Info loud:Fatal ");
 
-    console.clear();
+    m_console.clear();
     TollgroveLogger::SetMinLoggingLevel(LoggingLevel::Off);
     Speak();
-    EXPECT_TRUE(console.empty());
+    EXPECT_TRUE(m_console.empty());
 }
 
 TEST_F(TollgroveLoggerTest, KeepsTheLevelOnTheDevice)

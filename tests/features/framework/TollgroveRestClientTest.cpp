@@ -13,16 +13,16 @@ class TollgroveRestClientTest : public SettingsTest {
 protected:
     TollgroveRestClientTest()
     {
-        RequestSignature::OutcomeUnknown.Add(&client, [this](const std::string&) { ++unknownOutcomes; });
+        RequestSignature::OutcomeUnknown.Add(&m_client, [this](const std::string&) { ++m_unknownOutcomes; });
     }
     // Sends a request, gives the server's answers and returns the requests that it saw.
     std::vector<std::string> Send(const RequestSignature& request, const std::vector<std::string>& answers)
     {
-        const auto task = client.SendRequest(request);
+        const auto task = m_client.SendRequest(request);
         std::vector<std::string> seen;
         for (const std::string& answer : answers) {
-            EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }));
-            seen.push_back(server.AnswerHttp(answer));
+            EXPECT_TRUE(RunUntil([this] { return m_server.HasCaller(0); }));
+            seen.push_back(m_server.AnswerHttp(answer));
         }
         EXPECT_TRUE(RunUntil([&] { return task.IsDone(); }));
         return seen;
@@ -31,15 +31,15 @@ protected:
     {
         Response response;
         const auto receive = [&](const Response& given) { response = given; };
-        Send({.Command = "roll", .OnResponse = receive}, {answer});
+        Send({.command = "roll", .onResponse = receive}, {answer});
         return std::to_string(int(response.end)) + response.reply.Write();
     }
 
-    engine::net::LoopbackServer server;
-    engine::net::HttpClient http;
-    Ref<TestHost> host = SceneObject::Make("Host")->Add<TestHost>();
-    TollgroveRestClient client{server.Address("/api")};
-    int unknownOutcomes = 0;
+    engine::net::LoopbackServer m_server;
+    engine::net::HttpClient m_http;
+    Ref<TestHost> m_host = SceneObject::Make("Host")->Add<TestHost>();
+    TollgroveRestClient m_client{m_server.Address("/api")};
+    int m_unknownOutcomes = 0;
 };
 
 }
@@ -47,13 +47,13 @@ protected:
 TEST_F(TollgroveRestClientTest, SendsTheTokenOfTheMoment)
 {
     const std::string reply = Http(R"({"roll":{"sts":"S"}})");
-    const RequestSignature request{.Command = "roll",
-                                   .RequestData = Json::Object({{"uId", 7}}),
-                                   .SignRequest = true,
-                                   .CommandPrefix = "monopoly"};
+    const RequestSignature request{.command = "roll",
+                                   .requestData = Json::Object({{"uId", 7}}),
+                                   .signRequest = true,
+                                   .commandPrefix = "monopoly"};
     for (const char* token : {"first", "second"}) {
         engine::Clock::SetWall(1'750'000'000'123);
-        host->token = token;
+        m_host->token = token;
         const std::string seen = Send(request, {reply}).front();
         EXPECT_TRUE(seen.starts_with("POST /api/monopoly/roll HTTP/1.1\r\n")) << seen;
         EXPECT_NE(seen.find(std::string("Auth-Token: ") + token), seen.npos);
@@ -75,7 +75,7 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
     };
     for (const auto& [answer, response] : cases)
         EXPECT_EQ(Answered(answer), response) << answer;
-    EXPECT_EQ(unknownOutcomes, 0);
+    EXPECT_EQ(m_unknownOutcomes, 0);
 
     // The server may have carried these out.
     const std::pair<std::string, std::string> unclear[] = {
@@ -88,18 +88,18 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
     int count = 0;
     for (const auto& [answer, response] : unclear) {
         EXPECT_EQ(Answered(answer), response) << answer;
-        EXPECT_EQ(unknownOutcomes, ++count) << answer;
+        EXPECT_EQ(m_unknownOutcomes, ++count) << answer;
     }
-    EXPECT_EQ(host->messages, 0);
+    EXPECT_EQ(m_host->messages, 0);
 }
 
 TEST_F(TollgroveRestClientTest, TriesAgainOnlyIfAskedTo)
 {
     const std::string busy = Http("", "503 Busy");
-    const RequestSignature request{.Command = "getRolls"};
+    const RequestSignature request{.command = "getRolls"};
     EXPECT_EQ(Send(request, {busy}).size(), 1u);
-    EXPECT_FALSE(server.HasCaller(50));
-    client.DefaultRetryAmount = 3;
+    EXPECT_FALSE(m_server.HasCaller(50));
+    m_client.defaultRetryAmount = 3;
     const auto seen = Send(request, {busy, Http("<html>"), Http(R"({"getRolls":{"sts":"S"}})")});
     EXPECT_EQ(seen[0].find("retry=1"), std::string::npos);
     EXPECT_TRUE(seen[2].starts_with("POST /api/getRolls?retry=1 ")) << seen[2];

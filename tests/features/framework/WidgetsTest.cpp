@@ -69,7 +69,7 @@ REGISTER_COMPONENT(Notes, Note)
 
 class WidgetsTest : public WorldTest {
 protected:
-    WidgetsTest() { engine::content::SetAssetsFolder(AssetsFolder); }
+    WidgetsTest() { engine::content::SetAssetsFolder(assetsFolder); }
     static Ref<SceneObject> Make(const char* xml) { return ReadTemplate(xml)->Make(); }
 };
 
@@ -126,25 +126,25 @@ TEST_F(WidgetsTest, ListensForOneClick)
     button->Click();
     button->Click();
     EXPECT_EQ(clicks, 1);
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_TRUE(early.IsDone());
 
     const auto late = FeatureUtils::WaitForClick(button->OnClick, 1);
     button->Object()->Destroy();
-    world.Run(0.9);
+    m_world.Run(0.9);
     EXPECT_FALSE(late.IsDone());
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_TRUE(late.IsDone());
 }
 
 TEST_F(WidgetsTest, HearsPressesAnywhere)
 {
-    ui::Input input(world);
+    ui::Input input(m_world);
     const auto press = [&](double pause) {
         input.Click(Vector2{3, 3});
-        world.Run(pause);
+        m_world.Run(pause);
     };
-    const auto one = FeatureUtils::WaitForClick(AppTools::onStageClick(), 5);
+    const auto one = FeatureUtils::WaitForClick(AppTools::OnStageClick(), 5);
     const auto two = AppTools::WaitForDoubleTap(5);
     press(0.7);
     EXPECT_TRUE(one.IsDone());
@@ -156,16 +156,16 @@ TEST_F(WidgetsTest, HearsPressesAnywhere)
 
 TEST_F(WidgetsTest, HidesAHintAtTheNextTouch)
 {
-    ui::Input input(world);
+    ui::Input input(m_world);
     const auto hint = Make("<object><TouchToClosePseudoButton/></object>");
     input.Press(Vector2{3, 3});
-    world.Run(0.4);
+    m_world.Run(0.4);
     EXPECT_TRUE(hint->IsActive()) << "it has just appeared";
     input.Release();
-    world.Run(3);
+    m_world.Run(3);
     EXPECT_TRUE(hint->IsActive());
     input.Press(Vector2{3, 3});
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_FALSE(hint->IsActive());
 }
 
@@ -179,7 +179,7 @@ TEST_F(WidgetsTest, TellsHowMuchIsOnTheScreen)
     } cases[] = {{screen * 0.5F, 1}, {{0, screen.y / 2}, 0.5F}, {{0, 0}, 0.25F}, {{-300, -300}, 0}};
     for (const auto& [centre, share] : cases) {
         object->SetPosition(engine::Screen::ToWorld(centre));
-        EXPECT_FLOAT_EQ(object->Get<VisibleOnScreen>()->visibilityOnScreen(), share);
+        EXPECT_FLOAT_EQ(object->Get<VisibleOnScreen>()->VisibilityOnScreen(), share);
         EXPECT_EQ(object->Get<VisibleOnScreen>()->IsVisible(), share == 1);
     }
 }
@@ -191,7 +191,7 @@ TEST_F(WidgetsTest, CallsOperationsWhenAnObjectAppearsOrDisappears)
           <EventTriggerer awakeEvents="Notes.Note(awake)" startEvents="Notes.Note(start)"
                           enableEvents="Notes.Note(on)" disableEvents="Notes.Note(off)"/>
         </object>)xml");
-    world.Run(0.1);
+    m_world.Run(0.1);
     object->SetActive(false);
     object->SetActive(true);
     EXPECT_EQ(object->Get<Notes>()->notes, "awake;on;start;off;on;");
@@ -216,18 +216,18 @@ TEST_F(WidgetsTest, FillsABarSegmentBySegment)
     bar->Setup(400, 0, {0, 0.25F, 0.5F, 1});
     const auto filling = bar->StartProgress(0.75F, 1);
     for (const float width : {100, 200, 300}) {
-        world.Run(1.05);
+        m_world.Run(1.05);
         EXPECT_NEAR(fill->Width(), width, 25);
     }
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_TRUE(filling.IsDone());
     EXPECT_EQ(fill->Width(), 300);
 
     // A newer one begins where the bar is.
     const auto replaced = bar->StartProgress(1, 1);
-    world.Run(0.5);
+    m_world.Run(0.5);
     bar->StartProgress(0, 1);
-    world.Run(1.1);
+    m_world.Run(1.1);
     EXPECT_TRUE(replaced.IsDone());
     EXPECT_EQ(fill->Width(), 20) << "never quite empty";
 }

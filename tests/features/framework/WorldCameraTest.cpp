@@ -16,24 +16,24 @@ protected:
     WorldCameraTest()
     {
         const auto texture = std::make_shared<RenderTexture>();
-        picture->SetRenderTexture(texture);
-        camera->SetRenderTexture(texture);
-        world.Run(0.1);
+        m_picture->SetRenderTexture(texture);
+        m_camera->SetRenderTexture(texture);
+        m_world.Run(0.1);
     }
     ~WorldCameraTest() override { engine::Screen::SetWindow(1920, 1080); }
 
     Vector2 Seen() const
     {
-        return camera->GetWorldPositionFromUIPosition({}).Flat();
+        return m_camera->GetWorldPositionFromUIPosition({}).Flat();
     } // the position at the centre of the screen
-    float Scale() const { return board->LocalScale().x; }
+    float Scale() const { return m_board->LocalScale().x; }
 
-    ui::Input input{world};
-    Ref<RawImageRTReceiverView> picture =
+    ui::Input m_input{m_world};
+    Ref<RawImageRTReceiverView> m_picture =
         ReadTemplate(R"(<object name="Picture" anchor="fill"><RawImageRTReceiverView/></object>)")
             ->Make()
             ->Get<RawImageRTReceiverView>();
-    Ref<SceneObject> board = ReadTemplate(R"(
+    Ref<SceneObject> m_board = ReadTemplate(R"(
         <object name="Board">
           <CameraViewWithFollowZoomAndPan normalCam="Normal" zoomCam="Zoom" panCam="Pan"/>
           <PanCamera vCam="Pan"/>
@@ -46,108 +46,108 @@ protected:
           <object name="Zoom"><VirtualCamera orthographicSize="216" bounds="/Ground"/></object>
           <object name="Pan"><VirtualCamera bounds="/Ground"/></object>
         </object>)")
-                                 ->Make();
-    Ref<CameraViewWithFollowZoomAndPan> camera = board->Get<CameraViewWithFollowZoomAndPan>();
-    Ref<SceneObject> tile = board->Find("Street/Tile");
-    Ref<SceneObject> character = board->Find("Street/Character");
+                                   ->Make();
+    Ref<CameraViewWithFollowZoomAndPan> m_camera = m_board->Get<CameraViewWithFollowZoomAndPan>();
+    Ref<SceneObject> m_tile = m_board->Find("Street/Tile");
+    Ref<SceneObject> m_character = m_board->Find("Street/Character");
 };
 
 TEST_F(WorldCameraTest, FollowsAWalkThatEndsOnItsTarget)
 {
-    EXPECT_EQ(board->Parent(), picture->Object());
+    EXPECT_EQ(m_board->Parent(), m_picture->Object());
     EXPECT_EQ(Seen(), (Vector2{300, 0}));
-    FeatureWorld::Move(character, FeatureWorld::PositionOf(tile), 1);
-    world.Run(0.5);
+    FeatureWorld::Move(m_character, FeatureWorld::PositionOf(m_tile), 1);
+    m_world.Run(0.5);
     EXPECT_GT(Seen().x, 300);
-    world.Run(3);
-    EXPECT_EQ(FeatureWorld::PositionOf(character), FeatureWorld::PositionOf(tile));
-    EXPECT_EQ(FeatureWorld::PositionOf(character), Vector3(1000, 500));
+    m_world.Run(3);
+    EXPECT_EQ(FeatureWorld::PositionOf(m_character), FeatureWorld::PositionOf(m_tile));
+    EXPECT_EQ(FeatureWorld::PositionOf(m_character), Vector3(1000, 500));
     EXPECT_NEAR(Seen().x, 1000, 0.01);
     EXPECT_NEAR(Seen().y, 500, 0.01);
 }
 
 TEST_F(WorldCameraTest, PositionsStayTheSameWhateverTheCameraShows)
 {
-    const Vector3 before = FeatureWorld::PositionOf(tile);
-    const auto zoom = camera->ZoomToTarget(before, 1, 0.5);
-    world.Run(0.25);
+    const Vector3 before = FeatureWorld::PositionOf(m_tile);
+    const auto zoom = m_camera->ZoomToTarget(before, 1, 0.5);
+    m_world.Run(0.25);
     EXPECT_FALSE(zoom.IsDone());
     EXPECT_GT(Scale(), 1);
     EXPECT_LT(Scale(), 2.5F);
-    world.Run(0.3);
+    m_world.Run(0.3);
     EXPECT_TRUE(zoom.IsDone());
     EXPECT_FLOAT_EQ(Scale(), 2.5F);
     EXPECT_EQ(Seen(), before.Flat());
-    EXPECT_EQ(FeatureWorld::PositionOf(tile), before);
-    EXPECT_EQ(FeatureWorld::AreaOf(tile), (Rect{900, 400, 200, 200}));
-    EXPECT_LT(camera->GetUIPositionFromWorldPosition(before).Length(), 0.01F);
+    EXPECT_EQ(FeatureWorld::PositionOf(m_tile), before);
+    EXPECT_EQ(FeatureWorld::AreaOf(m_tile), (Rect{900, 400, 200, 200}));
+    EXPECT_LT(m_camera->GetUIPositionFromWorldPosition(before).Length(), 0.01F);
 
-    camera->ZoomToTarget(before, 0.5F, 0);
-    world.Run(0.1);
+    m_camera->ZoomToTarget(before, 0.5F, 0);
+    m_world.Run(0.1);
     EXPECT_FLOAT_EQ(Scale(), 540 / 378.F);
 }
 
 TEST_F(WorldCameraTest, TurnsLeaveAZoomAlone)
 {
-    camera->CutToPanCamera();
-    camera->OnTurnStart();
-    FeatureWorld::SetPositionOf(character, {500, 0});
-    world.Run(3);
+    m_camera->CutToPanCamera();
+    m_camera->OnTurnStart();
+    FeatureWorld::SetPositionOf(m_character, {500, 0});
+    m_world.Run(3);
     EXPECT_NEAR(Seen().x, 500, 0.01);
 
     // A flow shows a tile and returns, while the turn goes on.
-    camera->ZoomToTarget({}, 1, 0);
-    camera->OnTurnEnd();
-    camera->OnTurnStart();
-    world.Run(1.1);
+    m_camera->ZoomToTarget({}, 1, 0);
+    m_camera->OnTurnEnd();
+    m_camera->OnTurnStart();
+    m_world.Run(1.1);
     EXPECT_EQ(Seen(), Vector2());
-    camera->ReturnToPlayerFollowCam(1);
-    world.Run(1.1);
-    FeatureWorld::SetPositionOf(character, {600, 0});
-    world.Run(3);
+    m_camera->ReturnToPlayerFollowCam(1);
+    m_world.Run(1.1);
+    FeatureWorld::SetPositionOf(m_character, {600, 0});
+    m_world.Run(3);
     EXPECT_NEAR(Seen().x, 600, 0.01);
 
-    camera->OnTurnEnd();
-    FeatureWorld::SetPositionOf(character, {0, 0});
-    world.Run(3);
+    m_camera->OnTurnEnd();
+    FeatureWorld::SetPositionOf(m_character, {0, 0});
+    m_world.Run(3);
     EXPECT_NEAR(Seen().x, 600, 0.01);
 }
 
 TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)
 {
     int clicks = 0;
-    tile->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
-    input.Drag(Vector2{960, 540}, Vector2{860, 640});
-    world.Run(0.1);
+    m_tile->Get<ui::Button>()->OnClick.Add(nullptr, [&] { ++clicks; });
+    m_input.Drag(Vector2{960, 540}, Vector2{860, 640});
+    m_world.Run(0.1);
     EXPECT_EQ(Seen(), (Vector2{300, 0})) << "it follows the character";
 
-    camera->CutToPanCamera();
-    world.Run(0.1);
-    input.Drag(tile, Vector2{960, 640});
-    world.Run(0.1);
+    m_camera->CutToPanCamera();
+    m_world.Run(0.1);
+    m_input.Drag(m_tile, Vector2{960, 640});
+    m_world.Run(0.1);
     EXPECT_EQ(clicks, 0);
-    EXPECT_EQ(FeatureWorld::PositionOf(tile), Vector3(1000, 500));
-    EXPECT_LT((camera->GetUIPositionFromWorldPosition({1000, 500}) - Vector3(0, 100)).Length(), 0.01F);
+    EXPECT_EQ(FeatureWorld::PositionOf(m_tile), Vector3(1000, 500));
+    EXPECT_LT((m_camera->GetUIPositionFromWorldPosition({1000, 500}) - Vector3(0, 100)).Length(), 0.01F);
 
-    input.Click(tile);
-    world.Run(0.1);
+    m_input.Click(m_tile);
+    m_world.Run(0.1);
     EXPECT_EQ(clicks, 1);
 
     for (int i = 0; i < 5; ++i)
-        input.Drag(Vector2{1800, 540}, Vector2{100, 540});
-    world.Run(0.1);
+        m_input.Drag(Vector2{1800, 540}, Vector2{100, 540});
+    m_world.Run(0.1);
     EXPECT_EQ(Seen().x, 2000 - 960);
-    input.Drag(Vector2{100, 540}, Vector2{200, 540});
-    world.Run(0.1);
+    m_input.Drag(Vector2{100, 540}, Vector2{200, 540});
+    m_world.Run(0.1);
     EXPECT_EQ(Seen().x, 2000 - 960 - 100) << "it turns back at once";
 }
 
 TEST_F(WorldCameraTest, FillsEveryScreen)
 {
-    camera->ZoomToTarget({}, 1, 0);
+    m_camera->ZoomToTarget({}, 1, 0);
     const auto scaleAt = [this](int width, int height) {
         engine::Screen::SetWindow(width, height);
-        world.Run(0.1);
+        m_world.Run(0.1);
         return Scale();
     };
     EXPECT_FLOAT_EQ(scaleAt(1920, 1080), 2.5F);
@@ -157,11 +157,11 @@ TEST_F(WorldCameraTest, FillsEveryScreen)
 
 TEST_F(WorldCameraTest, ShakesAndComesToRest)
 {
-    const auto shake = camera->DoShake(20, 0.5);
-    world.Run(0.2);
+    const auto shake = m_camera->DoShake(20, 0.5);
+    m_world.Run(0.2);
     EXPECT_NE(Seen(), (Vector2{300, 0}));
     EXPECT_LE((Seen() - Vector2{300, 0}).Length(), 30);
-    world.Run(0.4);
+    m_world.Run(0.4);
     EXPECT_TRUE(shake.IsDone());
     EXPECT_EQ(Seen(), (Vector2{300, 0}));
 }

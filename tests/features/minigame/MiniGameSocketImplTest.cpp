@@ -26,8 +26,8 @@ public:
     }
     void SendMessage(const MMessage& message) override
     {
-        std::string text = message.Code;
-        for (const Param& param : message.Params)
+        std::string text = message.code;
+        for (const Param& param : message.params)
             text += " " + param.Value();
         sent.push_back(text);
     }
@@ -35,7 +35,7 @@ public:
     void UnlockCommandQueue(QueueTypes) override { --locks; }
     void OnCommsError(const std::string& error) override { errors.push_back(error); }
 
-    void Answer(const MMessage& message) { m_commands.at(message.Code)->Execute(message); }
+    void Answer(const MMessage& message) { m_commands.at(message.code)->Execute(message); }
 
     std::vector<std::string> sent;
     std::vector<std::string> errors;
@@ -63,15 +63,15 @@ protected:
     {
         std::string error;
         Note(std::move(request), result, error);
-        server->Answer(answer);
-        EXPECT_EQ(server->locks, 1) << "other messages wait";
-        world.Run(0.1);
-        EXPECT_EQ(server->locks, 0);
+        m_server->Answer(answer);
+        EXPECT_EQ(m_server->locks, 1) << "other messages wait";
+        m_world.Run(0.1);
+        EXPECT_EQ(m_server->locks, 0);
         return error;
     }
 
-    Ref<GameServer> server = SceneObject::Make("Server")->Add<GameServer>();
-    MiniGameSocketImpl socket{server};
+    Ref<GameServer> m_server = SceneObject::Make("Server")->Add<GameServer>();
+    MiniGameSocketImpl m_socket{m_server};
 };
 
 const Param won = List({List({"C", 500})});
@@ -82,10 +82,11 @@ TEST_F(MiniGameSocketImplTest, ReadsThePlanTheProgressAndTheActions)
 {
     MiniGamePlan plan;
     const Param files = List({"narrator.json", List({"skin"}), List({"icon.png"})});
-    EXPECT_EQ(Ask(socket.GetActivePlans(), MMessage("NA", {0, List({2, 7, 100, 200, files, 10})}), plan), "");
-    EXPECT_EQ(plan.Plan, PlanType::Ticket);
-    EXPECT_EQ(Format("{0} {1} {2} {3} {4} {5}", *plan.ActivePlan, plan.EndDate, plan.assistantTextPath,
-                     plan.assetBundlePath, plan.lobbyIconPath, plan.MainCurrencyMaxCapacity),
+    EXPECT_EQ(Ask(m_socket.GetActivePlans(), MMessage("NA", {0, List({2, 7, 100, 200, files, 10})}), plan),
+              "");
+    EXPECT_EQ(plan.plan, PlanType::Ticket);
+    EXPECT_EQ(Format("{0} {1} {2} {3} {4} {5}", *plan.activePlan, plan.endDate, plan.assistantTextPath,
+                     plan.assetBundlePath, plan.lobbyIconPath, plan.mainCurrencyMaxCapacity),
               "7 200 narrator.json skin icon.png 10");
 
     MiniGameProgress progress;
@@ -93,38 +94,38 @@ TEST_F(MiniGameSocketImplTest, ReadsThePlanTheProgressAndTheActions)
                          {0, 7, 1, "I", 12, 0, 4, List({4, 8}), 300, List({"T", 3, 1}),
                           List({"G", 3'000'000'000, 15}), List({10, 20}), List({skull, List({won, won})}), "",
                           List({List({"G", 40})}), sentences, 7, 3});
-    EXPECT_EQ(Ask(socket.GetUserPlanProgress(PlanType::Lobby), climb, progress), "");
-    EXPECT_EQ(Format("{0} {1} {2} {3}", progress.State, progress.StagesAmount, progress.MaxStageReached,
-                     progress.CurrentStage),
+    EXPECT_EQ(Ask(m_socket.GetUserPlanProgress(PlanType::Lobby), climb, progress), "");
+    EXPECT_EQ(Format("{0} {1} {2} {3}", progress.state, progress.stagesAmount, progress.maxStageReached,
+                     progress.currentStage),
               "I 12 0 3");
-    EXPECT_EQ(progress.SafeStages, (std::vector{4, 8}));
-    EXPECT_EQ(progress.SecondaryItemCurrency.balance, 3'000'000'000);
-    EXPECT_EQ(progress.SecondaryItemCurrency.entryFeeThreshold, 15);
-    EXPECT_EQ(progress.RevivesLeft, 2);
-    EXPECT_TRUE(MiniGameGoodsUtilities::IsFakeFailItem(progress.NextStageWonGoods));
-    EXPECT_EQ(progress.NextStageOtherGoods.size(), 2U);
-    EXPECT_TRUE(progress.TierGoods.IsEmpty());
-    EXPECT_TRUE(progress.Assistant[0].waitsForTap);
-    EXPECT_TRUE(progress.Assistant[1].isOnEndPanel);
+    EXPECT_EQ(progress.safeStages, (std::vector{4, 8}));
+    EXPECT_EQ(progress.secondaryItemCurrency.balance, 3'000'000'000);
+    EXPECT_EQ(progress.secondaryItemCurrency.entryFeeThreshold, 15);
+    EXPECT_EQ(progress.revivesLeft, 2);
+    EXPECT_TRUE(MiniGameGoodsUtilities::IsFakeFailItem(progress.nextStageWonGoods));
+    EXPECT_EQ(progress.nextStageOtherGoods.size(), 2U);
+    EXPECT_TRUE(progress.tierGoods.IsEmpty());
+    EXPECT_TRUE(progress.assistant[0].waitsForTap);
+    EXPECT_TRUE(progress.assistant[1].isOnEndPanel);
 
     MiniGameActionModel action;
     const MMessage fee("NC", {0, 7, 2, 0, "I", 3, 2, 85, won, List({won, List({skull})}), sentences, 7});
-    EXPECT_EQ(Ask(socket.UserPlay(PlanType::Ticket, UserAction::PAY_WITH_TICKETS), fee, action), "");
-    EXPECT_EQ(action.ActionType, UserAction::PAY_WITH_TICKETS);
-    EXPECT_EQ(action.MainCurrency, 2);
-    EXPECT_EQ(action.TierGoods.value().GetGood<GoodCoins>()->Quantity, 500);
-    EXPECT_EQ(action.Boxes.value().NextStageOtherGoods.size(), 1U);
+    EXPECT_EQ(Ask(m_socket.UserPlay(PlanType::Ticket, UserAction::PayWithTickets), fee, action), "");
+    EXPECT_EQ(action.actionType, UserAction::PayWithTickets);
+    EXPECT_EQ(action.mainCurrency, 2);
+    EXPECT_EQ(action.tierGoods.value().GetGood<GoodCoins>()->quantity, 500);
+    EXPECT_EQ(action.boxes.value().nextStageOtherGoods.size(), 1U);
 
     bool isDone = false;
-    Ask(socket.Cheat(MiniGameCheat::SKIP_STAGE, PlanType::Lobby, 7), MMessage("X4", {0}), isDone);
-    Ask(socket.Cheat(MiniGameCheat::PURGE_USER_PLAN, PlanType::Lobby, 0), MMessage("X4", {0}), isDone);
-    EXPECT_EQ(server->sent, (std::vector<std::string>{"NA", "NB 1", "NC 2 0", "X4 4 1 7", "X4 0 1"}));
+    Ask(m_socket.Cheat(MiniGameCheat::SkipStage, PlanType::Lobby, 7), MMessage("X4", {0}), isDone);
+    Ask(m_socket.Cheat(MiniGameCheat::PurgeUserPlan, PlanType::Lobby, 0), MMessage("X4", {0}), isDone);
+    EXPECT_EQ(m_server->sent, (std::vector<std::string>{"NA", "NB 1", "NC 2 0", "X4 4 1 7", "X4 0 1"}));
 }
 
 TEST_F(MiniGameSocketImplTest, LetsNoFailureBlockTheNextRequest)
 {
     MiniGameActionModel action;
-    const auto play = [&] { return socket.UserPlay(PlanType::Ticket, UserAction::PLAY_NEXT_STAGE); };
+    const auto play = [&] { return m_socket.UserPlay(PlanType::Ticket, UserAction::PlayNextStage); };
     EXPECT_EQ(Ask(play(), MMessage("NC", {3}), action),
               "Tollgrove MiniGame Server returned 'Insufficient Entry Fee' error");
     EXPECT_NE(Ask(play(), MMessage("NC", {0, 7}), action), "") << "unreadable";
@@ -132,49 +133,50 @@ TEST_F(MiniGameSocketImplTest, LetsNoFailureBlockTheNextRequest)
     std::string first, second;
     Note(play(), action, first);
     Note(play(), action, second);
-    world.Run(4.9);
+    m_world.Run(4.9);
     EXPECT_NE(second.find("has not been received yet"), second.npos);
     EXPECT_EQ(first, "");
-    world.Run(0.2);
+    m_world.Run(0.2);
     EXPECT_NE(first, "");
-    EXPECT_EQ(server->sent.size(), 3U);
-    server->Answer(MMessage("NC", {0})); // too late
-    EXPECT_EQ(server->locks, 0);
+    EXPECT_EQ(m_server->sent.size(), 3U);
+    m_server->Answer(MMessage("NC", {0})); // too late
+    EXPECT_EQ(m_server->locks, 0);
 
     const MMessage box("NC", {0, 7, 2, 2, "D", 3, 2, 85, "", "", "", 7});
     EXPECT_EQ(Ask(play(), box, action), "");
-    EXPECT_EQ(action.State, "D");
-    EXPECT_FALSE(action.Boxes || action.TierGoods) << "what is left out stays as it is";
+    EXPECT_EQ(action.state, "D");
+    EXPECT_FALSE(action.boxes || action.tierGoods) << "what is left out stays as it is";
 }
 
 TEST_F(MiniGameSocketImplTest, CarriesTheWholeGameIfTheHostWantsIt)
 {
     GameAdapters host = SceneObject::Make("Host")->Add<TestHost>()->All();
-    host.comms = server;
+    host.comms = m_server;
     MiniGamesController controller(host, "", true);
     const auto model = controller.Model();
-    model->Plan = PlanType::Ticket;
-    model->MainCurrency = {.balance = 3, .entryFeeThreshold = 1};
+    model->plan = PlanType::Ticket;
+    model->mainCurrency = {.balance = 3, .entryFeeThreshold = 1};
 
     controller.SendStartPayment();
-    server->Answer(MMessage("NC", {0, 7, 2, 0, "I", 3, 2, 85, "", List({won, List({skull})}), sentences, 7}));
-    world.Run(0.1);
-    EXPECT_EQ(server->sent.back(), "NC 2 0");
-    EXPECT_EQ(Format("{0} {1}", model->State, model->MainCurrency.balance), "I 2");
+    m_server->Answer(
+        MMessage("NC", {0, 7, 2, 0, "I", 3, 2, 85, "", List({won, List({skull})}), sentences, 7}));
+    m_world.Run(0.1);
+    EXPECT_EQ(m_server->sent.back(), "NC 2 0");
+    EXPECT_EQ(Format("{0} {1}", model->state, model->mainCurrency.balance), "I 2");
 
     // The narrator speaks without an action.
     controller.SendUserAction(UserAction::QUIT);
-    server->Answer(MMessage("NC", {0, 7, 2, -1, "P", 0, 0, 0, "", "", List({List({30, "1", "0"})}), 7}));
-    world.Run(0.1);
-    EXPECT_EQ(Format("{0} {1}", model->State, model->MainCurrency.balance), "I 2");
-    EXPECT_EQ(model->Assistant.front().sentenceId, "30");
+    m_server->Answer(MMessage("NC", {0, 7, 2, -1, "P", 0, 0, 0, "", "", List({List({30, "1", "0"})}), 7}));
+    m_world.Run(0.1);
+    EXPECT_EQ(Format("{0} {1}", model->state, model->mainCurrency.balance), "I 2");
+    EXPECT_EQ(model->assistant.front().sentenceId, "30");
 
     // After a refusal it asks for the progress.
     controller.SendUserAction(UserAction::QUIT);
-    server->Answer(MMessage("NC", {4}));
-    world.Run(0.1);
-    EXPECT_NE(server->errors.back().find("'Invalid Game Flow'"), std::string::npos);
-    EXPECT_EQ(server->sent.back(), "NB 2");
+    m_server->Answer(MMessage("NC", {4}));
+    m_world.Run(0.1);
+    EXPECT_NE(m_server->errors.back().find("'Invalid Game Flow'"), std::string::npos);
+    EXPECT_EQ(m_server->sent.back(), "NB 2");
 }
 
 }

@@ -36,22 +36,22 @@ TEST(PickerParsersTest, ReadTheRepliesOfTheService)
         "sts": "S", "eMe": "a text", "cTOId": 4, "nTs": 10, "iCd": 6, "iThd": 10, "nPAd": 2, "pBe": 14, "pMr": 5,
         "pSe": "I", "tSe": "C", "bSe": [3, 0, -1], "pPs": [{"gTe": "C", "quy": 9}],
         "mJs": [{"typ": 31, "thd": 4, "cld": 7, "gLt": [{"gTe": "PR", "quy": 5}]}]})");
-    const auto progress = PickerCommands::GetUserPlanProgress().Read(reply);
+    const auto progress = PickerCommands::GetUserPlanProgress().read(reply);
     EXPECT_EQ(progress.boxesState, (std::vector{3, 0, 0}));
-    EXPECT_TRUE(progress.isTierComplete());
-    EXPECT_FALSE(progress.isBoxWhole(3));
+    EXPECT_TRUE(progress.IsTierComplete());
+    EXPECT_FALSE(progress.IsBoxWhole(3));
     EXPECT_EQ(progress.miniJackpots.at(0).currentItems, 4) << "never more than the sockets";
     EXPECT_EQ(PickerGoodsExtension::GetPickerQuantity(progress.miniJackpots[0].goods), 5);
     EXPECT_TRUE(progress.tierJackpotGoods.IsEmpty());
 
     for (const char* member : {"bSe", "mJs"})
-        EXPECT_THROW(PickerCommands::GetUserPlanProgress().Read(Json(reply).Remove(member)), Error) << member;
-    EXPECT_THROW(PickerCommands::GetActivePlans().Read(Json::Parse(R"({"pId": 1, "bAs": []})")), Error);
-    EXPECT_THROW(PickerCommands::OpenBox(1, 1).Read(Json::Parse(R"({"pBe": 1, "bSe": [], "mJs": []})")),
+        EXPECT_THROW(PickerCommands::GetUserPlanProgress().read(Json(reply).Remove(member)), Error) << member;
+    EXPECT_THROW(PickerCommands::GetActivePlans().read(Json::Parse(R"({"pId": 1, "bAs": []})")), Error);
+    EXPECT_THROW(PickerCommands::OpenBox(1, 1).read(Json::Parse(R"({"pBe": 1, "bSe": [], "mJs": []})")),
                  Error);
 
     const auto collect = [](const char* text) {
-        return PickerCommands::CollectPrize(ePrizeType::plan).Read(Json::Parse(text));
+        return PickerCommands::CollectPrize(PrizeType::Plan).read(Json::Parse(text));
     };
     EXPECT_EQ(GetGoodsCoinsValue(collect(R"({"pzId": "1", "gLt": [{"gTe": "C", "quy": 7}]})")), 7);
     EXPECT_TRUE(collect(R"({"pzId": 1})").IsEmpty());
@@ -63,9 +63,9 @@ TEST(PickerModelTest, TheMultiplierStaysWithinWhatThePlayerCanPay)
 {
     PickerModel model;
     std::vector<int> shown;
-    model.onFactorChanged.Add(&model, [&](int factor) { shown.push_back(factor); });
+    model.OnFactorChanged.Add(&model, [&](int factor) { shown.push_back(factor); });
     model.SetCurrentFactor(3);
-    EXPECT_EQ(model.currentFactor(), 1) << "without a plan";
+    EXPECT_EQ(model.CurrentFactor(), 1) << "without a plan";
     PickerProgressModel progress;
     progress.pickersAmount = 3;
     progress.maxPickerMultiplier = 5;
@@ -81,16 +81,16 @@ TEST(PickerModelTest, TheCounterWaitsForTheDelivery)
 {
     PickerModel model;
     model.SetPickers(2, 3);
-    EXPECT_EQ(model.currentPicksAmount(), 0) << "never a minus";
+    EXPECT_EQ(model.CurrentPicksAmount(), 0) << "never a minus";
     model.ShowDelivered(3);
-    EXPECT_EQ(model.currentPicksAmount(), 2);
+    EXPECT_EQ(model.CurrentPicksAmount(), 2);
 }
 
 TEST(PickerModelTest, APlanIsActiveUntilShortlyBeforeItsEnd)
 {
     const int64_t now = DateUtils::UnixTimestamp();
     const auto isActive = [&](int64_t start, int64_t end) {
-        return PickerPlanModel{.dates = {.startDate = now + start, .endDate = now + end}}.isActive();
+        return PickerPlanModel{.dates = {.startDate = now + start, .endDate = now + end}}.IsActive();
     };
     EXPECT_TRUE(isActive(0, 4));
     EXPECT_FALSE(isActive(0, 2));

@@ -13,7 +13,7 @@ TEST(RaceParsersTest, ReadThePlanOfARace)
         const Json changed = Json::Parse(changes);
         for (const auto& [key, value] : changed.Members())
             reply.Set(key, value);
-        return RaceRestComms::GetRacePlan().Read(reply);
+        return RaceRestComms::GetRacePlan().read(reply);
     };
     EXPECT_EQ(read("{}").raceStatus, RaceStatus::Pending);
     EXPECT_EQ(read("{}").paths.loungePath, "lounge");
@@ -26,12 +26,12 @@ TEST(RaceParsersTest, ReadThePlanOfARace)
 TEST(RaceParsersTest, ReadTheRacers)
 {
     const auto read = [](const char* racers) {
-        return RaceRestComms::GetPlanProgress(true).Read(
+        return RaceRestComms::GetPlanProgress(true).read(
             Json::Object({{"raceThreshold", 5}, {"raceCompetitorsDataParam", Json::Parse(racers)}}));
     };
     const auto progress = read(R"([{"currentBalance": 9, "racePrizes": [{"gTe": "C", "quy": 3000000000}]},
                                    {"currentBalance": -4}])");
-    EXPECT_EQ(progress.racersData[0].goods.GetGood<GoodCoins>()->Quantity, 3'000'000'000);
+    EXPECT_EQ(progress.racersData[0].goods.GetGood<GoodCoins>()->quantity, 3'000'000'000);
     EXPECT_TRUE(progress.racersData[1].goods.IsEmpty());
     EXPECT_EQ(progress.racersData[1].balance, 0);
     EXPECT_EQ(progress.ProgressionOf(9), 1);

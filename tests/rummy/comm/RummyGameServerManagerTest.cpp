@@ -36,17 +36,17 @@ class RummyGameServerManagerTest : public SettingsTest {
 protected:
     RummyGameServerManagerTest()
     {
-        server->OnStatsDataArrived.Add(server.Get(), [this](const auto& stats) {
-            events() += Format("{0} {1} {2} {3} ", stats.status, stats.xp, stats.stats, stats.balance);
+        m_server->OnStatsDataArrived.Add(m_server.Get(), [this](const auto& stats) {
+            Events() += Format("{0} {1} {2} {3} ", stats.status, stats.xp, stats.stats, stats.balance);
         });
-        server->OnRematchAnswer.Add(server.Get(), [this](int seat, bool accepts) {
-            events() += Format("{0} {1} ", seat, accepts ? "again" : "no more");
+        m_server->OnRematchAnswer.Add(m_server.Get(), [this](int seat, bool accepts) {
+            Events() += Format("{0} {1} ", seat, accepts ? "again" : "no more");
         });
-        models->m_table = std::make_shared<rummy::RummyTable>();
-        models->m_table->m_server_to_local_pos = 1;
+        m_models->table = std::make_shared<rummy::RummyTable>();
+        m_models->table->serverToLocalPos = 1;
     }
 
-    std::string& events() { return scenes->events; }
+    std::string& Events() { return m_scenes->events; }
 
     template <class Part>
     static engine::Ref<Part> Make()
@@ -54,10 +54,10 @@ protected:
         return engine::SceneObject::Make("part")->Add<Part>();
     }
 
-    engine::Ref<Scenes> scenes = Make<Scenes>();
-    RecordedNotices notices{events()};
-    engine::Ref<rummy::RummyModelManager> models = Make<rummy::RummyModelManager>();
-    engine::Ref<RummyGameServerManager> server = Make<RummyGameServerManager>();
+    engine::Ref<Scenes> m_scenes = Make<Scenes>();
+    RecordedNotices m_notices{Events()};
+    engine::Ref<rummy::RummyModelManager> m_models = Make<rummy::RummyModelManager>();
+    engine::Ref<RummyGameServerManager> m_server = Make<RummyGameServerManager>();
 };
 
 TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
@@ -78,14 +78,14 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
         {"CE{0,N,0}", "0 no more ", ""},
         {"CE{1,W,1}", "", ""},
         {"E5", "lobby SessionTimeOut ", "SessionTimeOut "},
-        {"E7", "SGD_FullMaintenance ", "SGD_FullMaintenance "},
+        {"E7", "SGDFullMaintenance ", "SGDFullMaintenance "},
         {"E9", "lobby S2SErrorDisconnected ", "S2SErrorDisconnected "},
     };
     for (const Case& each : cases) {
         for (const Scene scene : {Scene::Game, Scene::Lobby}) {
-            scenes->CurrentScene = scene;
-            server->Commands_manager().ExecuteCommand(Decoder::Decode(each.message));
-            EXPECT_EQ(std::exchange(events(), ""), scene == Scene::Game ? each.atTable : each.inLobby)
+            m_scenes->currentScene = scene;
+            m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode(each.message));
+            EXPECT_EQ(std::exchange(Events(), ""), scene == Scene::Game ? each.atTable : each.inLobby)
                 << each.message;
         }
     }
@@ -93,18 +93,18 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
 
 TEST_F(RummyGameServerManagerTest, TellsOfALostSessionWhileTheTableIsBeingLaid)
 {
-    scenes->CurrentScene = Scene::Game;
-    scenes->isLoading = true;
-    server->Commands_manager().ExecuteCommand(Decoder::Decode("E5"));
-    EXPECT_EQ(events(), "SessionTimeOut ");
+    m_scenes->currentScene = Scene::Game;
+    m_scenes->isLoading = true;
+    m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode("E5"));
+    EXPECT_EQ(Events(), "SessionTimeOut ");
 }
 
 TEST_F(RummyGameServerManagerTest, RemembersTheMatchInWhichThePlayerStillSits)
 {
     for (const char* answer : {"C1{2,7,4711}", "C1{2,8}"})
-        server->Commands_manager().ExecuteCommand(Decoder::Decode(answer));
-    EXPECT_EQ(models->m_lastTableID, "7");
-    EXPECT_EQ(models->m_lastGameID, "4711");
+        m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode(answer));
+    EXPECT_EQ(m_models->lastTableID, "7");
+    EXPECT_EQ(m_models->lastGameID, "4711");
 }
 
 struct PrivateTables final : cardGames::CardGamesPlayWithFriendsController {
@@ -115,7 +115,7 @@ struct PrivateTables final : cardGames::CardGamesPlayWithFriendsController {
     void ValidatePlayWithFriendsAnswerBack(int status, int table, const InviteData& invite) override
     {
         heard = Format("invite {0} {1} {2}/{3}/{4} {5}", status, table, invite.userID, invite.nickName,
-                       invite.facebookID, invite.user_data ? invite.user_data->GetString(0) : "none");
+                       invite.facebookID, invite.userData ? invite.userData->GetString(0) : "none");
     }
     void CancelPlayWithGameAnswer(int status) override { heard = Format("cancel {0}", status); }
 
@@ -124,21 +124,21 @@ struct PrivateTables final : cardGames::CardGamesPlayWithFriendsController {
     int AlreadyShownChallengeProgress() const override { return 0; }
     int AlreadyShownChallengeIndex() const override { return 0; }
     int GetProgressToChallengeStart(int) const override { return 0; }
-    void PWF_ChallengeCollectClicked(const std::string&) override {}
+    void OnPWFChallengeCollect(const std::string&) override {}
     void ShowPlayWithFriendsPopup(bool, common::PopupManager::AddMode) override {}
     void PlayWithFriendsTableClicked(int, StatusCallback, TableMode) override {}
     void BuildPlayWithFriendsInitiate(int) override {}
     void PlayWithFriendsCodeEntered(const std::string&, StatusCallback) override {}
     void BuildPlayWithFriendsInvitationCode(StatusCallback) override {}
     void BackClickedOnSearchingWithFriends(common::Callback<bool>) override {}
-    void BuyMoreVouchersClicked() override {}
+    void OnBuyMoreVouchers() override {}
 
     std::string heard;
 };
 
 TEST_F(RummyGameServerManagerTest, PassesOnAnswersAboutPrivateTables)
 {
-    server->Commands_manager().ExecuteCommand(Decoder::Decode("CL{0}")); // Nobody listens yet.
+    m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode("CL{0}")); // Nobody listens yet.
     PrivateTables tables;
     const std::pair<const char*, const char*> cases[] = {
         {"CJ{0,ABC}", "code 0 ABC"},
@@ -151,7 +151,7 @@ TEST_F(RummyGameServerManagerTest, PassesOnAnswersAboutPrivateTables)
     };
     for (const auto& [message, expected] : cases) {
         tables.heard.clear();
-        server->Commands_manager().ExecuteCommand(Decoder::Decode(message));
+        m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode(message));
         EXPECT_EQ(tables.heard, expected) << message;
     }
 }

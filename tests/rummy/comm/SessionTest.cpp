@@ -44,14 +44,14 @@ class SessionTest : public SettingsTest {
 protected:
     SessionTest()
     {
-        common::Deployment::Current() = common::Deployment::Read(server.Deployment());
+        common::Deployment::Current() = common::Deployment::Read(m_server.Deployment());
         Make<RummyStateController>()->CalcDeviceIdAsync({});
-        models = Make<RummyModelManager>();
-        flags = Make<ServerPlayerStateController>();
+        m_models = Make<RummyModelManager>();
+        m_flags = Make<ServerPlayerStateController>();
         main = Make<RummyCommManager>();
-        java = Make<CommManagerJava>();
-        game = Make<RummyGameServerManager>();
-        world.Step();
+        m_java = Make<CommManagerJava>();
+        m_game = Make<RummyGameServerManager>();
+        m_world.Step();
     }
 
     static engine::device::MachineInfo ThisMachine()
@@ -70,7 +70,7 @@ protected:
     std::string SignIn()
     {
         std::string outcome;
-        main->Login(LoginRequest::OfThisDevice(), &owner, [&](const auto& login, bool) {
+        main->Login(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
             outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
         });
         WaitUntil([&] { return !outcome.empty(); });
@@ -80,7 +80,7 @@ protected:
     RequestEnd EndOf(common::RestClient& backend, RequestSignature request)
     {
         std::optional<RequestEnd> ended;
-        request.OnResponse = [&, respond = request.OnResponse](const common::Response& response) {
+        request.onResponse = [&, respond = request.onResponse](const common::Response& response) {
             EXPECT_FALSE(ended) << "it ends once";
             ended = response.end;
             if (respond)
@@ -91,17 +91,17 @@ protected:
         return *ended;
     }
 
-    const engine::device::Machine machine{ThisMachine()};
-    server::LocalServer server{{.clock = server::Clock::Manual()}}; // no bot sits down while a test waits
-    engine::net::HttpClient http;
-    engine::Ref<RummyModelManager> models;
-    engine::Ref<ServerPlayerStateController> flags;
+    const engine::device::Machine m_machine{ThisMachine()};
+    server::LocalServer m_server{{.clock = server::Clock::Manual()}}; // no bot sits down while a test waits
+    engine::net::HttpClient m_http;
+    engine::Ref<RummyModelManager> m_models;
+    engine::Ref<ServerPlayerStateController> m_flags;
     engine::Ref<RummyCommManager> main;
-    engine::Ref<CommManagerJava> java;
-    engine::Ref<RummyGameServerManager> game;
-    std::string told;
-    RecordedNotices notices{told};
-    engine::Owner owner;
+    engine::Ref<CommManagerJava> m_java;
+    engine::Ref<RummyGameServerManager> m_game;
+    std::string m_told;
+    RecordedNotices m_notices{m_told};
+    engine::Owner m_owner;
 };
 
 TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
@@ -109,47 +109,47 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
     int player = 0;
     for (int session = 1; session <= 2; session++) {
         EXPECT_EQ(SignIn(), "in");
-        EXPECT_EQ(models->GetUser()->GetCoins(), session == 1 ? 25'000 : 777);
-        EXPECT_TRUE(models->GetSingleRummyMatch("7") && models->m_cashier);
-        EXPECT_EQ(std::exchange(player, models->m_user->m_user_id), session == 1 ? 0 : player);
+        EXPECT_EQ(m_models->GetUser()->GetCoins(), session == 1 ? 25'000 : 777);
+        EXPECT_TRUE(m_models->GetSingleRummyMatch("7") && m_models->cashier);
+        EXPECT_EQ(std::exchange(player, m_models->user->userId), session == 1 ? 0 : player);
 
-        EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
+        EXPECT_EQ(EndOf(m_java->GetRestClient(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
         std::string quests;
-        java->MultiRequest(
+        m_java->MultiRequest(
             {PiggyCommands::GetPiggy(),
-             RequestSignature(QuestCommands::GetQuests()).Then(&owner, [&](bool, const Json& reply) {
+             RequestSignature(QuestCommands::GetQuests()).Then(&m_owner, [&](bool, const Json& reply) {
                  quests = reply["sts"].Text("none");
              })});
         WaitUntil([&] { return !quests.empty(); });
         EXPECT_EQ(quests, "S");
         bool hasFlags = false;
-        flags->GetAll([&] { hasFlags = true; });
+        m_flags->GetAll([&] { hasFlags = true; });
         WaitUntil([&] { return hasFlags; });
-        EXPECT_FALSE(flags->GetAllRequestFailed());
+        EXPECT_FALSE(m_flags->GetAllRequestFailed());
 
-        EXPECT_EQ(told, "");
-        server.Change(player, [](server::Player& account) { account.coins = 777; });
-        server.EndSessions();
-        EXPECT_EQ(EndOf(java->Rest_Client(), PiggyCommands::GetPiggy()), RequestEnd::TakenOver);
-        EXPECT_EQ(std::exchange(told, ""), "ConnectedFromAnotherDevice ");
+        EXPECT_EQ(m_told, "");
+        m_server.Change(player, [](server::Player& account) { account.coins = 777; });
+        m_server.EndSessions();
+        EXPECT_EQ(EndOf(m_java->GetRestClient(), PiggyCommands::GetPiggy()), RequestEnd::TakenOver);
+        EXPECT_EQ(std::exchange(m_told, ""), "ConnectedFromAnotherDevice ");
     }
     const std::string deviceId = RummyStateController::Instance()->GetDeviceId();
     for (const std::string& secret :
-         {*main->LoginToken(), deviceId, server.Deployment()["signingKey"].Text()})
+         {*main->LoginToken(), deviceId, m_server.Deployment()["signingKey"].Text()})
         EXPECT_FALSE(Logged(secret));
 }
 
 TEST_F(SessionTest, ALoginThatBringsNobodyInChangesNothing)
 {
-    server.SetMaintenance(true);
+    m_server.SetMaintenance(true);
     EXPECT_EQ(SignIn(), "maintenance");
-    server.SetMaintenance(false);
+    m_server.SetMaintenance(false);
     for (const char* reply :
          {R"({"login":{"sts":"S","lby":{}}})", R"({"login":{"sts":"F","eNr":1}})", "rubbish"}) {
-        server.Inject({.where = "/api/login", .reply = reply});
+        m_server.Inject({.where = "/api/login", .reply = reply});
         EXPECT_EQ(SignIn(), "failed") << reply;
     }
-    EXPECT_FALSE(models->m_user);
+    EXPECT_FALSE(m_models->user);
     EXPECT_EQ(SignIn(), "in");
 }
 
@@ -161,48 +161,48 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     RummyCommands::Bonus hourly{.type = 1};
     // The second claim of the hour is refused.
     for (int claim = 1; claim <= 2; claim++)
-        EXPECT_EQ(EndOf(main->Rest_Client(), RummyCommands::ClaimBonus(hourly).Then(
-                                                 &owner,
-                                                 [&](const auto& claimed) {
-                                                     note(claimed ? std::to_string(claimed->newCoinsBalance)
-                                                                  : "refused");
-                                                 })),
+        EXPECT_EQ(EndOf(main->GetRestClient(), RummyCommands::ClaimBonus(hourly).Then(
+                                                   &m_owner,
+                                                   [&](const auto& claimed) {
+                                                       note(claimed ? std::to_string(claimed->newCoinsBalance)
+                                                                    : "refused");
+                                                   })),
                   claim == 1 ? RequestEnd::Succeeded : RequestEnd::Refused);
-    EndOf(main->Rest_Client(),
-          RummyCommands::GetTableData("7").Then(&owner, [&](const auto& match) { note((*match)->m_id); }));
-    EndOf(main->Rest_Client(),
-          RummyCommands::StatsOf(models->m_user->m_user_id).Then(&owner, [&](const auto& stats) {
-              note((*stats)->Country);
+    EndOf(main->GetRestClient(),
+          RummyCommands::GetTableData("7").Then(&m_owner, [&](const auto& match) { note((*match)->id); }));
+    EndOf(main->GetRestClient(),
+          RummyCommands::StatsOf(m_models->user->userId).Then(&m_owner, [&](const auto& stats) {
+              note((*stats)->country);
           }));
-    server.Inject({.where = "/api/getContests",
-                   .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
-    EndOf(main->Rest_Client(),
-          ContestCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
+    m_server.Inject({.where = "/api/getContests",
+                     .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
+    EndOf(main->GetRestClient(),
+          ContestCommands::GetContests(true, true, true).Then(&m_owner, [&](const auto& contests) {
               note(std::to_string(contests->size()));
           }));
-    EXPECT_TRUE(models->m_contestList->GetContestByID(3));
+    EXPECT_TRUE(m_models->contestList->GetContestByID(3));
     EXPECT_EQ(answers, "25500 refused 7 US 1 ");
 }
 
 TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     const auto popups = engine::Template::Make("services/Popups")->Get<common::PopupManager>();
     auto& preferences = engine::data::Preferences::Instance();
     SignIn();
-    server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
+    m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
     for (const bool isDone : {false, true}) {
         main->DeleteUserAccount();
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
-        world.Step();
+        m_world.Step();
         EXPECT_TRUE(popups->IsPopupOfTypeShown<common::MessagePopup>());
         EXPECT_EQ(preferences.Has("device_id"), !isDone);
     }
-    const int former = models->m_user->m_user_id;
+    const int former = m_models->user->userId;
     SignIn();
-    EXPECT_NE(models->m_user->m_user_id, former);
-    world.Run(3);
-    EXPECT_TRUE(world.IsQuitting());
+    EXPECT_NE(m_models->user->userId, former);
+    m_world.Run(3);
+    EXPECT_TRUE(m_world.IsQuitting());
 }
 
 // The match begins with it.
@@ -220,12 +220,12 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
 {
     SignIn();
     std::string events;
-    game->Commands_manager().OverrideCommand("C1", std::make_shared<Seating>(events));
-    game->Socket_Disconnected_Event.Add(game.Get(), [&](bool) { events += "lost "; });
-    game->Socket_Reconnected_Event.Add(game.Get(), [&] { events += "back "; });
+    m_game->GetCommandsManager().OverrideCommand("C1", std::make_shared<Seating>(events));
+    m_game->SocketDisconnectedEvent.Add(m_game.Get(), [&](bool) { events += "lost "; });
+    m_game->SocketReconnectedEvent.Add(m_game.Get(), [&] { events += "back "; });
     const auto sitDown = [&] {
-        game->Send(CommandsBuilder::BuildConnectTableCommand(models->m_user->m_user_id, main->LoginToken(), 7,
-                                                             false, {}));
+        m_game->Send(CommandsBuilder::BuildConnectTableCommand(m_models->user->userId, main->LoginToken(), 7,
+                                                               false, {}));
     };
     const auto takeSeat = [&] {
         sitDown();
@@ -233,35 +233,35 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
         events.clear();
     };
 
-    game->Connect([](bool success) { EXPECT_TRUE(success); });
-    WaitUntil([&] { return game->m_connected; });
+    m_game->Connect([](bool success) { EXPECT_TRUE(success); });
+    WaitUntil([&] { return m_game->connected; });
     const auto setCoins = [&](int64_t coins) {
-        server.Change(models->m_user->m_user_id, [=](server::Player& player) { player.coins = coins; });
+        m_server.Change(m_models->user->userId, [=](server::Player& player) { player.coins = coins; });
     };
     setCoins(40);
     sitDown();
-    WaitUntil([&] { return !told.empty(); });
-    EXPECT_EQ(std::exchange(told, ""), "60 coins missing ");
+    WaitUntil([&] { return !m_told.empty(); });
+    EXPECT_EQ(std::exchange(m_told, ""), "60 coins missing ");
     setCoins(100);
     takeSeat();
     const double later = engine::Clock::Now() + 10;
     WaitUntil([=] { return engine::Clock::Now() > later; }); // the server answers all the time
     EXPECT_EQ(events, "");
 
-    server.DropConnections();
+    m_server.DropConnections();
     WaitUntil([&] { return events.ends_with("back "); });
     EXPECT_EQ(events, "lost back ");
     takeSeat();
 
-    server.Inject({.where = "XX", .times = 99, .reply = ""});
+    m_server.Inject({.where = "XX", .times = 99, .reply = ""});
     WaitUntil([&] { return events.ends_with("lost "); });
-    server.ClearFaults();
+    m_server.ClearFaults();
     WaitUntil([&] { return events.ends_with("back "); });
     takeSeat();
 
-    server.SendToAll("E5");
-    WaitUntil([&] { return !told.empty(); });
-    EXPECT_EQ(told, "SessionTimeOut ");
+    m_server.SendToAll("E5");
+    WaitUntil([&] { return !m_told.empty(); });
+    EXPECT_EQ(m_told, "SessionTimeOut ");
 }
 
 }

@@ -8,18 +8,18 @@ namespace rummy {
 TEST(LevelsUtilsTest, EveryConditionOfAFilterMustHold)
 {
     RummyTableFilterData filter;
-    filter.m_minBuyIn = 100;
-    filter.m_maxBuyIn = 500;
+    filter.minBuyIn = 100;
+    filter.maxBuyIn = 500;
     RummySitAndGoMatch table;
     for (const auto& [buyIn, counts] : {std::pair{99, false}, {501, false}, {100, true}, {500, true}}) {
-        table.m_buy_in = buyIn;
+        table.buyIn = buyIn;
         EXPECT_EQ(LevelsUtils::IsMatchInFilter(table, filter), counts) << buyIn;
     }
-    filter.m_specialOnly = true;
+    filter.specialOnly = true;
     EXPECT_FALSE(LevelsUtils::IsMatchInFilter(table, filter));
-    table.is_special = true;
+    table.isSpecial = true;
     EXPECT_TRUE(LevelsUtils::IsMatchInFilter(table, filter));
-    filter.m_playingVariants = {Variant::Oklahoma};
+    filter.playingVariants = {Variant::Oklahoma};
     EXPECT_FALSE(LevelsUtils::IsMatchInFilter(table, filter));
 }
 

@@ -29,10 +29,10 @@ using BonusTypes = Bonus::BonusTypes;
 std::shared_ptr<RummySitAndGoMatch> Offer(int buyIn, int minLevel = 1)
 {
     auto offer = std::make_shared<RummySitAndGoMatch>();
-    offer->world_id = "1";
-    offer->m_buy_in = buyIn;
-    offer->m_min_level = minLevel;
-    offer->Target = 40;
+    offer->worldId = "1";
+    offer->buyIn = buyIn;
+    offer->minLevel = minLevel;
+    offer->target = 40;
     return offer;
 }
 
@@ -40,7 +40,7 @@ template <class Kind, class... Arguments>
 std::shared_ptr<Kind> Worth(int64_t coins, Arguments... arguments)
 {
     auto bonus = std::make_shared<Kind>(arguments...);
-    bonus->iMSGoodsList->SetCoinsValue(coins);
+    bonus->imsGoodsList->SetCoinsValue(coins);
     RummyModelManager::Instance()->bonuses.push_back(bonus);
     return bonus;
 }
@@ -49,24 +49,24 @@ class LobbyViews : public Scenario {
 protected:
     void SetUp() override
     {
-        game.Start({.scene = ""});
-        model = RummyModelManager::Instance();
-        player->SetLevel(10, 100, 0, false);
-        model->SetUser(player);
-        marketing = IMSController::Instance();
+        m_game.Start({.scene = ""});
+        m_model = RummyModelManager::Instance();
+        m_player->SetLevel(10, 100, 0, false);
+        m_model->SetUser(m_player);
+        m_marketing = IMSController::Instance();
     }
 
     // One room for each level, with one table that opens at that level.
     void SetRooms(const std::vector<int>& levels, std::string initialId)
     {
-        model->m_worlds.clear();
-        model->m_initialWorldId = std::move(initialId);
+        m_model->worlds.clear();
+        m_model->initialWorldId = std::move(initialId);
         for (const int level : levels) {
             const auto world = std::make_shared<RummyWorld>();
-            world->m_id = std::to_string(model->m_worlds.size() + 1);
-            world->m_name = "Room " + world->m_id;
+            world->id = std::to_string(m_model->worlds.size() + 1);
+            world->name = "Room " + world->id;
             world->AddPage(std::make_shared<Page>(Page{1, "regular", "", {Offer(100, level)}}), -1);
-            model->m_worlds.push_back(world);
+            m_model->worlds.push_back(world);
         }
     }
 
@@ -77,14 +77,14 @@ protected:
         zone->location = location;
         zone->source = "Banners/market-store.png";
         zone->optionalParams = std::move(params);
-        marketing->bannersByLocations[location].push_back(zone);
+        m_marketing->bannersByLocations[location].push_back(zone);
         return zone;
     }
 
     template <class View>
     Ref<View> Open(const std::string& name)
     {
-        return game.OpenView(name)->Get<View>();
+        return m_game.OpenView(name)->Get<View>();
     }
 
     Ref<SceneObject> MakeOnScreen(const std::string& xml)
@@ -93,12 +93,12 @@ protected:
         const Template view("test", Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems),
                             problems);
         EXPECT_EQ(problems, std::vector<std::string>());
-        return view.Make(game.OpenView("startup/Dusk"));
+        return view.Make(m_game.OpenView("startup/Dusk"));
     }
 
-    Ref<RummyModelManager> model;
-    std::shared_ptr<RummyUser> player = std::make_shared<RummyUser>();
-    Ref<IMSController> marketing;
+    Ref<RummyModelManager> m_model;
+    std::shared_ptr<RummyUser> m_player = std::make_shared<RummyUser>();
+    Ref<IMSController> m_marketing;
 };
 
 TEST_F(LobbyViews, PromoRoomsStandAroundTheInitialRoom)
@@ -121,22 +121,22 @@ TEST_F(LobbyViews, PromoRoomsStandAroundTheInitialRoom)
     for (const auto& each : cases) {
         SCOPED_TRACE(&each - cases);
         SetRooms({1, each.levelOfSecond, 20}, "2");
-        marketing->bannersByLocations.clear();
+        m_marketing->bannersByLocations.clear();
         if (each.r1)
             AddBanner("R1", *each.r1);
         if (each.r2)
             AddBanner("R2", *each.r2);
 
-        const int first = CreatePromoRooms(*model);
+        const int first = CreatePromoRooms(*m_model);
         std::vector<std::string> ids;
-        for (const auto& world : model->m_worlds)
-            ids.push_back(world->m_id);
+        for (const auto& world : m_model->worlds)
+            ids.push_back(world->id);
         EXPECT_EQ(engine::data::Join(ids, " "), each.rooms);
         EXPECT_EQ(ids.at(size_t(first - 1)), each.first);
 
-        marketing->bannersByLocations.clear();
-        CreatePromoRooms(*model);
-        EXPECT_EQ(model->m_worlds.size(), 3U) << "the promo rooms go with their banners";
+        m_marketing->bannersByLocations.clear();
+        CreatePromoRooms(*m_model);
+        EXPECT_EQ(m_model->worlds.size(), 3U) << "the promo rooms go with their banners";
     }
 }
 
@@ -150,14 +150,14 @@ TEST_F(LobbyViews, TheLobbyOpensWhereThePlayerLastPlayed)
     } cases[] = {{3, 0, "Room 4"}, {3, 3, "Room 3"}, {4, 3, "Room 4"}, {4, 5, "Room 5"}, {3, 9, "Room 5"}};
     for (const auto& each : cases) {
         SetRooms({1, 1, 1, 1, 1}, "4");
-        model->m_worlds[1]->m_worldType = World::WorldTypes::Virtual; // It has a number but no view.
-        player->m_uvs_level = each.segment;
-        model->WorldIndexForLastMatch = each.lastRoom;
+        m_model->worlds[1]->worldType = World::WorldTypes::Virtual; // It has a number but no view.
+        m_player->uvsLevel = each.segment;
+        m_model->worldIndexForLastMatch = each.lastRoom;
         panel->PopulateRooms();
-        game.Run(1);
-        EXPECT_EQ(game.Text("Room/Name"), each.opens) << each.segment << ' ' << each.lastRoom;
-        EXPECT_EQ(game.Count("Dots/Dot"), 4);
-        EXPECT_FALSE(game.IsVisible("Tabs")) << "a single page needs none";
+        m_game.Run(1);
+        EXPECT_EQ(m_game.Text("Room/Name"), each.opens) << each.segment << ' ' << each.lastRoom;
+        EXPECT_EQ(m_game.Count("Dots/Dot"), 4);
+        EXPECT_FALSE(m_game.IsVisible("Tabs")) << "a single page needs none";
     }
 }
 
@@ -167,66 +167,66 @@ TEST_F(LobbyViews, ThePlayerReturnsToTheSameRoomWhenAPromoRoomHasMoved)
     AddBanner("R1");
     SetRooms({1, 1, 1}, "1");
     panel->PopulateRooms();
-    model->WorldIndexForLastMatch = 3; // the second room, behind the promo room
+    m_model->worldIndexForLastMatch = 3; // the second room, behind the promo room
     SetRooms({1, 1, 1}, "2");
     panel->PopulateRooms();
-    game.Run(1);
-    EXPECT_EQ(game.Text("Room/Name"), "Room 2");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("Room/Name"), "Room 2");
 }
 
 TEST_F(LobbyViews, OneBadTableOrRoomSpoilsNothingElse)
 {
     SetRooms({1}, "1");
-    auto& tables = std::static_pointer_cast<RummyWorld>(model->m_worlds[0])->Pages[0]->Matches;
+    auto& tables = std::static_pointer_cast<RummyWorld>(m_model->worlds[0])->pages[0]->matches;
     const auto unplayable = Offer(200), stray = Offer(300);
-    unplayable->Variant = Variant::MISSING;
-    stray->world_id = "8";
+    unplayable->variant = Variant::Missing;
+    stray->worldId = "8";
     tables.insert(tables.end(), {unplayable, nullptr, stray, Offer(400), Offer(500), Offer(600, -1)});
-    game.ExpectError("unimplemented variant type for Gin");
-    game.ExpectError("unsupported/unknown room id parsed");
+    m_game.ExpectError("unimplemented variant type for Gin");
+    m_game.ExpectError("unsupported/unknown room id parsed");
 
     Open<LobbyMainPanelView>("lobby/rooms/MainPanel")->PopulateRooms();
-    game.Wait("Table2/BuyIn", "*300");
-    game.Wait("Table5/Lock", "Upcoming");
-    game.Run(1);
-    EXPECT_LT(game.MiddleOf("Table5").x, 1920 - 200) << "five tiles shrink to fit";
+    m_game.Wait("Table2/BuyIn", "*300");
+    m_game.Wait("Table5/Lock", "Upcoming");
+    m_game.Run(1);
+    EXPECT_LT(m_game.MiddleOf("Table5").x, 1920 - 200) << "five tiles shrink to fit";
 }
 
 TEST_F(LobbyViews, TheLocksForLevelAndBalanceAreIndependent)
 {
     const auto offer = Offer(100, 20);
     const auto tile = Open<MatchView>("lobby/rooms/Tile");
-    player->SetCoins(5000);
+    m_player->SetCoins(5000);
     tile->Init(offer, 1.5F);
     EXPECT_FALSE(tile->IsLocked()) << "a limit of 0 is none";
-    game.Wait("Goal", "40 Pt*1.5x");
+    m_game.Wait("Goal", "40 Pt*1.5x");
 
-    offer->m_max_balance = 6000;
-    player->SetCoins(6000);
+    offer->maxBalance = 6000;
+    m_player->SetCoins(6000);
     EXPECT_FALSE(tile->IsLocked());
-    player->SetCoins(6001);
-    game.Wait("Lock", "YOU'RE A PRO!*");
-    game.Screenshot("too-rich");
-    model->garanteedPack = -1;
-    game.Click("Tile");
-    EXPECT_EQ(model->garanteedPack, -1) << "the tap has begun a join";
+    m_player->SetCoins(6001);
+    m_game.Wait("Lock", "YOU'RE A PRO!*");
+    m_game.Screenshot("too-rich");
+    m_model->guaranteedPack = -1;
+    m_game.Click("Tile");
+    EXPECT_EQ(m_model->guaranteedPack, -1) << "the tap has begun a join";
 
     tile->LockMatch();
-    player->SetCoins(10);
-    game.Wait("Lock", "Level 20");
+    m_player->SetCoins(10);
+    m_game.Wait("Lock", "Level 20");
     tile->UnlockMatch();
-    game.WaitGone("Lock");
-    EXPECT_TRUE(game.IsVisible("Play"));
+    m_game.WaitGone("Lock");
+    EXPECT_TRUE(m_game.IsVisible("Play"));
 }
 
 TEST_F(LobbyViews, TheLeftPanelOffersWhatIsDue)
 {
     const auto panel = Open<LobbyLeftPanelView>("lobby/LeftPanel");
     const auto shown = [&] {
-        game.Run(0.3);
+        m_game.Run(0.3);
         std::vector<std::string> names;
         for (const char* name : {"DailyBonus", "HourlyBonus", "HourlyCountdown", "FreeCoins", "HourlyVideo"})
-            if (game.IsVisible(name))
+            if (m_game.IsVisible(name))
                 names.emplace_back(name);
         return engine::data::Join(names, " ");
     };
@@ -242,24 +242,24 @@ TEST_F(LobbyViews, TheLeftPanelOffersWhatIsDue)
     AddBanner("F5")->dynamicContent.content = {Json::Parse(R"({"gLt": [{"gTe": "C", "quy": 750}]})")};
     panel->UpdateBonusView();
     EXPECT_EQ(shown(), "HourlyCountdown FreeCoins");
-    game.Wait("HourlyCountdown", "00:59:59");
-    game.Wait("FreeCoins", "*750");
+    m_game.Wait("HourlyCountdown", "00:59:59");
+    m_game.Wait("FreeCoins", "*750");
 
     AddBanner("V2");
     panel->UpdateBonusView();
     EXPECT_EQ(shown(), "HourlyCountdown HourlyVideo");
-    game.Screenshot("countdown");
+    m_game.Screenshot("countdown");
 
-    game.Skip(3600);
+    m_game.Skip(3600);
     EXPECT_EQ(shown(), "HourlyBonus FreeCoins");
-    game.Wait("Bonuses/Badge", "1");
-    game.Skip(3600);
+    m_game.Wait("Bonuses/Badge", "1");
+    m_game.Skip(3600);
     EXPECT_EQ(shown(), "DailyBonus FreeCoins");
-    game.Wait("Bonuses/Badge", "2");
+    m_game.Wait("Bonuses/Badge", "2");
 
-    player->m_uvs_level = 8;
+    m_player->uvsLevel = 8;
     panel->UpdateBonusView();
-    game.WaitGone("Bonuses/Badge", 0.1);
+    m_game.WaitGone("Bonuses/Badge", 0.1);
 }
 
 struct GemFeature : Owner, Feature {
@@ -271,17 +271,17 @@ struct GemFeature : Owner, Feature {
 TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
 {
     const auto header = Open<LobbyHeaderView>("lobby/header/Header");
-    game.Run(0.1);
-    player->SetGemsBalance(7);
+    m_game.Run(0.1);
+    m_player->SetGemsBalance(7);
     EXPECT_FALSE(header->IsHeaderGemsActive());
     {
         const GemFeature feature;
-        player->SetGemsBalance(8);
-        game.Wait("GemBox", "8");
+        m_player->SetGemsBalance(8);
+        m_game.Wait("GemBox", "8");
     }
     header->ShowHeaderGems();
     EXPECT_FALSE(header->IsHeaderGemsActive());
-    player->SetLevel(15, 100, 0, false);
+    m_player->SetLevel(15, 100, 0, false);
     header->ShowHeaderGems();
     EXPECT_TRUE(header->IsHeaderGemsActive());
 }
@@ -291,13 +291,13 @@ TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
     const auto header = Open<LobbyHeaderView>("lobby/header/Header");
     StateController::Instance()->SetSignedInProvider("Google");
     PopupManager::Instance()->ShowMessagePopup("Hello", PopupManager::AddMode::ShowAndRemove);
-    game.Wait("MessagePopup");
+    m_game.Wait("MessagePopup");
     header->ShowSignedInIndicatorState();
-    game.Run(6);
-    EXPECT_FALSE(game.IsVisible("SignedIn"));
-    game.Click("MessagePopup/OK");
-    game.Wait("SignedIn", "You're signed in with Google");
-    game.WaitGone("SignedIn", 5.1);
+    m_game.Run(6);
+    EXPECT_FALSE(m_game.IsVisible("SignedIn"));
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("SignedIn", "You're signed in with Google");
+    m_game.WaitGone("SignedIn", 5.1);
 }
 
 TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
@@ -305,16 +305,16 @@ TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
     PopupManager::Instance()->Show<OverlayTableUnlocked>(
         PopupManager::AddMode::ShowAndRemove, {},
         std::vector{Offer(1000), Offer(250), Offer(5000), Offer(500)});
-    game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
-    game.Run(2);
-    EXPECT_EQ(game.Count("Tables/MatchView"), 3);
-    game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
-    game.Wait("Tables/MatchView[2]/BuyIn", "* 5,000");
-    game.Screenshot("unlocked");
+    m_game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
+    m_game.Run(2);
+    EXPECT_EQ(m_game.Count("Tables/MatchView"), 3);
+    m_game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
+    m_game.Wait("Tables/MatchView[2]/BuyIn", "* 5,000");
+    m_game.Screenshot("unlocked");
 
-    game.Press(game.MiddleOf("Tables/MatchView[1]"));
-    game.Release();
-    game.WaitGone("OverlayTableUnlocked");
+    m_game.Press(m_game.MiddleOf("Tables/MatchView[1]"));
+    m_game.Release();
+    m_game.WaitGone("OverlayTableUnlocked");
 }
 
 TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
@@ -325,58 +325,58 @@ TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
     ordered->order = 1;
     VariantRoomPopup::Open(PopupManager::AddMode::ShowAndRemove);
 
-    game.Wait("Categories/Ordered/Selected");
-    EXPECT_EQ(game.Find("VariantCategoryItem[0]")->Name(), "Ordered");
-    EXPECT_EQ(game.Count("VariantCategoryItem"), 5);
-    EXPECT_FALSE(game.IsVisible("Down"));
-    game.Click("Categories/Loose");
-    game.Click("VariantCategoryItem[4]");
-    EXPECT_EQ(game.Find("Categories/Selected")->Parent()->Name(), "Loose");
-    game.Screenshot("variants");
+    m_game.Wait("Categories/Ordered/Selected");
+    EXPECT_EQ(m_game.Find("VariantCategoryItem[0]")->Name(), "Ordered");
+    EXPECT_EQ(m_game.Count("VariantCategoryItem"), 5);
+    EXPECT_FALSE(m_game.IsVisible("Down"));
+    m_game.Click("Categories/Loose");
+    m_game.Click("VariantCategoryItem[4]");
+    EXPECT_EQ(m_game.Find("Categories/Selected")->Parent()->Name(), "Loose");
+    m_game.Screenshot("variants");
 }
 
 TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
 {
     const auto offer = Offer(25'000);
-    offer->StarsThresholds = {0, 20};
-    offer->StarsMultipliers = {1, 3};
+    offer->starsThresholds = {0, 20};
+    offer->starsMultipliers = {1, 3};
     std::vector<int> opened;
     Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) {
         opened.push_back(index);
     });
-    game.Wait("Goal", "40 Pt*3x");
-    game.Screenshot("open-table");
-    game.Click("Play[*25K]");
+    m_game.Wait("Goal", "40 Pt*3x");
+    m_game.Screenshot("open-table");
+    m_game.Click("Play[*25K]");
     EXPECT_EQ(opened, std::vector{2});
 }
 
 TEST_F(LobbyViews, TheSideTabLinksToTheOtherGames)
 {
-    game.OpenView("AppsSideTab");
-    game.Click("Handle");
-    game.Click("Rows/Orwyn");
-    EXPECT_FALSE(game.IsVisible("Rows/Marrowfell"));
-    EXPECT_EQ(game.OpenedAddresses(), std::vector{Deployment::Current().links.at("Orwyn")});
+    m_game.OpenView("AppsSideTab");
+    m_game.Click("Handle");
+    m_game.Click("Rows/Orwyn");
+    EXPECT_FALSE(m_game.IsVisible("Rows/Marrowfell"));
+    EXPECT_EQ(m_game.OpenedAddresses(), std::vector{Deployment::Current().links.at("Orwyn")});
 }
 
 TEST_F(LobbyViews, HolidayPiecesAreDownloadedOnceAndPlacedOnceInEachLobby)
 {
     const std::string path = "/content/HolidayLayers/holidaylayers_android.bundle";
-    server.Inject({.where = path,
-                   .reply = MakeZip({{"HolidayCenter.xml", "<object name='Centre' at='5 6'/>"},
-                                     {"HolidayBottomLeft.xml", "<object name='Bottom'/>"},
-                                     {"Stray.xml", "<object name='Stray'/>"}})});
+    m_server.Inject({.where = path,
+                     .reply = MakeZip({{"HolidayCenter.xml", "<object name='Centre' at='5 6'/>"},
+                                       {"HolidayBottomLeft.xml", "<object name='Bottom'/>"},
+                                       {"Stray.xml", "<object name='Stray'/>"}})});
     for (int lobby = 0; lobby < 2; ++lobby) {
         const auto container = SceneObject::Make("Holidays");
         HolidayLayersController::Instance()->LoadLayers(3, true, container);
-        game.Run(1);
+        m_game.Run(1);
         HolidayLayersController::Instance()->LoadLayers(3, true, container);
         ASSERT_EQ(container->ChildCount(), 2);
         EXPECT_EQ(container->Find("Centre")->AnchoredPosition(), Vector2(5, 6));
         EXPECT_EQ(container->Find("Bottom")->AnchoredPosition(), Vector2(0, 122));
         container->Destroy();
     }
-    EXPECT_EQ(std::ranges::count(server.TakeReceived(), path, &server::LocalServer::Received::path), 1);
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), path, &server::LocalServer::Received::path), 1);
 }
 
 }

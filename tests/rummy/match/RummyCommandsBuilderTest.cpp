@@ -11,11 +11,11 @@ class OutgoingMessages : public WorldTest {
 protected:
     OutgoingMessages()
     {
-        models->m_table = std::make_shared<RummyTable>();
-        models->m_table->m_game_id = models->m_lastGameID = "4711";
+        m_models->table = std::make_shared<RummyTable>();
+        m_models->table->gameId = m_models->lastGameID = "4711";
     }
 
-    Ref<RummyModelManager> models = SceneObject::Make("models")->Add<RummyModelManager>();
+    Ref<RummyModelManager> m_models = SceneObject::Make("models")->Add<RummyModelManager>();
 };
 
 }
@@ -38,7 +38,7 @@ TEST_F(OutgoingMessages, HaveTheServersLayout)
         {Builder::BuildSimpleAddToMeldCommand("5S", "N1", true), "C4{4711,{{5,5S,N1,0}}}"},
         {Builder::BuildSimpleSwitchCommand("5S", "W2"), "C4{4711,{{13,5S,W2}}}"},
         {Builder::BuildSendChatCommand("T3", "dropped"), "CA{4711,{T3}}"},
-        {Builder::BuildSendChatCommand(Builder::FreeChatId, "hi"), "CA{4711,{free chat!!!,hi}}"},
+        {Builder::BuildSendChatCommand(Builder::freeChatId, "hi"), "CA{4711,{free chat!!!,hi}}"},
         {Builder::BuildCheatCommand(EndRoundResult::HitTheWall), "X2{4711,9}"},
         {Builder::BuildEndRoundGapCheatCommand(false, 30), "X3{4711,2,30}"},
     };

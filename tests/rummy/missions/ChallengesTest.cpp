@@ -14,9 +14,9 @@ protected:
     static RummyChallenge Make(ChallengeType type, std::vector<int> thresholds)
     {
         RummyChallenge challenge(Challenge(), type, std::make_shared<RummyTableFilterData>());
-        challenge.m_thresholds = std::move(thresholds);
-        challenge.m_bet = 2500;
-        challenge.m_bet_operator = cardGames::BetOperator::Min;
+        challenge.thresholds = std::move(thresholds);
+        challenge.bet = 2500;
+        challenge.betOperator = cardGames::BetOperator::Min;
         return challenge;
     }
 };
@@ -29,40 +29,39 @@ TEST_F(ChallengesTest, SayWhatToDo)
         std::string adHoc;
         std::string daily;
     } cases[] = {
-        {Play_X_Games, {1}, "Play 1 game", "Play 1 game"},
-        {Win_X_Games_Row, {}, "Win 5 games in a row", "Win 5 games in a row"},
-        {Earn_Coins, {2500}, "Earn 2,500 coins", "Earn 2.5K coins"},
-        {Sum_N_Bets, {12'345}, "Buy in a total of 12,345", "12.3K total buy-in"},
-        {Win_N_Games_In_M_Rounds, {2, 3}, "Win 2 games in 3 rounds", "N/A"},
-        {Win_N_Game_With_Multiplier_M_Plus,
+        {PlayXGames, {1}, "Play 1 game", "Play 1 game"},
+        {WinXGamesRow, {}, "Win 5 games in a row", "Win 5 games in a row"},
+        {EarnCoins, {2500}, "Earn 2,500 coins", "Earn 2.5K coins"},
+        {SumNBets, {12'345}, "Buy in a total of 12,345", "12.3K total buy-in"},
+        {WinNGamesInMRounds, {2, 3}, "Win 2 games in 3 rounds", "N/A"},
+        {WinNGameWithMultiplierMPlus,
          {1, 2},
          "Win 1 game-  <sprite=2>2x & up",
          "Win 1 game-  <sprite=2>2x & up"},
-        {Win_N_Game_With_Multiplier_M_Plus, {1}, "N/A", "N/A"},
-        {Win_N_Stars, {4}, "Win & collect 4 stars", "Win <sprite=2>4 stars"},
-        {Purchase_2_Times, {2}, "Make 2 purchases", "N/A"},
-        {Earn_N_Points, {2}, "N/A", "N/A"},
+        {WinNGameWithMultiplierMPlus, {1}, "N/A", "N/A"},
+        {WinNStars, {4}, "Win & collect 4 stars", "Win <sprite=2>4 stars"},
+        {Purchase2Times, {2}, "Make 2 purchases", "N/A"},
+        {EarnNPoints, {2}, "N/A", "N/A"},
     };
     for (const auto& each : cases) {
         const RummyChallenge challenge = Make(each.type, each.thresholds);
         EXPECT_EQ(ChallengeTexts::GetDescriptionFromChallenge(challenge), each.adHoc);
         EXPECT_EQ(ChallengeTexts::GetTitleFromDailyChallenge(challenge), each.daily);
     }
-    EXPECT_EQ(ChallengeTexts::GetDescriptionFromDailyChallenge(Make(Play_X_Games, {1})),
-              "2.5K tables & above");
+    EXPECT_EQ(ChallengeTexts::GetDescriptionFromDailyChallenge(Make(PlayXGames, {1})), "2.5K tables & above");
 }
 
 TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)
 {
     RummySitAndGoMatch plain;
-    plain.m_buy_in = 2500;
+    plain.buyIn = 2500;
     RummySitAndGoMatch stars = plain;
-    stars.StarsThresholds = {20, 40};
-    stars.StarsMultipliers = {1, 2.5F};
+    stars.starsThresholds = {20, 40};
+    stars.starsMultipliers = {1, 2.5F};
     RummySitAndGoMatch contract = plain;
-    contract.GameType = GameType::Contract;
+    contract.gameType = GameType::Contract;
     RummySitAndGoMatch cheap = plain;
-    cheap.m_buy_in = 2499;
+    cheap.buyIn = 2499;
 
     const auto counts = [&](const Challenge& challenge) {
         std::string tables;
@@ -72,29 +71,29 @@ TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)
                 tables += name;
         return tables;
     };
-    EXPECT_EQ(counts(Make(Play_X_Games, {1})), "plain stars contract ");
-    EXPECT_EQ(counts(Make(Win_N_Stars, {1})), "stars ");
-    EXPECT_EQ(counts(Make(Win_N_Game_With_Multiplier_M_Plus, {1, 2})), "stars ");
-    EXPECT_EQ(counts(Make(Win_N_Game_With_Multiplier_M_Plus, {1, 3})), "");
-    EXPECT_EQ(counts(Make(Win_Gin_N_Rounds, {1})), "plain stars ");
+    EXPECT_EQ(counts(Make(PlayXGames, {1})), "plain stars contract ");
+    EXPECT_EQ(counts(Make(WinNStars, {1})), "stars ");
+    EXPECT_EQ(counts(Make(WinNGameWithMultiplierMPlus, {1, 2})), "stars ");
+    EXPECT_EQ(counts(Make(WinNGameWithMultiplierMPlus, {1, 3})), "");
+    EXPECT_EQ(counts(Make(WinGinNRounds, {1})), "plain stars ");
 
-    RummyChallenge filtered = Make(Play_X_Games, {1});
-    filtered.m_rummyTableFilterData->UnifiedVariants = {"RegularC4P"};
+    RummyChallenge filtered = Make(PlayXGames, {1});
+    filtered.rummyTableFilterData->unifiedVariants = {"RegularC4P"};
     EXPECT_EQ(counts(filtered), "");
-    filtered.m_rummyTableFilterData->UnifiedVariants = {"RegularRegular"};
+    filtered.rummyTableFilterData->unifiedVariants = {"RegularRegular"};
     EXPECT_EQ(counts(filtered), "plain stars contract ");
-    filtered.m_bet_operator = cardGames::BetOperator::Max;
+    filtered.betOperator = cardGames::BetOperator::Max;
     EXPECT_EQ(counts(filtered), "plain stars contract cheap ");
 }
 
 TEST_F(ChallengesTest, APointOnTheirBarOffersItsPrizeUntilItIsAwarded)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     const auto point = Template::Make("missions/ProgressPoint")->Get<ProgressPointView>();
     Challenge challenge;
     const auto goods = std::make_shared<common::IMSGoodsList>();
     goods->SetCoinsValue(2500);
-    challenge.m_goodsList = goods;
+    challenge.goodsList = goods;
     int collected = 0;
     point->Init(challenge, 0, "12", {point.Get(), [&] { ++collected; }});
     EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2.5K"));

@@ -13,46 +13,46 @@ protected:
                                           std::vector<std::shared_ptr<Match>> matches)
     {
         auto page = std::make_shared<Page>();
-        page->Title = title;
-        page->Matches = std::move(matches);
+        page->title = title;
+        page->matches = std::move(matches);
         return page;
     }
 
-    RummyWorld world;
+    RummyWorld m_world;
 };
 
 TEST_F(RummyWorldTest, FindsPagesByName)
 {
-    EXPECT_FALSE(world.GetPageByName("Gold"));
-    EXPECT_FALSE(world.GetFirstTable());
+    EXPECT_FALSE(m_world.GetPageByName("Gold"));
+    EXPECT_FALSE(m_world.GetFirstTable());
     const auto silver = MakePage("Silver", {}), gold = MakePage("Gold", {});
-    world.AddPage(gold, -1);
-    world.AddPage(silver, 0);
-    world.m_name = "Classic";
-    EXPECT_EQ(world.GetPageByName("GOLD"), gold);
-    EXPECT_EQ(world.GetPageByName("Tin"), silver);
+    m_world.AddPage(gold, -1);
+    m_world.AddPage(silver, 0);
+    m_world.name = "Classic";
+    EXPECT_EQ(m_world.GetPageByName("GOLD"), gold);
+    EXPECT_EQ(m_world.GetPageByName("Tin"), silver);
     EXPECT_TRUE(Logged("No page named tin found in world Classic. retrieving first page instead."));
 }
 
 TEST_F(RummyWorldTest, ListsItsRummyTables)
 {
-    EXPECT_EQ(world.LowestUnlockLevel(), INT32_MAX);
+    EXPECT_EQ(m_world.LowestUnlockLevel(), INT32_MAX);
     const auto high = std::make_shared<RummySitAndGoMatch>(), low = std::make_shared<RummySitAndGoMatch>();
     const auto other = std::make_shared<Match>();
-    high->m_min_level = 9;
-    low->m_min_level = 3;
-    world.AddPage(MakePage("", {other, high}), -1);
-    world.AddPage(MakePage("", {low}), -1);
-    EXPECT_EQ(world.GetSingleMatches(), (std::vector{high, low}));
-    EXPECT_EQ(world.LowestUnlockLevel(), 3);
-    EXPECT_EQ(world.GetFirstTable(), other);
+    high->minLevel = 9;
+    low->minLevel = 3;
+    m_world.AddPage(MakePage("", {other, high}), -1);
+    m_world.AddPage(MakePage("", {low}), -1);
+    EXPECT_EQ(m_world.GetSingleMatches(), (std::vector{high, low}));
+    EXPECT_EQ(m_world.LowestUnlockLevel(), 3);
+    EXPECT_EQ(m_world.GetFirstTable(), other);
 }
 
 TEST(RummySitAndGoMatch, HasItsIdAsANumber)
 {
     for (const auto& [id, number] : {std::pair("42", 42), {"", 0}, {"x7", 0}}) {
         RummySitAndGoMatch match;
-        match.m_id = id;
+        match.id = id;
         EXPECT_EQ(match.TableID(), number) << id;
     }
 }
@@ -62,7 +62,7 @@ TEST(RummyTableFilterData, LetsTablesThrough)
     RummyTableFilterData filter;
     EXPECT_TRUE(filter.IsVariantContained(Variant::Oklahoma));
     EXPECT_TRUE(filter.IsSubVariantContained(SubVariant::Turbo));
-    filter.m_playingVariants = {Variant::Jokers};
+    filter.playingVariants = {Variant::Jokers};
     EXPECT_TRUE(filter.IsVariantContained(Variant::Jokers));
     EXPECT_FALSE(filter.IsVariantContained(Variant::Regular));
     EXPECT_FALSE(filter.IsGameTypeContained(GameType::Contract));
@@ -73,10 +73,10 @@ TEST(RummyTableFilterData, IsEqualByAllButItsSubVariants)
     using Change = void (*)(RummyTableFilterData&);
     const std::pair<Change, bool> cases[] = {
         {[](auto&) {}, true},
-        {[](auto& filter) { filter.m_playingSubVariants = {SubVariant::C4P}; }, true},
-        {[](auto& filter) { filter.m_playingVariants = {Variant::Jokers}; }, false},
-        {[](auto& filter) { filter.m_gameType = GameType::Contract; }, false},
-        {[](auto& filter) { filter.m_maxBuyIn = 5; }, false},
+        {[](auto& filter) { filter.playingSubVariants = {SubVariant::C4P}; }, true},
+        {[](auto& filter) { filter.playingVariants = {Variant::Jokers}; }, false},
+        {[](auto& filter) { filter.gameType = GameType::Contract; }, false},
+        {[](auto& filter) { filter.maxBuyIn = 5; }, false},
     };
     for (const auto& [change, isEqual] : cases) {
         RummyTableFilterData filter;
@@ -90,10 +90,10 @@ TEST_F(RummyWorldTest, ReadsTheLettersOfFilters)
 {
     const std::vector<std::string> variants{"K", "S", "?"}, subVariants{"W", "?"};
     const auto filter = RummyTableFilterData::ParseDefilterData(100, 500, variants, subVariants, "5");
-    EXPECT_EQ(filter.m_minBuyIn, 100);
-    EXPECT_EQ(filter.m_maxBuyIn, 500);
-    EXPECT_EQ(filter.m_gameType, GameType::Contract);
-    EXPECT_EQ(filter.m_playingVariants, (std::set{Variant::Regular, Variant::Go7, Variant::MISSING}));
-    EXPECT_EQ(filter.m_playingSubVariants, (std::set{SubVariant::C4P, SubVariant::Regular}));
+    EXPECT_EQ(filter.minBuyIn, 100);
+    EXPECT_EQ(filter.maxBuyIn, 500);
+    EXPECT_EQ(filter.gameType, GameType::Contract);
+    EXPECT_EQ(filter.playingVariants, (std::set{Variant::Regular, Variant::Go7, Variant::Missing}));
+    EXPECT_EQ(filter.playingSubVariants, (std::set{SubVariant::C4P, SubVariant::Regular}));
     EXPECT_TRUE(Logged("no sub variant implemented for variant letter ?"));
 }

@@ -45,10 +45,10 @@ TEST(OnTableMeldsModel, PairsItsIdsWithTheServers)
     table.AddMeld(AnyRun());
     table.UpdateMeldID("1", "m7");
     table.UpdateMeldID("9", "m8");
-    EXPECT_EQ(table.GetMeldIDByRummmy51Id("1"), "m7");
-    EXPECT_EQ(table.GetRummmy51IdByMeldID("m7"), "1");
-    EXPECT_EQ(table.GetRummmy51IdByMeldID(""), "2") << "the first that the server has not confirmed";
-    EXPECT_EQ(table.GetRummmy51IdByMeldID("m8"), "");
+    EXPECT_EQ(table.GetMeldIDByRummy51Id("1"), "m7");
+    EXPECT_EQ(table.GetRummy51IdByMeldID("m7"), "1");
+    EXPECT_EQ(table.GetRummy51IdByMeldID(""), "2") << "the first that the server has not confirmed";
+    EXPECT_EQ(table.GetRummy51IdByMeldID("m8"), "");
 }
 
 TEST(OnTableMeldsModel, ShrugsAtUnknownIds)
@@ -59,7 +59,7 @@ TEST(OnTableMeldsModel, ShrugsAtUnknownIds)
     EXPECT_EQ(table.AddToExistingMeld("2", Card("8H")), "");
     EXPECT_EQ(table.GetMeldById("2"), nullptr);
     EXPECT_EQ(table.GetMeldIndexById("2"), -1);
-    EXPECT_EQ(table.OnTableMelds.size(), 1u);
+    EXPECT_EQ(table.onTableMelds.size(), 1u);
 }
 
 TEST(Rummy51AddOperation, PrintsItsCards)

@@ -27,8 +27,9 @@ TEST_F(GamesPlayedTest, GoUp)
     games.IncreaseGamePlayed(GameType::Gin);
     games.IncreaseGamePlayed(GameType::Contract);
     games.IncreaseGamePlayed(GameType::Pellwick);
-    EXPECT_EQ(console, (std::vector<std::string>{"Increase game played to 2,2", "Increase game played to 3,2",
-                                                 "Increase game played to 3,2"}));
+    EXPECT_EQ(m_console,
+              (std::vector<std::string>{"Increase game played to 2,2", "Increase game played to 3,2",
+                                        "Increase game played to 3,2"}));
 }
 
 TEST(RummyUserStats, ReadsAProfile)
@@ -49,10 +50,10 @@ TEST(RummyUserStats, ReadsAProfile)
     };
     for (const auto& [reply, streak, country, level, xp, threshold] : cases) {
         const auto stats = RummyUserStats::ParseUserStats(Json::Parse(reply));
-        EXPECT_EQ(stats->CurrentWinStreak, streak) << reply;
-        EXPECT_EQ(stats->Country, country) << reply;
-        EXPECT_EQ(stats->Level, level) << reply;
-        EXPECT_EQ(stats->XP, xp) << reply;
-        EXPECT_EQ(stats->XP_Threshold, threshold) << reply;
+        EXPECT_EQ(stats->currentWinStreak, streak) << reply;
+        EXPECT_EQ(stats->country, country) << reply;
+        EXPECT_EQ(stats->level, level) << reply;
+        EXPECT_EQ(stats->xp, xp) << reply;
+        EXPECT_EQ(stats->xpThreshold, threshold) << reply;
     }
 }

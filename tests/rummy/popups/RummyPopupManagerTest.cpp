@@ -23,75 +23,75 @@ class RummyPopupsTest : public PopupTest {
 protected:
     RummyPopupsTest()
     {
-        popups->OnLoginAgain.Add(nullptr, [this] { asked += "login "; });
+        m_popups->OnLoginAgain.Add(nullptr, [this] { m_asked += "login "; });
     }
 
     std::string Text(const char* path) const
     {
-        return TextOf(*manager->GetOpenPopup()->Object()->Find(path));
+        return TextOf(*m_manager->GetOpenPopup()->Object()->Find(path));
     }
     static std::string TextOf(const SceneObject& object) { return object.GetBelow<ui::LabelBase>()->Text(); }
     // The one button of several that is shown.
     Ref<ui::Button> Button() const
     {
-        const auto buttons = manager->GetOpenPopup()->Object()->Find("Buttons");
+        const auto buttons = m_manager->GetOpenPopup()->Object()->Find("Buttons");
         for (const auto* name : {"Red", "Green"})
             if (buttons->Find(name)->IsShown())
                 return buttons->Find(name)->Get<ui::Button>();
         return {};
     }
 
-    Ref<RummyPopupManager> popups = RummyPopupManager::Instance();
-    Ref<rummy::RummyModelManager> models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
-    std::string asked;
+    Ref<RummyPopupManager> m_popups = RummyPopupManager::Instance();
+    Ref<rummy::RummyModelManager> m_models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+    std::string m_asked;
 };
 
 TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
 {
     const std::tuple<Reason, const char*, const char*, const char*> reasons[] = {
         {Reason::ConnectedFromAnotherDevice, "Disconnected", "Reconnect", "login "},
-        {Reason::SGD_FullMaintenance, "Maintenance Break", "Try again", "login "},
-        {Reason::SGD_PartialMaintenance, "Error", "Relogin", "login "},
+        {Reason::SGDFullMaintenance, "Maintenance Break", "Try again", "login "},
+        {Reason::SGDPartialMaintenance, "Error", "Relogin", "login "},
         {Reason::SessionTimeOut, "Disconnected", "Reconnect", "login "},
         {Reason::SocketDisconnected, "Disconnected", "Connect", ""},
         {Reason::SocketDisconnectedWhileSearchingGame, "Disconnected", "Connect", "login "},
         {Reason::S2SErrorDisconnected, "Error", "Relogin", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
-        popups->ShowWaitingIndication(true, 0);
-        popups->ShowForceDisconnectedPopup(reason);
-        world.Run(1);
+        m_popups->ShowWaitingIndication(true, 0);
+        m_popups->ShowForceDisconnectedPopup(reason);
+        m_world.Run(1);
         ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);
-        EXPECT_FALSE(popups->IsWaitingIndicationOn()) << "it would cover the popup";
+        EXPECT_FALSE(m_popups->IsWaitingIndicationOn()) << "it would cover the popup";
         EXPECT_EQ(Text("Title/Text"), title) << NameOf(reason);
         EXPECT_EQ(TextOf(*Button()->Object()), button) << NameOf(reason);
-        asked.clear();
+        m_asked.clear();
         Button()->OnClick.Raise();
-        EXPECT_EQ(asked, wayBack) << NameOf(reason);
+        EXPECT_EQ(m_asked, wayBack) << NameOf(reason);
     }
 }
 
 TEST_F(RummyPopupsTest, TheEndOfARoundDoesNotHideALostConnection)
 {
-    manager->ShowMessagePopup("first", AddMode::ShowAndRemove);
-    popups->ShowForceDisconnectedPopup(Reason::SocketDisconnected); // queued while the message closes
+    m_manager->ShowMessagePopup("first", AddMode::ShowAndRemove);
+    m_popups->ShowForceDisconnectedPopup(Reason::SocketDisconnected); // queued while the message closes
     SceneObject::Make("Match")->Add<rummy::MatchEnding>();
     int completions = 0;
-    rummy::OverlayEndRound::Present({.OnEndRoundAnimationCompleted = [&] { ++completions; }});
-    world.Run(1);
+    rummy::OverlayEndRound::Present({.onEndRoundAnimationCompleted = [&] { ++completions; }});
+    m_world.Run(1);
     EXPECT_TRUE(Open<DisconnectPopup>());
     EXPECT_EQ(completions, 1);
 }
 
 TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
 {
-    manager->ShowMessagePopup("stays", AddMode::ShowAndRemove);
-    manager->AddPopupToQueue("SimplePopup", AddMode::DontShowIfPopupShown);
-    manager->ShowMessagePopup("waits", AddMode::DontShowIfPopupShown);
-    popups->OnLogin();
+    m_manager->ShowMessagePopup("stays", AddMode::ShowAndRemove);
+    m_manager->AddPopupToQueue("SimplePopup", AddMode::DontShowIfPopupShown);
+    m_manager->ShowMessagePopup("waits", AddMode::DontShowIfPopupShown);
+    m_popups->OnLogin();
     EXPECT_EQ(Text("Message"), "stays");
-    manager->HidePopup();
-    world.Run(1);
+    m_manager->HidePopup();
+    m_world.Run(1);
     EXPECT_EQ(Text("Message"), "waits");
 }
 
@@ -99,14 +99,14 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
 {
     engine::SceneObject::Make("Backend")->Add<rummy::RummyCommManager>();
     const auto asksForDecks = [&](RummyGameState state, bool isNew) {
-        popups->RemoveAllPopups();
-        world.Run(1);
+        m_popups->RemoveAllPopups();
+        m_world.Run(1);
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
-        models->m_table = table;
-        popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
-                                           isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
-        return popups->IsPopupShown();
+        m_models->table = table;
+        m_popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
+                                             isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
+        return m_popups->IsPopupShown();
     };
     EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));
     EXPECT_FALSE(asksForDecks(RummyGameState::Deal, false));

@@ -51,7 +51,7 @@ public:
 
         const CardsList others(hand.begin() + 1, hand.end());
         int least =
-            OptimalMeldsCalculator::getCardDeadwood(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
+            OptimalMeldsCalculator::GetCardDeadwood(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
         if (mayThrowOne)
             least = std::min(least, LeastDeadwood(others, false));
         for (const auto& meld : m_melds) {
@@ -80,11 +80,11 @@ bool IsLegal(const CardsList& cards, GameType game)
     for (int i = 0; i < int(naturals.size()); ++i) {
         if (naturals.IndexOf(naturals[i]) != i)
             return false;
-        isSet &= naturals[i].Rank == naturals[0].Rank;
-        isRun &= naturals[i].Suit == naturals[0].Suit;
+        isSet &= naturals[i].rank == naturals[0].rank;
+        isRun &= naturals[i].suit == naturals[0].suit;
     }
     const auto fitsWithAceAs = [&](int ace) {
-        const auto rank = [=](Card card) { return card.Rank == Card::Ace ? ace : card.Rank; };
+        const auto rank = [=](Card card) { return card.rank == Card::Ace ? ace : card.rank; };
         const auto [lowest, highest] = std::minmax_element(naturals.begin(), naturals.end(),
                                                            [&](Card a, Card b) { return rank(a) < rank(b); });
         return rank(*highest) - rank(*lowest) < int(cards.size());
@@ -116,10 +116,10 @@ TEST(MeldFinders, GinLeavesTheLeastDeadwood)
             const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
             const auto candidates = RummyHandTools::GetAllMeldsInHand(hand, AceRankMeldMode::AceLow);
             SlowSearch search({candidates.begin(), candidates.end()}, GameType::Gin);
-            ASSERT_EQ(best.Deadwood, search.LeastDeadwood(hand, true)) << hand.ToString();
+            ASSERT_EQ(best.deadwood, search.LeastDeadwood(hand, true)) << hand.ToString();
 
             const auto shown = RummyHandTools::GetOptimalMeldsInGinHand(best.ToCardsList(), true);
-            ASSERT_EQ(shown.Deadwood, best.Deadwood) << "as laid out: " << best.ToString();
+            ASSERT_EQ(shown.deadwood, best.deadwood) << "as laid out: " << best.ToString();
         }
     }
 }
@@ -128,15 +128,15 @@ TEST(MeldFinders, Rummy51LeavesTheLeastDeadwood)
 {
     for (const char* jokers : {"", "*J", "*J$J"}) {
         for (const auto& hand : DealHands(400, 14, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
+            const auto best = OptimalMeldsCalculator::GetOptimumMelds(hand);
             std::vector<CardsList> candidates;
-            for (const auto& meld : OptimalMeldsCalculator::getAllMeldsInHand(hand))
+            for (const auto& meld : OptimalMeldsCalculator::GetAllMeldsInHand(hand))
                 candidates.push_back(WithJokersAlike(meld));
             SlowSearch search(std::move(candidates), GameType::Contract);
             ASSERT_EQ(best.myDeadwood, search.LeastDeadwood(WithJokersAlike(hand), false)) << hand.ToString();
 
             for (Meld meld : best.myOptimumMelds)
-                ASSERT_TRUE(OptimalMeldsCalculator::isMeldValid(meld)) << meld.MeldInfo();
+                ASSERT_TRUE(OptimalMeldsCalculator::IsMeldValid(meld)) << meld.MeldInfo();
         }
     }
 }
@@ -150,10 +150,10 @@ TEST(MeldFinders, KnowEveryLegalMeld)
             const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
             const int least =
                 SlowSearch(AllLegalMelds(hand, GameType::Gin), GameType::Gin).LeastDeadwood(hand, true);
-            ASSERT_TRUE(*jokers ? best.Deadwood >= least : best.Deadwood == least) << hand.ToString();
+            ASSERT_TRUE(*jokers ? best.deadwood >= least : best.deadwood == least) << hand.ToString();
         }
         for (const auto& hand : DealHands(count / 5, 13, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
+            const auto best = OptimalMeldsCalculator::GetOptimumMelds(hand);
             const int least = SlowSearch(AllLegalMelds(hand, GameType::Contract), GameType::Contract)
                                   .LeastDeadwood(hand, false);
             ASSERT_TRUE(*jokers ? best.myDeadwood >= least : best.myDeadwood == least) << hand.ToString();

@@ -44,7 +44,7 @@ TEST(HandState, AddsUpAndPrints)
 {
     const HandState hand({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("KSKDKC"), Meld::SET}}, {0, 3},
                          CardsList("2C3D9S"), Card("9S"));
-    EXPECT_EQ(hand.Deadwood, 5);
+    EXPECT_EQ(hand.deadwood, 5);
     EXPECT_TRUE(hand.CanDiscard());
     EXPECT_EQ(hand.ToString(), "5H6H7HKSKDKC2C3D9S");
     EXPECT_EQ(hand.FullInfo(), "melds: <5H6H7H><KSKDKC>leftovers: 2C3D discard: 9S DW: 5");

@@ -28,7 +28,7 @@ TEST(OptimalMeldsCalculator, FindsTheBestMelds)
         {"", "", 0},
     };
     for (const auto& [hand, melds, deadwood] : cases) {
-        const auto best = Calculator::getOptimumMelds(CardsList(hand));
+        const auto best = Calculator::GetOptimumMelds(CardsList(hand));
         EXPECT_EQ(Codes(best.myOptimumMelds), melds) << hand;
         EXPECT_EQ(best.myDeadwood, deadwood) << hand;
     }
@@ -37,7 +37,7 @@ TEST(OptimalMeldsCalculator, FindsTheBestMelds)
 TEST(OptimalMeldsCalculator, ListsEveryMeldOfAHand)
 {
     const auto melds = [](const char* hand, bool runOverSets) {
-        return Codes(Calculator::getAllMeldsInHand(CardsList(hand), runOverSets));
+        return Codes(Calculator::GetAllMeldsInHand(CardsList(hand), runOverSets));
     };
     EXPECT_EQ(melds("5H6H7H7C7D", false), "7C7D7H 5H6H7H");
     EXPECT_EQ(melds("5H6H7H7C7D", true), "5H6H7H 7C7D7H");
@@ -60,7 +60,7 @@ TEST(OptimalMeldsCalculator, FindsMeldsOfNeighboursOnly)
         {"5H", ""},
     };
     for (const auto& [hand, melds] : cases)
-        EXPECT_EQ(Codes(Calculator::getMeldsUnsorted(CardsList(hand))), melds) << hand;
+        EXPECT_EQ(Codes(Calculator::GetMeldsUnsorted(CardsList(hand))), melds) << hand;
 }
 
 TEST(OptimalMeldsCalculator, JudgesMelds)
@@ -74,8 +74,8 @@ TEST(OptimalMeldsCalculator, JudgesMelds)
     };
     for (const auto& [codes, type] : cases) {
         Meld meld(CardsList(codes), Meld::RUN);
-        EXPECT_EQ(Calculator::isMeldValid(meld), type.has_value()) << codes;
-        EXPECT_EQ(meld.Type, type.value_or(Meld::RUN)) << codes;
+        EXPECT_EQ(Calculator::IsMeldValid(meld), type.has_value()) << codes;
+        EXPECT_EQ(meld.type, type.value_or(Meld::RUN)) << codes;
     }
 }
 
@@ -107,8 +107,8 @@ TEST(OptimalMeldsCalculator, CountsRanksAwayFromACard)
         {"AH", 1, AceHigh, "NA"},
     };
     for (const auto& [card, ranks, mode, result] : cases)
-        EXPECT_EQ(Calculator::getXRanksAway(Card(card), ranks, mode).ToString(), result) << card << ranks;
-    EXPECT_TRUE(Calculator::getXRanksAway(Card("AH"), 1, AceBoth, false).IsNone());
+        EXPECT_EQ(Calculator::GetXRanksAway(Card(card), ranks, mode).ToString(), result) << card << ranks;
+    EXPECT_TRUE(Calculator::GetXRanksAway(Card("AH"), 1, AceBoth, false).IsNone());
 }
 
 TEST(OptimalMeldsCalculator, FindsWhatJokersStandFor)
@@ -117,10 +117,10 @@ TEST(OptimalMeldsCalculator, FindsWhatJokersStandFor)
     EXPECT_EQ(Calculator::FindJokerValue(CardsList("QHKH$J"), 2), Card("AH"));
 
     CardsList run("5H*J7H$J");
-    EXPECT_TRUE(Calculator::replaceJokers(run, Card("7H"), 2));
+    EXPECT_TRUE(Calculator::ReplaceJokers(run, Card("7H"), 2));
     EXPECT_EQ(run.ToString(), "5H6H7H8H");
     CardsList beyondAce("*JKHAH$J");
-    EXPECT_FALSE(Calculator::replaceJokers(beyondAce, Card("KH"), 1));
+    EXPECT_FALSE(Calculator::ReplaceJokers(beyondAce, Card("KH"), 1));
     EXPECT_EQ(beyondAce.ToString(), "QHKHAH$J");
 }
 
@@ -140,17 +140,17 @@ TEST(OptimalMeldsCalculator, ScoresMelds)
     for (const auto& [cards, type, score] : cases)
         EXPECT_EQ(Calculator::FindMeldScore(CardsList(cards), type), score) << cards;
     EXPECT_EQ(
-        Calculator::calcMeldsPoints({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("9C9D9S"), Meld::RUN}}),
+        Calculator::CalcMeldsPoints({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("9C9D9S"), Meld::RUN}}),
         45);
 }
 
 TEST(OptimalMeldsCalculator, SortsForDisplay)
 {
     CardsList cards("KHAH5C5HKC");
-    Calculator::sortGinSuitRankLowToHigh(cards, false);
+    Calculator::SortGinSuitRankLowToHigh(cards, false);
     EXPECT_EQ(cards.ToString(), "5CKC5HKHAH");
-    Calculator::sortGinRankSuitLowToHigh(cards, false);
+    Calculator::SortGinRankSuitLowToHigh(cards, false);
     EXPECT_EQ(cards.ToString(), "5C5HKCKHAH");
-    Calculator::sortGinRankSuitLowToHigh(cards, true);
+    Calculator::SortGinRankSuitLowToHigh(cards, true);
     EXPECT_EQ(cards.ToString(), "AH5C5HKCKH");
 }

@@ -15,7 +15,7 @@ TEST(GinRules, GoByTheVariant)
     const Case cases[] = {{Variant::Regular, 10, 31, 10},      {Variant::GinOnly, 10, 31, 0},
                           {Variant::Faceless, 10, 19, 8},      {Variant::Go7, 7, 37, 7},
                           {Variant::Jokers, 10, 33, 10},       {Variant::Oklahoma, 10, 31, 10},
-                          {Variant::JokersGinOnly, 10, 33, 0}, {Variant::MISSING, 10, 31, 10}};
+                          {Variant::JokersGinOnly, 10, 33, 0}, {Variant::Missing, 10, 31, 10}};
     for (const auto& [variant, handSize, deckSize, maxDeadwood] : cases) {
         GinRulesController rules;
         rules.SetVariant(variant);
@@ -31,7 +31,7 @@ TEST(Rummy51Rules, OpenWithTheContract)
          {std::pair(Variant::Kalooki51, 51), {Variant::Kalooki40, 40}, {Variant::Regular, 0}}) {
         Rummy51RulesController rules;
         rules.SetVariant(variant);
-        EXPECT_EQ(rules.contractValue(), points) << engine::NameOf(variant);
+        EXPECT_EQ(rules.ContractValue(), points) << engine::NameOf(variant);
     }
 }
 

@@ -28,9 +28,9 @@ struct Rummy51Table {
     Rummy51Table()
     {
         const auto match = std::make_shared<RummySitAndGoMatch>();
-        match->GameType = GameType::Contract;
+        match->gameType = GameType::Contract;
         const auto models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
-        models->m_active_match = std::make_shared<ActiveMatch>(match);
+        models->activeMatch = std::make_shared<ActiveMatch>(match);
     }
 
     engine::World world;
@@ -96,9 +96,9 @@ TEST(RummyHandTools, ArrangesTheBestHand)
     };
     for (const auto& [hand, melds, discard, deadwood, canKnock] : cases) {
         const GinHand best = Arrange(hand);
-        EXPECT_EQ(Codes(best.Melds), melds) << hand;
-        EXPECT_EQ(best.DiscardCard.ToString(), discard) << hand;
-        EXPECT_EQ(best.Deadwood, deadwood) << hand;
+        EXPECT_EQ(Codes(best.melds), melds) << hand;
+        EXPECT_EQ(best.discardCard.ToString(), discard) << hand;
+        EXPECT_EQ(best.deadwood, deadwood) << hand;
         EXPECT_EQ(best.CanKnock(), canKnock) << hand;
     }
 }
@@ -106,10 +106,10 @@ TEST(RummyHandTools, ArrangesTheBestHand)
 TEST(RummyHandTools, KeepsATenCardHandWhole)
 {
     const GinHand best = Arrange("3H4H5H6H7C7D7SJSQSKS", false);
-    EXPECT_EQ(best.Deadwood, 0);
-    EXPECT_TRUE(best.DiscardCard.IsNone());
+    EXPECT_EQ(best.deadwood, 0);
+    EXPECT_TRUE(best.discardCard.IsNone());
     EXPECT_FALSE(best.CanKnock());
-    EXPECT_EQ(Arrange("2D6HJS7C3HQS7D4HKS7S5H").MeldsIdx, (std::vector{0, 4, 7})) << "in the arranged hand";
+    EXPECT_EQ(Arrange("2D6HJS7C3HQS7D4HKS7S5H").meldsIdx, (std::vector{0, 4, 7})) << "in the arranged hand";
 }
 
 TEST(RummyHandTools, PutsNearMeldsTogetherAmongTheLeftovers)
@@ -165,14 +165,14 @@ TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
     };
     for (const auto& [hand, melds, discard, knock] : cases) {
         const GinHand ordered = ArrangeAsOrdered(hand);
-        EXPECT_EQ(Codes(ordered.Melds), melds) << hand;
-        EXPECT_EQ(ordered.DiscardCard.ToString(), discard) << hand;
+        EXPECT_EQ(Codes(ordered.melds), melds) << hand;
+        EXPECT_EQ(ordered.discardCard.ToString(), discard) << hand;
 
         CardsList cards(hand);
         RummyHandTools::SortHandForKnock(cards);
         EXPECT_EQ(cards.ToString(), knock) << hand;
     }
-    EXPECT_EQ(ArrangeAsOrdered("KH2C3C4CQH5S5D5H").MeldsIdx, (std::vector{1, 5}));
+    EXPECT_EQ(ArrangeAsOrdered("KH2C3C4CQH5S5D5H").meldsIdx, (std::vector{1, 5}));
     EXPECT_EQ(Codes(GetNeighbourMelds(CardsList("5C5D5H5S"), false)), "5C5D5H5S 5C5D5H 5D5H5S");
 }
 
@@ -180,8 +180,8 @@ TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
 TEST(RummyHandTools, ReadsAnyOrderOfARummy51Hand)
 {
     const Rummy51Table table;
-    EXPECT_EQ(Codes(ArrangeAsOrdered("2CQHKHAH").Melds), "QHKHAH");
-    EXPECT_EQ(Codes(ArrangeAsOrdered("QHKH$J2C").Melds), "QHKH$J");
+    EXPECT_EQ(Codes(ArrangeAsOrdered("2CQHKHAH").melds), "QHKHAH");
+    EXPECT_EQ(Codes(ArrangeAsOrdered("QHKH$J2C").melds), "QHKH$J");
 
     CardsList deck("2H3H4H5HQHKHAH2C3C4CQCKCACAS*J$J");
     deck += CardsList(deck);

@@ -25,23 +25,26 @@ protected:
     {
         Preferences::Instance().DeleteAll();
         engine::SceneObject::Make("state")->Add<rummy::RummyStateController>();
-        object = engine::Template::Make("services/Sounds");
-        sounds = RummySoundsController::Instance();
-        world.Step();
+        m_object = engine::Template::Make("services/Sounds");
+        m_sounds = RummySoundsController::Instance();
+        m_world.Step();
     }
 
-    engine::Ref<AudioSource> Source(const char* name) const { return object->Find(name)->Get<AudioSource>(); }
+    engine::Ref<AudioSource> Source(const char* name) const
+    {
+        return m_object->Find(name)->Get<AudioSource>();
+    }
     std::string Playing() const
     {
         std::string names;
-        for (const auto& source : object->GetAllBelow<AudioSource>())
+        for (const auto& source : m_object->GetAllBelow<AudioSource>())
             if (source->IsPlaying())
                 names += source->Object()->Name() + " ";
         return names;
     }
 
-    engine::Ref<engine::SceneObject> object;
-    engine::Ref<RummySoundsController> sounds;
+    engine::Ref<engine::SceneObject> m_object;
+    engine::Ref<RummySoundsController> m_sounds;
 };
 
 TEST_F(SoundsTest, EveryCueHasItsSound)
@@ -57,85 +60,85 @@ TEST_F(SoundsTest, EveryCueHasItsSound)
 TEST_F(SoundsTest, ASixthEffectTakesTheFifthSource)
 {
     for (int i = 0; i < 5; ++i)
-        sounds->GameLose();
+        m_sounds->gameLose();
     EXPECT_EQ(Playing(), "Effect1 Effect2 Effect3 Effect4 Effect5 ");
-    EXPECT_EQ(sounds->PlayKnock(), Source("Effect5"));
+    EXPECT_EQ(m_sounds->playKnock(), Source("Effect5"));
     EXPECT_EQ(Source("Effect5")->Clip()->Name(), "knock");
 
     // Only the first source that plays it stops.
-    sounds->GameLose.Stop();
+    m_sounds->gameLose.Stop();
     EXPECT_EQ(Playing(), "Effect2 Effect3 Effect4 Effect5 ");
-    sounds->CleanAllSFXChannels();
+    m_sounds->CleanAllSFXChannels();
     EXPECT_EQ(Playing(), "");
 }
 
 TEST_F(SoundsTest, ThePlayerSetsTheVolumes)
 {
-    EXPECT_FLOAT_EQ(sounds->PlayKnock()->Volume(), 0.6F);
-    EXPECT_FLOAT_EQ(sounds->PlayDealing()->Volume(), 0.3F);
+    EXPECT_FLOAT_EQ(m_sounds->playKnock()->Volume(), 0.6F);
+    EXPECT_FLOAT_EQ(m_sounds->playDealing()->Volume(), 0.3F);
 
-    sounds->ChangeVolume(false, 0);
+    m_sounds->ChangeVolume(false, 0);
     EXPECT_TRUE(Source("Effect1")->IsMuted());
-    sounds->CleanAllSFXChannels();
-    sounds->PlayKnock();
+    m_sounds->CleanAllSFXChannels();
+    m_sounds->playKnock();
     EXPECT_EQ(Playing(), "");
-    sounds->ChangeVolume(false, 0.5F);
+    m_sounds->ChangeVolume(false, 0.5F);
     EXPECT_FALSE(Source("Effect1")->IsMuted());
 
     const auto banner = engine::SceneObject::Make("banner")->Add<AudioSource>();
-    sounds->AddIMSBannerAudioSource(banner);
+    m_sounds->AddIMSBannerAudioSource(banner);
     EXPECT_TRUE(banner->IsEnabled());
     EXPECT_FLOAT_EQ(banner->Volume(), 0.6F) << "the saved volume of effects";
-    sounds->HandleSFX(false);
+    m_sounds->HandleSFX(false);
     EXPECT_FALSE(banner->IsEnabled());
-    sounds->HandleSFX(true);
+    m_sounds->HandleSFX(true);
     EXPECT_TRUE(banner->IsEnabled());
     banner->Object()->Destroy();
-    sounds->HandleSFX(false);
+    m_sounds->HandleSFX(false);
     EXPECT_FALSE(Source("Loop1")->IsEnabled());
 }
 
 TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
 {
-    sounds->PlayTurnTimerAlert();
-    sounds->PlayTurnTimerAlert();
+    m_sounds->PlayTurnTimerAlert();
+    m_sounds->PlayTurnTimerAlert();
     EXPECT_EQ(Playing(), "Effect1 ");
-    sounds->StopTurnTimerAlert();
+    m_sounds->StopTurnTimerAlert();
     EXPECT_EQ(Playing(), "");
 
     // Its earlier source plays another sound by now.
-    sounds->PlayTurnTimerAlert();
-    sounds->CleanAllSFXChannels();
-    sounds->PlayKnock();
-    sounds->StopTurnTimerAlert();
+    m_sounds->PlayTurnTimerAlert();
+    m_sounds->CleanAllSFXChannels();
+    m_sounds->playKnock();
+    m_sounds->StopTurnTimerAlert();
     EXPECT_EQ(Playing(), "Effect1 ");
-    sounds->CleanAllSFXChannels();
+    m_sounds->CleanAllSFXChannels();
 
-    sounds->GameWin();
+    m_sounds->GameWin();
     EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win");
-    sounds->CleanAllSFXChannels();
-    world.Run(1.25);
+    m_sounds->CleanAllSFXChannels();
+    m_world.Run(1.25);
     EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win-coins");
-    EXPECT_GT(sounds->InitDailyBonus(), 0.5F);
+    EXPECT_GT(m_sounds->InitDailyBonus(), 0.5F);
 }
 
 TEST_F(SoundsTest, FeaturesHaveMusicOfTheirOwn)
 {
-    sounds->PlayBGMusic(false);
+    m_sounds->PlayBGMusic(false);
     EXPECT_EQ(Playing(), "Music ");
     PiggySounds::StartPiggyMusicLoop(true);
     EXPECT_EQ(Playing(), "Loop1 ");
     PiggySounds::StopPiggyMusic(true);
     EXPECT_EQ(Playing(), "Music ");
 
-    sounds->StartSlotIntro(true);
+    m_sounds->StartSlotIntro(true);
     EXPECT_EQ(Playing(), "Effect1 ");
-    world.Run(5);
-    sounds->StartSlotIntro(false);
-    world.Run(2);
+    m_world.Run(5);
+    m_sounds->StartSlotIntro(false);
+    m_world.Run(2);
     EXPECT_EQ(Playing(), "Music ") << "the loops never began";
-    sounds->StartSlotIntro(true);
-    world.Run(6.6);
+    m_sounds->StartSlotIntro(true);
+    m_world.Run(6.6);
     EXPECT_EQ(Playing(), "Loop1 Loop2 ");
 }
 

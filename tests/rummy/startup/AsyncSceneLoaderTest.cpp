@@ -24,18 +24,18 @@ protected:
         for (const char* name : {"Lobby", "Gin", "Rummy51"})
             std::ofstream(m_scenes.path + "/scenes/" + name + ".xml") << "<scene><object/></scene>";
         engine::content::SetAssetsFolder(m_scenes.path);
-        engine::content::SetMadeAssetsFolder(AssetsFolder);
+        engine::content::SetMadeAssetsFolder(assetsFolder);
         const auto services = engine::SceneObject::Make("services");
         services->KeepAcrossScenes();
-        loader = services->Add<AsyncSceneLoader>();
-        models = services->Add<RummyModelManager>();
+        m_loader = services->Add<AsyncSceneLoader>();
+        m_models = services->Add<RummyModelManager>();
         SceneLoader::Load("Lobby");
-        world.Run(0.1);
+        m_world.Run(0.1);
     }
     ~AsyncSceneLoaderTest() override
     {
-        engine::content::SetAssetsFolder(AssetsFolder);
-        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+        engine::content::SetAssetsFolder(assetsFolder);
+        engine::content::SetMadeAssetsFolder(madeAssetsFolder);
     }
 
     static std::string Scenes()
@@ -52,14 +52,14 @@ protected:
         for (int i = 0; i < 300; ++i) {
             if (seen.empty() || seen.back() != Scenes())
                 seen.push_back(Scenes());
-            world.Step();
+            m_world.Step();
         }
-        EXPECT_FALSE(loader->isLoading);
+        EXPECT_FALSE(m_loader->isLoading);
         return seen;
     }
 
-    engine::Ref<AsyncSceneLoader> loader;
-    engine::Ref<RummyModelManager> models;
+    engine::Ref<AsyncSceneLoader> m_loader;
+    engine::Ref<RummyModelManager> m_models;
 
 private:
     TemporaryFolder m_scenes;
@@ -69,20 +69,20 @@ using Names = std::vector<std::string>;
 
 TEST_F(AsyncSceneLoaderTest, ThereIsAlwaysSomethingToSee)
 {
-    loader->Object()->Add<common::BackgroundController>();
-    const auto watch = loader->Object()->Add<common::StartWatch>();
+    m_loader->Object()->Add<common::BackgroundController>();
+    const auto watch = m_loader->Object()->Add<common::StartWatch>();
     watch->StartActivityTimer();
-    EXPECT_EQ(loader->CurrentScene, AsyncSceneLoader::ActiveScene::Lobby);
-    loader->LoadGameScene({});
+    EXPECT_EQ(m_loader->currentScene, AsyncSceneLoader::ActiveScene::Lobby);
+    m_loader->LoadGameScene({});
     EXPECT_EQ(Watch(), (Names{"Lobby ", "Lobby Transition ", "Transition ", "Transition Gin ", "Gin "}));
-    EXPECT_EQ(loader->CurrentScene, AsyncSceneLoader::ActiveScene::Game);
+    EXPECT_EQ(m_loader->currentScene, AsyncSceneLoader::ActiveScene::Game);
     EXPECT_TRUE(Logged("Reason:GameSceneOpened")) << "whoever goes to a table is not idle";
 }
 
 TEST_F(AsyncSceneLoaderTest, SettingsTakeTheTransitionAway)
 {
     Load(Json::Object({{"TransitionSceneActive", false}}));
-    loader->LoadGameScene({});
+    m_loader->LoadGameScene({});
     EXPECT_EQ(Watch(), (Names{"Lobby ", "Lobby Gin ", "Gin "}));
 }
 
@@ -90,42 +90,42 @@ TEST_F(AsyncSceneLoaderTest, OnlyATableWaitsForTheTransition)
 {
     const auto secondsUntilGone = [this](const char* scene) {
         double seconds = 0;
-        for (; SceneLoader::Find(scene); seconds += engine::Clock::Step)
-            world.Step();
+        for (; SceneLoader::Find(scene); seconds += engine::Clock::step)
+            m_world.Step();
         return seconds;
     };
-    loader->LoadGameScene({});
+    m_loader->LoadGameScene({});
     EXPECT_LT(secondsUntilGone("Lobby"), 0.2);
-    world.Run(2);
-    loader->LoadLobbyScene({}, false);
+    m_world.Run(2);
+    m_loader->LoadLobbyScene({}, false);
     EXPECT_GT(secondsUntilGone("Gin"), 0.45);
 }
 
 TEST_F(AsyncSceneLoaderTest, StepsComeInOrderAndOneLoadAtATime)
 {
     Names steps;
-    loader->OnLobbyLoaded.Add(loader.Get(), [&](bool isReconnect) {
+    m_loader->OnLobbyLoaded.Add(m_loader.Get(), [&](bool isReconnect) {
         steps.push_back(isReconnect ? "lobby, reconnected" : "lobby");
     });
-    loader->OnGameLoaded.Add(loader.Get(), [&] { steps.push_back("game"); });
-    loader->OnTableLeft.Add(loader.Get(), [&] { steps.push_back("left"); });
+    m_loader->OnGameLoaded.Add(m_loader.Get(), [&] { steps.push_back("game"); });
+    m_loader->OnTableLeft.Add(m_loader.Get(), [&] { steps.push_back("left"); });
     const auto say = [&](const char* word) { return [&steps, word] { steps.push_back(word); }; };
 
-    loader->LoadGameScene(say("at the table"));
-    loader->LoadGameScene(say("queued"));
+    m_loader->LoadGameScene(say("at the table"));
+    m_loader->LoadGameScene(say("queued"));
     Watch();
     EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table", "game", "queued"}));
 
-    loader->LoadGameScene(say("still there"));
+    m_loader->LoadGameScene(say("still there"));
     EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "still there"})) << "inside the call";
 
-    loader->LoadLobbyScene(say("back"), true);
-    loader->LoadLobbyScene(say("queued"), false);
+    m_loader->LoadLobbyScene(say("back"), true);
+    m_loader->LoadLobbyScene(say("queued"), false);
     Watch();
     EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back", "queued"}));
 
-    loader->isComingFromTheNewGameScenario = true;
-    loader->LoadLobbyScene({}, false);
+    m_loader->isComingFromTheNewGameScenario = true;
+    m_loader->LoadLobbyScene({}, false);
     Watch();
     EXPECT_EQ(steps, (Names{"lobby"}));
 }
@@ -133,26 +133,26 @@ TEST_F(AsyncSceneLoaderTest, StepsComeInOrderAndOneLoadAtATime)
 TEST_F(AsyncSceneLoaderTest, OnlyTheTableThatWasLeftIsForgotten)
 {
     const auto old = std::make_shared<RummyTable>();
-    models->m_table = old;
+    m_models->table = old;
     std::shared_ptr<cardGames::Table> atTheEnd;
-    loader->LoadLobbyScene([&] { atTheEnd = models->m_table; }, false);
+    m_loader->LoadLobbyScene([&] { atTheEnd = m_models->table; }, false);
     Watch();
     EXPECT_EQ(atTheEnd, old);
-    EXPECT_FALSE(models->m_table);
+    EXPECT_FALSE(m_models->table);
 
     const auto next = std::make_shared<RummyTable>();
-    models->m_table = old;
-    loader->LoadLobbyScene([&] { models->m_table = next; }, false);
+    m_models->table = old;
+    m_loader->LoadLobbyScene([&] { m_models->table = next; }, false);
     Watch();
-    EXPECT_EQ(models->m_table, next) << "the player sits at another one by now";
+    EXPECT_EQ(m_models->table, next) << "the player sits at another one by now";
 }
 
 TEST_F(AsyncSceneLoaderTest, ATableThatCannotBeFoundAgainLeadsBack)
 {
-    loader->LoadGameScene([this] { loader->AutomaticReturnDueToFailedReconect = true; });
+    m_loader->LoadGameScene([this] { m_loader->automaticReturnDueToFailedReconnect = true; });
     Watch();
     EXPECT_EQ(Scenes(), "Lobby ");
-    EXPECT_FALSE(loader->AutomaticReturnDueToFailedReconect);
+    EXPECT_FALSE(m_loader->automaticReturnDueToFailedReconnect);
 }
 
 }

@@ -23,11 +23,12 @@ using rummy::LoginResponseParsed;
 
 class LoginResponseParsedTest : public WorldTest {
 protected:
-    common::MarketingData& marketing =
+    common::MarketingData& m_marketing =
         *engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
-    Json reply = Json::Parse(loginReply)["login"];
-    engine::Ref<RummyModelManager> models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
-    engine::Ref<RummyStateController> state = engine::SceneObject::Make("State")->Add<RummyStateController>();
+    Json m_reply = Json::Parse(loginReply)["login"];
+    engine::Ref<RummyModelManager> m_models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
+    engine::Ref<RummyStateController> m_state =
+        engine::SceneObject::Make("State")->Add<RummyStateController>();
 };
 
 TEST_F(LoginResponseParsedTest, FillsTheHub)
@@ -35,109 +36,109 @@ TEST_F(LoginResponseParsedTest, FillsTheHub)
     const auto experiments = engine::SceneObject::Make("Experiments")->Add<common::ExperimentsManager>();
     experiments->OverrideValue("20", 5);
 
-    const auto login = LoginResponseParsed::ParseResponse(reply);
-    EXPECT_FALSE(models->m_user) << "before all of it is read";
+    const auto login = LoginResponseParsed::ParseResponse(m_reply);
+    EXPECT_FALSE(m_models->user) << "before all of it is read";
     login.FillModels();
 
-    const auto user = models->GetUser();
+    const auto user = m_models->GetUser();
     ASSERT_TRUE(user);
-    EXPECT_EQ(user->m_user_id, 1001);
+    EXPECT_EQ(user->userId, 1001);
     EXPECT_EQ(user->GetCoins(), 25000);
     EXPECT_EQ(user->GetGemBalance(), 50);
     EXPECT_EQ(user->GetLevelTotalXP(), 100);
     EXPECT_EQ(user->Nickname(), "Guest");
     EXPECT_EQ(user->GetReferralCode(), "ref1001");
-    EXPECT_EQ(user->m_account_status, RummyUser::AccountStatus::Active);
+    EXPECT_EQ(user->accountStatus, RummyUser::AccountStatus::Active);
     EXPECT_TRUE(user->IsNeverPlayedInAnyApp());
-    EXPECT_EQ(user->DeckModel->ID, "0");
-    EXPECT_EQ(models->LoginToken, "a-long-random-token");
+    EXPECT_EQ(user->deckModel->id, "0");
+    EXPECT_EQ(m_models->loginToken, "a-long-random-token");
     EXPECT_EQ(experiments->GetValue("20"), 1);
 
-    ASSERT_EQ(models->m_worlds.size(), 1u);
-    EXPECT_EQ(models->InitialRoom, "1");
-    EXPECT_EQ(models->InitialTabID, 1);
-    EXPECT_EQ(models->m_initialWorldId, "1");
-    const auto gin = models->GetSingleRummyMatch("7"), rummy51 = models->GetSingleRummyMatch("4");
+    ASSERT_EQ(m_models->worlds.size(), 1u);
+    EXPECT_EQ(m_models->initialRoom, "1");
+    EXPECT_EQ(m_models->initialTabID, 1);
+    EXPECT_EQ(m_models->initialWorldId, "1");
+    const auto gin = m_models->GetSingleRummyMatch("7"), rummy51 = m_models->GetSingleRummyMatch("4");
     ASSERT_TRUE(gin && rummy51);
-    EXPECT_EQ(gin->GameType, GameType::Gin);
-    EXPECT_EQ(gin->m_buy_in, 100);
-    EXPECT_EQ(gin->Target, 100);
-    EXPECT_TRUE(gin->World == models->m_worlds[0].get());
-    EXPECT_EQ(rummy51->Variant, Variant::Kalooki51);
-    EXPECT_EQ(rummy51->WinType, WinType::Rounds);
-    EXPECT_FALSE(models->HasStarMatches);
+    EXPECT_EQ(gin->gameType, GameType::Gin);
+    EXPECT_EQ(gin->buyIn, 100);
+    EXPECT_EQ(gin->target, 100);
+    EXPECT_TRUE(gin->world == m_models->worlds[0].get());
+    EXPECT_EQ(rummy51->variant, Variant::Kalooki51);
+    EXPECT_EQ(rummy51->winType, WinType::Rounds);
+    EXPECT_FALSE(m_models->hasStarMatches);
 
-    EXPECT_EQ(models->m_cashier->m_cashier_packages.at(0)->m_goodsList->CoinsValue(), 50000);
-    const auto hourly = models->FindBonus(Bonus::BonusTypes::Hourly, 0);
+    EXPECT_EQ(m_models->cashier->cashierPackages.at(0)->goodsList->CoinsValue(), 50000);
+    const auto hourly = m_models->FindBonus(Bonus::BonusTypes::Hourly, 0);
     ASSERT_TRUE(hourly);
     EXPECT_TRUE(hourly->isEntitled);
-    EXPECT_EQ(hourly->iMSGoodsList->CoinsValue(), 500);
-    EXPECT_TRUE(models->FindBonus(Bonus::BonusTypes::Daily, 0));
-    EXPECT_TRUE(models->m_inventory.HasItem("101"));
-    ASSERT_EQ(models->m_vouchers.size(), 1u);
-    EXPECT_EQ(models->m_vouchers[0]->Count(), 2);
+    EXPECT_EQ(hourly->imsGoodsList->CoinsValue(), 500);
+    EXPECT_TRUE(m_models->FindBonus(Bonus::BonusTypes::Daily, 0));
+    EXPECT_TRUE(m_models->inventory.HasItem("101"));
+    ASSERT_EQ(m_models->vouchers.size(), 1u);
+    EXPECT_EQ(m_models->vouchers[0]->Count(), 2);
 
-    ASSERT_EQ(models->DailyMissionChallenges.size(), 1u);
-    const auto& challenge = dynamic_cast<const RummyChallenge&>(*models->DailyMissionChallenges[0]);
-    EXPECT_EQ(challenge.m_ch_type, ChallengeType::Play_X_Games);
+    ASSERT_EQ(m_models->dailyMissionChallenges.size(), 1u);
+    const auto& challenge = dynamic_cast<const RummyChallenge&>(*m_models->dailyMissionChallenges[0]);
+    EXPECT_EQ(challenge.chType, ChallengeType::PlayXGames);
     EXPECT_EQ(challenge.TotalProgress(), 3);
-    EXPECT_EQ(challenge.m_rummyTableFilterData->UnifiedVariants, std::vector<std::string>{"RegularRegular"});
+    EXPECT_EQ(challenge.rummyTableFilterData->unifiedVariants, std::vector<std::string>{"RegularRegular"});
     const auto nextMission = DateTime::LocalNow() + TimeSpan::FromSeconds(36000);
-    EXPECT_EQ(login.missions.next_mission_date, nextMission.Ticks());
+    EXPECT_EQ(login.missions.nextMissionDate, nextMission.Ticks());
 
-    const auto contest = models->m_contestList->HighestPrizeOngoingContest();
+    const auto contest = m_models->contestList->HighestPrizeOngoingContest();
     ASSERT_TRUE(contest);
-    EXPECT_EQ(contest->m_id, 3);
-    EXPECT_EQ(contest->m_contest_jackpot.m_prev_value, 80000);
-    EXPECT_EQ(contest->m_contest_jackpot.m_curr_value, 90000);
-    EXPECT_EQ(contest->m_tableFilterData->m_maxBuyIn, 5000);
+    EXPECT_EQ(contest->id, 3);
+    EXPECT_EQ(contest->contestJackpot.prevValue, 80000);
+    EXPECT_EQ(contest->contestJackpot.currValue, 90000);
+    EXPECT_EQ(contest->tableFilterData->maxBuyIn, 5000);
 
-    EXPECT_EQ(marketing.events.at(common::IMSController::EVENT_LOGIN)->decisions.at(0).interactionZoneIds,
+    EXPECT_EQ(m_marketing.events.at(common::IMSController::Login)->decisions.at(0).interactionZoneIds,
               std::vector<std::string>{"z1"});
-    EXPECT_TRUE(marketing.FindIZoneById("z1"));
-    EXPECT_EQ(marketing.bannersByLocations.at("L1").at(0)->id, "b1");
+    EXPECT_TRUE(m_marketing.FindIZoneById("z1"));
+    EXPECT_EQ(m_marketing.bannersByLocations.at("L1").at(0)->id, "b1");
 }
 
 TEST_F(LoginResponseParsedTest, ChangesNothingWithoutAPlayer)
 {
-    reply.Remove("plr");
-    EXPECT_EQ(ErrorText([&] { LoginResponseParsed::ParseResponse(reply); }),
+    m_reply.Remove("plr");
+    EXPECT_EQ(ErrorText([&] { LoginResponseParsed::ParseResponse(m_reply); }),
               "no player info received from server");
-    EXPECT_TRUE(models->m_worlds.empty() && models->bonuses.empty() && marketing.events.empty());
+    EXPECT_TRUE(m_models->worlds.empty() && m_models->bonuses.empty() && m_marketing.events.empty());
 
-    reply.Set("mae", 1);
-    EXPECT_TRUE(LoginResponseParsed::ParseResponse(reply).maintenanceMode);
+    m_reply.Set("mae", 1);
+    EXPECT_TRUE(LoginResponseParsed::ParseResponse(m_reply).maintenanceMode);
 }
 
 TEST_F(LoginResponseParsedTest, LeavesOutOnlyWhatCannotBeRead)
 {
-    reply = Json::Parse(R"({"plr":{"uId":77,"cBe":5000000000},
+    m_reply = Json::Parse(R"({"plr":{"uId":77,"cBe":5000000000},
         "lby":{"rms":[{"tbs":[{"tes":[{"tId":"x"},{"tId":"8","gId":"C"},5]}]}]},
         "bDa":[{"bTe":6},{"bTe":1,"rGs":[5]},{"bTe":8}], "vLt":[3,{"id":"v","quy":1,"vae":10}],
         "msns":[{"mId":"1","chs":[{"gVs":["R"]}]},{"mId":"2","mTe":3},{"mId":"2","mTe":4},{}],
         "mAGs":null, "ims":{"bPe":{"pks":[1]}}, "cAd":[{"ctId":1,"pre":0},{"ctId":2,"pre":9}],
         "mGe":{"gMId":"0","gTId":"7"}})");
-    const auto login = LoginResponseParsed::ParseResponse(reply);
+    const auto login = LoginResponseParsed::ParseResponse(m_reply);
     login.FillModels();
-    EXPECT_EQ(models->m_user->m_user_id, 77);
-    EXPECT_EQ(models->m_user->GetCoins(), 5'000'000'000);
-    EXPECT_EQ(models->m_worlds.at(0)->m_id, "1");
-    EXPECT_TRUE(models->GetSingleMatch("8"));
-    EXPECT_EQ(models->bonuses.size(), 1u);
-    EXPECT_EQ(models->m_vouchers.size(), 1u);
-    ASSERT_EQ(models->m_missions.size(), 1u);
-    EXPECT_EQ(models->m_missions[0]->m_missionType, RummyMission::MissionTypes::PurchaseAndPlay);
-    EXPECT_TRUE(models->m_cashier->m_cashier_packages.empty());
-    EXPECT_EQ(login.contests_to_claim_list.size(), 1u);
+    EXPECT_EQ(m_models->user->userId, 77);
+    EXPECT_EQ(m_models->user->GetCoins(), 5'000'000'000);
+    EXPECT_EQ(m_models->worlds.at(0)->id, "1");
+    EXPECT_TRUE(m_models->GetSingleMatch("8"));
+    EXPECT_EQ(m_models->bonuses.size(), 1u);
+    EXPECT_EQ(m_models->vouchers.size(), 1u);
+    ASSERT_EQ(m_models->missions.size(), 1u);
+    EXPECT_EQ(m_models->missions[0]->missionType, RummyMission::MissionTypes::PurchaseAndPlay);
+    EXPECT_TRUE(m_models->cashier->cashierPackages.empty());
+    EXPECT_EQ(login.contestsToClaimList.size(), 1u);
     EXPECT_FALSE(login.reconnectData);
-    EXPECT_EQ(login.missions.next_mission_date, -1);
+    EXPECT_EQ(login.missions.nextMissionDate, -1);
 }
 
 TEST_F(LoginResponseParsedTest, KeepsNoTokenOfThePlayer)
 {
     common::FacebookController::UseCannedData();
     engine::data::Preferences::Instance().Set("Facebook_logged_in", "true");
-    LoginResponseParsed::ParseResponse(reply).FillModels();
+    LoginResponseParsed::ParseResponse(m_reply).FillModels();
     common::FacebookController::Instance()->Logout();
 
     auto& preferences = engine::data::Preferences::Instance();
@@ -155,7 +156,7 @@ TEST_F(LoginResponseParsedTest, NullCountsAsAbsentAndTwoThresholdsAsStars)
         "lby":{"rms":[{"tbs":[{"tes":[{"tId":7,"sSTs":[{"td":20,"mr":1},{"td":40,"mr":2}]}]}]}]}})"));
     ASSERT_FALSE(login.maintenanceMode);
     EXPECT_EQ(login.user->GetReferralCode(), "code");
-    EXPECT_EQ(login.vouchers.at(0)->m_vouchers.at(0).m_id, "v1");
+    EXPECT_EQ(login.vouchers.at(0)->vouchers.at(0).id, "v1");
     login.FillModels();
-    EXPECT_TRUE(models->HasStarMatches);
+    EXPECT_TRUE(m_models->hasStarMatches);
 }

@@ -24,7 +24,7 @@ TEST(TutorialScriptsTest, AScriptNumbersItsHintsAndEndsOnce)
     TutorialTable script({{.tutorialPhase = TableStates::Sort},
                           {.tutorialPhase = TableStates::Sort, .stepId = 9},
                           {.tutorialPhase = TableStates::Delay}});
-    EXPECT_EQ(script.SortStep, 1);
+    EXPECT_EQ(script.sortStep, 1);
     EXPECT_EQ(script.GetCurrentStep(), -1);
     for (const int hint : {0, 9, 2})
         EXPECT_EQ(script.LoadNextStep()->stepId, hint);

@@ -15,13 +15,13 @@ class TooltipsTest : public UiTest {
 protected:
     TooltipsBuilder Count(TooltipsBuilder builder)
     {
-        builder.GetView()->NextStepExecute.Add(nullptr, [this] { ++steps; });
+        builder.GetView()->NextStepExecute.Add(nullptr, [this] { ++m_steps; });
         return builder;
     }
 
-    Ref<SceneObject> screen = Make("<object anchor='fill'><Canvas/></object>");
-    ui::Input input{world};
-    int steps = 0;
+    Ref<SceneObject> m_screen = Make("<object anchor='fill'><Canvas/></object>");
+    ui::Input m_input{m_world};
+    int m_steps = 0;
 };
 
 TEST_F(TooltipsTest, KeepOffTheEdges)
@@ -38,81 +38,81 @@ TEST_F(TooltipsTest, KeepOffTheEdges)
         {Position::Bottom, {0, -140}},     {Position::BottomLeft, {-610, -140}},
     };
     for (const auto& [position, place] : cases) {
-        const auto box = TooltipsBuilder(&*screen).CreateEmptyBox(position, 400, 100).GetGameObject();
+        const auto box = TooltipsBuilder(&*m_screen).CreateEmptyBox(position, 400, 100).GetGameObject();
         EXPECT_EQ(box->Position(), Vector3(place.x, place.y, 0)) << int(position);
         EXPECT_EQ(box->Size(), Vector2(400, 100));
     }
-    const auto box = TooltipsBuilder(&*screen).CreateEmptyBox(Position::Strache, 400, 100).GetGameObject();
-    EXPECT_EQ(box->Size(), screen->Size());
-    EXPECT_EQ(box->Position(), screen->Position());
+    const auto box = TooltipsBuilder(&*m_screen).CreateEmptyBox(Position::Stretch, 400, 100).GetGameObject();
+    EXPECT_EQ(box->Size(), m_screen->Size());
+    EXPECT_EQ(box->Position(), m_screen->Position());
 }
 
 TEST_F(TooltipsTest, GoAfterTheirTime)
 {
-    const auto hint = Count(TooltipsBuilder(&*screen)
+    const auto hint = Count(TooltipsBuilder(&*m_screen)
                                 .SetShowAnimation(0.3F, Ease::OutBack)
                                 .SetHideAnimation(0.2F, Ease::InQuad)
                                 .SetLimitTime(3));
     hint.GetView()->Show();
     EXPECT_EQ(hint.GetGameObject()->LocalScale().x, 0);
-    world.Run(3.1);
+    m_world.Run(3.1);
     EXPECT_TRUE(hint.GetGameObject());
-    EXPECT_EQ(steps, 0);
-    world.Run(0.15);
+    EXPECT_EQ(m_steps, 0);
+    m_world.Run(0.15);
     EXPECT_FALSE(hint.GetGameObject());
-    EXPECT_EQ(steps, 1);
+    EXPECT_EQ(m_steps, 1);
 }
 
 TEST_F(TooltipsTest, TwoTapsAreOneStep)
 {
-    const auto hint = Count(TooltipsBuilder(&*screen).SetHideAnimation(0.2F, Ease::InQuad));
+    const auto hint = Count(TooltipsBuilder(&*m_screen).SetHideAnimation(0.2F, Ease::InQuad));
     hint.GetView()->Show();
-    world.Run(10);
-    input.Click(hint.GetGameObject());
-    world.Step();
-    input.Click(hint.GetGameObject());
-    world.Run(1);
+    m_world.Run(10);
+    m_input.Click(hint.GetGameObject());
+    m_world.Step();
+    m_input.Click(hint.GetGameObject());
+    m_world.Run(1);
     EXPECT_FALSE(hint.GetGameObject());
-    EXPECT_EQ(steps, 1);
+    EXPECT_EQ(m_steps, 1);
 }
 
 TEST_F(TooltipsTest, AClipIsHeldUntilTheTap)
 {
-    const auto hint = Count(TooltipsBuilder(&*screen, *Template::Find("kit/Hint"))
+    const auto hint = Count(TooltipsBuilder(&*m_screen, *Template::Find("kit/Hint"))
                                 .SetWaitAndEndTimes(0.5F, 0.4F)
                                 .SetText("ignored", 99));
     const auto object = hint.GetGameObject();
     EXPECT_FALSE(object->IsShown());
     EXPECT_EQ(object->GetBelow<ui::LabelBase>(true)->Text(), "Click to go on");
     hint.GetView()->Show();
-    world.Run(20);
+    m_world.Run(20);
     EXPECT_EQ(object->Get<motion::Animator>()->Speed(), 0);
-    hint.GetView()->TupToContinue();
+    hint.GetView()->OnContinue();
     EXPECT_EQ(object->Get<motion::Animator>()->Speed(), 1);
-    world.Run(0.35);
+    m_world.Run(0.35);
     EXPECT_TRUE(object);
-    world.Run(0.1);
+    m_world.Run(0.1);
     EXPECT_FALSE(object);
-    EXPECT_EQ(steps, 1);
+    EXPECT_EQ(m_steps, 1);
 }
 
 TEST_F(TooltipsTest, ADelayedOneCanBeTakenBack)
 {
     const auto prefab = Template::Find("kit/Hint");
-    const auto hint = TooltipsBuilder(&*screen, *prefab).SetWaitAndEndTimes(0.1F, 0.1F);
+    const auto hint = TooltipsBuilder(&*m_screen, *prefab).SetWaitAndEndTimes(0.1F, 0.1F);
     const auto view = hint.GetView();
     int instead = 0;
     const auto doInstead = [&] { ++instead; };
     view->StopExecutionIfNeed(doInstead);
     EXPECT_EQ(instead, 0);
     view->ExecutableShow();
-    world.Run(0.9);
+    m_world.Run(0.9);
     view->StopExecutionIfNeed(doInstead);
-    world.Run(1);
+    m_world.Run(1);
     EXPECT_EQ(instead, 1);
     EXPECT_EQ(view->Get<motion::Animator>()->Speed(), 0);
     view->ExecutableShow();
-    world.Run(1.05);
+    m_world.Run(1.05);
     EXPECT_EQ(view->Get<motion::Animator>()->Speed(), 1);
 }
 

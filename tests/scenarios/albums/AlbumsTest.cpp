@@ -41,8 +41,8 @@ protected:
             if (change)
                 change(record);
         });
-        server.Grant(app::Driver::PlayerId, Json::Parse(goods));
-        game.Restart();
+        m_server.Grant(app::Driver::playerId, Json::Parse(goods));
+        m_game.Restart();
         WaitForLobby();
     }
     void Change(const std::function<void(Json& record)>& change) { ChangeRecord("albums", change); }
@@ -70,19 +70,19 @@ protected:
 
     void Open()
     {
-        game.Click(album);
-        game.Wait("CollectiblesPopup/Book/Album/Sets");
-        game.Run(1);
+        m_game.Click(album);
+        m_game.Wait("CollectiblesPopup/Book/Album/Sets");
+        m_game.Run(1);
     }
     void Close()
     {
-        game.Click("Screen/Back");
-        game.WaitGone("CollectiblesPopup");
+        m_game.Click("Screen/Back");
+        m_game.WaitGone("CollectiblesPopup");
     }
     void OpenPack(int rarity)
     {
-        game.Click("Piles/Pack" + std::to_string(rarity));
-        game.Wait("Packs/Cards/Card");
+        m_game.Click("Piles/Pack" + std::to_string(rarity));
+        m_game.Wait("Packs/Cards/Card");
     }
     static int64_t PrizeOfSet(size_t set)
     {
@@ -90,57 +90,57 @@ protected:
     }
     void CollectSetPrize(size_t set = 0)
     {
-        game.Wait("Award/Title", "SET'S PRIZE", 20);
-        game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
+        m_game.Wait("Award/Title", "SET'S PRIZE", 20);
+        m_game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
         Save("set-prize", 1.6);
-        game.Click("Award/Collect");
+        m_game.Click("Award/Collect");
     }
     void ExpectCoins(int64_t coins)
     {
         EXPECT_EQ(Account().coins, coins);
-        EXPECT_EQ(cardGames::ModelManager::Instance()->m_user->GetCoins(), coins);
+        EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), coins);
     }
 };
 
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
-    game.Wait(album, "LVL 15");
+    m_game.Wait(album, "LVL 15");
     ApproachNextLevel();
-    player.Join(110, {.firstMover = server::North});
-    player.WaitForTurn();
+    m_player.Join(110, {.firstMover = server::North});
+    m_player.WaitForTurn();
     EndMatch();
     BackToLobby();
-    game.Wait("CollectiblesUnlockedPopup", 30);
+    m_game.Wait("CollectiblesUnlockedPopup", 30);
     Save("unlocked");
-    game.Click("CollectiblesUnlockedPopup");
-    game.WaitGone("CollectiblesUnlockedPopup");
-    if (game.IsVisible("OverlayTableUnlocked"))
-        game.Click("OverlayTableUnlocked");
-    game.Wait("AlbumLobbyFTUE/Bubble");
+    m_game.Click("CollectiblesUnlockedPopup");
+    m_game.WaitGone("CollectiblesUnlockedPopup");
+    if (m_game.IsVisible("OverlayTableUnlocked"))
+        m_game.Click("OverlayTableUnlocked");
+    m_game.Wait("AlbumLobbyFTUE/Bubble");
     Save("introduction");
-    game.Click("AlbumLobbyFTUE/Bubble");
+    m_game.Click("AlbumLobbyFTUE/Bubble");
 
     for (const char* stage : {"Welcome", "Prize", "ToPacks", "ToOpen"}) {
-        game.Wait(std::string("Guide/") + stage);
+        m_game.Wait(std::string("Guide/") + stage);
         Save(std::string("guide-") + stage, 1.2);
-        game.Click(std::string("Guide/") + stage);
+        m_game.Click(std::string("Guide/") + stage);
     }
-    game.Wait("Packs/Cards/Card[1]");
+    m_game.Wait("Packs/Cards/Card[1]");
     Save("first-cards", 1.2);
-    game.WaitGone("Packs/Piles", 20);
+    m_game.WaitGone("Packs/Piles", 20);
     EXPECT_EQ(OwnedPacks(), 2u);
-    EXPECT_TRUE(game.IsVisible("Sets/New")) << "a set has a new card";
+    EXPECT_TRUE(m_game.IsVisible("Sets/New")) << "a set has a new card";
     Save("first-album");
-    game.Click("Sill/Archive");
-    game.Wait("AlbumsArchivePopup");
-    game.Key(Key::Back);
-    game.Wait("Sets/New"); // It has not been looked at yet.
-    game.Click("PacksButton");
-    game.Wait("Packs/Piles");
-    game.Key(Key::Back);
-    game.WaitGone("Packs/Piles");
-    EXPECT_TRUE(game.IsVisible("Album/Sets"));
+    m_game.Click("Sill/Archive");
+    m_game.Wait("AlbumsArchivePopup");
+    m_game.Key(Key::Back);
+    m_game.Wait("Sets/New"); // It has not been looked at yet.
+    m_game.Click("PacksButton");
+    m_game.Wait("Packs/Piles");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Packs/Piles");
+    EXPECT_TRUE(m_game.IsVisible("Album/Sets"));
 }
 
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
@@ -148,136 +148,136 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
     StartWithCards();
     Open();
     Save("album");
-    game.Click("Sets/Set2");
-    game.Wait("Set/Title", "Fell Birds");
+    m_game.Click("Sets/Set2");
+    m_game.Wait("Set/Title", "Fell Birds");
     Save("set");
-    game.Click("Set/Next");
-    game.Wait("Set/Title", "Hill Farm");
-    game.Run(1);
-    game.Drag("Set/Plants", {300, 0});
-    game.Wait("Set/Title", "Fell Birds");
-    game.Run(1);
-    game.Drag("Set/Plants", {-15, 0}); // too short
-    game.Run(1);
-    EXPECT_EQ(game.Text("Set/Title"), "Fell Birds");
-    game.Key(Key::Back);
-    game.Wait("Album/Sets");
+    m_game.Click("Set/Next");
+    m_game.Wait("Set/Title", "Hill Farm");
+    m_game.Run(1);
+    m_game.Drag("Set/Plants", {300, 0});
+    m_game.Wait("Set/Title", "Fell Birds");
+    m_game.Run(1);
+    m_game.Drag("Set/Plants", {-15, 0}); // too short
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("Set/Title"), "Fell Birds");
+    m_game.Key(Key::Back);
+    m_game.Wait("Album/Sets");
 
-    game.Click("InfoButton");
+    m_game.Click("InfoButton");
     for (int page = 1; page <= 5; ++page) {
         Save("info-" + std::to_string(page), 0.5);
         if (page < 5)
-            game.Click("Info/Next");
+            m_game.Click("Info/Next");
     }
-    EXPECT_FALSE(game.IsVisible("Info/Next"));
-    game.Key(Key::Back);
-    game.WaitGone("Info/Panel");
-    game.Key(Key::Back);
-    game.WaitGone("CollectiblesPopup");
+    EXPECT_FALSE(m_game.IsVisible("Info/Next"));
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Info/Panel");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
 }
 
 TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    game.Wait("Table1/Strip/Packs", "1x");
+    m_game.Wait("Table1/Strip/Packs", "1x");
     Save("tables");
-    player.Join(table, {.firstMover = server::North});
-    player.WaitForTurn();
+    m_player.Join(table, {.firstMover = server::North});
+    m_player.WaitForTurn();
     const int turn = Record()["match"][size_t(0)]["turn"].Int();
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(3);
+    m_game.Run(3);
     for (int i = 0; i < turn; ++i) {
-        EXPECT_FALSE(game.IsVisible("CollectibleDeckOverlay"));
-        player.WaitForTurn();
-        player.PlayMove();
-        if (player.CurrentTurn() != GinPlayer::Turn::Draw)
-            player.PlayMove();
+        EXPECT_FALSE(m_game.IsVisible("CollectibleDeckOverlay"));
+        m_player.WaitForTurn();
+        m_player.PlayMove();
+        if (m_player.CurrentTurn() != GinPlayer::Turn::Draw)
+            m_player.PlayMove();
     }
-    game.Wait("CollectibleDeckOverlay/Plate", "You got a new pack");
-    game.Run(0.6);
-    game.Screenshot("pack-at-table");
-    player.WaitForTurn();
+    m_game.Wait("CollectibleDeckOverlay/Plate", "You got a new pack");
+    m_game.Run(0.6);
+    m_game.Screenshot("pack-at-table");
+    m_player.WaitForTurn();
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(4);
-    EXPECT_FALSE(game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
-    player.WaitForTurn();
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
+    m_player.WaitForTurn();
     EndMatch();
     // Asked after a reconnect in the last moment, the server no longer names the packs.
-    rummy::InGameFeatures::Readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
-    game.Wait("Results/SummaryPacks/First", 60);
-    EXPECT_FALSE(game.IsVisible("Results/SummaryPacks/Second"));
+    rummy::InGameFeatures::readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
+    m_game.Wait("Results/SummaryPacks/First", 60);
+    EXPECT_FALSE(m_game.IsVisible("Results/SummaryPacks/Second"));
     Save("results", 2);
     BackToLobby();
     EXPECT_EQ(OwnedPacks(), packs + 1);
-    game.Wait(album, std::to_string(packs + 1));
+    m_game.Wait(album, std::to_string(packs + 1));
 }
 
 TEST_F(Albums, APurchaseBringsPacksAndABooster)
 {
-    server.AddCampaign("packs", Json::Parse(R"({"zones": {"packs": {
+    m_server.AddCampaign("packs", Json::Parse(R"({"zones": {"packs": {
         "tId": "S1", "lon": "H1", "src": "Banners/starter-purse.bundle", "acn": {"id": 2, "vas": [{"vae": "packs", "ePId": "com.vantrellgames.marrowfell.0.99_packs_1"}]},
         "dCt": {"cot": [{"gLt": [{"gTe": "K", "cMRy": 4, "quy": 2, "cQy": 5, "qCMRy": 1}, {"gTe": "CB", "id": 3, "quy": 1}], "cot": "0.99"}]}}}})"));
     StartWithCards();
-    game.Wait(album, "3");
-    game.Click("StarterPurse/ActionButton");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
+    m_game.Wait(album, "3");
+    m_game.Click("StarterPurse/ActionButton");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
     Save("received");
-    game.Key(Key::Back);
-    game.WaitGone("GoodsReceivedPopup");
-    game.Wait(album, "5");
-    game.Wait("LobbyActiveBooster/Booster/Timer", "00:00:*");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Wait(album, "5");
+    m_game.Wait("LobbyActiveBooster/Booster/Timer", "00:00:*");
     Save("booster");
-    game.WaitGone("LobbyActiveBooster/Booster", 80);
+    m_game.WaitGone("LobbyActiveBooster/Booster", 80);
     Open();
-    game.Wait("Offer/AlbumPack");
+    m_game.Wait("Offer/AlbumPack");
     Save("offer-beside-album");
-    game.Click("Offer/AlbumPack/ActionButton");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
-    game.Key(Key::Back);
-    game.WaitGone("GoodsReceivedPopup");
-    game.Click("PacksButton");
-    game.Wait("Piles/Pack4/Count", "3");
+    m_game.Click("Offer/AlbumPack/ActionButton");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Click("PacksButton");
+    m_game.Wait("Piles/Pack4/Count", "3");
 }
 
 TEST_F(Albums, TheNextBoosterFollowsOneThatRanOutDuringAMatch)
 {
     StartWithCards({}, R"([{"gTe": "CB", "id": 3, "quy": 1}, {"gTe": "CB", "id": 1, "quy": 30}])");
-    game.Wait("Table1/Strip/Packs/RarityMania");
+    m_game.Wait("Table1/Strip/Packs/RarityMania");
     Save("boosted-tables");
-    player.Join(table, {.firstMover = server::North});
-    player.WaitForTurn();
-    game.Run(60);
+    m_player.Join(table, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    m_game.Run(60);
     EndMatch();
     BackToLobby();
-    game.Wait("Table1/Strip/Packs/CardBoom");
-    EXPECT_FALSE(game.IsVisible("Table1/Strip/Packs/RarityMania"));
+    m_game.Wait("Table1/Strip/Packs/CardBoom");
+    EXPECT_FALSE(m_game.IsVisible("Table1/Strip/Packs/RarityMania"));
 }
 
 TEST_F(Albums, APackHoldsBallsForBingo)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 3, "balls": 2}])", {.level = 18, .features = {"bingo"}});
-    game.Wait("Buttons/Bingo");
+    m_game.Wait("Buttons/Bingo");
     const auto bingo = rummy::BingoService::Instance()->Controller();
-    const int balls = bingo->bingoItemsCount();
+    const int balls = bingo->BingoItemsCount();
     Open();
-    game.Click("PacksButton");
-    game.Wait("Piles/Pack3/Bingo/Count", "1");
-    EXPECT_FALSE(game.IsVisible("Piles/Pack2/Bingo"));
+    m_game.Click("PacksButton");
+    m_game.Wait("Piles/Pack3/Bingo/Count", "1");
+    EXPECT_FALSE(m_game.IsVisible("Piles/Pack2/Bingo"));
     Save("bingo-packs");
     OpenPack(3);
-    EXPECT_FALSE(game.IsVisible("Packs/Bingo"));
-    game.Wait("Packs/BingoReward/Text", "+2");
+    EXPECT_FALSE(m_game.IsVisible("Packs/Bingo"));
+    m_game.Wait("Packs/BingoReward/Text", "+2");
     Save("bingo-reward", 0.6);
-    EXPECT_EQ(bingo->bingoItemsCount(), balls + 2);
-    game.Wait("Packs/Message", 20);
-    EXPECT_FALSE(game.IsVisible("Packs/BingoReward"));
-    EXPECT_FALSE(game.IsVisible("Piles/Pack3/Bingo"));
-    game.Click("Packs/Bingo");
-    game.Wait("BingoPopup");
-    EXPECT_FALSE(game.IsVisible("CollectiblesPopup"));
+    EXPECT_EQ(bingo->BingoItemsCount(), balls + 2);
+    m_game.Wait("Packs/Message", 20);
+    EXPECT_FALSE(m_game.IsVisible("Packs/BingoReward"));
+    EXPECT_FALSE(m_game.IsVisible("Piles/Pack3/Bingo"));
+    m_game.Click("Packs/Bingo");
+    m_game.Wait("BingoPopup");
+    EXPECT_FALSE(m_game.IsVisible("CollectiblesPopup"));
 }
 
 TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
@@ -287,25 +287,25 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
                    R"([{"gTe": "K", "cMRy": 1, "quy": 12}])");
     const int64_t coins = Account().coins;
     Open();
-    game.Click("PacksButton");
+    m_game.Click("PacksButton");
     while (Present()["state"].Text() == "I") {
-        game.Wait("Packs/Message", 20);
+        m_game.Wait("Packs/Message", 20);
         OpenPack(1);
     }
     Save("last-card", 1.5);
     CollectSetPrize();
     const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
-    game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
+    m_game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
     Save("album-prize", 1.6);
-    game.Click("Award/Collect");
+    m_game.Click("Award/Collect");
     Feast();
-    game.WaitGone("Award/Title", 20);
-    game.Run(3);
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Run(3);
     ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
-    if (game.IsVisible("Packs/Close"))
-        game.Click("Packs/Close");
-    game.Wait("Reactivation/Panel", 10);
-    game.Click("CloseReactivation");
+    if (m_game.IsVisible("Packs/Close"))
+        m_game.Click("Packs/Close");
+    m_game.Wait("Reactivation/Panel", 10);
+    m_game.Click("CloseReactivation");
     Save("complete");
     EXPECT_EQ(Present()["sets"].Text(), std::string(16, 'A'));
 }
@@ -314,14 +314,14 @@ TEST_F(Albums, SeveralPacksOpenTogether)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 1, "quy": 3}])");
     Open();
-    game.Click("PacksButton");
+    m_game.Click("PacksButton");
     const size_t packs = OwnedPacks();
-    game.Click("Piles/Pack1/All");
-    game.Wait("Packs/Cards/Card");
+    m_game.Click("Piles/Pack1/All");
+    m_game.Wait("Packs/Cards/Card");
     const size_t opened = packs - OwnedPacks();
     EXPECT_GE(opened, 3);
     Save("several-packs");
-    EXPECT_GT(size_t(game.Count("Packs/Cards/Card")), opened);
+    EXPECT_GT(size_t(m_game.Count("Packs/Cards/Card")), opened);
 }
 
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
@@ -330,13 +330,13 @@ TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
     const size_t packs = OwnedPacks();
     Open();
     CollectSetPrize();
-    game.WaitGone("Award/Title", 20);
-    game.Click("Screen/Back");
-    game.Wait("AlbumPacks/Item_3");
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Click("Screen/Back");
+    m_game.Wait("AlbumPacks/Item_3");
     Save("offer");
-    game.Click("AlbumPacks/Item_3/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
+    m_game.Click("AlbumPacks/Item_3/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(OwnedPacks(), packs + 4);
 }
 
@@ -348,65 +348,65 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
         record.Set("gift", gift.Set("points", 1));
     });
     Open();
-    game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "COLLECT DUPLICATE CARDS TO PLAY");
-    EXPECT_FALSE(game.CanClick("Panel/Gift2"));
+    m_game.Click("GiftBox");
+    m_game.Wait("Gift/Panel/Title", "COLLECT DUPLICATE CARDS TO PLAY");
+    EXPECT_FALSE(m_game.CanClick("Panel/Gift2"));
     Save("filling");
-    game.Key(Key::Back);
+    m_game.Key(Key::Back);
     Close();
 
     Change([](Json& record) { record.Set("stars", 200); });
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
     Open();
-    game.Wait("GiftBox/Count", "1");
-    game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "CHOOSE A GIFT");
-    game.Click("Panel/Gift2");
-    game.Run(1.2);
-    game.Screenshot("opening");
-    game.Wait("Gift/Panel/Collect");
+    m_game.Wait("GiftBox/Count", "1");
+    m_game.Click("GiftBox");
+    m_game.Wait("Gift/Panel/Title", "CHOOSE A GIFT");
+    m_game.Click("Panel/Gift2");
+    m_game.Run(1.2);
+    m_game.Screenshot("opening");
+    m_game.Wait("Gift/Panel/Collect");
     Save("revealed", 1.5);
-    game.Click("Gift/Panel/Collect");
-    game.Wait("LevelUp/Level", "gift level 2");
+    m_game.Click("Gift/Panel/Collect");
+    m_game.Wait("LevelUp/Level", "gift level 2");
     Save("level-up");
-    game.WaitGone("LevelUp/Level");
-    game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
-    game.Wait("Gift/Panel/Timer", "03:59:*");
+    m_game.WaitGone("LevelUp/Level");
+    m_game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    m_game.Wait("Gift/Panel/Timer", "03:59:*");
     Save("cooldown");
     ExpectCoins(Account().coins);
     EXPECT_EQ(Record()["stars"].Int(), 140);
-    game.Skip(4 * hour);
-    game.Wait("Gift/Panel/Title", "CHOOSE A GIFT", 5);
+    m_game.Skip(4 * hour);
+    m_game.Wait("Gift/Panel/Title", "CHOOSE A GIFT", 5);
 }
 
 TEST_F(Albums, AWildCardBecomesTheChosenCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
     Open();
-    game.Wait("Sill/WildCard/Timer", "71:5*");
-    game.Click("Sill/WildCard");
+    m_game.Wait("Sill/WildCard/Timer", "71:5*");
+    m_game.Click("Sill/WildCard");
     Save("wild-cards");
-    game.Click("WildCards/Panel/Wild4");
-    game.Wait("WildHeader/Title");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("WildHeader/Title");
     Save("choose-a-set");
-    game.Key(Key::Back); // It leads back to the other wild cards.
-    game.Click("WildCards/Panel/Wild4");
-    game.Wait("WildHeader/Title");
-    game.Click("Sets/Set13");
-    game.Wait("Set/Title", "Weather");
+    m_game.Key(Key::Back); // It leads back to the other wild cards.
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("WildHeader/Title");
+    m_game.Click("Sets/Set13");
+    m_game.Wait("Set/Title", "Weather");
     Save("choose-a-card");
-    game.Click("Cards/Card10/Swap");
-    game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
-    game.Click("Card10/Swap/Tooltip");
-    game.Click("Cards/Card6/Swap");
-    game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
+    m_game.Click("Cards/Card10/Swap");
+    m_game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
+    m_game.Click("Card10/Swap/Tooltip");
+    m_game.Click("Cards/Card6/Swap");
+    m_game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
     Save("question");
-    game.Click("Swap/Question/Confirm");
+    m_game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
         Save("swap-" + std::to_string(i), 1.1);
-    game.WaitGone("Swap/Flight");
-    game.Wait("Set/Title", "Weather");
+    m_game.WaitGone("Swap/Flight");
+    m_game.Wait("Set/Title", "Weather");
     Save("swapped");
     EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
     EXPECT_EQ(OwnedPacks(), 3u);
@@ -417,17 +417,17 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     StartWithCards([](Json& record) { SetCards(record, std::string(159, '1') + "0"); },
                    R"([{"gTe": "K", "cMRy": 4, "iJr": 1}, {"gTe": "K", "cMRy": 5, "iJr": 1}])");
     Open();
-    game.Click("Sill/WildCard");
-    game.Click("WildCards/Panel/Wild4");
-    game.Wait("GiftBox/Tooltip", "*converted into 20 duplicate stars.");
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("GiftBox/Tooltip", "*converted into 20 duplicate stars.");
     Save("stars");
-    game.Click("GiftBox/Tooltip");
+    m_game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);
 
     ComeBackAfter(72 * hour - 60);
     Open();
-    game.Click("Sill/WildCard");
-    game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
+    m_game.Click("Sill/WildCard");
+    m_game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
     Save("expired");
 }
 
@@ -435,18 +435,18 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
     Open();
-    game.Wait("Reactivation/Album2");
+    m_game.Wait("Reactivation/Album2");
     Save("offers", 1.5);
-    game.Click("Reactivation/Album1/Open");
-    game.WaitUntil([this] { return Record()["albums"].Count() == 2; }, "the earlier album");
-    game.WaitGone("Reactivation/Panel");
-    game.Wait("Title/Text", "The Fell Book");
-    game.Run(1.5);
-    EXPECT_TRUE(game.IsVisible("Sets/Set4"));
-    EXPECT_FALSE(game.IsVisible("Sets/Set5"));
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.WaitUntil([this] { return Record()["albums"].Count() == 2; }, "the earlier album");
+    m_game.WaitGone("Reactivation/Panel");
+    m_game.Wait("Title/Text", "The Fell Book");
+    m_game.Run(1.5);
+    EXPECT_TRUE(m_game.IsVisible("Sets/Set4"));
+    EXPECT_FALSE(m_game.IsVisible("Sets/Set5"));
     Save("earlier");
-    game.Click("PacksButton/Tooltip");
-    EXPECT_FALSE(game.IsVisible("PacksButton/Tooltip"));
+    m_game.Click("PacksButton/Tooltip");
+    EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
 }
 
 TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
@@ -457,26 +457,26 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
     ComeBackAfter(left - 30);
     Open();
-    game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
-    game.Wait("GenericMessagePopup", "*The album has already ended*", 40);
-    game.Click("GenericMessagePopup/Regular");
-    game.WaitGone("CollectiblesPopup");
-    game.WaitGone("GenericMessagePopup");
-    game.Click("LeftoversPopup/Collect");
-    game.WaitGone("LeftoversPopup");
+    m_game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
+    m_game.Wait("GenericMessagePopup", "*The album has already ended*", 40);
+    m_game.Click("GenericMessagePopup/Regular");
+    m_game.WaitGone("CollectiblesPopup");
+    m_game.WaitGone("GenericMessagePopup");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
 
     Open();
-    game.Wait("Sets/Set1/Progress", "0/10");
+    m_game.Wait("Sets/Set1/Progress", "0/10");
     EXPECT_GT(Present()["id"].Int(), old);
     EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "the prize that the player has not collected";
-    game.Click("Sill/Archive");
-    game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
+    m_game.Click("Sill/Archive");
+    m_game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");
-    game.Click("AlbumsArchivePopup/Album2");
-    game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
-    game.Run(1);
+    m_game.Click("AlbumsArchivePopup/Album2");
+    m_game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
+    m_game.Run(1);
     for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer", "Sill/Prize"})
-        EXPECT_FALSE(game.IsVisible(part)) << part;
+        EXPECT_FALSE(m_game.IsVisible(part)) << part;
     Save("archived");
 }
 
@@ -488,36 +488,36 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     });
     Open();
     CollectSetPrize();
-    game.Run(0.2);
-    game.Restart(Exit::Kill);
+    m_game.Run(0.2);
+    m_game.Restart(Exit::Kill);
     WaitForLobby();
     const int64_t coins = Account().coins;
     EXPECT_EQ(Present()["sets"].Text()[0], 'A');
     Open();
-    EXPECT_FALSE(game.IsVisible("Award/Title"));
+    EXPECT_FALSE(m_game.IsVisible("Award/Title"));
 
-    game.Click("PacksButton");
+    m_game.Click("PacksButton");
     const size_t packs = OwnedPacks();
     OpenPack(2);
-    game.Key(Key::Back);
-    game.WaitGone("Packs/Piles");
-    game.Click("PacksButton");
-    game.Wait("Packs/Message");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Packs/Piles");
+    m_game.Click("PacksButton");
+    m_game.Wait("Packs/Message");
     EXPECT_EQ(OwnedPacks(), packs - 1);
-    EXPECT_FALSE(game.CanClick("Piles/Pack2"));
-    game.Click("Packs/Close");
+    EXPECT_FALSE(m_game.CanClick("Piles/Pack2"));
+    m_game.Click("Packs/Close");
 
-    game.Click("GiftBox");
-    game.Click("Panel/Gift1");
-    game.Run(0.5);
-    game.Key(Key::Back);
+    m_game.Click("GiftBox");
+    m_game.Click("Panel/Gift1");
+    m_game.Run(0.5);
+    m_game.Key(Key::Back);
     Close();
-    game.Run(2);
+    m_game.Run(2);
     ExpectCoins(Account().coins);
     EXPECT_GE(Account().coins, coins);
     Open();
-    game.Click("GiftBox");
-    game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    m_game.Click("GiftBox");
+    m_game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
 }
 
 TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
@@ -527,58 +527,58 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
         record.Set("stars", 100);
     });
     const auto fail = [this](const std::string& command) {
-        server.Inject({.where = "/services/collectibles/" + command,
-                       .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
+        m_server.Inject({.where = "/services/collectibles/" + command,
+                         .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
     };
     const auto expectMessage = [this](const std::string& text) {
-        game.Wait("MessagePopup", text);
-        game.Click("MessagePopup/[OK]");
-        game.WaitGone("MessagePopup");
+        m_game.Wait("MessagePopup", text);
+        m_game.Click("MessagePopup/[OK]");
+        m_game.WaitGone("MessagePopup");
     };
     fail("getAlbumData");
-    game.Click(album);
+    m_game.Click(album);
     expectMessage("The album cannot be opened right now*");
     Open();
     fail("claimSetGoods");
-    game.Click("Award/Collect");
+    m_game.Click("Award/Collect");
     expectMessage("Reward cannot be claimed!*");
-    game.Click("Award/CloseButton");
-    game.WaitGone("Award");
+    m_game.Click("Award/CloseButton");
+    m_game.WaitGone("Award");
     Close();
     Open();
-    game.Click("Award/Collect");
-    game.WaitGone("Award/Title", 10);
-    game.Click("PacksButton");
+    m_game.Click("Award/Collect");
+    m_game.WaitGone("Award/Title", 10);
+    m_game.Click("PacksButton");
     fail("openPack");
-    game.Click("Piles/Pack1");
+    m_game.Click("Piles/Pack1");
     expectMessage("This pack cannot be opened right now*");
     OpenPack(1);
-    game.Wait("Packs/Message", 20);
-    game.Click("Packs/Close");
-    game.Click("GiftBox");
+    m_game.Wait("Packs/Message", 20);
+    m_game.Click("Packs/Close");
+    m_game.Click("GiftBox");
     fail("openGift");
-    game.Click("Panel/Gift1");
+    m_game.Click("Panel/Gift1");
     expectMessage("The gift cannot be opened right now*");
-    game.Click("Panel/Gift1");
-    game.Wait("Gift/Panel/Collect");
+    m_game.Click("Panel/Gift1");
+    m_game.Wait("Gift/Panel/Collect");
 }
 
 TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
 {
-    game.IgnoreErrors("Cannot find asset bundle file");
+    m_game.IgnoreErrors("Cannot find asset bundle file");
     Start({.level = 15});
     for (const char* field : {R"("aId":)", R"("cAIx":)"}) { // the album's number, and that of its art
         SCOPED_TRACE(field);
         const auto change = [field](std::string list) {
             return list.insert(list.find(field) + std::string_view(field).size(), "9");
         };
-        server.Inject({.where = "/services/collectibles/getAlbumsList", .change = change});
-        game.Restart();
+        m_server.Inject({.where = "/services/collectibles/getAlbumsList", .change = change});
+        m_game.Restart();
         WaitForLobby();
-        game.Click(album);
-        game.Wait("Message");
-        game.Key(Key::Back);
-        game.WaitGone("Message");
+        m_game.Click(album);
+        m_game.Wait("Message");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("Message");
         Open();
     }
 }
@@ -586,16 +586,16 @@ TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
 {
     Start({.level = 15});
-    server.Inject({.where = "/services/collectibles/getAlbumsList",
-                   .times = 99,
-                   .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 1, "cAIx": 1}]}})"});
-    game.Restart();
-    game.Wait("AlbumButton/ComingSoon");
-    game.Run(5);
-    game.Screenshot("announced");
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList",
+                     .times = 99,
+                     .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 1, "cAIx": 1}]}})"});
+    m_game.Restart();
+    m_game.Wait("AlbumButton/ComingSoon");
+    m_game.Run(5);
+    m_game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
-    game.Click(album);
-    game.Wait("MessagePopup", "*coming soon*");
+    m_game.Click(album);
+    m_game.Wait("MessagePopup", "*coming soon*");
 }
 
 }

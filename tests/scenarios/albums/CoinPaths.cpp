@@ -6,7 +6,7 @@ namespace {
 void FillTheAlbum(server::LocalServer& server)
 {
     server.Access([](server::World& world) {
-        server::Player& player = *world.players.Find(app::Driver::PlayerId);
+        server::Player& player = *world.players.Find(app::Driver::playerId);
         world.api.Run("/services/collectibles/getAlbumsList", player, server::Json::Object());
         server::Json& record = player.records["albums"];
         server::Json album = record["albums"][size_t(0)];

@@ -26,7 +26,7 @@ protected:
     void Start(int64_t gems = 300)
     {
         StartInLobby({.level = 18, .gems = gems, .isTester = true, .features = {"bingo"}});
-        game.Wait("Buttons/Bingo");
+        m_game.Wait("Buttons/Bingo");
         ChangeRecord([](Json& record) {
             Json cards = Json::Array();
             for (Json card : record["cards"]) {
@@ -60,10 +60,10 @@ protected:
     // In seconds since 1970.
     int64_t In(int seconds)
     {
-        return std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count() +
+        return std::chrono::duration_cast<std::chrono::seconds>(m_server.Now().time_since_epoch()).count() +
                seconds;
     }
-    void Give(const std::string& goods) { server.Grant(app::Driver::PlayerId, Json::Parse(goods)); }
+    void Give(const std::string& goods) { m_server.Grant(app::Driver::playerId, Json::Parse(goods)); }
     // Marks the explanations of boosters and tiles as seen.
     void SkipExplanations()
     {
@@ -73,14 +73,14 @@ protected:
     }
     void Open()
     {
-        game.Click("Buttons/Bingo");
-        game.Wait("BingoPopup/Cards/Card");
-        game.Run(1);
+        m_game.Click("Buttons/Bingo");
+        m_game.Wait("BingoPopup/Cards/Card");
+        m_game.Run(1);
     }
     static RummyBingoController& Controller() { return *BingoService::Instance()->Controller(); }
     void WaitForEnd()
     {
-        game.WaitUntil([] { return Controller().isInteractable(); }, "the end of the sequence", 120);
+        m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the sequence", 120);
     }
     void Draw(const std::vector<int>& balls)
     {
@@ -97,7 +97,7 @@ protected:
                     list.Add(i);
             return list.Write();
         };
-        const auto& tiers = Controller().progress().tiers;
+        const auto& tiers = Controller().Progress().tiers;
         ASSERT_EQ(tiers.size(), record["cards"].Count());
         for (size_t i = 0; i < tiers.size(); ++i) {
             SCOPED_TRACE(i);
@@ -114,84 +114,85 @@ protected:
                 std::ranges::count_if(tier.bombedTiles, [](const auto& bomb) { return bomb.has_value(); }),
                 int(card["bmTs"].Count()));
         }
-        EXPECT_EQ(Controller().bingoItemsCount(), Owned("BI", 0));
+        EXPECT_EQ(Controller().BingoItemsCount(), Owned("BI", 0));
         for (const auto& [id, name] : {std::pair(1, "blockBreaker"), {2, "magnet"}, {3, "joker"}})
             EXPECT_EQ(Controller().GetBoosterCount(name), Owned("BB", id)) << name;
     }
 
-    const int guideBalls = server::ReadData("bingo.json")["guideBalls"].Int();
+    const int m_guideBalls = server::ReadData("bingo.json")["guideBalls"].Int();
 };
 
 TEST_F(Bingo, IsIntroducedAndExplainedOnce)
 {
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"bingo"}});
-    game.Wait("BingoLobbyFTUE");
+    m_game.Wait("BingoLobbyFTUE");
     Save("introduction");
-    EXPECT_FALSE(game.CanClick("BuyCoins")) << "the lobby is dark";
-    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), std::to_string(guideBalls));
-    game.Click("BingoLobbyFTUE/Bubble");
-    game.Wait("FirstGuide/Panel");
-    EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0");
+    EXPECT_FALSE(m_game.CanClick("BuyCoins")) << "the lobby is dark";
+    EXPECT_EQ(m_game.Text("Buttons/Bingo/Badge"), std::to_string(m_guideBalls));
+    m_game.Click("BingoLobbyFTUE/Bubble");
+    m_game.Wait("FirstGuide/Panel");
+    EXPECT_EQ(m_game.Text("Controls/Top/Balls/Amount"), "0");
     Save("guide");
-    game.Click("FirstGuide/Panel/Paper/Collect");
-    game.WaitGone("FirstGuide/Panel");
-    EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
-    game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
-    game.Wait("DrawMany/Hand");
-    game.Run(1);
-    if (game.IsVisible("Explanations/Panel"))
-        game.Click("Understood");
+    m_game.Click("FirstGuide/Panel/Paper/Collect");
+    m_game.WaitGone("FirstGuide/Panel");
+    EXPECT_EQ(m_game.Text("Controls/Top/Balls/Amount"), "0") << "the balls are on their way";
+    m_game.Wait("Controls/Top/Balls/Amount", std::to_string(m_guideBalls));
+    m_game.Wait("DrawMany/Hand");
+    m_game.Run(1);
+    if (m_game.IsVisible("Explanations/Panel"))
+        m_game.Click("Understood");
     Save("hand");
-    game.Click("Controls/Top/Info");
-    game.Wait("BingoInfo");
+    m_game.Click("Controls/Top/Info");
+    m_game.Wait("BingoInfo");
     Save("info");
-    game.Click("BingoInfo/CloseButton");
-    game.WaitGone("BingoInfo");
-    game.Click("DrawOne");
-    game.WaitGone("DrawMany/Hand");
+    m_game.Click("BingoInfo/CloseButton");
+    m_game.WaitGone("BingoInfo");
+    m_game.Click("DrawOne");
+    m_game.WaitGone("DrawMany/Hand");
     WaitForEnd();
-    game.Run(1);
-    if (game.IsVisible("Explanations/Panel"))
-        game.Click("Understood");
-    game.Click("Controls/Top/CloseButton");
-    game.WaitGone("BingoPopup");
-    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), std::to_string(guideBalls - 1));
+    m_game.Run(1);
+    if (m_game.IsVisible("Explanations/Panel"))
+        m_game.Click("Understood");
+    m_game.Click("Controls/Top/CloseButton");
+    m_game.WaitGone("BingoPopup");
+    EXPECT_EQ(m_game.Text("Buttons/Bingo/Badge"), std::to_string(m_guideBalls - 1));
 
     Open();
-    EXPECT_FALSE(game.IsVisible("FirstGuide/Panel"));
+    EXPECT_FALSE(m_game.IsVisible("FirstGuide/Panel"));
 }
 
 TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
-    server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
+    m_server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
-    game.Wait("PickerLobbyFTUE");
-    game.WaitGone("Buttons/Bingo/ComingSoon");
-    game.Key(Key::Back);
-    game.Click("Buttons/Bingo");
-    game.Click("FirstGuide/Panel/Paper/Collect");
-    game.Wait("Controls/Top/Balls/Amount", std::to_string(guideBalls));
-    game.Run(3);
-    if (game.IsVisible("Explanations/Panel"))
-        game.Click("Understood");
-    game.Click("Controls/Top/CloseButton");
-    game.WaitGone("BingoPopup");
-    game.Run(5);
-    EXPECT_FALSE(game.IsVisible("BingoLobbyFTUE"));
+    m_game.Wait("PickerLobbyFTUE");
+    m_game.WaitGone("Buttons/Bingo/ComingSoon");
+    m_game.Key(Key::Back);
+    m_game.Click("Buttons/Bingo");
+    m_game.Click("FirstGuide/Panel/Paper/Collect");
+    m_game.Wait("Controls/Top/Balls/Amount", std::to_string(m_guideBalls));
+    m_game.Run(3);
+    if (m_game.IsVisible("Explanations/Panel"))
+        m_game.Click("Understood");
+    m_game.Click("Controls/Top/CloseButton");
+    m_game.WaitGone("BingoPopup");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("BingoLobbyFTUE"));
 }
 
 TEST_F(Bingo, ACardThatWaitsMarksTheButton)
 {
     Start();
     const auto takeBalls = [this] {
-        server.Change(app::Driver::PlayerId, [](server::Player& account) { account.goods = Json::Array(); });
+        m_server.Change(app::Driver::playerId,
+                        [](server::Player& account) { account.goods = Json::Array(); });
     };
     ComeBackAfter(0, takeBalls);
-    EXPECT_FALSE(game.IsVisible("Buttons/Bingo/Badge"));
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/Badge"));
     std::vector<int> tiles(25);
     std::iota(tiles.begin(), tiles.end(), 0);
     ComeBackAfter(0, [&] { ChangeCard(0, [&](Json& card) { card.Set("dTs", tiles); }); });
-    game.Wait("Buttons/Bingo/Badge", "1");
+    m_game.Wait("Buttons/Bingo/Badge", "1");
 }
 
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)
@@ -216,31 +217,31 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     SkipExplanations();
     Open();
     Save("before");
-    EXPECT_TRUE(game.IsVisible("Cards/Card[0]/StarThing")) << "it counts when its line is finished";
+    EXPECT_TRUE(m_game.IsVisible("Cards/Card[0]/StarThing")) << "it counts when its line is finished";
 
     const auto avoidNewBombs = [this] {
-        server.Access([](server::World& world) { world.random = server::BeginningWith(99, 100); });
+        m_server.Access([](server::World& world) { world.random = server::BeginningWith(99, 100); });
     };
     avoidNewBombs();
     // The ice breaks, and the row is finished with the magnet and the crate. Its star counts.
     Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
-    game.Run(1.4);
+    m_game.Run(1.4);
     Save("cannon", 0.4);
-    game.Wait("Deliveries/CrateGoods", "7x");
+    m_game.Wait("Deliveries/CrateGoods", "7x");
     Save("marks", 0.4);
     Save("line", 0.6);
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_EQ(game.Text("Cards/Card[0]/Body/Dial/Count"), "2/9");
+    EXPECT_EQ(m_game.Text("Cards/Card[0]/Body/Dial/Count"), "2/9");
     EXPECT_EQ(Account().gems, gems + 7);
-    game.Wait("Controls/Top/Gems/Amount", std::to_string(gems + 7));
+    m_game.Wait("Controls/Top/Gems/Amount", std::to_string(gems + 7));
 
-    game.Wait("BombTimers/BombTimer");
+    m_game.Wait("BombTimers/BombTimer");
     avoidNewBombs();
     Controller().Draw(BingoCommands::DrawBalls({33}));
-    game.WaitUntil([] { return !Controller().progress().tiers[0].bombedTiles[12]; }, "the bomb", 30);
+    m_game.WaitUntil([] { return !Controller().Progress().tiers[0].bombedTiles[12]; }, "the bomb", 30);
     WaitForEnd();
-    game.WaitGone("BombTimers/BombTimer");
+    m_game.WaitGone("BombTimers/BombTimer");
     ExpectTheServersState();
     Save("after");
 }
@@ -255,13 +256,13 @@ TEST_F(Bingo, ABombRunsOutOfTime)
     });
     SkipExplanations();
     Open();
-    game.Wait("BombTimers/BombTimer", "00:00:1*");
+    m_game.Wait("BombTimers/BombTimer", "00:00:1*");
     Save("ticking", 4);
-    game.WaitGone("BombTimers/BombTimer", 20);
-    game.WaitGone("Cards/Card[0]/BombThing");
+    m_game.WaitGone("BombTimers/BombTimer", 20);
+    m_game.WaitGone("Cards/Card[0]/BombThing");
     Draw({33});
     ExpectTheServersState();
-    EXPECT_EQ(std::ranges::count(Controller().progress().tiers[0].markedTiles, true), 1);
+    EXPECT_EQ(std::ranges::count(Controller().Progress().tiers[0].markedTiles, true), 1);
 }
 
 TEST_F(Bingo, UsesTheBoosters)
@@ -272,51 +273,51 @@ TEST_F(Bingo, UsesTheBoosters)
     Open();
     // Each booster is explained once.
     for (const char* name : {"Frozen tiles", "Block breaker", "Joker", "Magnet"}) {
-        game.Wait("Explanations/Panel/Paper/Title", name);
-        game.Click("Understood");
-        Controller().onNewTierReached.Raise();
+        m_game.Wait("Explanations/Panel/Paper/Title", name);
+        m_game.Click("Understood");
+        Controller().OnNewTierReached.Raise();
     }
-    game.Run(0.5);
-    EXPECT_FALSE(game.IsVisible("Explanations/Panel"));
+    m_game.Run(0.5);
+    EXPECT_FALSE(m_game.IsVisible("Explanations/Panel"));
 
     const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
-    game.Click("Boosters/Joker");
+    m_game.Click("Boosters/Joker");
     Save("joker");
-    game.Key(Key::Back);
-    game.Wait("Controls/Bottom/DrawOne");
-    EXPECT_TRUE(game.IsVisible("BingoPopup"));
-    game.Click("Boosters/Joker");
-    game.Run(1);
-    game.Press(game.MiddleOf("Caller"));
-    game.Release();
-    game.Wait("Controls/Bottom/DrawOne");
+    m_game.Key(Key::Back);
+    m_game.Wait("Controls/Bottom/DrawOne");
+    EXPECT_TRUE(m_game.IsVisible("BingoPopup"));
+    m_game.Click("Boosters/Joker");
+    m_game.Run(1);
+    m_game.Press(m_game.MiddleOf("Caller"));
+    m_game.Release();
+    m_game.Wait("Controls/Bottom/DrawOne");
 
-    game.Click("Boosters/Joker");
-    game.Click(tile(18));
+    m_game.Click("Boosters/Joker");
+    m_game.Click(tile(18));
     Save("joker-flies", 0.4);
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_TRUE(Controller().progress().tiers[0].markedTiles[18]);
+    EXPECT_TRUE(Controller().Progress().tiers[0].markedTiles[18]);
 
-    game.Click("Boosters/BlockBreaker");
-    game.Run(0.5);
-    game.Click(tile(6));
+    m_game.Click("Boosters/BlockBreaker");
+    m_game.Run(0.5);
+    m_game.Click(tile(6));
     Save("breaker-works", 1);
     WaitForEnd();
     ExpectTheServersState();
 
-    game.Click("Boosters/Magnet");
-    game.Run(0.5);
-    game.Click(tile(0));
-    game.Click(tile(0)); // changes his mind
-    game.Click(tile(1));
-    game.Click(tile(2));
+    m_game.Click("Boosters/Magnet");
+    m_game.Run(0.5);
+    m_game.Click(tile(0));
+    m_game.Click(tile(0)); // changes his mind
+    m_game.Click(tile(1));
+    m_game.Click(tile(2));
     Save("magnet", 0.3);
     WaitForEnd();
     ExpectTheServersState();
     Draw({16});
     ExpectTheServersState();
-    EXPECT_TRUE(Controller().progress().tiers[0].markedTiles[2]);
+    EXPECT_TRUE(Controller().Progress().tiers[0].markedTiles[2]);
 }
 
 TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
@@ -334,54 +335,54 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     const int64_t prizes = server::CoinsIn(data["cards"][0]["goods"]) +
                            server::CoinsIn(data["cards"][2]["goods"]) + server::CoinsIn(data["jackpot"]);
     Controller().Draw(BingoCommands::DrawBalls({61, 66}));
-    game.Run(4.6);
+    m_game.Run(4.6);
     for (int i = 0; i < 6; ++i)
         Save("blast-" + std::to_string(i), 0.5);
     WaitForEnd();
-    game.Run(0.5);
+    m_game.Run(0.5);
     Save("complete");
-    EXPECT_FALSE(game.CanClick("Controls/Bottom/DrawOne"));
-    game.Click("Cards/Card[0]/Collect/Button");
+    EXPECT_FALSE(m_game.CanClick("Controls/Bottom/DrawOne"));
+    m_game.Click("Cards/Card[0]/Collect/Button");
     Save("collected", 0.4);
     Save("star", 0.8);
     // The other completed card follows.
-    game.Click("Cards/Card[2]/Collect/Button", 60);
-    game.Wait("PlanCollection/Panel");
+    m_game.Click("Cards/Card[2]/Collect/Button", 60);
+    m_game.Wait("PlanCollection/Panel");
     Save("grand-prize", 1.5);
-    game.Click("PlanCollection/Panel/Collect");
+    m_game.Click("PlanCollection/Panel/Collect");
     Feast();
-    game.WaitGone("PlanCollection/Panel");
+    m_game.WaitGone("PlanCollection/Panel");
     Save("curtain", 0.3);
     WaitForEnd();
-    game.Run(1);
+    m_game.Run(1);
     Save("playing-on");
-    EXPECT_EQ(Controller().progress().planState, "R");
+    EXPECT_EQ(Controller().Progress().planState, "R");
     EXPECT_EQ(Account().coins, coins + prizes);
-    game.Wait("Controls/Top/Gems/Amount", std::to_string(Account().gems));
+    m_game.Wait("Controls/Top/Gems/Amount", std::to_string(Account().gems));
     ExpectTheServersState();
-    game.Click("Controls/Bottom/DrawOne");
+    m_game.Click("Controls/Bottom/DrawOne");
     WaitForEnd();
     ExpectTheServersState();
-    game.Click("Controls/Top/CloseButton");
-    game.WaitGone("BingoPopup");
+    m_game.Click("Controls/Top/CloseButton");
+    m_game.WaitGone("BingoPopup");
     ExpectBalancesOfServer();
 }
 
 TEST_F(Bingo, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
 {
     Start();
-    game.IgnoreErrors("collectPlanJackpot");
-    game.IgnoreErrors("Bingo Server");
+    m_game.IgnoreErrors("collectPlanJackpot");
+    m_game.IgnoreErrors("Bingo Server");
     ChangeRecord([](Json& record) { record.Set("state", "C"); });
     SkipExplanations();
-    game.Click("Buttons/Bingo");
-    server.Inject({.where = "/services/bingo/collectPlanJackpot", .cutAfter = true});
-    game.Click("PlanCollection/Panel/Collect");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("PlanCollection/Panel");
+    m_game.Click("Buttons/Bingo");
+    m_server.Inject({.where = "/services/bingo/collectPlanJackpot", .cutAfter = true});
+    m_game.Click("PlanCollection/Panel/Collect");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("PlanCollection/Panel");
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_TRUE(game.CanClick("Controls/Bottom/DrawOne"));
+    EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
 }
 
 TEST_F(Bingo, SellsWhatThePlayerLacks)
@@ -390,36 +391,36 @@ TEST_F(Bingo, SellsWhatThePlayerLacks)
     SkipExplanations();
     Open();
     Controller().Cheat("setBingoInventoryBooster", {{"gTe", "BI"}, {"id", 0}, {"quy", 2}});
-    game.Wait("Controls/Top/Balls/Amount", "2");
-    game.Run(0.5);
+    m_game.Wait("Controls/Top/Balls/Amount", "2");
+    m_game.Run(0.5);
     const int64_t gems = Account().gems;
-    game.Click("Controls/Bottom/DrawMany");
-    game.Wait("BingoShop/ViewExchange");
+    m_game.Click("Controls/Bottom/DrawMany");
+    m_game.Wait("BingoShop/ViewExchange");
     Save("balls", 1);
-    game.Click("ViewExchange/Item_1/Button");
-    game.WaitGone("BingoShop");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.WaitGone("BingoShop");
     Save("comets", 0.6);
-    game.Wait("Controls/Top/Balls/Amount", "7");
+    m_game.Wait("Controls/Top/Balls/Amount", "7");
     EXPECT_EQ(Account().gems, gems - 10);
-    game.Wait("Controls/Top/Gems/Amount", std::to_string(gems - 10));
+    m_game.Wait("Controls/Top/Gems/Amount", std::to_string(gems - 10));
     ExpectTheServersState();
 
-    game.Run(1);
-    game.Click("Boosters/Joker");
-    game.Wait("BingoShop/ViewExchange");
+    m_game.Run(1);
+    m_game.Click("Boosters/Joker");
+    m_game.Wait("BingoShop/ViewExchange");
     Save("jokers", 1);
-    game.Click("ViewExchange/Item_1/Button");
-    game.WaitGone("BingoShop");
-    game.Wait("Boosters/Joker/Quantity", "1");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.WaitGone("BingoShop");
+    m_game.Wait("Boosters/Joker/Quantity", "1");
     ExpectTheServersState();
-    EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
 
-    game.Click("Controls/Top/Balls/Buy");
-    game.Wait("BingoShop");
-    game.Run(1);
-    game.Click("BingoShop/closeBtn");
-    game.WaitGone("BingoShop");
-    game.Click("Controls/Bottom/DrawOne");
+    m_game.Click("Controls/Top/Balls/Buy");
+    m_game.Wait("BingoShop");
+    m_game.Run(1);
+    m_game.Click("BingoShop/closeBtn");
+    m_game.WaitGone("BingoShop");
+    m_game.Click("Controls/Bottom/DrawOne");
     WaitForEnd();
     ExpectTheServersState();
 }
@@ -439,20 +440,20 @@ TEST_F(Bingo, HandsOutTheBoostersOfSmallCardsAndOfTheBar)
     Open();
     Save("before");
     Controller().Draw(BingoCommands::DrawBalls({1, 1, 74, 75, 50}));
-    game.Wait("Boosters/Joker/Quantity", "1");
+    m_game.Wait("Boosters/Joker/Quantity", "1");
     Save("small-card", 0.2);
-    game.Wait("Boosters/Magnet/Quantity", "1");
+    m_game.Wait("Boosters/Magnet/Quantity", "1");
     Save("bar", 0.2);
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_EQ(Controller().progress().duplicationBar.points, 1);
+    EXPECT_EQ(Controller().Progress().duplicationBar.points, 1);
 
     // The next prize of the bar is two crates, which land on the cards.
     ChangeRecord([](Json& record) { record.Set("points", 23); });
     Controller().RefreshProgress();
-    game.Run(1);
+    m_game.Run(1);
     Controller().Draw(BingoCommands::DrawBalls({1}));
-    game.WaitUntil([] { return Controller().progress().duplicationBar.points == 0; }, "the full bar", 30);
+    m_game.WaitUntil([] { return Controller().Progress().duplicationBar.points == 0; }, "the full bar", 30);
     Save("crates", 1.2);
     WaitForEnd();
     ExpectTheServersState();
@@ -464,28 +465,28 @@ TEST_F(Bingo, SellsGemsOnTheWay)
     Start(5);
     SkipExplanations();
     Open();
-    game.Click("Boosters/Joker");
-    game.Wait("BingoShop/ViewGemstore");
+    m_game.Click("Boosters/Joker");
+    m_game.Wait("BingoShop/ViewGemstore");
     Save("gems", 1);
-    game.Click("ViewGemstore/Item_1/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("BingoShop/ViewExchange");
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("BingoShop/ViewExchange");
     Save("jokers", 1);
-    game.Click("ViewExchange/Item_1/Button");
-    game.Wait("Boosters/Joker/Quantity", "1");
-    game.Wait("Controls/Top/Gems/Amount", "43");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Wait("Boosters/Joker/Quantity", "1");
+    m_game.Wait("Controls/Top/Gems/Amount", "43");
     ExpectTheServersState();
 
-    game.Run(1);
-    game.Click("Controls/Top/Gems/Buy");
-    game.Wait("IMSCashierPopup");
+    m_game.Run(1);
+    m_game.Click("Controls/Top/Gems/Buy");
+    m_game.Wait("IMSCashierPopup");
     Save("store", 1);
-    game.Click("CashierItem3/Button[$4.99]");
-    game.Click("TestStoreDialog/Buy");
-    game.WaitGone("TestStoreDialog");
-    game.Run(3);
-    game.Key(Key::Back);
-    game.Wait("BingoPopup/Controls/Top/Gems/Amount", "343");
+    m_game.Click("CashierItem3/Button[$4.99]");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.WaitGone("TestStoreDialog");
+    m_game.Run(3);
+    m_game.Key(Key::Back);
+    m_game.Wait("BingoPopup/Controls/Top/Gems/Amount", "343");
 }
 
 TEST_F(Bingo, ShowsTheGemsOfAPlayerWhoHasSignedInAgain)
@@ -493,30 +494,30 @@ TEST_F(Bingo, ShowsTheGemsOfAPlayerWhoHasSignedInAgain)
     Start();
     SkipExplanations();
     rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    game.Wait("WelcomeOverlay");
-    game.WaitGone("WelcomeOverlay");
+    m_game.Wait("WelcomeOverlay");
+    m_game.WaitGone("WelcomeOverlay");
     Open();
     cardGames::SignedInPlayer()->SetGemsBalance(42);
-    game.Wait("Controls/Top/Gems/Amount", "42");
+    m_game.Wait("Controls/Top/Gems/Amount", "42");
 }
 
 TEST_F(Bingo, ASeasonEndsDuringADraw)
 {
     Start();
-    const double left = double(Controller().remainingSeconds());
+    const double left = double(Controller().RemainingSeconds());
     ComeBackAfter(left - 60);
-    game.Wait("Buttons/Bingo");
+    m_game.Wait("Buttons/Bingo");
     SkipExplanations();
     Open();
-    game.Skip(double(Controller().remainingSeconds() - 5));
-    game.Click("Controls/Bottom/DrawMany");
-    game.WaitGone("BingoPopup");
-    game.Wait("MessagePopup", "The bingo season has ended*");
-    game.Run(3);
+    m_game.Skip(double(Controller().RemainingSeconds() - 5));
+    m_game.Click("Controls/Bottom/DrawMany");
+    m_game.WaitGone("BingoPopup");
+    m_game.Wait("MessagePopup", "The bingo season has ended*");
+    m_game.Run(3);
     Save("message");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
-    game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
     WaitForEnd();
 }
 
@@ -524,64 +525,64 @@ TEST_F(Bingo, NothingLocksThePlayerIn)
 {
     const auto fail = [this](const char* command) { FailRequest("bingo", command); };
     Start();
-    game.IgnoreErrors("Bingo Server");
-    game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("Bingo Server");
+    m_game.IgnoreErrors("HTTP status 500");
     Give(R"([{"gTe":"BB","id":2,"quy":2},{"gTe":"BB","id":3,"quy":1}])");
     ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
     SkipExplanations();
     Open();
     fail("drawBingoBall");
-    game.Click("Controls/Bottom/DrawOne");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
+    m_game.Click("Controls/Bottom/DrawOne");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
 
     // The first tile of a magnet is forgotten with the screen.
     const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
-    game.Click("Boosters/Magnet");
-    game.Run(0.5);
-    game.Click(tile(10));
-    game.Click("CloseButton");
-    game.WaitGone("BingoPopup");
+    m_game.Click("Boosters/Magnet");
+    m_game.Run(0.5);
+    m_game.Click(tile(10));
+    m_game.Click("CloseButton");
+    m_game.WaitGone("BingoPopup");
     Open();
-    game.Click("Boosters/Magnet");
-    game.Run(0.5);
-    game.Click(tile(11));
-    game.Run(1);
+    m_game.Click("Boosters/Magnet");
+    m_game.Run(0.5);
+    m_game.Click(tile(11));
+    m_game.Run(1);
     EXPECT_EQ(Controller().GetBoosterCount("magnet"), 2);
-    game.Click(tile(11));
-    game.Key(Key::Back);
-    game.Wait("Controls/Bottom/DrawOne");
+    m_game.Click(tile(11));
+    m_game.Key(Key::Back);
+    m_game.Wait("Controls/Bottom/DrawOne");
 
     // He leaves during the request, which fails.
-    game.Click("Boosters/Joker");
-    game.Run(0.5);
+    m_game.Click("Boosters/Joker");
+    m_game.Run(0.5);
     fail("useJokerBooster");
-    game.Click(tile(12));
+    m_game.Click(tile(12));
     Controller().ExitFeature();
-    game.Click("MessagePopup/OK");
-    game.WaitGone("BingoPopup");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("BingoPopup");
     Open();
 
     // Without the new cards he can't go on.
     Draw({61});
     fail("getUserPlanProgress");
-    game.Click("Cards/Card[0]/Collect/Button");
-    game.Click("MessagePopup/OK", 60);
-    game.WaitGone("BingoPopup");
-    game.Run(1);
+    m_game.Click("Cards/Card[0]/Collect/Button");
+    m_game.Click("MessagePopup/OK", 60);
+    m_game.WaitGone("BingoPopup");
+    m_game.Run(1);
     Open();
     ExpectTheServersState();
-    game.Click("Controls/Bottom/DrawOne");
+    m_game.Click("Controls/Bottom/DrawOne");
 
     // He leaves during the draw and is back at once.
-    game.Run(1);
+    m_game.Run(1);
     Controller().ExitFeature();
     Controller().OpenPopup();
-    game.Run(1);
-    game.Wait("BingoPopup/Cards/Card");
+    m_game.Run(1);
+    m_game.Wait("BingoPopup/Cards/Card");
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_TRUE(game.CanClick("Controls/Bottom/DrawOne"));
+    EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
 }
 
 TEST_F(Bingo, TurnsThePages)
@@ -592,22 +593,22 @@ TEST_F(Bingo, TurnsThePages)
     const Json kinds = server::ReadData("bingo.json")["cards"];
     const auto isShown = [&](size_t card) {
         const int64_t prize = server::CoinsIn(kinds[card]["goods"]);
-        return game.IsVisible("Cards/[" + features::framework::FormatUtilsExtension::FormatAmount(prize) +
-                              "]");
+        return m_game.IsVisible("Cards/[" + features::framework::FormatUtilsExtension::FormatAmount(prize) +
+                                "]");
     };
     EXPECT_TRUE(isShown(0));
-    game.Click("Arrows/Next");
-    game.Run(1);
+    m_game.Click("Arrows/Next");
+    m_game.Run(1);
     EXPECT_TRUE(isShown(3));
     EXPECT_FALSE(isShown(0));
-    game.Click("Arrows/Next");
-    game.Run(1);
+    m_game.Click("Arrows/Next");
+    m_game.Run(1);
     EXPECT_TRUE(isShown(0));
-    game.Drag("Cards/Card[0]/Tile[4]/Face", engine::Vector2(-300, 0));
-    game.Run(1);
+    m_game.Drag("Cards/Card[0]/Tile[4]/Face", engine::Vector2(-300, 0));
+    m_game.Run(1);
     EXPECT_TRUE(isShown(3));
-    game.Click("Arrows/Previous");
-    game.Run(1);
+    m_game.Click("Arrows/Previous");
+    m_game.Run(1);
     EXPECT_TRUE(isShown(0));
 }
 
@@ -622,18 +623,18 @@ TEST_F(Bingo, StaysInStepWithTheServer)
         Controller().DrawBalls(5, 5);
         WaitForEnd();
         ExpectTheServersState();
-        while (const auto next = Controller().progress().NextCompletedTierIndex()) {
+        while (const auto next = Controller().Progress().NextCompletedTierIndex()) {
             Controller().CollectTier(*next);
             WaitForEnd();
         }
-        if (Controller().progress().planState == "C") {
+        if (Controller().Progress().planState == "C") {
             Controller().CollectPlan();
             Feast();
             WaitForEnd();
         }
     }
     ExpectBalancesOfServer();
-    EXPECT_EQ(Controller().progress().gemsBalance, Account().gems);
+    EXPECT_EQ(Controller().Progress().gemsBalance, Account().gems);
 }
 
 }

@@ -6,7 +6,7 @@ namespace {
 auto PrepareBingo(const char* state)
 {
     return [=](server::LocalServer& server) {
-        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+        server.Change(app::Driver::playerId, [=](server::Player& account) {
             server::Json card = server::Json::Parse(
                 R"({"nRBs": 1, "gLt": [{"gTe": "C", "quy": 15000}], "dTs": [0, 1, 2, 3, 4],
                 "bTs": [], "sTs": [], "mTs": [], "bmTs": [], "cTs": []})");

@@ -23,15 +23,15 @@ protected:
         setup.features = {"board"};
         setup.isTester = true;
         StartInLobby(setup);
-        game.Wait("Footer/Monopoly");
+        m_game.Wait("Footer/Monopoly");
         Change([=](Json& record) { record.Set("isGuided", isGuided); });
-        game.Run(1);
+        m_game.Run(1);
     }
     void Open()
     {
-        game.Click("Footer/Monopoly");
-        game.Wait("MonopolyLounge");
-        game.Run(1);
+        m_game.Click("Footer/Monopoly");
+        m_game.Wait("MonopolyLounge");
+        m_game.Run(1);
     }
     static features::monopoly::TollgroveMonopolyController& Controller()
     {
@@ -44,7 +44,7 @@ protected:
     {
         Change(change);
         Controller().RequestProgress();
-        game.Run(0.5);
+        m_game.Run(0.5);
     }
     void PutOn(int tile)
     {
@@ -53,8 +53,8 @@ protected:
     void Roll(int die) { Controller().RollCheat(die); }
     void WaitForTurnEnd()
     {
-        game.WaitUntil([] { return Controller().isInteractable(); }, "the end of the turn");
-        game.Run(0.1);
+        m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the turn");
+        m_game.Run(0.1);
     }
     // Rolls this number from the tile, and waits for the end of the turn.
     void RollFrom(int tile, int die)
@@ -79,7 +79,7 @@ protected:
         EXPECT_EQ(Shown().goBalance, record["points"].Int());
     }
 
-    const Json data = server::ReadData("board.json");
+    const Json m_data = server::ReadData("board.json");
 };
 
 TEST_F(Board, TheGuideGivesRollsAndTheButtonUsesThem)
@@ -88,39 +88,39 @@ TEST_F(Board, TheGuideGivesRollsAndTheButtonUsesThem)
     Save("lobby");
     Open();
     Save("guide");
-    EXPECT_EQ(game.Text("RollButton/Count"), "X0");
-    game.DoubleClick("Guide/Collect");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X0");
+    m_game.DoubleClick("Guide/Collect");
     Save("award", 0.6);
-    game.Run(2);
-    EXPECT_EQ(game.Text("RollButton/Count"), "X10");
-    EXPECT_TRUE(game.IsVisible("RollButton/Hand"));
+    m_game.Run(2);
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X10");
+    EXPECT_TRUE(m_game.IsVisible("RollButton/Hand"));
     EXPECT_TRUE(Record()["isGuided"].Bool());
 
-    game.Click("RollButton");
-    EXPECT_FALSE(game.IsVisible("RollButton/Hand"));
+    m_game.Click("RollButton");
+    EXPECT_FALSE(m_game.IsVisible("RollButton/Hand"));
     WaitForTurnEnd();
     ExpectStateOfServer();
     EXPECT_NE(Record()["tile"].Int(), 0);
 
-    game.Click("MonopolyLounge/InfoButton");
+    m_game.Click("MonopolyLounge/InfoButton");
     Save("info");
-    game.Click("MonopolyInfo/Next");
+    m_game.Click("MonopolyInfo/Next");
     Save("info-2");
-    game.Click("MonopolyInfo/Next");
+    m_game.Click("MonopolyInfo/Next");
     Save("info-3");
-    game.Key(Key::Back);
-    game.WaitGone("MonopolyInfo");
-    game.Key(Key::Back);
-    game.WaitGone("MonopolyLounge");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyInfo");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
 }
 
 TEST_F(Board, IsIntroducedInTheLobby)
 {
     Start({.level = 18, .gems = 100, .seesIntroductions = true}, false);
-    game.Wait("MonopolyLobbyFTUE");
+    m_game.Wait("MonopolyLobbyFTUE");
     Save("introduction", 1);
-    game.Click("MonopolyLobbyFTUE/Bubble");
-    game.Wait("Guide/Collect");
+    m_game.Click("MonopolyLobbyFTUE/Bubble");
+    m_game.Wait("Guide/Collect");
 }
 
 TEST_F(Board, EachKindOfTileDoesWhatItShows)
@@ -135,14 +135,14 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     Save("walk", 0.9);
     Save("goods", 0.65);
     WaitForTurnEnd();
-    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), coins + server::CoinsIn(data["tiles"][1]));
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), coins + server::CoinsIn(m_data["tiles"][1]));
 
     RollFrom(24, 1); // a random pack
     PutOn(3);
     Roll(1);
     Save("boss", 2);
     WaitForTurnEnd();
-    EXPECT_LT(Shown().bossRemainingHealth(), Shown().bossMaxHealth);
+    EXPECT_LT(Shown().BossRemainingHealth(), Shown().bossMaxHealth);
     PutOn(26);
     Roll(1);
     Save("slide", 1.9);
@@ -156,7 +156,7 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     Roll(1);
     Save("double", 2.6);
     WaitForTurnEnd();
-    EXPECT_TRUE(game.Text("DoublePrize").starts_with("00:09:"));
+    EXPECT_TRUE(m_game.Text("DoublePrize").starts_with("00:09:"));
     Save("doubled", 2);
     PutOn(12);
     Roll(1);
@@ -164,8 +164,8 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     Save("won", 4);
     WaitForTurnEnd();
     ExpectStateOfServer();
-    game.Skip(600);
-    game.WaitGone("DoublePrize/Panel");
+    m_game.Skip(600);
+    m_game.WaitGone("DoublePrize/Panel");
     RollFrom(14, 1);
     ExpectStateOfServer();
 }
@@ -177,62 +177,62 @@ TEST_F(Board, EachWayOutOfThePen)
     const auto enter = [this] {
         Put([](Json& record) { record.Set("tile", 13).Set("key", 6); });
         Roll(1);
-        game.Wait("Prison/Panel");
+        m_game.Wait("Prison/Panel");
         WaitForTurnEnd();
-        EXPECT_TRUE(Shown().isInPrison());
+        EXPECT_TRUE(Shown().IsInPrison());
     };
     const auto waitUntilFree = [this] {
-        game.WaitGone("Prison/Panel");
+        m_game.WaitGone("Prison/Panel");
         WaitForTurnEnd();
-        EXPECT_FALSE(game.IsVisible("Prison/Screen"));
+        EXPECT_FALSE(m_game.IsVisible("Prison/Screen"));
         ExpectStateOfServer();
     };
     enter();
     Save("pen");
-    EXPECT_TRUE(game.IsVisible("Prison/Tip"));
+    EXPECT_TRUE(m_game.IsVisible("Prison/Tip"));
     Roll(2);
     WaitForTurnEnd();
     Save("cheaper", 0.3);
-    EXPECT_EQ(game.Text("Pay/Price"), "8");
+    EXPECT_EQ(m_game.Text("Pay/Price"), "8");
     Roll(6);
     Save("free", 2.5);
     waitUntilFree();
     EXPECT_EQ(Shown().playerCurrentTile, 20);
 
     enter();
-    EXPECT_FALSE(game.IsVisible("Prison/Tip"));
+    EXPECT_FALSE(m_game.IsVisible("Prison/Tip"));
     Put([](Json& record) { record.Set("price", 2); });
     Roll(1);
     Save("nothing-to-pay", 1.7);
-    EXPECT_EQ(game.Text("Pay/Price"), "0");
+    EXPECT_EQ(m_game.Text("Pay/Price"), "0");
     waitUntilFree();
     EXPECT_EQ(Shown().playerCurrentTile, 14);
 
     enter();
-    game.Click("Prison/Pay");
+    m_game.Click("Prison/Pay");
     waitUntilFree();
     EXPECT_EQ(Account().gems, 2);
 
     enter();
     Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 20); });
-    game.Run(20);
+    m_game.Run(20);
     waitUntilFree();
 
     enter();
     Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 10); });
-    game.WaitUntil([] { return Shown().prisonEndDate - engine::Clock::UnixSeconds() <= 1; },
-                   "the last second");
+    m_game.WaitUntil([] { return Shown().prisonEndDate - engine::Clock::UnixSeconds() <= 1; },
+                     "the last second");
     Roll(2);
-    game.Wait("Free/Text", "The shepherd opens the gate.", 2.5);
+    m_game.Wait("Free/Text", "The shepherd opens the gate.", 2.5);
     waitUntilFree();
     EXPECT_EQ(Shown().playerCurrentTile, 14) << "the stay ended while the die rolled";
 
     enter();
-    game.Key(Key::Back);
-    game.WaitGone("MonopolyLounge");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
     Open();
     Save("again");
-    EXPECT_TRUE(game.IsVisible("Prison/Panel"));
+    EXPECT_TRUE(m_game.IsVisible("Prison/Panel"));
 }
 
 TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
@@ -244,27 +244,27 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         Change([&](Json& record) { record.Set("damage", Shown().bossMaxHealth - 1); });
         Roll(1);
         Save(cardGames::Format("boss-{0}", tier), 2.2);
-        game.Wait("TierPrize/Collect");
+        m_game.Wait("TierPrize/Collect");
         Save(cardGames::Format("prize-{0}", tier));
-        server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
-        game.Click("TierPrize/Collect");
-        const Json& prize = data["tiers"][size_t(tier - 1)]["goods"];
+        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
+        m_game.Click("TierPrize/Collect");
+        const Json& prize = m_data["tiers"][size_t(tier - 1)]["goods"];
         if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
-            game.Wait("ItemComet");
+            m_game.Wait("ItemComet");
         Save(cardGames::Format("flying-{0}", tier), 0.6);
         WaitForTurnEnd();
-        EXPECT_FALSE(game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
-        game.Run(1);
+        EXPECT_FALSE(m_game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
+        m_game.Run(1);
         ExpectStateOfServer();
     }
-    game.Wait("PlanPrize/Collect");
+    m_game.Wait("PlanPrize/Collect");
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
-    game.Click("PlanPrize/Collect");
+    m_game.Click("PlanPrize/Collect");
     Feast();
     WaitForTurnEnd();
-    game.Run(1);
-    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));
+    m_game.Run(1);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
     Save("after");
     RollFrom(0, 1);
     EXPECT_EQ(Shown().planState, "R");
@@ -275,25 +275,25 @@ TEST_F(Board, AFullBarOpensTheSweetMachineOnce)
 {
     Start();
     Open();
-    game.Click("GoBar");
+    m_game.Click("GoBar");
     Save("not-full", 1);
-    game.Click("Chest/Handle");
-    game.Run(1);
-    game.Key(Key::Back);
-    game.WaitGone("Chest/Handle");
+    m_game.Click("Chest/Handle");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Chest/Handle");
     Put([](Json& record) { record.Set("points", 44); });
     Save("full");
-    game.Click("GoBar");
-    game.Wait("Chest/Hand");
-    server.Inject({.where = "/services/monopoly/goCompleted", .delay = 8s});
-    game.Click("Chest/Handle");
-    game.Run(4);
-    EXPECT_FALSE(game.CanClick("Chest/Handle"));
-    game.Key(Key::Back);
-    game.Run(4.9);
+    m_game.Click("GoBar");
+    m_game.Wait("Chest/Hand");
+    m_server.Inject({.where = "/services/monopoly/goCompleted", .delay = 8s});
+    m_game.Click("Chest/Handle");
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.CanClick("Chest/Handle"));
+    m_game.Key(Key::Back);
+    m_game.Run(4.9);
     Save("ball", 0);
     Save("sweets", 1.2);
-    game.WaitGone("Chest/Handle");
+    m_game.WaitGone("Chest/Handle");
     WaitForTurnEnd();
     EXPECT_EQ(Shown().goBalance, 24);
     ExpectStateOfServer();
@@ -304,24 +304,24 @@ TEST_F(Board, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
     Start();
     Open();
     Put([](Json& record) { record.Set("points", 20); });
-    server.Inject({.where = "/services/monopoly/goCompleted",
-                   .delay = 2s,
-                   .reply = R"({"goCompleted":{"sts":"S","rty":1,"gJt":[{"gTe":"MR","quy":2}]}})"});
-    game.Click("GoBar");
-    game.Click("Chest/Handle");
+    m_server.Inject({.where = "/services/monopoly/goCompleted",
+                     .delay = 2s,
+                     .reply = R"({"goCompleted":{"sts":"S","rty":1,"gJt":[{"gTe":"MR","quy":2}]}})"});
+    m_game.Click("GoBar");
+    m_game.Click("Chest/Handle");
     common::PopupManager::Instance()->RemoveAllPopups();
-    game.Run(4);
+    m_game.Run(4);
     EXPECT_EQ(Shown().diceAmount, 12);
 }
 
 TEST_F(Board, AsksAgainForTheTablesThatBringRolls)
 {
-    game.IgnoreErrors("Monopoly Server");
-    game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
     FailRequest("monopoly", "getInGameConfigurations");
     Start();
-    EXPECT_FALSE(game.IsVisible("Badges/Monopoly"));
-    game.Wait("Badges/Monopoly");
+    EXPECT_FALSE(m_game.IsVisible("Badges/Monopoly"));
+    m_game.Wait("Badges/Monopoly");
 }
 
 TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
@@ -329,68 +329,68 @@ TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
     Start();
     Open();
     const auto hold = [this](double seconds) {
-        game.Press({1764, 164});
-        game.Run(seconds);
-        game.Release();
+        m_game.Press({1764, 164});
+        m_game.Run(seconds);
+        m_game.Release();
     };
     hold(0.5);
     EXPECT_EQ(RollsOfServer(), 10) << "neither a click nor long enough";
-    game.Press({1764, 164});
+    m_game.Press({1764, 164});
     Save("holding", 0.8);
-    game.Run(0.3);
-    game.Release();
+    m_game.Run(0.3);
+    m_game.Release();
     Save("auto", 0.1);
     EXPECT_EQ(RollsOfServer(), 9);
-    game.WaitUntil([this] { return RollsOfServer() == 8; }, "the next roll");
-    game.Press({1764, 164});
-    game.Release();
-    game.Run(12);
+    m_game.WaitUntil([this] { return RollsOfServer() == 8; }, "the next roll");
+    m_game.Press({1764, 164});
+    m_game.Release();
+    m_game.Run(12);
     EXPECT_EQ(RollsOfServer(), 8) << "a touch stops it";
 
     Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 2}}));
     PutOn(21);
-    game.Press({1764, 164});
-    game.Run(1.1);
-    game.Release();
-    game.Wait("VillageDice", 60);
+    m_game.Press({1764, 164});
+    m_game.Run(1.1);
+    m_game.Release();
+    m_game.Wait("VillageDice", 60);
     EXPECT_EQ(RollsOfServer(), 0);
 }
 
 TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
-    EXPECT_EQ(game.Text("Badges/Monopoly[0]"), "1X");
-    game.Screenshot("marks");
+    EXPECT_EQ(m_game.Text("Badges/Monopoly[0]"), "1X");
+    m_game.Screenshot("marks");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
-    const int forAward = data["match"]["itemsForAward"].Int();
-    const int won = 3 * data["match"]["tables"][0]["items"].Int(); // with three cards
+    const int forAward = m_data["match"]["itemsForAward"].Int();
+    const int won = 3 * m_data["match"]["tables"][0]["items"].Int(); // with three cards
     const auto shown = [=](int items) { return cardGames::Format("{0}/{1}", items, forAward); };
     Change([=](Json& record) {
         record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")).Set("items", forAward - 1);
     });
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(3);
-    EXPECT_EQ(game.Text("MonopolyCounter/Bar/Text"), shown(forAward - 1));
+    m_game.Run(3);
+    EXPECT_EQ(m_game.Text("MonopolyCounter/Bar/Text"), shown(forAward - 1));
     Save("marked");
-    game.Click("MonopolyCounter");
+    m_game.Click("MonopolyCounter");
     Save("tooltip");
-    game.Click("TableBanners/Close");
+    m_game.Click("TableBanners/Close");
 
-    player.Pass();
-    player.WaitForTurn();
-    player.DrawAndDiscard();
-    game.Run(0.5);
-    game.Screenshot("used");
-    game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
+    m_player.Pass();
+    m_player.WaitForTurn();
+    m_player.DrawAndDiscard();
+    m_game.Run(0.5);
+    m_game.Screenshot("used");
+    m_game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
     Save("counted");
-    player.WaitForTurn();
+    m_player.WaitForTurn();
     EndMatch();
     WaitForControl();
     Save("results");
     BackToLobby();
-    game.Run(2);
-    EXPECT_EQ(RollsOfServer(), data["guideRolls"].Int() +
-                                   (forAward - 1 + won) / forAward * data["match"]["movesPerAward"].Int());
+    m_game.Run(2);
+    EXPECT_EQ(RollsOfServer(), m_data["guideRolls"].Int() +
+                                   (forAward - 1 + won) / forAward * m_data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();
 }
 
@@ -399,35 +399,35 @@ TEST_F(Board, OffersReplaceWhatThePlayerLacks)
     Start({.level = 18, .gems = 20});
     Open();
     Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    game.Run(1);
-    game.Click("RollButton/Face");
-    game.Wait("VillageDice");
-    game.Wait("ViewGemstore"); // The dearest rolls cost more than the player has.
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_game.Wait("VillageDice");
+    m_game.Wait("ViewGemstore"); // The dearest rolls cost more than the player has.
     Save("no-rolls", 1);
-    game.Click("ViewGemstore/Item_1/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("ViewExchange/Item_2/Button");
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("ViewExchange/Item_2/Button");
     Save("rolls", 1);
-    game.Click("ViewExchange/Item_2/Button");
-    game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
     Save("bought", 0.7);
-    game.Run(3);
-    EXPECT_TRUE(game.CanClick("RollButton/Face"));
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.CanClick("RollButton/Face"));
     const Json offers =
         server::ReadData("campaigns/village-dice.json")["zones"]["village-dice"]["dCt"]["cot"];
     EXPECT_EQ(Shown().diceAmount, offers[1]["gLt"][0]["quy"].Int());
     EXPECT_EQ(Account().gems, 50);
     ExpectStateOfServer();
 
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.gems = 3; });
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.gems = 3; });
     RollFrom(13, 1);
     Controller().RequestProgress();
-    game.Run(1);
-    game.Click("Prison/Pay");
-    game.Wait("VillageGems");
+    m_game.Run(1);
+    m_game.Click("Prison/Pay");
+    m_game.Wait("VillageGems");
     Save("gate", 1);
-    game.Click("VillageGems/closeBtn");
-    game.Wait("Prison/Panel");
+    m_game.Click("VillageGems/closeBtn");
+    m_game.Wait("Prison/Panel");
     Save("back", 1);
 }
 
@@ -435,35 +435,35 @@ TEST_F(Board, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
     Open();
-    game.Skip(13 * 24 * hour);
-    game.Wait("MessagePopup", "The walk*");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MonopolyLounge");
+    m_game.Skip(13 * 24 * hour);
+    m_game.Wait("MessagePopup", "The walk*");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MonopolyLounge");
 }
 
 TEST_F(Board, NothingLocksThePlayerIn)
 {
     Start();
     const auto fail = [this](const char* command) { FailRequest("monopoly", command); };
-    game.IgnoreErrors("Monopoly Server");
-    game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
     Open();
     fail("rollDice");
-    game.Click("RollButton/Face");
-    game.Click("MessagePopup/OK");
+    m_game.Click("RollButton/Face");
+    m_game.Click("MessagePopup/OK");
     WaitForTurnEnd();
-    game.Click("RollButton/Face");
+    m_game.Click("RollButton/Face");
     WaitForTurnEnd();
     ExpectStateOfServer();
 
     Put([](Json& record) { record.Set("state", "C"); });
-    game.Wait("TierPrize/Collect");
+    m_game.Wait("TierPrize/Collect");
     fail("collectPrize");
-    game.Click("TierPrize/Collect");
-    game.Click("MessagePopup/OK");
+    m_game.Click("TierPrize/Collect");
+    m_game.Click("MessagePopup/OK");
     WaitForTurnEnd();
-    game.Click("TierPrize/Collect");
-    game.WaitGone("TierPrize/Collect");
+    m_game.Click("TierPrize/Collect");
+    m_game.WaitGone("TierPrize/Collect");
     WaitForTurnEnd();
     ExpectStateOfServer();
 }
@@ -471,17 +471,17 @@ TEST_F(Board, NothingLocksThePlayerIn)
 TEST_F(Board, ManyRollsEndAsTheServerSays)
 {
     Start();
-    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "MR", "quy": 60}])"));
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "MR", "quy": 60}])"));
     Open();
     for (int turn = 0; turn < 40; ++turn) {
-        if (game.CanClick("TierPrize/Collect")) {
-            game.Click("TierPrize/Collect");
-            game.WaitGone("TierPrize/Collect");
+        if (m_game.CanClick("TierPrize/Collect")) {
+            m_game.Click("TierPrize/Collect");
+            m_game.WaitGone("TierPrize/Collect");
         } else {
-            game.Click("RollButton/Face");
+            m_game.Click("RollButton/Face");
         }
         WaitForTurnEnd();
-        game.Run(0.5);
+        m_game.Run(0.5);
         ExpectStateOfServer();
     }
     EXPECT_LT(RollsOfServer(), 60);
@@ -492,7 +492,7 @@ TEST_F(Board, NothingOpensWhileTheScreenCloses)
     Start();
     Open();
     Controller().ExitFeature();
-    engine::FindFirst<features::monopoly::MonopolyGoBarView>()->GoButtonOnClick();
+    engine::FindFirst<features::monopoly::MonopolyGoBarView>()->OnGo();
     WaitForLobby();
 }
 

@@ -6,7 +6,7 @@ namespace {
 auto PrepareBoard(const char* state, int64_t secondsInPen, const char* grandPrize = "I")
 {
     return [=](server::LocalServer& server) {
-        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+        server.Change(app::Driver::playerId, [=](server::Player& account) {
             server::Json& record = account.records["board"];
             record = server::Json::Parse(R"({"tier": 2, "damage": 0, "key": 1, "tile": 14, "price": 10,
                 "points": 0, "items": 0, "isGuided": true, "doubled": 0})");

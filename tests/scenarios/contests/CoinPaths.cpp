@@ -5,7 +5,7 @@ namespace {
 // In a contest that has just ended.
 void WinContest(server::LocalServer& server)
 {
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["contests"] = server::Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
     });
 }

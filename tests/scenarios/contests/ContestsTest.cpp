@@ -25,47 +25,47 @@ protected:
     {
         StartInLobby({.level = level, .coins = 200'000, .isTester = true, .features = {"contests"}});
     }
-    std::string FirstContest() { return std::to_string(Running().front()->m_id); }
+    std::string FirstContest() { return std::to_string(Running().front()->id); }
     static const cardGames::ContestsList::Contests& Running()
     {
-        return cardGames::ModelManager::Instance()->m_contestList->OngoingContests();
+        return cardGames::ModelManager::Instance()->contestList->OngoingContests();
     }
     // In the contest for gin.
-    void SetPoints(int64_t points, int id = app::Driver::PlayerId)
+    void SetPoints(int64_t points, int id = app::Driver::playerId)
     {
-        server.Change(id, [&](server::Player& account) {
+        m_server.Change(id, [&](server::Player& account) {
             using engine::data::Json;
             account.records["contests"].Set(
                 "entries", Json::Object({{FirstContest(), Json::Object({{"points", points}})}}));
         });
     }
 
-    Rummy51Player rummy51Player{game};
+    Rummy51Player m_rummy51Player{m_game};
 };
 
 TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
 {
     Start(9);
-    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
-    EXPECT_EQ(game.Count("Icons/Contest"), 0);
+    EXPECT_FALSE(m_game.CanClick("Buttons/Contest"));
+    EXPECT_EQ(m_game.Count("Icons/Contest"), 0);
     ApproachNextLevel();
     Join(otherTable);
-    EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
+    EXPECT_FALSE(m_game.IsVisible("ContestPanel/Open"));
     EndMatch();
-    game.Wait("ContestsUnlockPopup", 60);
+    m_game.Wait("ContestsUnlockPopup", 60);
     Save("unlocked");
-    game.Click("ContestsUnlockPopup");
+    m_game.Click("ContestsUnlockPopup");
     BackToLobby();
-    game.Wait("Buttons/Contest/Timer", "01:*");
+    m_game.Wait("Buttons/Contest/Timer", "01:*");
 
     Join(otherTable);
     EndMatch();
     BackToLobby(); // A second announcement would be in the way.
     for (int room = 0; room < 3; ++room) {
-        game.Click("NextRoom");
-        game.Run(1);
+        m_game.Click("NextRoom");
+        m_game.Run(1);
     }
-    EXPECT_TRUE(game.IsVisible("Table1/Icons/Contest"));
+    EXPECT_TRUE(m_game.IsVisible("Table1/Icons/Contest"));
     Save("marks");
 }
 
@@ -73,54 +73,54 @@ TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
 {
     Start();
     const auto forget = [](std::string reply) { return reply.replace(reply.find("cOts"), 4, "lost"); };
-    server.Inject({.where = "/api/login", .change = forget});
-    server.Inject({.where = "/api/getContests", .change = forget});
-    game.IgnoreErrors("lists of contests are missing");
-    game.Restart();
+    m_server.Inject({.where = "/api/login", .change = forget});
+    m_server.Inject({.where = "/api/getContests", .change = forget});
+    m_game.IgnoreErrors("lists of contests are missing");
+    m_game.Restart();
     WaitForLobby();
-    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
-    game.Wait("Buttons/Contest/Timer", 60);
+    EXPECT_FALSE(m_game.CanClick("Buttons/Contest"));
+    m_game.Wait("Buttons/Contest/Timer", 60);
 }
 
 TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
 {
     Start();
     SetPoints(1);
-    game.Click("Buttons/Contest");
-    game.Wait("ContestsPopupView/Contests");
-    EXPECT_EQ(game.Count("Group"), 3);
-    EXPECT_FALSE(game.IsVisible("CompletedRow"));
-    EXPECT_NE(game.Text("Row[0]/Pool"), game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestsPopupView/Contests");
+    EXPECT_EQ(m_game.Count("Group"), 3);
+    EXPECT_FALSE(m_game.IsVisible("CompletedRow"));
+    EXPECT_NE(m_game.Text("Row[0]/Pool"), m_game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
     Save("contests");
-    game.Click("Row[0]/Table/InfoBubbles/Info");
-    game.Wait("Row[0]/Table/InfoBubbles", "*Available at all tables*");
+    m_game.Click("Row[0]/Table/InfoBubbles/Info");
+    m_game.Wait("Row[0]/Table/InfoBubbles", "*Available at all tables*");
     Save("bubble");
-    game.Click("Row[0]/Table/InfoBubbles/Catcher");
-    game.Click("Group[0]/Heading");
-    game.Wait("CompletedRow");
+    m_game.Click("Row[0]/Table/InfoBubbles/Catcher");
+    m_game.Click("Group[0]/Heading");
+    m_game.Wait("CompletedRow");
     Save("completed");
 
-    game.Click("Row[0]/Players");
-    game.Wait("Leaderboard/List/LeaderboardRow");
-    game.Wait("Leaderboard/OwnRow", "*Guest*"); // below the rows in sight
-    const auto list = game.Find("Leaderboard/List");
-    const auto ownRow = game.Find("Leaderboard/OwnRow");
+    m_game.Click("Row[0]/Players");
+    m_game.Wait("Leaderboard/List/LeaderboardRow");
+    m_game.Wait("Leaderboard/OwnRow", "*Guest*"); // below the rows in sight
+    const auto list = m_game.Find("Leaderboard/List");
+    const auto ownRow = m_game.Find("Leaderboard/OwnRow");
     EXPECT_NEAR(list->ToLocal(ownRow->Position()).y, (ownRow->Size().y - list->Size().y) / 2, 1);
-    game.Wait("Leaderboard/Side/Paytable", "*4-6*");
+    m_game.Wait("Leaderboard/Side/Paytable", "*4-6*");
     Save("leaderboard");
-    game.Wheel(game.MiddleOf("Leaderboard/List"), -60);
-    game.WaitGone("Leaderboard/OwnRow");
+    m_game.Wheel(m_game.MiddleOf("Leaderboard/List"), -60);
+    m_game.WaitGone("Leaderboard/OwnRow");
     Save("own-place");
-    game.Click("Leaderboard/Back");
+    m_game.Click("Leaderboard/Back");
 
-    game.Click("ContestsPopupView/Info");
-    game.Wait("Rules/First");
-    game.Click("Rules/Turn");
-    game.Wait("Rules/Second");
-    EXPECT_EQ(game.Text("Rules/Turn"), "Previous");
+    m_game.Click("ContestsPopupView/Info");
+    m_game.Wait("Rules/First");
+    m_game.Click("Rules/Turn");
+    m_game.Wait("Rules/Second");
+    EXPECT_EQ(m_game.Text("Rules/Turn"), "Previous");
     Save("rules");
-    game.Click("ContestsPopupView/CloseButton");
-    game.WaitGone("ContestsPopupView");
+    m_game.Click("ContestsPopupView/CloseButton");
+    m_game.WaitGone("ContestsPopupView");
 }
 
 class ContestsAtTable : public Contests, public testing::WithParamInterface<bool> {};
@@ -128,25 +128,25 @@ class ContestsAtTable : public Contests, public testing::WithParamInterface<bool
 TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
 {
     const bool isGin = GetParam();
-    TablePlayer& atTable = isGin ? static_cast<TablePlayer&>(player) : rummy51Player;
+    TablePlayer& atTable = isGin ? static_cast<TablePlayer&>(m_player) : m_rummy51Player;
     Start();
     atTable.Join(isGin ? ginTable : rummy51Table, {.firstMover = server::North});
-    game.Wait(panel + "/Intro", isGin ? "play 1 game to enter" : "win 1 game to enter");
+    m_game.Wait(panel + "/Intro", isGin ? "play 1 game to enter" : "win 1 game to enter");
     Save("intro");
-    game.WaitGone(panel, 10);
+    m_game.WaitGone(panel, 10);
     atTable.WaitForTurn();
 
-    game.Click("ContestPanel/Open");
-    game.Click(panel + "/Intro/Rules");
-    game.Wait(panel + "/Info", "*Entry 2x*");
+    m_game.Click("ContestPanel/Open");
+    m_game.Click(panel + "/Intro/Rules");
+    m_game.Wait(panel + "/Info", "*Entry 2x*");
     Save("rules");
-    game.Click(panel + "/Info/Back");
-    game.Click(panel + "/Intro/Prizes");
-    game.Wait(panel + "/Prizes", "*4-6*");
+    m_game.Click(panel + "/Info/Back");
+    m_game.Click(panel + "/Intro/Prizes");
+    m_game.Wait(panel + "/Prizes", "*4-6*");
     Save("prizes");
-    game.Click(panel + "/Prizes/Back");
-    game.Click(panel + "/Close");
-    game.WaitGone(panel);
+    m_game.Click(panel + "/Prizes/Back");
+    m_game.Click(panel + "/Close");
+    m_game.WaitGone(panel);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ContestsAtTable, testing::Bool(),
@@ -157,12 +157,12 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     Start();
     Join(ginTable);
     EndMatch(false);
-    game.Wait(panel + "/Points", "*POINTS", 60);
+    m_game.Wait(panel + "/Points", "*POINTS", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
         Save(moment, 0.45);
-    game.Wait(panel + "/Points", "YOUR RANK*", 60);
+    m_game.Wait(panel + "/Points", "YOUR RANK*", 60);
     Save("rank", 0.5);
-    game.WaitGone(panel, 30);
+    m_game.WaitGone(panel, 30);
     BackToLobby();
 }
 
@@ -171,7 +171,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
     constexpr int64_t forALoss = 2500;
     constexpr int anyRank = 0;
     Start();
-    server::WirePlayer rival(server);
+    server::WirePlayer rival(m_server);
     const struct {
         const char* name;
         int64_t before;       // the player's points
@@ -190,18 +190,18 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
         SCOPED_TRACE(move.name);
         SetPoints(move.before);
         Join(ginTable);
-        game.WaitGone(panel, 20);
+        m_game.WaitGone(panel, 20);
         SetPoints(move.meanwhile);
         SetPoints(move.rivalsPoints, rival.Id());
         EndMatch(move.isWon);
-        game.Wait(panel + "/Ranking", 60);
+        m_game.Wait(panel + "/Ranking", 60);
         for (const char* moment : {"-begins", "-moves", "-arrives", "-stays"})
             Save(move.name + std::string(moment), 0.55);
         if (move.rank != anyRank)
-            EXPECT_EQ(game.Text(panel + "/Ranking/Rows/Me/Rank"), std::to_string(move.rank));
-        game.Wait(panel + "/Points", move.points);
-        game.WaitGone(panel, 30);
-        EXPECT_TRUE(game.CanClick("ContestPanel/Open"));
+            EXPECT_EQ(m_game.Text(panel + "/Ranking/Rows/Me/Rank"), std::to_string(move.rank));
+        m_game.Wait(panel + "/Points", move.points);
+        m_game.WaitGone(panel, 30);
+        EXPECT_TRUE(m_game.CanClick("ContestPanel/Open"));
         BackToLobby();
     }
 }
@@ -211,30 +211,30 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     constexpr int longTable = 430; // to 100 points
     Start();
     SetPoints(500); // fewer than any match brings
-    player.Join(
+    m_player.Join(
         longTable,
         {.firstMover = server::North,
          .deals = {{.west = "AD4C6H8CJDQH2C9S0HKS", .north = "2S3S4S2H3H4H8D9D0D5C", .upCard = "7S"}}});
-    game.Wait(panel + "/Ranking/Tip", "Reach rank 10*"); // opens with the panel
+    m_game.Wait(panel + "/Ranking/Tip", "Reach rank 10*"); // opens with the panel
     Save("standing", 0.3);
-    player.TakeFromPile();
-    player.Sort();
-    player.Knock();
-    game.WaitGone("ContestPanel/Open", 2);
-    player.WaitForNextRound();
-    const std::string rank = game.Text("ContestPanel/Open/Place/Rank");
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.WaitGone("ContestPanel/Open", 2);
+    m_player.WaitForNextRound();
+    const std::string rank = m_game.Text("ContestPanel/Open/Place/Rank");
 
-    game.Stop(Exit::Kill);
-    game.Restart();
-    game.Wait("ContestPanel/Open/Place/Rank", rank, 60);
-    EXPECT_FALSE(game.IsVisible(panel));
-    game.Click("ContestPanel/Open");
-    game.Wait(panel + "/Ranking/Rows/Me", "*500");
-    game.Click(panel + "/Ranking/Buttons/Leaders");
-    game.Wait(panel + "/Leaders/First");
+    m_game.Stop(Exit::Kill);
+    m_game.Restart();
+    m_game.Wait("ContestPanel/Open/Place/Rank", rank, 60);
+    EXPECT_FALSE(m_game.IsVisible(panel));
+    m_game.Click("ContestPanel/Open");
+    m_game.Wait(panel + "/Ranking/Rows/Me", "*500");
+    m_game.Click(panel + "/Ranking/Buttons/Leaders");
+    m_game.Wait(panel + "/Leaders/First");
     Save("leaders");
-    game.Click(panel + "/Leaders/Ranking");
-    game.Wait(panel + "/Ranking/Rows/Me");
+    m_game.Click(panel + "/Leaders/Ranking");
+    m_game.Wait(panel + "/Ranking/Rows/Me");
 }
 
 TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
@@ -243,20 +243,20 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
     SetPoints(1000);
     Join(ginTable);
     EndMatch();
-    game.Click("Results/Skip", 60);
+    m_game.Click("Results/Skip", 60);
     WaitForControl(10);
-    EXPECT_FALSE(game.IsVisible(panel));
-    game.Click("ContestPanel/Open"); // shows it after all
-    game.Wait(panel + "/Points", "+5,000*");
-    game.WaitGone(panel, 30);
+    EXPECT_FALSE(m_game.IsVisible(panel));
+    m_game.Click("ContestPanel/Open"); // shows it after all
+    m_game.Wait(panel + "/Points", "+5,000*");
+    m_game.WaitGone(panel, 30);
     BackToLobby();
 
-    rummy51Player.Join(rummy51Table, {.firstMover = server::North});
-    rummy51Player.WaitForTurn();
-    game.WaitGone(panel, 10);
+    m_rummy51Player.Join(rummy51Table, {.firstMover = server::North});
+    m_rummy51Player.WaitForTurn();
+    m_game.WaitGone(panel, 10);
     EndMatch(false); // brings nothing there
     WaitForControl();
-    EXPECT_FALSE(game.IsVisible(panel));
+    EXPECT_FALSE(m_game.IsVisible(panel));
 }
 
 class ContestPrizes : public Contests {
@@ -266,10 +266,10 @@ protected:
     {
         using engine::data::Json;
         Start();
-        const int won = Running()[0]->m_id;
-        const int other = Running()[1]->m_id;
+        const int won = Running()[0]->id;
+        const int other = Running()[1]->id;
         ComeBackAfter(3 * 3600, [=, this] {
-            const server::WirePlayer rival(server);
+            const server::WirePlayer rival(m_server);
             const Json ranking =
                 rival.Rest().Ask("/api/getContestsLeaderBoard", Json::Object({{"ctId", other}}))["pLs"];
             const auto points = [](const Json& points) { return Json::Object({{"points", points}}); };
@@ -284,78 +284,78 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
     Save("first", 2);
-    game.Click("ContestWinPopup/Claim");
-    game.Wait("ContestWinPopup/Words/Place", "5th Place");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("ContestWinPopup/Words/Place", "5th Place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
-    game.Click("ContestWinPopup/Claim");
-    game.WaitGone("ContestWinPopup");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.WaitGone("ContestWinPopup");
     EXPECT_GT(Account().coins, before + first);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
 
     ComeBackAfter(60);
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
-    game.Click("Buttons/Contest");
-    game.Wait("ContestsPopupView");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("ContestWinPopup"));
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestsPopupView");
 }
 
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
 {
     WinWhileAway();
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
-    server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
-    while (game.IsVisible("ContestWinPopup")) {
-        game.Key(Key::Back);
-        if (game.CanClick("ContestWinPopup/Claim"))
-            game.DoubleClick("ContestWinPopup/Claim");
-        game.Run(0.1);
-        ASSERT_FALSE(game.IsVisible("MessagePopup"));
+    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
+    while (m_game.IsVisible("ContestWinPopup")) {
+        m_game.Key(Key::Back);
+        if (m_game.CanClick("ContestWinPopup/Claim"))
+            m_game.DoubleClick("ContestWinPopup/Claim");
+        m_game.Run(0.1);
+        ASSERT_FALSE(m_game.IsVisible("MessagePopup"));
     }
     ComeBackAfter(60);
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("ContestWinPopup"));
 }
 
 TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
-    server.Inject(
+    m_server.Inject(
         {.where = "/api/claimContestPrize", .reply = R"({"claimContestPrize":{"sts":"F","eNr":1}})"});
-    game.Click("ContestWinPopup/Claim");
-    game.Wait("MessagePopup/Message", "This reward can no longer be collected.");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("MessagePopup/Message", "This reward can no longer be collected.");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
     EXPECT_EQ(Account().coins, before);
-    game.Click("Buttons/Contest");
-    game.Click("ContestsPopupView/CloseButton");
+    m_game.Click("Buttons/Contest");
+    m_game.Click("ContestsPopupView/CloseButton");
 
     ComeBackAfter(60);
-    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
 }
 
 TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
 {
     Start();
-    game.Stop();
-    game.Skip(2 * 3600 - 60);
+    m_game.Stop();
+    m_game.Skip(2 * 3600 - 60);
     engine::data::WriteFile("paytables/paytableData_1.json", R"({"pOId": 1, "pla)"); // cut off
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
     ASSERT_EQ(Running().size(), 2u);
     EXPECT_TRUE(Running().front()->FindActivePaytable());
-    server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
-    game.Click("Buttons/Contest");
-    game.Run(60);
-    game.Wait("Row[0]/Time", "Calculating results");
+    m_server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
+    m_game.Click("Buttons/Contest");
+    m_game.Run(60);
+    m_game.Wait("Row[0]/Time", "Calculating results");
     Save("calculating");
-    game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
-    EXPECT_FALSE(game.IsVisible("Row"));
-    game.Wait("FutureRow[0]/Time", "01:5*");
+    m_game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
+    EXPECT_FALSE(m_game.IsVisible("Row"));
+    m_game.Wait("FutureRow[0]/Time", "01:5*");
 }
 
 TEST_F(Contests, TheLargestPoolIsAdvertised)
@@ -369,36 +369,36 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
         const std::string text = common::FormatUtils::FormatBalance(largest);
         return "*" + text.substr(0, text.find(',')) + ",*";
     };
-    game.Wait("ContestBanner/JackpotText", largestPool());
-    game.Wait("ContestBanner/TimerText", "01:*");
+    m_game.Wait("ContestBanner/JackpotText", largestPool());
+    m_game.Wait("ContestBanner/TimerText", "01:*");
     Save("banner");
-    game.Click("ContestBanner");
-    game.Click("ContestsPopupView/CloseButton");
-    game.WaitGone("ContestsPopupView");
+    m_game.Click("ContestBanner");
+    m_game.Click("ContestsPopupView/CloseButton");
+    m_game.WaitGone("ContestsPopupView");
 
     Join(otherTable);
     EndMatch();
     WaitForControl();
-    game.Click("Controls/Lobby");
-    game.Wait("Contest/JackpotText", largestPool(), 60);
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("Contest/JackpotText", largestPool(), 60);
     Save("offer");
-    game.Click("Contest/closeBtn");
-    game.Wait("ContestLeaders/Leaderboard Placeholder/1");
-    game.Wait("ContestLeaders/PlayerRank", "--");
+    m_game.Click("Contest/closeBtn");
+    m_game.Wait("ContestLeaders/Leaderboard Placeholder/1");
+    m_game.Wait("ContestLeaders/PlayerRank", "--");
     Save("leaders");
-    game.Click("ContestLeaders/Button_1");
-    game.Wait("Table/Header", 60);
+    m_game.Click("ContestLeaders/Button_1");
+    m_game.Wait("Table/Header", 60);
 }
 
 TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
 {
     StartInLobby({.level = 10, .games = 40, .features = {"contests"}});
     ComeBackAfter(2 * 3600 - 120);
-    common::IMSController::Instance()->TriggerEvent(common::IMSController::EVENT_BACK_TO_LOBBY, false);
-    game.Click("Contest/closeBtn");
-    game.Wait("ContestLeaders/TimerText", "00:0*");
-    game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
-    game.Wait("ContestLeaders/ContestEndText", "Contest ended*");
+    common::IMSController::Instance()->TriggerEvent(common::IMSController::BackToLobby, false);
+    m_game.Click("Contest/closeBtn");
+    m_game.Wait("ContestLeaders/TimerText", "00:0*");
+    m_game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
+    m_game.Wait("ContestLeaders/ContestEndText", "Contest ended*");
     Save("ended");
 }
 
@@ -407,15 +407,15 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
     StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
     ComeBackAfter(4 * 3600 + 60); // the next contest also counts cheaper tables
     SetPoints(1000);
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Click("NextRoom");
-    game.Wait("GuestTables/Item_3/Hat/Title", "Contest #" + FirstContest());
-    EXPECT_FALSE(game.IsVisible("GuestTables/Item_1/Hat")) << "the table is too cheap";
-    game.Wait("Hat/Time", "02:*");
+    m_game.Click("NextRoom");
+    m_game.Wait("GuestTables/Item_3/Hat/Title", "Contest #" + FirstContest());
+    EXPECT_FALSE(m_game.IsVisible("GuestTables/Item_1/Hat")) << "the table is too cheap";
+    m_game.Wait("Hat/Time", "02:*");
     Save("hat");
-    game.Wait("Hat/Rank", "RANK: *", 10);
-    game.WaitGone("Hat/Time", 2);
+    m_game.Wait("Hat/Rank", "RANK: *", 10);
+    m_game.WaitGone("Hat/Time", 2);
     Save("hat-rank");
 }
 

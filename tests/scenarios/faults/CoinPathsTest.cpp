@@ -15,7 +15,7 @@ using namespace rummy;
 
 namespace {
 
-constexpr int playerId = app::Driver::PlayerId;
+constexpr int playerId = app::Driver::playerId;
 
 enum class Hit { None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter };
 ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter)
@@ -36,7 +36,7 @@ void WatchTwoVideos(app::Driver& game, PatientPlayer& player)
 
 void Exchange(app::Driver& game, PatientPlayer&)
 {
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
     game.Click("ViewExchange/Item_2/Button");
 }
 
@@ -194,12 +194,12 @@ Possessions OnServer(const server::Player& account)
 // The client learns its decks from the server whenever it shows them.
 Possessions InClient(const Possessions& onServer)
 {
-    const auto user = Models().m_user;
+    const auto user = Models().user;
     Possessions owned{
         {"coins", user->GetCoins()}, {"gems", user->GetGemBalance()}, {"level", user->GetLevel()}};
-    for (const auto& group : Models().m_vouchers)
-        owned[Format("V{0}", group->m_vouchersValue)] += group->Count();
-    for (const std::string& item : Models().m_inventory.m_itemIds)
+    for (const auto& group : Models().vouchers)
+        owned[Format("V{0}", group->vouchersValue)] += group->Count();
+    for (const std::string& item : Models().inventory.itemIds)
         owned["I" + item] = 1;
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))

@@ -122,7 +122,7 @@ std::vector<std::string> Play(const ShortMatch& match, const std::string& target
         game.WaitUntil([&] { return WinnerByScore(end).has_value(); }, "a match that is not lost on time", 0);
         player.ReachLobby();
         player.CheckLobby();
-        EXPECT_EQ(game.Server().Account(app::Driver::PlayerId).statistics.roundsPlayed, end.roundNumber);
+        EXPECT_EQ(game.Server().Account(app::Driver::playerId).statistics.roundsPlayed, end.roundNumber);
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
     }

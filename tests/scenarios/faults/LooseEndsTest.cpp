@@ -15,19 +15,19 @@ constexpr int64_t costOfQuitting = 750 + 25 * 15;
 
 class LooseEnds : public Gin {
 protected:
-    void SetUp() override { IgnoreReportsOfInjectedFaults(game); }
+    void SetUp() override { IgnoreReportsOfInjectedFaults(m_game); }
     void QuitWithoutConnection()
     {
-        player.Join(pointsTable, {.firstMover = server::North});
-        player.WaitForTurn();
-        game.Key(Key::Back);
-        game.PointOn("QuitPopup/Quit");
+        m_player.Join(pointsTable, {.firstMover = server::North});
+        m_player.WaitForTurn();
+        m_game.Key(Key::Back);
+        m_game.PointOn("QuitPopup/Quit");
         GameServer().Disconnect();
-        game.Click("QuitPopup/Quit");
+        m_game.Click("QuitPopup/Quit");
         WaitForLobby();
     }
 
-    PatientPlayer patient{game};
+    PatientPlayer m_patient{m_game};
 };
 
 }
@@ -35,51 +35,51 @@ protected:
 TEST_F(LooseEnds, AQuitWithoutConnectionReachesTheServerFromTheLobby)
 {
     StartInLobby();
-    server.Inject({.where = "C8", .cut = true});
-    server.Inject({.where = "C7", .cutAfter = true});
+    m_server.Inject({.where = "C8", .cut = true});
+    m_server.Inject({.where = "C7", .cutAfter = true});
     QuitWithoutConnection();
-    game.WaitUntil([&] { return !patient.IsMatchRunning(); }, "the end of the match", 20);
-    game.Run(10);
-    patient.CheckLobby();
+    m_game.WaitUntil([&] { return !m_patient.IsMatchRunning(); }, "the end of the match", 20);
+    m_game.Run(10);
+    m_patient.CheckLobby();
     EXPECT_EQ(Account().coins, 50'000 - costOfQuitting);
 }
 
 TEST_F(LooseEnds, AQuitThatHasNotArrivedIsDroppedWhenThePlayerIsBackAtTheTable)
 {
     StartInLobby();
-    server.Inject({.where = "C7", .times = 99, .cut = true});
+    m_server.Inject({.where = "C7", .times = 99, .cut = true});
     QuitWithoutConnection();
-    game.Run(3);
-    const int match = player.Match().id;
-    player.Join(pointsTable);
-    server.ClearFaults();
-    game.Run(15);
-    EXPECT_EQ(player.Match().id, match);
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_game.Run(3);
+    const int match = m_player.Match().id;
+    m_player.Join(pointsTable);
+    m_server.ClearFaults();
+    m_game.Run(15);
+    EXPECT_EQ(m_player.Match().id, match);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(LooseEnds, APurchaseThatAnotherAccountHasReceivedIsConfirmedWithoutAWord)
 {
     StartInLobby();
-    server.Inject({.where = "/api/purchase", .times = 3, .cutAfter = true});
+    m_server.Inject({.where = "/api/purchase", .times = 3, .cutAfter = true});
     for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})
-        game.Click(path);
-    game.Wait("PurchaseFailedPopup");
-    game.Stop(Exit::Kill);
+        m_game.Click(path);
+    m_game.Wait("PurchaseFailedPopup");
+    m_game.Stop(Exit::Kill);
     ASSERT_EQ(Account().coins, 100'000);
 
-    const int other = server.CreateAccount(Account().device, {.level = 10, .coins = 700});
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.identities.clear(); });
+    const int other = m_server.CreateAccount(Account().device, {.level = 10, .coins = 700});
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.identities.clear(); });
     Json pending = Json::Array(); // as a store returns it that does not know the buyer
-    for (const Json& purchase : Json::Parse(*engine::data::ReadFile(TestStore::PendingFile)))
+    for (const Json& purchase : Json::Parse(*engine::data::ReadFile(TestStore::pendingFile)))
         pending.Add(Json(purchase).Set("account", ""));
     ASSERT_EQ(pending.Count(), 1);
-    engine::data::WriteFile(TestStore::PendingFile, pending.Write());
-    game.Restart();
+    engine::data::WriteFile(TestStore::pendingFile, pending.Write());
+    m_game.Restart();
     WaitForLobby();
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_FALSE(Popups().IsPopupShown());
-    EXPECT_EQ(engine::data::ReadFile(TestStore::PendingFile), "[]");
-    EXPECT_EQ(server.Account(other).coins, 700);
-    patient.CheckLobby();
+    EXPECT_EQ(engine::data::ReadFile(TestStore::pendingFile), "[]");
+    EXPECT_EQ(m_server.Account(other).coins, 700);
+    m_patient.CheckLobby();
 }

@@ -18,11 +18,11 @@ constexpr int pointsTable = 222; // quitting costs more than the buy-in
 
 class Mishaps : public Gin {
 protected:
-    void SetUp() override { IgnoreReportsOfInjectedFaults(game); }
+    void SetUp() override { IgnoreReportsOfInjectedFaults(m_game); }
     void Quit()
     {
-        game.Key(Key::Back);
-        game.Click("QuitPopup/Quit");
+        m_game.Key(Key::Back);
+        m_game.Click("QuitPopup/Quit");
     }
     static void Search(const char* table)
     {
@@ -30,23 +30,23 @@ protected:
     }
     void WaitForRequest()
     {
-        game.WaitUntil([] { return GameServer().m_connected; }, "the request for a table");
-        game.Run(0.1);
+        m_game.WaitUntil([] { return GameServer().connected; }, "the request for a table");
+        m_game.Run(0.1);
     }
     // Returns when there is a new connection, on which the table has not been asked for yet.
     void LoseTheSeat()
     {
-        server.DropConnections();
-        game.Wait("DisconnectedPopup");
-        game.WaitUntil([] { return GameServer().m_connected; }, "the new connection");
+        m_server.DropConnections();
+        m_game.Wait("DisconnectedPopup");
+        m_game.WaitUntil([] { return GameServer().connected; }, "the new connection");
     }
     void ExpectSoundLobby()
     {
-        patient.ReachLobby();
-        patient.CheckLobby();
+        m_patient.ReachLobby();
+        m_patient.CheckLobby();
     }
 
-    PatientPlayer patient{game};
+    PatientPlayer m_patient{m_game};
 };
 
 }
@@ -54,9 +54,9 @@ protected:
 TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
 {
     StartInLobby();
-    player.Join(pointsTable, {.firstMover = North});
-    player.WaitForTurn();
-    server.Inject({.where = "C7", .cutAfter = true});
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "C7", .cutAfter = true});
     Quit();
     ExpectSoundLobby();
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
@@ -65,8 +65,8 @@ TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
 TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
 {
     StartInLobby();
-    player.Join(pointsTable, {.firstMover = North});
-    player.WaitForTurn();
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
     LoseTheSeat();
     Ending().SendQuitGameCommand(); // as the question does while it gives way to the notice
     ExpectSoundLobby();
@@ -77,13 +77,13 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
 {
     StartInLobby();
     Search("7");
-    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    m_game.Wait("SearchingForPlayerPopup/FoundTitle");
     Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
-    game.Wait("Table/Header");
-    game.Click("MessagePopup/[OK]");
-    game.Run(1);
+    m_game.Wait("Table/Header");
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Run(1);
     EXPECT_FALSE(Popups().IsPopupShown());
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
@@ -91,22 +91,22 @@ TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
     StartInLobby();
     Search("7");
     WaitForRequest();
-    game.Run(0.75); // the bot sits down a second after the request
+    m_game.Run(0.75); // the bot sits down a second after the request
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
-    ASSERT_FALSE(patient.IsMatchRunning());
-    game.Run(0.2);
-    ASSERT_TRUE(patient.IsMatchRunning());
-    game.Wait("Table/Header");
+    ASSERT_FALSE(m_patient.IsMatchRunning());
+    m_game.Run(0.2);
+    ASSERT_TRUE(m_patient.IsMatchRunning());
+    m_game.Wait("Table/Header");
 }
 
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 {
     StartInLobby();
     Search("7");
-    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    m_game.Wait("SearchingForPlayerPopup/FoundTitle");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
-    game.Click("MessagePopup/[OK]");
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_game.Click("MessagePopup/[OK]");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
@@ -114,20 +114,20 @@ TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
     StartInLobby();
     for (const bool leavesAtOnce : {false, true}) {
         SCOPED_TRACE(leavesAtOnce);
-        patient.wantsToQuit = false;
-        patient.SitDown(110);
-        patient.FinishMatch();
-        patient.ReachResults();
-        const int first = player.Match().id;
-        server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s}
-                                   : server::Fault{.where = ">C3", .cut = true});
-        game.Click("Controls/Rematch");
-        game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
+        m_patient.wantsToQuit = false;
+        m_patient.SitDown(110);
+        m_patient.FinishMatch();
+        m_patient.ReachResults();
+        const int first = m_player.Match().id;
+        m_server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s}
+                                     : server::Fault{.where = ">C3", .cut = true});
+        m_game.Click("Controls/Rematch");
+        m_game.WaitUntil([&] { return m_player.Match().id != first; }, "the rematch");
         if (leavesAtOnce)
-            game.Click("Controls/Lobby");
-        game.WaitGone("Results");
-        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
-        patient.wantsToQuit = true;
+            m_game.Click("Controls/Lobby");
+        m_game.WaitGone("Results");
+        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_patient.wantsToQuit = true;
         ExpectSoundLobby();
     }
 }
@@ -135,72 +135,72 @@ TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
 TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
 {
     StartInLobby();
-    game.Click("DailyBonus/Collect");
-    game.Click("DailyBonusPopup/Collect");
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
     ExpectSoundLobby();
     ASSERT_GT(Account().coins, 50'000);
-    game.Click("BuyCoins");
-    game.Wait("CardDeckGoodsViewItem");
+    m_game.Click("BuyCoins");
+    m_game.Wait("CardDeckGoodsViewItem");
 }
 
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
     // While somebody else might come, the server waits longer before it seats a bot.
-    server.Access([](server::World& world) { world.players.OpenSession(world.players.Create({})); });
+    m_server.Access([](server::World& world) { world.players.OpenSession(world.players.Create({})); });
     Search("7");
     WaitForRequest();
     Popups().RemoveAllPopups();
-    game.Run(1);
+    m_game.Run(1);
     Search("11");
-    game.Run(1);
-    EXPECT_TRUE(game.IsVisible("SearchingForPlayerPopup"));
-    EXPECT_FALSE(game.IsVisible("SearchingForPlayerPopup/Cancel"));
-    game.Key(Key::Back);
-    game.Wait("Table/Header");
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
-    EXPECT_EQ(player.Match().table.id, 7);
-    EXPECT_EQ(game.Log().find("AlreadyConnected"), std::string::npos);
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("SearchingForPlayerPopup"));
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup/Cancel"));
+    m_game.Key(Key::Back);
+    m_game.Wait("Table/Header");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_EQ(m_player.Match().table.id, 7);
+    EXPECT_EQ(m_game.Log().find("AlreadyConnected"), std::string::npos);
 }
 
 TEST_F(Mishaps, ASearchWithoutItsPopupNoticesThatTheDealWasLost)
 {
     StartInLobby();
-    server.Inject({.where = ">C2", .cut = true});
+    m_server.Inject({.where = ">C2", .cut = true});
     Search("7");
     WaitForRequest();
     Popups().RemoveAllPopups();
-    game.WaitUntil([&] { return patient.IsMatchRunning(); }, "the match");
-    patient.FinishMatch();
-    EXPECT_TRUE(WinnerByScore(player.Match()));
+    m_game.WaitUntil([&] { return m_patient.IsMatchRunning(); }, "the match");
+    m_patient.FinishMatch();
+    EXPECT_TRUE(WinnerByScore(m_player.Match()));
 }
 
 TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
 {
     StartInLobby();
     const auto expectFreshSearch = [&] {
-        patient.ReachLobby();
+        m_patient.ReachLobby();
         Search("7");
-        game.Click("SearchingForPlayerPopup/Cancel");
+        m_game.Click("SearchingForPlayerPopup/Cancel");
     };
-    server.Inject({.where = "C1", .reply = "C1{4,100}"}); // too few coins
+    m_server.Inject({.where = "C1", .reply = "C1{4,100}"}); // too few coins
     Search("7");
-    game.Wait("*InsufficientFundsPopup");
+    m_game.Wait("*InsufficientFundsPopup");
     expectFreshSearch();
-    patient.ReachLobby();
-    server.Inject({.where = "C1", .reply = "C1{1}"}); // no such table
+    m_patient.ReachLobby();
+    m_server.Inject({.where = "C1", .reply = "C1{1}"}); // no such table
     Search("7");
-    game.Click("MessagePopup/Button", 5);
+    m_game.Click("MessagePopup/Button", 5);
     expectFreshSearch();
 
     // The session ends while the deal waits for the popup, and the match is lost on time.
-    patient.ReachLobby();
+    m_patient.ReachLobby();
     Search("7");
-    game.Wait("SearchingForPlayerPopup/FoundTitle");
-    game.Minimise();
-    game.Skip(400);
-    game.Restore();
-    game.Run(1);
+    m_game.Wait("SearchingForPlayerPopup/FoundTitle");
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Run(1);
     EXPECT_FALSE(IsAtTable());
     ExpectSoundLobby();
     expectFreshSearch();
@@ -209,14 +209,14 @@ TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
 TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
 {
     StartInLobby();
-    player.Join(7, {.firstMover = North});
-    player.WaitForTurn();
-    game.Minimise();
-    game.Skip(400); // ends the session and the match
-    game.Restore();
-    game.Key(Key::Back); // would reconnect in order to ask about quitting
-    game.Run(0.2);
-    EXPECT_FALSE(GameServer().m_connected);
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Minimise();
+    m_game.Skip(400); // ends the session and the match
+    m_game.Restore();
+    m_game.Key(Key::Back); // would reconnect in order to ask about quitting
+    m_game.Run(0.2);
+    EXPECT_FALSE(GameServer().connected);
     EXPECT_FALSE(Popups().IsPopupShown());
     ExpectSoundLobby();
 }
@@ -224,22 +224,22 @@ TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
 TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
 {
     StartInLobby();
-    player.Join(7, {.firstMover = North});
-    player.WaitForTurn();
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
     LoseTheSeat();
     Moves().SendPickUpCardFromDiscardPile(); // as the end of a drag does
-    game.Run(2);
-    EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
+    m_game.Run(2);
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
 }
 
 TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
 {
     StartInLobby({.campaigns = {"table-offer"}});
-    patient.SitDown(112); // one round of Rummy 51
-    patient.FinishMatch();
+    m_patient.SitDown(112); // one round of Rummy 51
+    m_patient.FinishMatch();
     for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
-        game.Click(path);
-    game.Wait("GoodsReceivedPopup");
+        m_game.Click(path);
+    m_game.Wait("GoodsReceivedPopup");
     ASSERT_FALSE(Ending().Result());
     ExpectSoundLobby();
 }
@@ -248,85 +248,85 @@ TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});
     Search("7");
-    game.Wait("SearchingForPlayerPopup");
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
-    game.Click("Invitation/Button_2");
-    game.Run(2);
+    m_game.Wait("SearchingForPlayerPopup");
+    IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
+    m_game.Click("Invitation/Button_2");
+    m_game.Run(2);
     EXPECT_TRUE(IsAtTable());
 }
 
 TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)
 {
     StartInLobby();
-    player.Join(7, {.firstMover = North});
-    player.Pass();
-    game.Skip(45); // the program stands still while the bot moves and the player's turn runs out
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_player.Join(7, {.firstMover = North});
+    m_player.Pass();
+    m_game.Skip(45); // the program stands still while the bot moves and the player's turn runs out
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
 {
     StartInLobby();
-    player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    patient.FinishRound();
-    game.WaitUntil([] { return TableViews::Knock()->IsInKnockAnimation; }, "the knock");
-    game.Minimise();
-    game.Skip(65);
-    game.Restore();
-    game.Run(20);
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
+    m_patient.FinishRound();
+    m_game.WaitUntil([] { return TableViews::Knock()->isInKnockAnimation; }, "the knock");
+    m_game.Minimise();
+    m_game.Skip(65);
+    m_game.Restore();
+    m_game.Run(20);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
 {
     StartInLobby({.level = 20, .campaigns = {"gem-swap"}});
-    game.Click("BuyCoins");
-    game.Wait("IMSCashierPopup");
-    game.Minimise();
-    game.Skip(400);
-    game.Restore();
-    game.Run(0.7);
-    EXPECT_TRUE(game.IsVisible("WelcomeOverlay"));
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup");
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Run(0.7);
+    EXPECT_TRUE(m_game.IsVisible("WelcomeOverlay"));
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AnOfferThatWaitsBehindAnotherPopupEndsWithTheSession)
 {
     StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
-    IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
-    game.Wait("ViewExchange");
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
+    m_game.Wait("ViewExchange");
     Popups().ShowMessagePopup("In front", PopupManager::AddMode::ShowAndKeep);
-    game.Wait("MessagePopup");
-    game.Run(1);
+    m_game.Wait("MessagePopup");
+    m_game.Run(1);
     ASSERT_NE(Popups().GetBasePopup(), Popups().GetOpenPopup());
-    game.Minimise();
-    game.Skip(400);
-    game.Restore();
-    game.Run(0.7);
-    EXPECT_TRUE(game.IsVisible("WelcomeOverlay"));
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Run(0.7);
+    EXPECT_TRUE(m_game.IsVisible("WelcomeOverlay"));
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 {
-    server.AddCampaign("starter-purse",
-                       server::ReadData("campaigns/starter-purse.json").Set("afterGames", 51));
+    m_server.AddCampaign("starter-purse",
+                         server::ReadData("campaigns/starter-purse.json").Set("afterGames", 51));
     StartInLobby({.games = 25}); // of each game
-    patient.SitDown(110);
-    patient.FinishMatch();
-    game.Click("Results/StarterPurse/ActionButton");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("GoodsReceivedPopup");
+    m_patient.SitDown(110);
+    m_patient.FinishMatch();
+    m_game.Click("Results/StarterPurse/ActionButton");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
 }
 
 TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
 {
     StartInLobby();
     Search("7");
-    game.Wait("SearchingForPlayerPopup");
+    m_game.Wait("SearchingForPlayerPopup");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
-    game.Run(10);
-    EXPECT_FALSE(server.MatchOf(app::Driver::PlayerId));
+    m_game.Run(10);
+    EXPECT_FALSE(m_server.MatchOf(app::Driver::playerId));
 }
 
 TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
@@ -334,17 +334,17 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
     StartInLobby();
     for (const char* path :
          {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
-        game.Click(path);
-    game.Wait("OverPopups", "Save changes*");
+        m_game.Click(path);
+    m_game.Wait("OverPopups", "Save changes*");
     Popups().RemoveAllPopups();
-    game.WaitGone("OverPopups", 2);
+    m_game.WaitGone("OverPopups", 2);
 }
 
 TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
 {
     StartInLobby();
-    game.IgnoreErrors("code=C2");
-    game.IgnoreErrors("code=C3");
+    m_game.IgnoreErrors("code=C2");
+    m_game.IgnoreErrors("code=C3");
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
     const std::vector<server::Fault> cases[] = {
@@ -355,12 +355,12 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     for (const auto& faults : cases) {
         SCOPED_TRACE(&faults - cases);
         for (const server::Fault& fault : faults)
-            server.Inject(fault);
-        server.PrepareMatch({.firstMover = North, .deals = {{.upCard = "2C"}}});
-        patient.wantsToQuit = false;
-        patient.SitDown(7);
-        EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
-        patient.wantsToQuit = true;
+            m_server.Inject(fault);
+        m_server.PrepareMatch({.firstMover = North, .deals = {{.upCard = "2C"}}});
+        m_patient.wantsToQuit = false;
+        m_patient.SitDown(7);
+        EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
+        m_patient.wantsToQuit = true;
         ExpectSoundLobby();
     }
 }
@@ -368,44 +368,44 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
 TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
 {
     StartInLobby();
-    game.IgnoreErrors("without its deal");
+    m_game.IgnoreErrors("without its deal");
     const server::FixedCards gin{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
     for (const server::Seat first : server::bothSeats) {
         SCOPED_TRACE(first);
-        player.Join(131, {.firstMover = first, .deals = {gin}});
-        server.Inject({.where = ">C3", .copies = 0});
-        patient.FinishRound(); // its result is queued until the knock has been shown
-        game.Run(35);
-        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
-        patient.wantsToQuit = true;
+        m_player.Join(131, {.firstMover = first, .deals = {gin}});
+        m_server.Inject({.where = ">C3", .copies = 0});
+        m_patient.FinishRound(); // its result is queued until the knock has been shown
+        m_game.Run(35);
+        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_patient.wantsToQuit = true;
         ExpectSoundLobby();
-        patient.wantsToQuit = false;
+        m_patient.wantsToQuit = false;
     }
 }
 
 TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsLostOrImpossible)
 {
     StartInLobby();
-    game.IgnoreErrors("code=C4");
+    m_game.IgnoreErrors("code=C4");
     const auto dealPhase = [](std::string answer) { return answer.replace(answer.find(",2,30,"), 3, ",0,"); };
     const server::Fault cases[] = {{.where = ">C4", .copies = 0}, {.where = ">C4", .change = dealPhase}};
     for (const int table : {7, 4}) {
         for (const server::Fault& fault : cases) {
             SCOPED_TRACE(Format("table {0}, fault {1}", table, &fault - cases));
-            player.Join(table, {.firstMover = North});
-            if (player.WaitForTurn() == Turn::PassOrTake)
-                player.TakeFromPile();
+            m_player.Join(table, {.firstMover = North});
+            if (m_player.WaitForTurn() == Turn::PassOrTake)
+                m_player.TakeFromPile();
             else
-                player.Draw();
-            server.Inject(fault);
-            const auto card = player.Hand().back().ToString();
-            player.Drag(player.PointOn(card), player.PilePoint());
-            game.Run(15); // the opponent moves, too
-            EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
-            EXPECT_EQ(player.Match().round.turnsPlayed, 2);
-            patient.wantsToQuit = true;
+                m_player.Draw();
+            m_server.Inject(fault);
+            const auto card = m_player.Hand().back().ToString();
+            m_player.Drag(m_player.PointOn(card), m_player.PilePoint());
+            m_game.Run(15); // the opponent moves, too
+            EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
+            EXPECT_EQ(m_player.Match().round.turnsPlayed, 2);
+            m_patient.wantsToQuit = true;
             ExpectSoundLobby();
-            patient.wantsToQuit = false;
+            m_patient.wantsToQuit = false;
         }
     }
 }
@@ -413,42 +413,42 @@ TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsLostOrImpossible)
 TEST_F(Mishaps, ASnapshotOfAnotherMatchIsRefused)
 {
     StartInLobby();
-    game.IgnoreErrors("that of another match");
-    player.Join(7, {.firstMover = North});
-    player.WaitForTurn();
-    server.Inject({.where = ">C8", .change = [](std::string table) { return table.replace(5, 1, "99"); }});
+    m_game.IgnoreErrors("that of another match");
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = ">C8", .change = [](std::string table) { return table.replace(5, 1, "99"); }});
     LoseTheSeat();
-    game.Click("MessagePopup/Button", 5);
+    m_game.Click("MessagePopup/Button", 5);
     EXPECT_FALSE(IsAtTable());
 }
 
 TEST_F(Mishaps, ASnapshotThatIsLostIsAskedForAgain)
 {
     StartInLobby();
-    player.Join(7, {.firstMover = North});
-    player.WaitForTurn();
-    server.Inject({.where = ">C8", .copies = 0});
-    game.Restart(Exit::Kill);
-    game.Run(30);
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = ">C8", .copies = 0});
+    m_game.Restart(Exit::Kill);
+    m_game.Run(30);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 
-    server.Inject({.where = ">C8", .times = 9, .copies = 0});
-    game.Restart(Exit::Kill);
-    game.Click("MessagePopup/Button", 60); // in the lobby
+    m_server.Inject({.where = ">C8", .times = 9, .copies = 0});
+    m_game.Restart(Exit::Kill);
+    m_game.Click("MessagePopup/Button", 60); // in the lobby
     EXPECT_FALSE(IsAtTable());
 }
 
 TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
 {
     StartInLobby();
-    game.IgnoreErrors("code=C5");
+    m_game.IgnoreErrors("code=C5");
     const server::Fault cases[] = {{.where = ">C5", .copies = 0}, {.where = ">C5", .reply = "C5{1}"}};
     for (const server::Fault& fault : cases) {
         SCOPED_TRACE(&fault - cases);
-        server.Inject(fault);
-        patient.SitDown(110); // one round
-        patient.FinishMatch();
-        game.Wait("Controls/Lobby", 60);
+        m_server.Inject(fault);
+        m_patient.SitDown(110); // one round
+        m_patient.FinishMatch();
+        m_game.Wait("Controls/Lobby", 60);
         ExpectSoundLobby();
     }
 }
@@ -458,15 +458,15 @@ TEST_F(Mishaps, AQuitIsAlwaysPossible)
     StartInLobby();
     for (const char* stray : {"C1{4,-1}", "C2{1,{}}", ""}) {
         SCOPED_TRACE(stray);
-        player.Join(7, {.firstMover = North});
-        player.WaitForTurn();
+        m_player.Join(7, {.firstMover = North});
+        m_player.WaitForTurn();
         if (*stray)
-            server.SendToAll(stray);
+            m_server.SendToAll(stray);
         else
-            server.Inject({.where = ">C7", .copies = 0});
-        game.Run(1);
-        game.Key(Key::Back);
-        game.Click("QuestionPopup/[Quit]");
+            m_server.Inject({.where = ">C7", .copies = 0});
+        m_game.Run(1);
+        m_game.Key(Key::Back);
+        m_game.Click("QuestionPopup/[Quit]");
         ExpectSoundLobby();
     }
 }
@@ -474,12 +474,12 @@ TEST_F(Mishaps, AQuitIsAlwaysPossible)
 TEST_F(Mishaps, ARematchFollowsAQuitDuringTheDeal)
 {
     StartInLobby();
-    player.Join(7, {.firstMover = North});
-    game.WaitUntil([] { return TableScreen()->IsDealing(); }, "the deal");
-    const int first = player.Match().id;
+    m_player.Join(7, {.firstMover = North});
+    m_game.WaitUntil([] { return TableScreen()->IsDealing(); }, "the deal");
+    const int first = m_player.Match().id;
     Ending().SendQuitGameCommand(); // as a question does that has been open since the last round
-    game.Click("Controls/Rematch");
-    game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
-    game.WaitGone("Results", 2);
-    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    m_game.Click("Controls/Rematch");
+    m_game.WaitUntil([&] { return m_player.Match().id != first; }, "the rematch");
+    m_game.WaitGone("Results", 2);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }

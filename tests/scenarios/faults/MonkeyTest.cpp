@@ -51,7 +51,7 @@ public:
             ++m_tally["screen " + screen];
         ++m_tally["action " + DoSomething()];
         // Most actions follow each other faster than any animation, but screens have to finish opening too.
-        m_game.Run(Clock::Step * m_random.Next(m_random.Next(12) == 0 ? 90 : 4));
+        m_game.Run(Clock::step * m_random.Next(m_random.Next(12) == 0 ? 90 : 4));
         if (!m_game.IsRunning())
             m_game.Restart();
         if (cutsConnections && m_random.Next(100) == 0)
@@ -227,7 +227,7 @@ void LeadToATable(PatientPlayer& player, engine::data::Random& random)
     const auto user = rummy::Models().GetUser();
     const bool isLearning = user->GetLevel() < 4;
     const int table = tables[random.Next(isLearning ? 2 : int(std::size(tables)))];
-    if (user->GetCoins() < rummy::Models().GetSingleRummyMatch(std::to_string(table))->m_buy_in)
+    if (user->GetCoins() < rummy::Models().GetSingleRummyMatch(std::to_string(table))->buyIn)
         return;
     player.wantsToQuit = false;
     player.SitDown(table);

@@ -33,8 +33,8 @@ std::vector<std::pair<app::ObjectRef, Vector2>> ReachableControls()
 
 int PlayerId()
 {
-    const auto user = Models().m_user;
-    return user ? user->m_user_id : app::Driver::PlayerId;
+    const auto user = Models().user;
+    return user ? user->userId : app::Driver::playerId;
 }
 
 }
@@ -116,7 +116,7 @@ void PatientPlayer::CheckLobby()
 {
     const int64_t coins = m_game.Server().Account(PlayerId()).coins;
     m_game.Wait("Header/CoinBox/CoinsText", FormatUtils::FormatBalance(coins), 10);
-    m_game.WaitUntil([&] { return Models().m_user->GetCoins() == coins; }, "the server's balance", 1);
+    m_game.WaitUntil([&] { return Models().user->GetCoins() == coins; }, "the server's balance", 1);
     m_game.WaitUntil([this] { return !IsMatchRunning(); }, "the end of a match that nobody plays", 1);
     m_game.PointOn("BuyCoins", 5);
 }
@@ -247,7 +247,7 @@ void PatientPlayer::Move()
     TablePlayer& player = match->table.isRummy51 ? static_cast<TablePlayer&>(m_rummy51) : m_gin;
     const auto isToMove = [&] {
         const auto turn = player.CurrentTurn();
-        return turn && turn < TablePlayer::Turn::RoundOver && GameServer().m_connected;
+        return turn && turn < TablePlayer::Turn::RoundOver && GameServer().connected;
     };
     // While a banner's tooltip is open, a tap on the table only closes it.
     if (!isToMove() || TryClick("TableBanners/Close"))

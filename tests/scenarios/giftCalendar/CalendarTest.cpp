@@ -10,14 +10,14 @@ class Calendar : public Platform {
 protected:
     void Open()
     {
-        game.Click("GiftCalendarBanner/ActionButton");
-        game.Wait("IMSGiftCalendarPopup/Calendar");
+        m_game.Click("GiftCalendarBanner/ActionButton");
+        m_game.Wait("IMSGiftCalendarPopup/Calendar");
     }
     void Buy()
     {
-        game.Click("Calendar/Activate");
-        game.Click("TestStoreDialog/Buy");
-        game.WaitGone("Calendar/Activate");
+        m_game.Click("Calendar/Activate");
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.WaitGone("Calendar/Activate");
     }
     // The notifications that the device will still show.
     static int64_t Reminders()
@@ -26,9 +26,9 @@ protected:
         return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled");
     }
 
-    const server::Json gifts =
+    const server::Json m_gifts =
         server::ReadData("campaigns/calendar.json")["zones"]["calendar-gifts"]["dCt"]["cot"];
-    const int64_t firstGift = server::CoinsIn(gifts[0]["gLt"]);
+    const int64_t m_firstGift = server::CoinsIn(m_gifts[0]["gLt"]);
 };
 
 TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
@@ -38,56 +38,56 @@ TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
     Save("banner");
     Open();
     Save("offer");
-    game.Click("Calendar/Info");
-    game.Wait("GiftCalendarInfoPopup");
+    m_game.Click("Calendar/Info");
+    m_game.Wait("GiftCalendarInfoPopup");
     Save("info");
-    game.Click("GiftCalendarInfoPopup/CloseButton");
+    m_game.Click("GiftCalendarInfoPopup/CloseButton");
     EXPECT_EQ(Reminders(), 0);
     Buy();
     Save("bought");
     EXPECT_EQ(Reminders(), 6) << "one for each locked day";
-    game.Click("Day[Day 2]/Claim"); // is locked
-    game.Run(1);
+    m_game.Click("Day[Day 2]/Claim"); // is locked
+    m_game.Run(1);
     EXPECT_EQ(Account().coins, before);
 
-    game.Click("Day[Day 1]/Claim");
-    game.Wait("GeneralBonusPopup");
-    game.WaitGone("GeneralBonusPopup");
-    game.Wait("IMSGiftCalendarPopup/Calendar");
-    game.Run(1);
-    EXPECT_EQ(Account().coins, before + firstGift);
-    EXPECT_FALSE(game.CanClick("Day[Day 1]/Claim"));
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Run(1);
+    EXPECT_EQ(Account().coins, before + m_firstGift);
+    EXPECT_FALSE(m_game.CanClick("Day[Day 1]/Claim"));
     Save("collected");
-    game.Click("IMSGiftCalendarPopup/closeBtn");
-    game.WaitGone("IMSGiftCalendarPopup");
+    m_game.Click("IMSGiftCalendarPopup/closeBtn");
+    m_game.WaitGone("IMSGiftCalendarPopup");
 
     ComeBackAfter(11.99 * hour); // from noon
     Open();
-    game.WaitUntil([this] { return game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
-                   "the next day", 60);
+    m_game.WaitUntil([this] { return m_game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
+                     "the next day", 60);
     Save("next-day");
     const int64_t gems = Account().gems;
-    game.Click("Day[Day 2]/Claim");
-    game.WaitUntil([&] { return Account().gems == gems + gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
+    m_game.Click("Day[Day 2]/Claim");
+    m_game.WaitUntil([&] { return Account().gems == gems + m_gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
 }
 
 TEST_F(Calendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
 {
     StartInLobby({.level = 12, .features = {"calendar"}});
     Open();
-    game.Click("Calendar/Activate");
-    game.Click("TestStoreDialog/Cancel");
-    game.Click("PurchaseFailedPopup/Buttons/OK");
-    game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Click("Calendar/Activate");
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Click("PurchaseFailedPopup/Buttons/OK");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
     Buy();
     const int64_t before = Account().coins;
-    server.Inject(
+    m_server.Inject(
         {.where = "/api/claimDynamicBonus", .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 1}})"});
-    game.Click("Day[Day 1]/Claim");
-    game.Click("MessagePopup/OK");
-    game.Wait("IMSGiftCalendarPopup/Calendar");
-    game.Click("Day[Day 1]/Claim");
-    game.WaitUntil([&] { return Account().coins == before + firstGift; }, "the gift");
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.WaitUntil([&] { return Account().coins == before + m_firstGift; }, "the gift");
 }
 
 }

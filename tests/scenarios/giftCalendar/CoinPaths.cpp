@@ -4,7 +4,7 @@ namespace {
 
 void BuyTheCalendar(server::LocalServer& server)
 {
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["calendar"]
             .Set("bought", engine::Clock::UnixSeconds())
             .Set("claimed", server::Json::Array());

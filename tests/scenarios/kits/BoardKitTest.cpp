@@ -18,7 +18,7 @@ protected:
         std::vector<engine::Ref<kits::BaseTileView>> tiles;
         for (int i = 0; i < length; ++i) {
             const auto tile = engine::Template::Find("boardKit/Tile")->Make<kits::BoardKitTile>(Object());
-            tile->SetGoods(goods);
+            tile->SetGoods(m_goods);
             tile->Init(i);
             tiles.push_back(tile);
         }
@@ -27,7 +27,7 @@ protected:
     bool BoardRequiresRegenerationOnBoardChange() const override { return true; }
 
 private:
-    const kits::TollgroveGoodsList goods = features::TollgroveGoodsJsonParser::ParseGoodsList(
+    const kits::TollgroveGoodsList m_goods = features::TollgroveGoodsJsonParser::ParseGoodsList(
         engine::data::Json::Parse(R"([{"gTe": "C", "quy": 5}])"));
 };
 REGISTER_COMPONENT(FairBoard)
@@ -41,16 +41,16 @@ class KitsBoard : public Scenario {
 protected:
     void Start()
     {
-        game.Start({.scene = "BoardKit"});
-        game.Wait("RollButton/Count", "X0");
-        game.Click("Guide/Start");
-        game.Wait("RollButton/Count", "X10");
+        m_game.Start({.scene = "BoardKit"});
+        m_game.Wait("RollButton/Count", "X0");
+        m_game.Click("Guide/Start");
+        m_game.Wait("RollButton/Count", "X10");
     }
-    kits::BoardKitGame& Game() { return *game.Wait("Lounge")->Get<kits::BoardKitGame>(); }
+    kits::BoardKitGame& Game() { return *m_game.Wait("Lounge")->Get<kits::BoardKitGame>(); }
     void WaitForTurnEnd()
     {
-        game.WaitUntil([this] { return !Game().IsInTurn(); }, "the end of the turn");
-        game.Run(0.1);
+        m_game.WaitUntil([this] { return !Game().IsInTurn(); }, "the end of the turn");
+        m_game.Run(0.1);
     }
     // Returns whether the walker stands on its tile.
     bool IsInPlace()
@@ -81,11 +81,11 @@ TEST_F(KitsBoard, TheWalkerMovesAsItsTileSays)
     };
     for (const auto& [face, movement, tile] : throws) {
         SCOPED_TRACE(movement);
-        game.Click(Format("Choice/{0}", face));
-        const auto isOnItsWay = [&] { return Game().character->anim()->CurrentState() == movement; };
-        game.WaitUntil(isOnItsWay, movement);
-        game.Run(0.2);
-        game.Screenshot(movement);
+        m_game.Click(Format("Choice/{0}", face));
+        const auto isOnItsWay = [&] { return Game().character->Anim()->CurrentState() == movement; };
+        m_game.WaitUntil(isOnItsWay, movement);
+        m_game.Run(0.2);
+        m_game.Screenshot(movement);
         WaitForTurnEnd();
         EXPECT_EQ(Game().CurrentTile(), tile);
         EXPECT_TRUE(IsInPlace());
@@ -95,52 +95,52 @@ TEST_F(KitsBoard, TheWalkerMovesAsItsTileSays)
 TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
 {
     Start();
-    game.Wait("RollButton/Hand");
-    game.Click("RollButton/Face");
-    EXPECT_FALSE(game.IsVisible("RollButton/Hand"));
-    EXPECT_EQ(game.Text("RollButton/Count"), "X9");
+    m_game.Wait("RollButton/Hand");
+    m_game.Click("RollButton/Face");
+    EXPECT_FALSE(m_game.IsVisible("RollButton/Hand"));
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X9");
     WaitForTurnEnd();
     EXPECT_NE(Game().CurrentTile(), 0);
 
     const auto hold = [&](double seconds) {
-        game.Press(game.PointOn("RollButton/Face"));
-        game.Run(seconds);
-        game.Release();
+        m_game.Press(m_game.PointOn("RollButton/Face"));
+        m_game.Run(seconds);
+        m_game.Release();
     };
     const int rolls = Game().Rolls();
     hold(0.4);
-    game.Run(0.5);
+    m_game.Run(0.5);
     EXPECT_EQ(Game().Rolls(), rolls) << "neither a tap nor long enough";
 
     hold(1.2);
-    game.Wait("RollButton/Auto");
+    m_game.Wait("RollButton/Auto");
     const int first = Game().CurrentTile();
-    game.WaitUntil([&] { return Game().CurrentTile() != first && !game.IsVisible("RollButton/Auto"); },
-                   "the last roll", 300);
+    m_game.WaitUntil([&] { return Game().CurrentTile() != first && !m_game.IsVisible("RollButton/Auto"); },
+                     "the last roll", 300);
     WaitForTurnEnd();
-    EXPECT_EQ(game.Text("RollButton/Count"), "X0");
-    EXPECT_TRUE(game.IsVisible("RollButton/Count/Buy"));
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X0");
+    EXPECT_TRUE(m_game.IsVisible("RollButton/Count/Buy"));
 
-    game.Click("RollButton/Face");
-    game.Wait("RollButton/Count", "X10");
+    m_game.Click("RollButton/Face");
+    m_game.Wait("RollButton/Count", "X10");
     hold(1.2);
-    game.Click("RollButton/Face");
+    m_game.Click("RollButton/Face");
     WaitForTurnEnd();
-    game.Run(1);
+    m_game.Run(1);
     EXPECT_FALSE(Game().IsInTurn()) << "a touch stops it";
 }
 
 TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
 {
-    game.Start({.scene = "BoardKit"});
-    game.Click("Guide/Start");
-    game.Press(game.PointOn("RollButton/Face"));
-    game.Wait("RollButton/Auto");
-    game.Release();
-    game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
-    game.Click("RollButton/Face");
-    game.Run(1.2); // longer than the count to ten takes
-    EXPECT_EQ(game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+    m_game.Start({.scene = "BoardKit"});
+    m_game.Click("Guide/Start");
+    m_game.Press(m_game.PointOn("RollButton/Face"));
+    m_game.Wait("RollButton/Auto");
+    m_game.Release();
+    m_game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
+    m_game.Click("RollButton/Face");
+    m_game.Run(1.2); // longer than the count to ten takes
+    EXPECT_EQ(m_game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
 }
 
 TEST_F(KitsBoard, CanGrow)
@@ -150,37 +150,37 @@ TEST_F(KitsBoard, CanGrow)
     board->Initialize();
     board->length = 5;
     board->OnBoardChange();
-    EXPECT_EQ(board->tilesAmount(), 5);
-    game.Run(0.1);
+    EXPECT_EQ(board->TilesAmount(), 5);
+    m_game.Run(0.1);
     EXPECT_EQ(board->Object()->ChildCount(), 5) << "the old tiles are gone";
 }
 
 TEST_F(KitsBoard, ShowsWhatTheWalkerWins)
 {
     Start();
-    game.Click("Choice/One");
-    game.Wait("Won/Goods", "500");
-    game.Run(0.3);
-    game.Screenshot("won");
-    game.WaitGone("Won/Goods");
+    m_game.Click("Choice/One");
+    m_game.Wait("Won/Goods", "500");
+    m_game.Run(0.3);
+    m_game.Screenshot("won");
+    m_game.WaitGone("Won/Goods");
 
     // The rosette doubles the coins.
     for (const char* face : {"Six", "Six", "One"}) {
-        game.Click(Format("Choice/{0}", face));
+        m_game.Click(Format("Choice/{0}", face));
         WaitForTurnEnd();
     }
     EXPECT_EQ(Game().CurrentTile(), 14);
-    game.Screenshot("doubled");
-    EXPECT_EQ(game.Text("Tile15/NC_ContentQuantity"), "3,000");
+    m_game.Screenshot("doubled");
+    EXPECT_EQ(m_game.Text("Tile15/NC_ContentQuantity"), "3,000");
 
     // Deliveries that overlap have a container each, which later ones use again.
     const auto deliver = [&] { Game().delivery->OnTileGoodsReceived(Game().Tiles()[1].goods); };
     const auto containers = [&] { return Game().delivery->Object()->ChildCount(); };
     deliver();
-    game.Run(0.5);
+    m_game.Run(0.5);
     deliver();
     EXPECT_EQ(containers(), 2);
-    game.Run(2);
+    m_game.Run(2);
     deliver();
     EXPECT_EQ(containers(), 2);
 }

@@ -40,58 +40,58 @@ class KitsSlot : public Scenario {
 protected:
     void Start(int64_t coins = startingCoins)
     {
-        game.Start({.coins = coins, .scene = "SlotKit"});
-        game.Wait("Machines");
+        m_game.Start({.coins = coins, .scene = "SlotKit"});
+        m_game.Wait("Machines");
     }
     void Open(const std::string& name)
     {
-        game.Click("Machines/" + name + "/Play");
-        game.Wait(name + "Game");
-        game.WaitGone("Cover");
+        m_game.Click("Machines/" + name + "/Play");
+        m_game.Wait(name + "Game");
+        m_game.WaitGone("Cover");
     }
     void Leave()
     {
-        game.Click("BackButton");
-        game.WaitGone("SlotTarget");
+        m_game.Click("BackButton");
+        m_game.WaitGone("SlotTarget");
     }
     // The next spins stop with these symbols.
     void Prepare(const std::vector<std::string>& spins)
     {
-        server.Change(app::Driver::PlayerId, [&](server::Player& player) {
+        m_server.Change(app::Driver::playerId, [&](server::Player& player) {
             Json next = Json::Array();
             for (const auto& symbols : spins)
                 next.Add(Symbols(symbols));
             player.records["slots"].Set("next", next);
         });
     }
-    int SpinsLeft() { return int(server.Account(app::Driver::PlayerId).records["slots"]["next"].Count()); }
+    int SpinsLeft() { return int(m_server.Account(app::Driver::playerId).records["slots"]["next"].Count()); }
     static Ref<SlotGameManager> Machine() { return engine::FindFirst<SlotGameManager>(); }
     void AwaitEnd()
     {
-        game.WaitUntil([] { return !Machine()->IsSpinning; }, "the end of the spin");
+        m_game.WaitUntil([] { return !Machine()->isSpinning; }, "the end of the spin");
         ExpectServersBalance();
     }
     void Spin(const std::string& symbols)
     {
         Prepare({symbols});
-        game.Click("SpinButton");
-        EXPECT_TRUE(Machine()->IsSpinning);
+        m_game.Click("SpinButton");
+        EXPECT_TRUE(Machine()->isSpinning);
         AwaitEnd();
     }
-    int64_t Coins() const { return server.Account(app::Driver::PlayerId).coins; }
+    int64_t Coins() const { return m_server.Account(app::Driver::playerId).coins; }
     void ExpectServersBalance()
     {
-        EXPECT_EQ(Machine()->MyCoinBalance, Coins());
-        game.Wait("CoinBox/CoinsText", common::FormatUtils::FormatBalance(Coins()), 3);
+        EXPECT_EQ(Machine()->myCoinBalance, Coins());
+        m_game.Wait("CoinBox/CoinsText", common::FormatUtils::FormatBalance(Coins()), 3);
     }
     // Returns the symbols whose centres lie on the horizontal line at this distance above the window's
     // centre.
     std::string SymbolsAt(float height)
     {
-        const float line = game.MiddleOf("Reels").y + height;
+        const float line = m_game.MiddleOf("Reels").y + height;
         std::string found;
-        for (int reel = 0; reel < int(Machine()->AllReelClasses.size()); ++reel)
-            for (const auto& item : game.Find(Format("Reel{0}/Answer", reel))->Children())
+        for (int reel = 0; reel < int(Machine()->allReelClasses.size()); ++reel)
+            for (const auto& item : m_game.Find(Format("Reel{0}/Answer", reel))->Children())
                 if (std::abs(engine::Screen::BoundsOf(*item).Centre().y - line) < 12)
                     found += item->Name() + ' ';
         return found;
@@ -104,35 +104,35 @@ TEST_F(KitsSlot, TheThreeReelMachineShowsWhatTheServerDraws)
 {
     Start();
     Open("ThreeReels");
-    EXPECT_EQ(game.Text("Counter/Text"), "200");
-    game.Click("Bet/Up");
-    game.Click("Bet/Up");
-    game.Click("Bet/Down");
-    EXPECT_EQ(game.Text("Counter/Text"), "400");
+    EXPECT_EQ(m_game.Text("Counter/Text"), "200");
+    m_game.Click("Bet/Up");
+    m_game.Click("Bet/Up");
+    m_game.Click("Bet/Down");
+    EXPECT_EQ(m_game.Text("Counter/Text"), "400");
 
     Spin("Z He Z Z Di Z Z Cl Z");
     EXPECT_EQ(Coins(), startingCoins - 400);
     EXPECT_EQ(SymbolsAt(0), "He Di Cl ");
-    EXPECT_FALSE(game.IsVisible("PayLine"));
+    EXPECT_FALSE(m_game.IsVisible("PayLine"));
 
     Spin("Z He Z Z St Z Z He Z"); // 4 bets
     EXPECT_EQ(SymbolsAt(0), "He St He ");
-    game.Wait("Message/Text", "Payline 1 Paid 1,600");
-    EXPECT_EQ(game.Count("PayLine"), 1);
-    game.Wait("Total/Text", "1,600");
+    m_game.Wait("Message/Text", "Payline 1 Paid 1,600");
+    EXPECT_EQ(m_game.Count("PayLine"), 1);
+    m_game.Wait("Total/Text", "1,600");
 
     Spin("Cl Z Sp Cl Z Sp Cl Z Sp"); // 2 bets above the middle and 5 below it
     EXPECT_EQ(SymbolsAt(135), "Cl Cl Cl ");
     EXPECT_EQ(SymbolsAt(-135), "Sp Sp Sp ");
-    game.Wait("Message/Text", "Payline 2 Paid 800");
-    game.Screenshot("line");
-    game.Wait("Message/Text", "Payline 3 Paid 2,000");
-    game.Run(1.5);
-    EXPECT_EQ(game.Count("PayLine"), 2);
-    game.Screenshot("wins");
+    m_game.Wait("Message/Text", "Payline 2 Paid 800");
+    m_game.Screenshot("line");
+    m_game.Wait("Message/Text", "Payline 3 Paid 2,000");
+    m_game.Run(1.5);
+    EXPECT_EQ(m_game.Count("PayLine"), 2);
+    m_game.Screenshot("wins");
 
     Spin("La Z Cl Z La Z Di Z La"); // a line across
-    game.Wait("Message/Text", "Payline 4 Paid 4,800");
+    m_game.Wait("Message/Text", "Payline 4 Paid 4,800");
 }
 
 TEST_F(KitsSlot, StopsEarlyAtATapAndKeepsWhatThePlayerGainsMeanwhile)
@@ -141,11 +141,11 @@ TEST_F(KitsSlot, StopsEarlyAtATapAndKeepsWhatThePlayerGainsMeanwhile)
     Open("FiveReels");
     Spin(lossOfFive);
     Prepare({winOfFive});
-    game.Click("SpinButton");
-    game.Click("Reels");
-    EXPECT_FALSE(server.Account(app::Driver::PlayerId).records["slots"]["next"].Count());
-    server.Grant(app::Driver::PlayerId, server::Wallet::Coins(70));
-    cardGames::ModelManager::Instance()->m_user->Add_Coins(70);
+    m_game.Click("SpinButton");
+    m_game.Click("Reels");
+    EXPECT_FALSE(m_server.Account(app::Driver::playerId).records["slots"]["next"].Count());
+    m_server.Grant(app::Driver::playerId, server::Wallet::Coins(70));
+    cardGames::ModelManager::Instance()->user->AddCoins(70);
     AwaitEnd();
     EXPECT_EQ(Coins(), startingCoins - 2 * 200 + 500 + 70);
     EXPECT_EQ(SymbolsAt(0), "Ch Ch Ch He La ");
@@ -157,12 +157,12 @@ TEST_F(KitsSlot, TheHighestBetIsOneThatTheBalanceCovers)
     Start(500);
     Open("ThreeReels");
     Prepare({"Z He Z Z Di Z Z Cl Z"});
-    game.Click("MaxBet");
-    EXPECT_EQ(game.Text("Counter/Text"), "400");
+    m_game.Click("MaxBet");
+    EXPECT_EQ(m_game.Text("Counter/Text"), "400");
     AwaitEnd();
-    EXPECT_EQ(game.Text("Counter/Text"), "400") << "the lowest bet is never chosen for the player";
-    game.Click("MaxBet");
-    game.Wait("InsufficientFundsPopup");
+    EXPECT_EQ(m_game.Text("Counter/Text"), "400") << "the lowest bet is never chosen for the player";
+    m_game.Click("MaxBet");
+    m_game.Wait("InsufficientFundsPopup");
 }
 
 TEST_F(KitsSlot, AHeldSpinButtonSpinsOnUntilItIsPressed)
@@ -170,22 +170,22 @@ TEST_F(KitsSlot, AHeldSpinButtonSpinsOnUntilItIsPressed)
     Start();
     Open("FiveReels");
     Prepare({lossOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive});
-    game.Press(game.PointOn("SpinButton"));
-    game.Run(1);
-    game.Release();
-    EXPECT_TRUE(game.IsVisible("SpinButton/Stop"));
-    game.WaitUntil([&] { return SpinsLeft() == 2; }, "the third spin");
-    game.Click("SpinButton");
+    m_game.Press(m_game.PointOn("SpinButton"));
+    m_game.Run(1);
+    m_game.Release();
+    EXPECT_TRUE(m_game.IsVisible("SpinButton/Stop"));
+    m_game.WaitUntil([&] { return SpinsLeft() == 2; }, "the third spin");
+    m_game.Click("SpinButton");
     AwaitEnd();
-    game.Run(4);
+    m_game.Run(4);
     EXPECT_EQ(SpinsLeft(), 2);
     EXPECT_EQ(Coins(), startingCoins - 3 * 200 + 500);
 
     // A popup takes the press away.
-    game.Press(game.PointOn("SpinButton"));
+    m_game.Press(m_game.PointOn("SpinButton"));
     common::PopupManager::Instance()->ShowMessagePopup("Closing time", {});
-    game.Run(2);
-    game.Release();
+    m_game.Run(2);
+    m_game.Release();
     EXPECT_EQ(SpinsLeft(), 2);
 }
 
@@ -194,36 +194,36 @@ TEST_F(KitsSlot, FreeGamesFollowEachOtherAndStop)
     Start();
     Open("FiveReels");
     Spin(bigWinOfFive);
-    game.Wait("BigWin/Amount", "2,000");
-    game.Screenshot("big-win");
-    game.WaitGone("BigWin");
+    m_game.Wait("BigWin/Amount", "2,000");
+    m_game.Screenshot("big-win");
+    m_game.WaitGone("BigWin");
 
     Prepare({giftsOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive});
     const int64_t before = Coins();
-    game.Click("SpinButton");
-    game.Wait("Message/Text", "FREE GAMES:6/6");
-    game.Run(0.2);
-    game.Screenshot("gifts");
-    game.WaitUntil([] { return Machine()->IsSpinning; }, "the first free game");
-    EXPECT_EQ(game.Text("Message/Text"), "FREE GAMES:6/6") << "the player sees why the reels turn";
-    game.Wait("Message/Text", "FREE GAMES:1/6", 60);
-    game.WaitUntil([&] { return SpinsLeft() == 0; }, "the last free game");
+    m_game.Click("SpinButton");
+    m_game.Wait("Message/Text", "FREE GAMES:6/6");
+    m_game.Run(0.2);
+    m_game.Screenshot("gifts");
+    m_game.WaitUntil([] { return Machine()->isSpinning; }, "the first free game");
+    EXPECT_EQ(m_game.Text("Message/Text"), "FREE GAMES:6/6") << "the player sees why the reels turn";
+    m_game.Wait("Message/Text", "FREE GAMES:1/6", 60);
+    m_game.WaitUntil([&] { return SpinsLeft() == 0; }, "the last free game");
     AwaitEnd();
-    game.Run(4);
-    EXPECT_FALSE(Machine()->IsSpinning);
+    m_game.Run(4);
+    EXPECT_FALSE(Machine()->isSpinning);
     EXPECT_EQ(Coins(), before - 200 + 500);
-    EXPECT_TRUE(game.CanClick("Bet/Up"));
+    EXPECT_TRUE(m_game.CanClick("Bet/Up"));
 }
 
 TEST_F(KitsSlot, OffersCoinsToAPlayerWithoutAny)
 {
     Start(150);
     Open("ThreeReels");
-    game.Click("SpinButton");
-    game.Wait("InsufficientFundsPopup");
-    game.Click("InsufficientFundsPopup/Buy");
-    game.Click("TestStoreDialog/Buy");
-    game.Click("GoodsReceivedPopup/OK");
+    m_game.Click("SpinButton");
+    m_game.Wait("InsufficientFundsPopup");
+    m_game.Click("InsufficientFundsPopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
     ExpectServersBalance();
     Spin("Z He Z Z Di Z Z Cl Z");
 }
@@ -255,13 +255,13 @@ TEST_F(KitsSlot, AFailedSpinEndsAtRest)
         SCOPED_TRACE(name);
         server::Fault injected = fault;
         injected.where = spinPath;
-        server.Inject(injected);
-        const int64_t before = Machine()->MyCoinBalance;
-        game.Click("SpinButton");
-        game.Wait("Message/Text", text);
-        EXPECT_FALSE(Machine()->IsSpinning);
-        EXPECT_EQ(Machine()->MyCoinBalance, before);
-        EXPECT_TRUE(game.CanClick("Bet/Up"));
+        m_server.Inject(injected);
+        const int64_t before = Machine()->myCoinBalance;
+        m_game.Click("SpinButton");
+        m_game.Wait("Message/Text", text);
+        EXPECT_FALSE(Machine()->isSpinning);
+        EXPECT_EQ(Machine()->myCoinBalance, before);
+        EXPECT_TRUE(m_game.CanClick("Bet/Up"));
         Spin(lossOfFive);
     }
 }
@@ -269,17 +269,17 @@ TEST_F(KitsSlot, AFailedSpinEndsAtRest)
 TEST_F(KitsSlot, SignsInAgainAfterTheSession)
 {
     Start();
-    server.Inject({.where = "/slots/initThreeReelsSlot", .times = 2, .status = 500});
+    m_server.Inject({.where = "/slots/initThreeReelsSlot", .times = 2, .status = 500});
     Open("FiveReels");
-    game.Wait("Message/Text", "Please check your Internet Connection");
-    game.Click("SpinButton");
-    game.Wait("Message/Text", "Please check your Internet Connection");
-    game.Click("SpinButton");
-    game.Wait("Counter/Text", "200");
+    m_game.Wait("Message/Text", "Please check your Internet Connection");
+    m_game.Click("SpinButton");
+    m_game.Wait("Message/Text", "Please check your Internet Connection");
+    m_game.Click("SpinButton");
+    m_game.Wait("Counter/Text", "200");
 
-    server.EndSessions();
-    game.Click("SpinButton");
-    game.WaitGone("SlotTarget");
+    m_server.EndSessions();
+    m_game.Click("SpinButton");
+    m_game.WaitGone("SlotTarget");
     Open("FiveReels");
     Spin(lossOfFive);
 }
@@ -287,13 +287,13 @@ TEST_F(KitsSlot, SignsInAgainAfterTheSession)
 TEST_F(KitsSlot, KeepsADownloadUnlessItIsBroken)
 {
     const auto downloads = [&] {
-        return std::ranges::count(server.TakeReceived(), "/content/Slots/2_ThreeReels_1_1",
+        return std::ranges::count(m_server.TakeReceived(), "/content/Slots/2_ThreeReels_1_1",
                                   &server::LocalServer::Received::path);
     };
     Start();
-    server.Inject({.where = "/content/Slots/2_ThreeReels_1_1", .reply = "no archive"});
-    game.Click("Machines/ThreeReels/Play");
-    game.Wait("Status/NotArrived");
+    m_server.Inject({.where = "/content/Slots/2_ThreeReels_1_1", .reply = "no archive"});
+    m_game.Click("Machines/ThreeReels/Play");
+    m_game.Wait("Status/NotArrived");
     Open("ThreeReels");
     Leave();
     EXPECT_EQ(downloads(), 2);
@@ -310,7 +310,7 @@ TEST_F(KitsSlot, KeepsADownloadUnlessItIsBroken)
 // The views name the pay lines and the pays, which the server decides.
 TEST(SlotViews, AgreeWithTheServer)
 {
-    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::content::SetAssetsFolder(assetsFolder);
     const Json machines = server::ReadData("slots.json")["machines"];
     for (const auto& [index, game] : {std::pair(0, "ThreeReels"), std::pair(1, "FiveReels")}) {
         SCOPED_TRACE(game);

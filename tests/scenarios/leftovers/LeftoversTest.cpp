@@ -8,7 +8,7 @@ namespace {
 
 using engine::data::Json;
 
-constexpr int playerId = app::Driver::PlayerId;
+constexpr int playerId = app::Driver::playerId;
 constexpr double day = 24 * 3600;
 
 class Leftovers : public Scenario {
@@ -16,19 +16,19 @@ protected:
     explicit Leftovers(app::Driver::Options options = {}) : Scenario(options) {}
     void Owe(const std::string& feature, const char* goods)
     {
-        server.Change(playerId, [&](server::Player& account) {
+        m_server.Change(playerId, [&](server::Player& account) {
             server::Leftovers::Keep(account, feature, Json::Parse(goods));
         });
     }
     void ExpectServersBalance()
     {
-        game.Run(1);
+        m_game.Run(1);
         ExpectBalancesOfServer();
-        game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins));
+        m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins));
     }
     void CompleteADailyMission()
     {
-        server.Change(playerId, [](server::Player& account) {
+        m_server.Change(playerId, [](server::Player& account) {
             Json run = account.records["missions"]["daily"];
             Json mission = run["mission"];
             std::vector<Json> challenges(mission["chs"].begin(), mission["chs"].end());
@@ -54,21 +54,21 @@ TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}, {"gTe": "BI", "id": 0, "quy": 12}])");
     Owe("calendar", R"([{"gTe": "C", "quy": 285000}])");
     ComeBackAfter(0);
-    game.Wait("LeftoversPopup/Title", "While you were away");
+    m_game.Wait("LeftoversPopup/Title", "While you were away");
     EXPECT_EQ(Account().coins, coins) << "nothing is paid before the player has seen it";
-    game.Run(1);
-    game.Screenshot("three-rows");
-    game.Click("LeftoversPopup/Collect");
-    game.Run(1);
-    game.Screenshot("flying");
-    game.WaitGone("LeftoversPopup");
+    m_game.Run(1);
+    m_game.Screenshot("three-rows");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.Run(1);
+    m_game.Screenshot("flying");
+    m_game.WaitGone("LeftoversPopup");
     EXPECT_EQ(Account().coins, coins + 3945000);
     EXPECT_EQ(Account().gems, gems + 250);
     ExpectServersBalance();
     ComeBackAfter(0);
     WaitForLobby();
-    game.Run(3);
-    EXPECT_FALSE(game.IsVisible("LeftoversPopup"));
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("LeftoversPopup"));
 }
 
 TEST_F(LeftoversAt43, FillTheirPopup)
@@ -80,11 +80,11 @@ TEST_F(LeftoversAt43, FillTheirPopup)
     for (const char* feature : {"board", "minigame", "missions", "picker", "quests", "topical", "fair"})
         Owe(feature, R"([{"gTe": "C", "quy": 12000}])");
     ComeBackAfter(0);
-    game.Wait("LeftoversPopup");
-    game.Run(1);
-    game.Screenshot("many-rows");
-    game.Key(Key::Back);
-    game.WaitGone("LeftoversPopup");
+    m_game.Wait("LeftoversPopup");
+    m_game.Run(1);
+    m_game.Screenshot("many-rows");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("LeftoversPopup");
     ExpectServersBalance();
 }
 
@@ -93,15 +93,15 @@ TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
     StartInLobby({.level = 20, .features = {"missions"}});
     CompleteADailyMission();
     const int64_t coins = Account().coins;
-    for (double waited = 0; waited < day && !game.IsVisible("LeftoversPopup"); waited += 600) {
-        game.Skip(600);
-        game.Run(2);
+    for (double waited = 0; waited < day && !m_game.IsVisible("LeftoversPopup"); waited += 600) {
+        m_game.Skip(600);
+        m_game.Run(2);
     }
-    game.Wait("LeftoversPopup/Title", "The season has ended");
-    game.Run(1);
-    game.Screenshot("season-end");
-    game.Click("LeftoversPopup/Collect");
-    game.WaitGone("LeftoversPopup");
+    m_game.Wait("LeftoversPopup/Title", "The season has ended");
+    m_game.Run(1);
+    m_game.Screenshot("season-end");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
     EXPECT_GT(Account().coins, coins);
     ExpectServersBalance();
 }
@@ -112,21 +112,21 @@ TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
     ComeBackAfter(0);
     WaitForLobby();
-    game.Run(3);
-    if (!game.IsVisible("LeftoversPopup"))
-        game.Key(Key::Back); // The news of a mission may come first.
-    game.Wait("LeftoversPopup");
+    m_game.Run(3);
+    if (!m_game.IsVisible("LeftoversPopup"))
+        m_game.Key(Key::Back); // The news of a mission may come first.
+    m_game.Wait("LeftoversPopup");
     CompleteADailyMission();
     const auto count = [this] { return Account().records["leftovers"]["open"].Count(); };
     for (double waited = 0; waited < day && count() < 2; waited += 600) {
-        game.Skip(600);
-        game.Run(2);
+        m_game.Skip(600);
+        m_game.Run(2);
     }
-    game.Click("LeftoversPopup/Collect");
-    game.Wait("LeftoversPopup/Title", "The season has ended");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.Wait("LeftoversPopup/Title", "The season has ended");
     EXPECT_EQ(count(), 1U) << "only what was shown has been paid";
-    game.Click("LeftoversPopup/Collect");
-    game.WaitGone("LeftoversPopup");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
     EXPECT_EQ(count(), 0U);
     ExpectServersBalance();
 }
@@ -136,15 +136,15 @@ TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
     StartInLobby();
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
     ComeBackAfter(0);
-    game.Wait("LeftoversPopup");
-    game.IgnoreErrors("HTTP status 500");
-    server.Inject({.where = "/api/claimLeftovers", .times = 9, .status = 500});
-    game.Click("LeftoversPopup/Collect");
-    game.WaitGone("LeftoversPopup");
-    server.ClearFaults();
+    m_game.Wait("LeftoversPopup");
+    m_game.IgnoreErrors("HTTP status 500");
+    m_server.Inject({.where = "/api/claimLeftovers", .times = 9, .status = 500});
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
+    m_server.ClearFaults();
     ComeBackAfter(0);
-    game.Click("LeftoversPopup/Collect");
-    game.WaitGone("LeftoversPopup");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
     ExpectServersBalance();
 }
 
@@ -153,20 +153,20 @@ TEST_F(Leftovers, AServerThatCannotSaveSaysSo)
     StartInLobby();
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
     ComeBackAfter(0);
-    game.Wait("LeftoversPopup");
-    server.Access([](server::World& world) {
+    m_game.Wait("LeftoversPopup");
+    m_server.Access([](server::World& world) {
         constexpr const char* path = "/api/claimLeftovers";
         world.api.Remove(path);
         world.api.Add(path, server::RestApi::Needs::Signature, [](server::Player&, const Json&) {
             return server::Refusal(server::Refused::CannotSave);
         });
     });
-    game.Click("LeftoversPopup/Collect");
-    game.Wait("MessagePopup", "The server can't save your game*");
-    game.Run(1);
-    game.Screenshot("message");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
-    game.WaitGone("LeftoversPopup");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.Wait("MessagePopup", "The server can't save your game*");
+    m_game.Run(1);
+    m_game.Screenshot("message");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.WaitGone("LeftoversPopup");
     ExpectServersBalance();
 }

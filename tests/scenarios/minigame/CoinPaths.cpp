@@ -4,7 +4,7 @@ namespace {
 
 void FillRucksack(server::LocalServer& server)
 {
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["minigame"] =
             server::Json::Parse(R"({"state": "I", "stage": 3, "best": 3, "revived": 0,
             "won": [{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}],

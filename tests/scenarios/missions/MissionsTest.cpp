@@ -49,7 +49,7 @@ protected:
     // Puts other challenges into today's mission, and signs in again.
     void SetChallenges(const std::string& challenges)
     {
-        server.Change(app::Driver::PlayerId, [&](server::Player& account) {
+        m_server.Change(app::Driver::playerId, [&](server::Player& account) {
             server::Json run = account.records["missions"]["daily"];
             run.Set("mission", server::Json(run["mission"]).Set("chs", server::Json::Parse(challenges)));
             account.records["missions"].Set("daily", run);
@@ -59,26 +59,26 @@ protected:
     void JoinGin() { Join(ginTable); }
     void Collect()
     {
-        game.Click("DailyMissionPopup/[Collect]");
-        game.Wait("AdHocMissionClaimPopup");
-        game.WaitGone("AdHocMissionClaimPopup"); // It collects itself.
-        game.Wait("DailyMissionPopup");
+        m_game.Click("DailyMissionPopup/[Collect]");
+        m_game.Wait("AdHocMissionClaimPopup");
+        m_game.WaitGone("AdHocMissionClaimPopup"); // It collects itself.
+        m_game.Wait("DailyMissionPopup");
     }
 
     // Brings the running ad-hoc mission to this progress, and signs in again.
     void SetProgress(int type, int order, int progress)
     {
-        game.Stop();
-        server.Access([&](server::World& world) {
+        m_game.Stop();
+        m_server.Access([&](server::World& world) {
             using server::Json;
-            server::Player& account = *world.players.Find(app::Driver::PlayerId);
+            server::Player& account = *world.players.Find(app::Driver::playerId);
             const Json missions = world.api.Run("/api/getChallenges", account, Json::Object());
             for (const Json& mission : missions["msns"])
                 if (mission["mTe"].Int() == type)
                     world.api.Run("/api/cheatMission", account,
                                   Json::Object({{"mId", mission["mId"]}, {"oId", order}, {"cPs", progress}}));
         });
-        game.Restart();
+        m_game.Restart();
         WaitForLobby();
     }
     void WinAtHighTable()
@@ -88,90 +88,90 @@ protected:
     }
     void CollectPrize(const std::string& title)
     {
-        game.Wait("AdHocMissionClaimPopup", title, 60);
+        m_game.Wait("AdHocMissionClaimPopup", title, 60);
         Save("prize-" + title.substr(1, 3));
-        game.Key(engine::render::Key::Back); // collects, as the only button does
-        game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
+        m_game.Key(engine::render::Key::Back); // collects, as the only button does
+        m_game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 
-    Rummy51Player rummy51Player{game};
+    Rummy51Player m_rummy51Player{m_game};
 };
 
 TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
 {
     Start({.level = 6, .seesIntroductions = true});
-    game.Wait("DailyMissionLobbyFTUE");
+    m_game.Wait("DailyMissionLobbyFTUE");
     Save("introduction");
-    game.Click("DailyMissionLobbyFTUE/Bubble");
-    game.Wait("DailyMissionPopup/Guide/All");
+    m_game.Click("DailyMissionLobbyFTUE/Bubble");
+    m_game.Wait("DailyMissionPopup/Guide/All");
     Save("guide");
-    game.Click("Guide/All/Next");
-    game.Wait("Guide/First");
+    m_game.Click("Guide/All/Next");
+    m_game.Wait("Guide/First");
     Save("guide-first");
-    game.Click("DailyMissionPopup/[Play]");
-    game.WaitGone("DailyMissionPopup");
+    m_game.Click("DailyMissionPopup/[Play]");
+    m_game.WaitGone("DailyMissionPopup");
     Save("tables");
-    game.Wait("Icons/Missions");
+    m_game.Wait("Icons/Missions");
 
-    game.Click("Buttons/Missions");
-    game.Wait("DailyMissionPopup");
-    EXPECT_FALSE(game.IsVisible("Guide"));
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup");
+    EXPECT_FALSE(m_game.IsVisible("Guide"));
 }
 
 TEST_F(Missions, TheirGuideCanBeLeft)
 {
     Start({.level = 6, .seesIntroductions = true});
-    game.Click("DailyMissionLobbyFTUE/Bubble");
-    game.Click("Guide/All/Next");
-    game.Wait("Guide/First");
-    game.Click("DailyMissionPopup/CloseButton");
-    game.WaitGone("DailyMissionPopup");
+    m_game.Click("DailyMissionLobbyFTUE/Bubble");
+    m_game.Click("Guide/All/Next");
+    m_game.Wait("Guide/First");
+    m_game.Click("DailyMissionPopup/CloseButton");
+    m_game.WaitGone("DailyMissionPopup");
 }
 
 TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
 {
     Start({.level = 6, .seesIntroductions = true});
-    game.Wait("DailyMissionLobbyFTUE");
+    m_game.Wait("DailyMissionLobbyFTUE");
     SetProgress(1, 1, 1'000'000);
-    game.Click("Buttons/Missions");
-    game.Wait("DailyMissionPopup");
-    EXPECT_FALSE(game.IsVisible("Guide"));
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup");
+    EXPECT_FALSE(m_game.IsVisible("Guide"));
     Collect();
-    EXPECT_FALSE(game.IsVisible("Guide"));
-    EXPECT_TRUE(game.CanClick("DailyMissionPopup/[Play]"));
+    EXPECT_FALSE(m_game.IsVisible("Guide"));
+    EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play]"));
 }
 
 TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
 {
     Start();
-    EXPECT_FALSE(game.IsVisible("Buttons/Missions/Badge"));
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Missions/Badge"));
     const int64_t before = Account().coins;
-    player.Join(ginTable, {.firstMover = server::North});
-    game.Wait("DailyMissionInGameView/Tooltip");
+    m_player.Join(ginTable, {.firstMover = server::North});
+    m_game.Wait("DailyMissionInGameView/Tooltip");
     Save("table");
-    game.WaitGone("DailyMissionInGameView/Tooltip", 6);
-    player.WaitForTurn();
-    EXPECT_EQ(game.Text("DailyMissionInGameView/Count"), "0/1");
+    m_game.WaitGone("DailyMissionInGameView/Tooltip", 6);
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_game.Text("DailyMissionInGameView/Count"), "0/1");
     EndMatch();
-    game.Wait("DailyMissionInGameView/Badge", "1");
-    game.Wait("DailyMissionInGameView/Tooltip");
+    m_game.Wait("DailyMissionInGameView/Badge", "1");
+    m_game.Wait("DailyMissionInGameView/Tooltip");
     Save("results");
     WaitForControl();
-    game.Click("DailyMissionInGameView");
-    game.Wait("DailyMissionPopup/[Collect]");
+    m_game.Click("DailyMissionInGameView");
+    m_game.Wait("DailyMissionPopup/[Collect]");
     Save("completed");
 
-    game.Click("DailyMissionPopup/[Collect]");
-    game.Wait("AdHocMissionClaimPopup");
+    m_game.Click("DailyMissionPopup/[Collect]");
+    m_game.Wait("AdHocMissionClaimPopup");
     Save("prize");
-    game.WaitGone("AdHocMissionClaimPopup");
-    game.Wait("DailyMissionPopup");
+    m_game.WaitGone("AdHocMissionClaimPopup");
+    m_game.Wait("DailyMissionPopup");
     Save("collected");
     EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
-    game.Click("DailyMissionPopup/CloseButton");
-    EXPECT_NE(game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
+    m_game.Click("DailyMissionPopup/CloseButton");
+    EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
 }
 
 TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
@@ -182,28 +182,28 @@ TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
         {"oId": 2, "tId": 19, "thd": [2000], "uCPs": 1000, "cSs": "I", "bet": 1000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 900}]},
         {"oId": 3, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "L", "bet": 1000, "bOr": "N", "cBr": "S",
          "gLt": [{"gTe": "C", "quy": 4000}, {"gTe": "G", "quy": 5}]}])");
-    game.Wait("Buttons/Missions/Progress", "50%");
-    rummy51Player.Join(rummy51Table, {.firstMover = server::North});
-    rummy51Player.PlayMatch();
-    game.Wait("Results");
+    m_game.Wait("Buttons/Missions/Progress", "50%");
+    m_rummy51Player.Join(rummy51Table, {.firstMover = server::North});
+    m_rummy51Player.PlayMatch();
+    m_game.Wait("Results");
     BackToLobby();
-    game.Wait("Buttons/Missions/Badge", "1");
-    game.Click("Buttons/Missions");
-    game.Wait("DailyMissionPopup/SuperUnlocked");
+    m_game.Wait("Buttons/Missions/Badge", "1");
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/SuperUnlocked");
     Save("super");
-    game.Click("DailyMissionPopup/SuperUnlocked");
-    game.WaitGone("DailyMissionPopup/SuperUnlocked");
+    m_game.Click("DailyMissionPopup/SuperUnlocked");
+    m_game.WaitGone("DailyMissionPopup/SuperUnlocked");
     Save("super-first");
     Collect();
-    EXPECT_FALSE(game.IsVisible("DailyMissionPopup/SuperUnlocked"));
-    game.Click("DailyMissionPopup/CloseButton");
+    EXPECT_FALSE(m_game.IsVisible("DailyMissionPopup/SuperUnlocked"));
+    m_game.Click("DailyMissionPopup/CloseButton");
 
     JoinGin();
     EndMatch();
     BackToLobby();
-    game.Click("Buttons/Missions");
+    m_game.Click("Buttons/Missions");
     Collect();
-    game.Wait("DailyMissionPopup/Completed/Timer", "20:*");
+    m_game.Wait("DailyMissionPopup/Completed/Timer", "20:*");
     Save("all-done");
 }
 
@@ -211,18 +211,19 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
 {
     Start();
     ComeBackAfter(20.98 * hour);
-    game.Click("Buttons/Missions");
-    game.Wait("DailyMissionPopup/Active/Timer", "00:0*");
-    const std::string yesterdays = game.Text("DailyMissionPopup/Content");
-    game.WaitUntil([&] { return game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions", 90);
-    game.Wait("DailyMissionPopup/Active/Timer", "23:59:*");
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/Active/Timer", "00:0*");
+    const std::string yesterdays = m_game.Text("DailyMissionPopup/Content");
+    m_game.WaitUntil([&] { return m_game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions",
+                     90);
+    m_game.Wait("DailyMissionPopup/Active/Timer", "23:59:*");
 
     for (int i = 0; i < 5; ++i) {
         SCOPED_TRACE(i);
         ComeBackAfter(24 * hour);
-        game.Click("Buttons/Missions");
-        game.Wait("DailyMissionPopup/[Play]");
-        EXPECT_EQ(game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
+        m_game.Click("Buttons/Missions");
+        m_game.Wait("DailyMissionPopup/[Play]");
+        EXPECT_EQ(m_game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
         Save("day-" + std::to_string(i));
     }
 }
@@ -233,11 +234,11 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
     SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
                        "gLt": [{"gTe": "C", "quy": 500}]}])");
     const int64_t before = Account().coins;
-    game.Click("Buttons/Missions");
-    server.Inject(
+    m_game.Click("Buttons/Missions");
+    m_server.Inject(
         {.where = "/api/claimChallengePrize", .reply = R"({"claimChallengePrize": {"sts": "F", "eNr": 1}})"});
-    game.Click("DailyMissionPopup/[Collect]");
-    game.Click("MessagePopup/OK");
+    m_game.Click("DailyMissionPopup/[Collect]");
+    m_game.Click("MessagePopup/OK");
     Collect();
     EXPECT_EQ(Account().coins, before + 500);
 }
@@ -245,14 +246,14 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
-    EXPECT_EQ(game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
+    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
     ApproachNextLevel();
     JoinGin();
-    EXPECT_FALSE(game.IsVisible("DailyMissionInGameView"));
+    EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView"));
     EndMatch();
     BackToLobby();
-    game.Click("Buttons/Missions");
-    game.Wait("DailyMissionPopup/[Play]");
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/[Play]");
 }
 
 TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
@@ -261,27 +262,27 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     SetChallenges(
         R"([{"oId": 1, "tId": 32, "thd": [4], "uCPs": 1, "cSs": "I", "bet": 1000, "bOr": "N", "pre": 500,
                        "gLt": [{"gTe": "C", "quy": 500}]}])");
-    game.Wait("Notice/Title", "Win 4 rounds");
-    EXPECT_EQ(game.Text("Notice/ProgressText"), "1/4");
+    m_game.Wait("Notice/Title", "Win 4 rounds");
+    EXPECT_EQ(m_game.Text("Notice/ProgressText"), "1/4");
     Save("notice");
-    game.Click("Notice/actionBtn");
-    game.Wait("DailyMissionPopup/[Play]");
+    m_game.Click("Notice/actionBtn");
+    m_game.Wait("DailyMissionPopup/[Play]");
 
     ComeBackAfter(68.98 * hour);
-    game.Wait("Notice/EndsIn", "00:0*");
-    game.WaitGone("Notice", 90); // at nine
-    game.Run(3);                 // until the new mission has come
+    m_game.Wait("Notice/EndsIn", "00:0*");
+    m_game.WaitGone("Notice", 90); // at nine
+    m_game.Run(3);                 // until the new mission has come
 
     SetChallenges(R"([{"oId": 1, "tId": 32, "thd": [4], "uCPs": 4, "cSs": "A", "bet": 1000, "bOr": "N"}])");
-    game.Run(3);
-    EXPECT_FALSE(game.IsVisible("Notice"));
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("Notice"));
 }
 
 TEST_F(Missions, AreIntroducedBeforeTheyAreAdvertised)
 {
     Start({.level = 8, .seesIntroductions = true, .campaigns = {"notice"}});
-    game.Wait("DailyMissionLobbyFTUE");
-    EXPECT_FALSE(game.IsVisible("Notice"));
+    m_game.Wait("DailyMissionLobbyFTUE");
+    EXPECT_FALSE(m_game.IsVisible("Notice"));
 }
 
 // --- ad-hoc missions
@@ -290,34 +291,34 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
 {
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
-    game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
+    m_game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
     Save("popup");
     rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
-    game.Click("Ramble/actionBtn");
-    game.WaitGone("Ramble");
-    game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
+    m_game.Click("Ramble/actionBtn");
+    m_game.WaitGone("Ramble");
+    m_game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
     SetProgress(5, 1, 4);
 
     const int64_t before = Account().coins;
-    player.Join(highTable, {.firstMover = server::North});
-    player.WaitForTurn();
-    game.Click("AdHocMissionInGameBanner/Mission");
-    game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
+    m_player.Join(highTable, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    m_game.Click("AdHocMissionInGameBanner/Mission");
+    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
     Save("table");
-    game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
+    m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
     CollectPrize("*One stage*");
     WaitForControl();
-    game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
+    m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
     Save("results");
     BackToLobby();
     EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
-    game.Click("Buttons/Challenge");
-    game.Wait("Ramble/AdHocMissionPopup");
-    game.Run(4);
-    EXPECT_EQ(game.Text("Ramble/Done/Count"), "1");
-    game.Screenshot("progress");
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Click("Buttons/Challenge");
+    m_game.Wait("Ramble/AdHocMissionPopup");
+    m_game.Run(4);
+    EXPECT_EQ(m_game.Text("Ramble/Done/Count"), "1");
+    m_game.Screenshot("progress");
 }
 
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
@@ -325,64 +326,64 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
     SetProgress(5, 3, 5);
-    if (game.IsVisible("Ramble"))
-        game.Click("Ramble/actionBtn");
+    if (m_game.IsVisible("Ramble"))
+        m_game.Click("Ramble/actionBtn");
     WinAtHighTable();
-    game.Click("Results/Skip", 60);
+    m_game.Click("Results/Skip", 60);
     CollectPrize("*One stage*");
-    game.Wait("AdHocMissionClaimPopup", "*whole mission*");
+    m_game.Wait("AdHocMissionClaimPopup", "*whole mission*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
-    game.Restart(Exit::Kill);
+    m_game.Restart(Exit::Kill);
     CollectPrize("*whole mission*");
     EXPECT_EQ(Account().coins, before + prize);
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("AdHocMissionClaimPopup"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
 }
 
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
 {
     Start({.level = 20});
     ComeBackAfter(untilHarvestHome);
-    game.Wait("AdHocMissionPopup/Mission");
-    game.Click("actionBtn");
-    game.Wait("Table1/Icons/Challenge");
+    m_game.Wait("AdHocMissionPopup/Mission");
+    m_game.Click("actionBtn");
+    m_game.Wait("Table1/Icons/Challenge");
     Save("marks");
     SetProgress(4, 2, 0);
-    game.Run(2);
-    EXPECT_EQ(game.Count("Icons/Challenge"), 0) << "a purchase comes next";
+    m_game.Run(2);
+    EXPECT_EQ(m_game.Count("Icons/Challenge"), 0) << "a purchase comes next";
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)
 {
     Start({.level = 20});
     ComeBackAfter(untilErrands);
-    game.Wait("Errands/AdHocMissionPopup/Mission");
+    m_game.Wait("Errands/AdHocMissionPopup/Mission");
     Save("popup");
-    game.Click("Errands/actionBtn");
-    game.Wait("IMSCashierPopup");
+    m_game.Click("Errands/actionBtn");
+    m_game.Wait("IMSCashierPopup");
     Save("store");
-    EXPECT_EQ(game.Find("CashierItem1/BCIndicator")->Get<engine::ui::Image>()->Sprite()->Name(), "mark");
+    EXPECT_EQ(m_game.Find("CashierItem1/BCIndicator")->Get<engine::ui::Image>()->Sprite()->Name(), "mark");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("errands")["chs"][0]["gLt"]);
-    game.Click("CashierItem1/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Click("GoodsReceivedPopup/OK");
+    m_game.Click("CashierItem1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
     CollectPrize("*Thank you for shopping*");
     const server::Json package = server::ReadData("store.json")["bPe"]["pks"][size_t(0)];
     EXPECT_EQ(Account().coins, before + server::CoinsIn(package["gLt"]) + prize);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
-    game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
-    game.WaitGone("IMSCashierPopup");
-    game.Click("Buttons/Challenge");
-    game.Wait("Errands/AdHocMissionPopup");
-    game.Wait("Errands/Challenge/Stamp");
-    EXPECT_EQ(game.Count("Errands/Challenge/Place"), 2) << "purchases are stamped";
-    EXPECT_EQ(game.Text("Errands/Challenge[0]/Progress"), "1/1");
-    game.Run(4);
-    game.Screenshot("progress");
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    m_game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
+    m_game.WaitGone("IMSCashierPopup");
+    m_game.Click("Buttons/Challenge");
+    m_game.Wait("Errands/AdHocMissionPopup");
+    m_game.Wait("Errands/Challenge/Stamp");
+    EXPECT_EQ(m_game.Count("Errands/Challenge/Place"), 2) << "purchases are stamped";
+    EXPECT_EQ(m_game.Text("Errands/Challenge[0]/Progress"), "1/1");
+    m_game.Run(4);
+    m_game.Screenshot("progress");
 }
 
 }

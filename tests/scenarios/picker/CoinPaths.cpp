@@ -6,8 +6,8 @@ namespace {
 auto PreparePicker(const char* state, const char* grandPrize = "I")
 {
     return [=](server::LocalServer& server) {
-        server.Grant(app::Driver::PlayerId, server::Json::Parse(R"([{"gTe": "PR", "quy": 5}])"));
-        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+        server.Grant(app::Driver::playerId, server::Json::Parse(R"([{"gTe": "PR", "quy": 5}])"));
+        server.Change(app::Driver::playerId, [=](server::Player& account) {
             server::Json& record = account.records["picker"];
             record =
                 server::Json::Parse(R"({"tier": 2, "items": 0, "gems": [0, 0, 0, 0, 0], "boxes": [0, 1, 2],

@@ -29,15 +29,15 @@ protected:
         setup.features = {"picker"};
         setup.isTester = true;
         StartInLobby(setup);
-        game.Wait("Footer/Picker");
+        m_game.Wait("Footer/Picker");
         Mine().SetFtueValue(isGuided);
-        game.Run(1);
+        m_game.Run(1);
     }
     void Open()
     {
-        game.Click("Footer/Picker");
-        game.Wait("PickerLounge");
-        game.Run(3);
+        m_game.Click("Footer/Picker");
+        m_game.Wait("PickerLounge");
+        m_game.Run(3);
     }
     static features::picker::TollgrovePickerController& Mine()
     {
@@ -60,25 +60,25 @@ protected:
     void Cheat(const char* command, const char* member, int value)
     {
         Mine().Cheat(command, Json::Object({{member, value}}));
-        game.Run(2);
+        m_game.Run(2);
     }
     void WaitForEnd()
     {
-        game.WaitUntil([] { return Mine().isInteractable(); }, "the end of what the box has brought");
-        game.Run(0.1);
+        m_game.WaitUntil([] { return Mine().IsInteractable(); }, "the end of what the box has brought");
+        m_game.Run(0.1);
     }
     void Break(int box)
     {
-        game.Click(cardGames::Format("Box{0}", box));
+        m_game.Click(cardGames::Format("Box{0}", box));
         WaitForEnd();
     }
     int64_t HammersOfServer() { return Owned("PR"); }
     void ExpectStateOfServer()
     {
-        game.Run(3); // until all deliveries have landed
+        m_game.Run(3); // until all deliveries have landed
         ExpectBalancesOfServer();
         EXPECT_EQ(Shown().pickersAmount, HammersOfServer());
-        EXPECT_EQ(Shown().currentPicksAmount(), HammersOfServer());
+        EXPECT_EQ(Shown().CurrentPicksAmount(), HammersOfServer());
         const Json record = Record();
         EXPECT_EQ(Shown().currentTier, record["tier"].Int());
         EXPECT_EQ(Shown().tierState, record["state"].Text());
@@ -88,5 +88,5 @@ protected:
             EXPECT_EQ(Shown().miniJackpots[i].currentItems, record["gems"][i].Int());
     }
 
-    const Json data = server::ReadData("picker.json");
+    const Json m_data = server::ReadData("picker.json");
 };

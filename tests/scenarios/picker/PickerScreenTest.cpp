@@ -12,7 +12,7 @@ TEST_F(Picker, TheSkinIsComplete)
 {
     Start();
     Open();
-    const auto skin = Mine().baseFeature()->skin;
+    const auto skin = Mine().BaseFeature()->skin;
     for (const char* sound :
          {"break vase", "minijackpot entrance", "minijackpot gem fly", "minijackpot gem hit",
           "minijackpot completion goods presentation", "minijackpot completion fall",
@@ -30,11 +30,11 @@ TEST_F(Picker, TheSkinIsComplete)
 
 TEST_F(Picker, TheMineOpensWithoutItsSkin)
 {
-    game.IgnoreErrors("slate-mine.bundle");
-    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .status = 404});
+    m_game.IgnoreErrors("slate-mine.bundle");
+    m_server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .status = 404});
     Start();
     Open();
-    EXPECT_FALSE(Mine().baseFeature()->skin);
+    EXPECT_FALSE(Mine().BaseFeature()->skin);
     Hide({amber, coins});
     Save("plain");
     Break(0);
@@ -47,12 +47,12 @@ TEST_F(Picker, OneBoxBreaksAtATime)
     Start();
     Open();
     Hide({coins, coins});
-    game.DoubleClick("Box0"); // The second click only makes it faster.
+    m_game.DoubleClick("Box0"); // The second click only makes it faster.
     WaitForEnd();
     EXPECT_EQ(HammersOfServer(), 7);
-    game.Click("Box1"); // while the coins of the first one still fly
+    m_game.Click("Box1"); // while the coins of the first one still fly
     WaitForEnd();
-    game.Screenshot("two-finds");
+    m_game.Screenshot("two-finds");
     EXPECT_EQ(HammersOfServer(), 6);
     ExpectStateOfServer();
 }
@@ -62,12 +62,12 @@ TEST_F(Picker, SeveralGemsFillSeveralSockets)
     Start();
     Open();
     Hide({peridot, peridot});
-    game.Click("Counter/Factor");
-    game.Wait("Banner/Ribbon/Text", "X2*");
-    game.Click("Box6");
+    m_game.Click("Counter/Factor");
+    m_game.Wait("Banner/Ribbon/Text", "X2*");
+    m_game.Click("Box6");
     Save("flight", 1);
     WaitForEnd();
-    EXPECT_EQ(game.Count("MiniJackpot1/Gem"), 2);
+    EXPECT_EQ(m_game.Count("MiniJackpot1/Gem"), 2);
     ExpectStateOfServer();
 }
 
@@ -77,7 +77,7 @@ TEST_F(Picker, TheBucketRisesWithEachTier)
     const auto shaft = [this] {
         std::string tiers;
         for (const char* point : {"Bottom", "Middle", "Top", "Final"})
-            tiers += " " + game.Text(std::string("Shaft/") + point + "/Number");
+            tiers += " " + m_game.Text(std::string("Shaft/") + point + "/Number");
         return tiers;
     };
     Open();
@@ -85,10 +85,10 @@ TEST_F(Picker, TheBucketRisesWithEachTier)
     for (const char* tiers : {" 1 2 3 10", " 2 3 4 10"}) {
         Hide({cup});
         Break(0);
-        game.Click("TierCollection/CollectButton");
+        m_game.Click("TierCollection/CollectButton");
         WaitForEnd();
         Save(std::string("rise") + tiers[1], 1.3);
-        game.Run(3);
+        m_game.Run(3);
         EXPECT_EQ(shaft(), tiers);
         Cheat("setPickersBalance", "quy", 8);
     }
@@ -101,16 +101,16 @@ TEST_F(Picker, AnInterruptionLocksNothing)
     const auto interrupt = [this](bool closes) {
         if (closes) {
             Mine().ExitFeature();
-            game.WaitGone("PickerLounge");
-            game.Run(1);
+            m_game.WaitGone("PickerLounge");
+            m_game.Run(1);
             Open();
         } else {
             PopupManager::Instance()->ShowMessagePopup("Hello", PopupManager::AddMode::ShowAndKeep);
-            game.Run(1);
-            game.Click("MessagePopup/OK");
-            game.Wait("PickerLounge");
+            m_game.Run(1);
+            m_game.Click("MessagePopup/OK");
+            m_game.Wait("PickerLounge");
         }
-        game.WaitUntil([] { return Mine().isInteractable(); }, "the end of the lock");
+        m_game.WaitUntil([] { return Mine().IsInteractable(); }, "the end of the lock");
     };
     Open();
     for (const char* content : {coins, hammers, amber, nothing, cup, adder})
@@ -120,22 +120,22 @@ TEST_F(Picker, AnInterruptionLocksNothing)
                 Cheat("setTier", "tOId", 1);
                 Cheat("setMiniJackpotItems", "mjTe", 30);
                 Cheat("setPickersBalance", "quy", 4);
-                game.Run(2);
+                m_game.Run(2);
                 Hide({content});
-                game.Click("Box2");
-                game.Run(moment);
+                m_game.Click("Box2");
+                m_game.Run(moment);
                 interrupt(closes);
                 if (content == cup) {
-                    game.Click("TierCollection/CollectButton");
-                    game.Run(moment);
+                    m_game.Click("TierCollection/CollectButton");
+                    m_game.Run(moment);
                     interrupt(closes);
-                } else if (game.CanClick("Disqualified/CollectButton")) {
-                    game.Click("Disqualified/CollectButton");
-                    game.WaitGone("PickerLounge");
+                } else if (m_game.CanClick("Disqualified/CollectButton")) {
+                    m_game.Click("Disqualified/CollectButton");
+                    m_game.WaitGone("PickerLounge");
                     Open();
                 }
                 ExpectStateOfServer();
-                EXPECT_TRUE(game.CanClick("PickerLounge/CloseButton"));
+                EXPECT_TRUE(m_game.CanClick("PickerLounge/CloseButton"));
                 if (HasFailure())
                     return;
             }

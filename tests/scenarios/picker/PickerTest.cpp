@@ -17,32 +17,32 @@ constexpr int oklahoma = 13; // to 50 points, buy-in 500
 TEST_F(Picker, IsIntroducedAndExplained)
 {
     Start({.level = 15, .gems = 100, .seesIntroductions = true}, false);
-    game.Wait("PickerLobbyFTUE");
+    m_game.Wait("PickerLobbyFTUE");
     Save("introduction", 1);
-    game.Click("PickerLobbyFTUE/Bubble");
-    game.Wait("Ftue/ContinueButton");
+    m_game.Click("PickerLobbyFTUE/Bubble");
+    m_game.Wait("Ftue/ContinueButton");
     for (const char* step : {"guide-1", "guide-2"}) {
         Save(step, 2);
-        game.Click("Ftue/ContinueButton");
+        m_game.Click("Ftue/ContinueButton");
     }
     Save("guide-3", 2);
-    game.Click("Box0");
+    m_game.Click("Box0");
     WaitForEnd();
     Save("guide-4", 2);
     EXPECT_EQ(Record()["boxes"][0].Int(), 0);
-    game.Click("Ftue/ContinueButton");
-    game.WaitGone("Ftue");
+    m_game.Click("Ftue/ContinueButton");
+    m_game.WaitGone("Ftue");
     ExpectStateOfServer();
 
-    game.Click("PickerLounge/InfoButton");
+    m_game.Click("PickerLounge/InfoButton");
     Save("info");
-    game.Key(Key::Back);
-    game.WaitGone("PickerInfo");
-    game.Key(Key::Back);
-    game.WaitGone("PickerLounge");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("PickerInfo");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("PickerLounge");
     Save("lobby");
     Open();
-    EXPECT_FALSE(game.IsVisible("Ftue"));
+    EXPECT_FALSE(m_game.IsVisible("Ftue"));
 }
 
 TEST_F(Picker, IsExplainedOverThePopupThatAsksForIt)
@@ -50,21 +50,21 @@ TEST_F(Picker, IsExplainedOverThePopupThatAsksForIt)
     Start();
     common::PopupManager::Instance()->ShowMessagePopup("Have you seen the mine?",
                                                        common::PopupManager::AddMode::ShowAndRemove);
-    game.Wait("MessagePopup");
+    m_game.Wait("MessagePopup");
     const auto zone = std::make_shared<common::IMSInteractionZone>();
-    zone->action.id = common::IMSController::ACTION_OPEN_PICKER_INFO;
+    zone->action.id = foundation::marketing::Action::OpenPickerInfo;
     common::IMSController::Instance()->ExecuteAction(zone, 0);
-    game.Wait("PickerInfo");
-    game.Key(Key::Back);
-    game.Wait("MessagePopup");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
+    m_game.Wait("PickerInfo");
+    m_game.Key(Key::Back);
+    m_game.Wait("MessagePopup");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
 
     common::IMSController::Instance()->ExecuteAction(zone, 0); // from a banner in the lobby
-    game.Wait("PickerInfo");
-    game.Key(Key::Back);
-    game.WaitGone("PickerInfo");
-    game.Run(1);
+    m_game.Wait("PickerInfo");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("PickerInfo");
+    m_game.Run(1);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
@@ -78,15 +78,15 @@ TEST_F(Picker, EachBoxGivesWhatItHolds)
     Break(0);
     ExpectStateOfServer();
     EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), before + 700);
-    EXPECT_EQ(game.Text("Counter/Amount"), "7");
+    EXPECT_EQ(m_game.Text("Counter/Amount"), "7");
 
-    game.Click("Box1");
+    m_game.Click("Box1");
     Save("hammers", 1);
-    EXPECT_EQ(game.Text("Counter/Amount"), "6") << "those from the box have not been delivered";
+    EXPECT_EQ(m_game.Text("Counter/Amount"), "6") << "those from the box have not been delivered";
     ExpectStateOfServer();
-    EXPECT_EQ(game.Text("Counter/Amount"), "9");
+    EXPECT_EQ(m_game.Text("Counter/Amount"), "9");
     Break(2);
-    game.Click("Box3");
+    m_game.Click("Box3");
     Save("gem", 1.2);
     WaitForEnd();
     ExpectStateOfServer();
@@ -94,9 +94,9 @@ TEST_F(Picker, EachBoxGivesWhatItHolds)
 
     Break(4);
     Save("adder", 1);
-    EXPECT_FALSE(game.CanClick("PickerLounge/CloseButton"));
-    game.Click("Disqualified/CollectButton");
-    game.WaitGone("PickerLounge");
+    EXPECT_FALSE(m_game.CanClick("PickerLounge/CloseButton"));
+    m_game.Click("Disqualified/CollectButton");
+    m_game.WaitGone("PickerLounge");
     Open();
     ExpectStateOfServer();
 }
@@ -106,25 +106,25 @@ TEST_F(Picker, AFullTubIsPaidAndStartsAgain)
     Start();
     Open();
     Hide({amber, peridot, peridot});
-    game.Click("Counter/Factor");
-    game.Click("Counter/Factor");
-    EXPECT_EQ(Shown().currentFactor(), 3);
+    m_game.Click("Counter/Factor");
+    m_game.Click("Counter/Factor");
+    EXPECT_EQ(Shown().CurrentFactor(), 3);
     Save("factor", 0.3);
     const int64_t before = Account().coins;
-    game.Click("Box5");
+    m_game.Click("Box5");
     Save("full", 3);
     Save("paid", 1);
     WaitForEnd();
-    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["tubs"][0]["goods"]));
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["tubs"][0]["goods"]));
     ExpectStateOfServer();
     EXPECT_EQ(HammersOfServer(), 5);
     EXPECT_EQ(Shown().miniJackpots[0].currentItems, 0);
 
     Break(1);
-    EXPECT_EQ(Shown().currentFactor(), 2) << "no more than the player has";
+    EXPECT_EQ(Shown().CurrentFactor(), 2) << "no more than the player has";
     Break(2); // fills the tub of hammers
     ExpectStateOfServer();
-    EXPECT_EQ(HammersOfServer(), data["tubs"][1]["goods"][0]["quy"].Int());
+    EXPECT_EQ(HammersOfServer(), m_data["tubs"][1]["goods"][0]["quy"].Int());
 }
 
 TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
@@ -134,36 +134,36 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
     for (const int tier : {1, 2, 4, 8, 9, 10}) {
         if (Shown().currentTier != tier) {
             Cheat("setTier", "tOId", tier);
-            game.Run(3);
+            m_game.Run(3);
         }
         Save(cardGames::Format("board-{0}", tier));
         Hide({cup});
-        game.Click("Box1");
+        m_game.Click("Box1");
         Save(cardGames::Format("cup-{0}", tier), 1.3);
         WaitForEnd();
-        game.Wait("TierCollection/CollectButton");
+        m_game.Wait("TierCollection/CollectButton");
         Save(cardGames::Format("prize-{0}", tier), 1);
-        EXPECT_FALSE(game.CanClick("PickerLounge/CloseButton"));
-        game.Click("TierCollection/CollectButton");
+        EXPECT_FALSE(m_game.CanClick("PickerLounge/CloseButton"));
+        m_game.Click("TierCollection/CollectButton");
         WaitForEnd();
-        game.WaitGone("TierCollection/CollectButton");
+        m_game.WaitGone("TierCollection/CollectButton");
         ExpectStateOfServer();
         Cheat("setPickersBalance", "quy", 8);
     }
-    game.Wait("PlanPrize/CollectButton");
+    m_game.Wait("PlanPrize/CollectButton");
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
-    game.Click("PlanPrize/CollectButton");
+    m_game.Click("PlanPrize/CollectButton");
     Feast();
     WaitForEnd();
-    game.WaitGone("PlanPrize/CollectButton");
-    EXPECT_EQ(Account().coins, before + server::CoinsIn(data["grandPrize"]));
+    m_game.WaitGone("PlanPrize/CollectButton");
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
     ExpectStateOfServer();
     Save("after");
     EXPECT_EQ(Shown().planState, "L");
     Hide({cup});
     Break(3);
-    game.Click("TierCollection/CollectButton");
+    m_game.Click("TierCollection/CollectButton");
     WaitForEnd();
     ExpectStateOfServer();
     EXPECT_EQ(Shown().currentTier, 12);
@@ -171,39 +171,39 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
 
 TEST_F(Picker, DrawsFromTheStockBringHammers)
 {
-    const int forAward = data["match"]["itemsForAward"].Int();
-    const int itemsOfADraw = data["match"]["tables"][0]["items"].Int();
+    const int forAward = m_data["match"]["itemsForAward"].Int();
+    const int itemsOfADraw = m_data["match"]["tables"][0]["items"].Int();
     Start();
-    EXPECT_EQ(game.Text("Badges/Picker[0]"), "1X");
+    EXPECT_EQ(m_game.Text("Badges/Picker[0]"), "1X");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
-    game.Run(3);
-    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));
+    m_game.Run(3);
+    EXPECT_EQ(m_game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));
     Save("counter");
-    game.Click("PickerCounter");
+    m_game.Click("PickerCounter");
     Save("tooltip");
-    game.Click("TableBanners/Close");
+    m_game.Click("TableBanners/Close");
     Change([=](Json& record) { record.Set("items", forAward - 1); });
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(3);
-    EXPECT_EQ(game.Text("PickerCounter/Bar/Text"),
+    m_game.Run(3);
+    EXPECT_EQ(m_game.Text("PickerCounter/Bar/Text"),
               std::to_string(forAward - 1) + "/" + std::to_string(forAward));
 
-    player.Pass();
-    player.WaitForTurn();
-    server.Access([&](server::World& world) {
-        world.random = server::BeginningWith(0, data["match"]["oneDrawOf"].Int());
+    m_player.Pass();
+    m_player.WaitForTurn();
+    m_server.Access([&](server::World& world) {
+        world.random = server::BeginningWith(0, m_data["match"]["oneDrawOf"].Int());
     });
-    player.DrawAndDiscard();
+    m_player.DrawAndDiscard();
     Save("comet", 0.4);
-    game.Wait("PickerCounter/Bar/Text", std::to_string(itemsOfADraw - 1) + "/" + std::to_string(forAward));
+    m_game.Wait("PickerCounter/Bar/Text", std::to_string(itemsOfADraw - 1) + "/" + std::to_string(forAward));
     Save("counted");
-    player.WaitForTurn();
+    m_player.WaitForTurn();
     EndMatch();
     WaitForControl();
     Save("results");
     BackToLobby();
-    game.Run(2);
-    EXPECT_EQ(HammersOfServer(), data["welcomeHammers"].Int() + data["match"]["movesPerAward"].Int());
+    m_game.Run(2);
+    EXPECT_EQ(HammersOfServer(), m_data["welcomeHammers"].Int() + m_data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();
 }
 
@@ -214,21 +214,21 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
     Hide({nothing});
     Cheat("setPickersBalance", "quy", 1);
     Break(0);
-    EXPECT_FALSE(game.IsVisible("OutOfPickers/Screen")) << "it covers what was in the last box";
-    game.Wait("OutOfPickers/BuyButton");
+    EXPECT_FALSE(m_game.IsVisible("OutOfPickers/Screen")) << "it covers what was in the last box";
+    m_game.Wait("OutOfPickers/BuyButton");
     Save("no-hammers", 1);
-    game.Click("OutOfPickers/BuyButton");
-    game.Wait("MineHammers");
-    game.Wait("ViewGemstore"); // The most hammers cost more than the player has.
+    m_game.Click("OutOfPickers/BuyButton");
+    m_game.Wait("MineHammers");
+    m_game.Wait("ViewGemstore"); // The most hammers cost more than the player has.
     Save("gems", 1);
-    game.Click("ViewGemstore/Item_1/Button");
-    game.Click("TestStoreDialog/Buy");
-    game.Wait("ViewExchange/Item_2/Button");
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("ViewExchange/Item_2/Button");
     Save("offer", 1);
-    game.Click("ViewExchange/Item_2/Button");
-    game.WaitUntil([] { return Shown().pickersAmount > 0; }, "the hammers");
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.WaitUntil([] { return Shown().pickersAmount > 0; }, "the hammers");
     Save("bought", 0.7);
-    game.WaitGone("OutOfPickers/BuyButton");
+    m_game.WaitGone("OutOfPickers/BuyButton");
     const Json offers =
         server::ReadData("campaigns/mine-hammers.json")["zones"]["mine-hammers"]["dCt"]["cot"];
     EXPECT_EQ(Shown().pickersAmount, offers[1]["gLt"][0]["quy"].Int());
@@ -241,67 +241,67 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
 TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
-    const auto left = [] { return double(rummy::RummyPickerController::Instance()->remainingSeconds()); };
-    game.Skip(left() - 600);
-    game.Click("MessagePopup/OK"); // ends the pause in the lobby
+    const auto left = [] { return double(rummy::RummyPickerController::Instance()->RemainingSeconds()); };
+    m_game.Skip(left() - 600);
+    m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
     WaitForLobby();
     Open();
     Hide({cup});
     Break(0);
     const int64_t before = Account().coins;
-    const int64_t prize = server::CoinsIn(data["tiers"][0]["goods"]);
-    game.Skip(left());
-    game.Wait("TimeUp/CloseButton");
+    const int64_t prize = server::CoinsIn(m_data["tiers"][0]["goods"]);
+    m_game.Skip(left());
+    m_game.Wait("TimeUp/CloseButton");
     Save("time-up");
-    game.Click("TimeUp/CloseButton");
-    game.WaitGone("PickerLounge");
-    game.Click("LeftoversPopup/Collect");
+    m_game.Click("TimeUp/CloseButton");
+    m_game.WaitGone("PickerLounge");
+    m_game.Click("LeftoversPopup/Collect");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
-    game.WaitUntil(isPaid, "the prize that was left");
+    m_game.WaitUntil(isPaid, "the prize that was left");
 }
 
 TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
 {
-    game.IgnoreErrors("Picker Server");
-    game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("Picker Server");
+    m_game.IgnoreErrors("HTTP status 500");
     FailRequest("picker", "getInGameConfigurations");
     Start();
-    EXPECT_FALSE(game.IsVisible("Badges/Picker"));
-    game.Wait("Badges/Picker");
+    EXPECT_FALSE(m_game.IsVisible("Badges/Picker"));
+    m_game.Wait("Badges/Picker");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)
 {
     Start();
     const auto fail = [this](const char* command) { FailRequest("picker", command); };
-    game.IgnoreErrors("Picker Server");
-    game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("Picker Server");
+    m_game.IgnoreErrors("HTTP status 500");
     fail("getUserPlanProgress");
-    game.Click("Footer/Picker");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("MessagePopup");
+    m_game.Click("Footer/Picker");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
     Open();
 
     Hide({coins, cup});
     fail("openBox");
-    game.Click("Box0");
-    game.Click("MessagePopup/OK");
+    m_game.Click("Box0");
+    m_game.Click("MessagePopup/OK");
     WaitForEnd();
-    game.WaitUntil([this] { return game.CanClick("PickerLounge/CloseButton"); }, "the way out");
+    m_game.WaitUntil([this] { return m_game.CanClick("PickerLounge/CloseButton"); }, "the way out");
     Break(0);
     ExpectStateOfServer();
 
     Break(1);
-    game.Wait("TierCollection/CollectButton");
+    m_game.Wait("TierCollection/CollectButton");
     fail("collectPrize");
-    game.Click("TierCollection/CollectButton");
-    game.Click("MessagePopup/OK");
+    m_game.Click("TierCollection/CollectButton");
+    m_game.Click("MessagePopup/OK");
     WaitForEnd();
-    game.WaitUntil([this] { return game.CanClick("PickerLounge/CloseButton"); }, "the way out");
+    m_game.WaitUntil([this] { return m_game.CanClick("PickerLounge/CloseButton"); }, "the way out");
     fail("getUserPlanProgress");
-    game.Click("TierCollection/CollectButton");
-    game.Click("MessagePopup/OK");
-    game.WaitGone("PickerLounge");
+    m_game.Click("TierCollection/CollectButton");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("PickerLounge");
     Open();
     ExpectStateOfServer();
     EXPECT_EQ(Shown().currentTier, 2);
@@ -311,43 +311,43 @@ TEST_F(Picker, TestersChangeTheMine)
 {
     Start({.level = 15, .testTools = true});
     Open();
-    game.Click("PickerCheats/Open");
-    EXPECT_FALSE(game.CanClick("Window/SetTier")) << "there is nothing to send";
+    m_game.Click("PickerCheats/Open");
+    EXPECT_FALSE(m_game.CanClick("Window/SetTier")) << "there is nothing to send";
     const auto set = [this](const char* field, const char* button, const char* number) {
-        game.Click(field);
-        game.Type(number);
-        game.Click(button);
-        game.Run(2);
+        m_game.Click(field);
+        m_game.Type(number);
+        m_game.Click(button);
+        m_game.Run(2);
     };
     set("Window/Tier", "Window/SetTier", "4");
     set("Window/Balance", "Window/SetBalance", "77");
     set("Window/Gems", "Window/SetGems", "2");
     Save("cheats");
-    game.Click("Window/CloseButton");
+    m_game.Click("Window/CloseButton");
     ExpectStateOfServer();
     EXPECT_EQ(std::tuple(Shown().currentTier, Shown().pickersAmount, Shown().miniJackpots[0].currentItems),
               std::tuple(4, 77, 2));
-    game.Click("PickerCheats/Open");
-    game.Click("Window/Purge");
-    game.WaitUntil([] { return Shown().currentTier == 1; }, "the first board");
+    m_game.Click("PickerCheats/Open");
+    m_game.Click("Window/Purge");
+    m_game.WaitUntil([] { return Shown().currentTier == 1; }, "the first board");
 }
 
 TEST_F(Picker, ManyBoxesEndAsTheServerSays)
 {
     Start();
-    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "PR", "quy": 100}])"));
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "PR", "quy": 100}])"));
     Open();
     for (int box = 0; box < 60; ++box) {
-        if (game.CanClick("TierCollection/CollectButton")) {
-            game.Click("TierCollection/CollectButton");
-        } else if (game.CanClick("Disqualified/CollectButton")) {
-            game.Click("Disqualified/CollectButton");
-            game.WaitGone("PickerLounge");
+        if (m_game.CanClick("TierCollection/CollectButton")) {
+            m_game.Click("TierCollection/CollectButton");
+        } else if (m_game.CanClick("Disqualified/CollectButton")) {
+            m_game.Click("Disqualified/CollectButton");
+            m_game.WaitGone("PickerLounge");
             Open();
         } else {
             const auto& boxes = Shown().boxesState;
             const auto whole = std::ranges::find_if(boxes, [](int state) { return state > 0; });
-            game.Click(cardGames::Format("Box{0}", whole - boxes.begin()));
+            m_game.Click(cardGames::Format("Box{0}", whole - boxes.begin()));
         }
         WaitForEnd();
         ExpectStateOfServer();

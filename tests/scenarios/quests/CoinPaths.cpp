@@ -6,7 +6,7 @@ namespace {
 void ChangeQuest(server::LocalServer& server, int design, int points)
 {
     server.Access([&](server::World& world) {
-        server::Player& account = *world.players.Find(app::Driver::PlayerId);
+        server::Player& account = *world.players.Find(app::Driver::playerId);
         world.api.Run("/services/quests/getQuests", account, server::Json::Object());
         account.records["quests"].Set("design", design).Set("points", points);
     });

@@ -32,7 +32,7 @@ protected:
     }
     void SetRecord(const std::map<std::string, Json>& changes)
     {
-        server.Change(app::Driver::PlayerId, [&](server::Player& account) {
+        m_server.Change(app::Driver::playerId, [&](server::Player& account) {
             for (const auto& [key, value] : changes)
                 account.records["quests"].Set(key, value);
         });
@@ -47,21 +47,21 @@ protected:
     // Returns when the turn has just passed to the player.
     void PlayUntilTurn(int turn)
     {
-        while (player.Match().turnsReceived[player.OwnSeat()] < turn)
-            if (player.CurrentTurn())
-                player.PlayMove();
+        while (m_player.Match().turnsReceived[m_player.OwnSeat()] < turn)
+            if (m_player.CurrentTurn())
+                m_player.PlayMove();
             else
-                game.Run(0.05);
+                m_game.Run(0.05);
     }
     void OpenQuest()
     {
-        game.Click("Buttons/Quest");
-        game.Wait(popup);
+        m_game.Click("Buttons/Quest");
+        m_game.Wait(popup);
     }
     void CloseQuest()
     {
-        game.Click("Quest/closeBtn");
-        game.WaitGone(popup);
+        m_game.Click("Quest/closeBtn");
+        m_game.WaitGone(popup);
     }
 
     // Without a prize in coins, the text is empty.
@@ -70,7 +70,7 @@ protected:
         return coins > 0 ? common::FormatUtils::FormatBalance(coins) : "";
     }
 
-    const std::vector<int64_t> prizes = [] {
+    const std::vector<int64_t> m_prizes = [] {
         std::vector<int64_t> coins;
         for (const Json& prize : server::ReadData("quests.json")["offers"][size_t(0)]["prizes"])
             coins.push_back(prize["coins"].Long());
@@ -81,14 +81,14 @@ protected:
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
-    EXPECT_EQ(game.Text("Buttons/Quest"), "Post Round\nLVL 10");
+    EXPECT_EQ(m_game.Text("Buttons/Quest"), "Post Round\nLVL 10");
     ApproachNextLevel();
     WinMatch();
     BackToLobby();
-    game.Wait("QuestUnlockedPopup");
+    m_game.Wait("QuestUnlockedPopup");
     Save("unlocked");
-    game.Click("QuestUnlockedPopup");
-    game.WaitGone("QuestUnlockedPopup");
+    m_game.Click("QuestUnlockedPopup");
+    m_game.WaitGone("QuestUnlockedPopup");
     OpenQuest();
     CloseQuest();
     WinMatch();
@@ -100,18 +100,18 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
     Start();
     Save("lobby", 2);
     OpenQuest();
-    game.Wait("Stage1/Panels", Text(prizes[0]));
+    m_game.Wait("Stage1/Panels", Text(m_prizes[0]));
     Save("start");
-    game.Click("QuestionMark");
-    game.Wait("QuestBoostInfoPopup");
+    m_game.Click("QuestionMark");
+    m_game.Wait("QuestBoostInfoPopup");
     Save("info");
-    game.Click("QuestBoostInfoPopup/CloseButton");
-    game.WaitGone("QuestBoostInfoPopup");
+    m_game.Click("QuestBoostInfoPopup/CloseButton");
+    m_game.WaitGone("QuestBoostInfoPopup");
     CloseQuest();
 
     // The second room has the first tables that count. They show the bag and how many there are.
-    game.Click("NextRoom");
-    game.Wait("Badges/Quest", "1X");
+    m_game.Click("NextRoom");
+    m_game.Wait("Badges/Quest", "1X");
     Save("marks", 2);
 }
 
@@ -119,47 +119,47 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
 {
     Start();
     Join(countingTable);
-    game.Click("QuestPanel");
-    game.Wait("QuestPanel/Tooltip/Panel");
+    m_game.Click("QuestPanel");
+    m_game.Wait("QuestPanel/Tooltip/Panel");
     Save("tooltip");
-    game.WaitGone("QuestPanel/Tooltip/Panel", 7);
+    m_game.WaitGone("QuestPanel/Tooltip/Panel", 7);
 
     PlayUntilTurn(2);
-    game.Wait("QuestBoostRewardOverlay/Bag");
+    m_game.Wait("QuestBoostRewardOverlay/Bag");
     Save("award", 0.3);
-    game.WaitGone("QuestBoostRewardOverlay");
-    game.Wait("QuestPanel/Count", "25%");
+    m_game.WaitGone("QuestBoostRewardOverlay");
+    m_game.Wait("QuestPanel/Count", "25%");
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
-    game.Run(3);
-    game.Wait("QuestPanel/Count", "25%");
+    m_game.Run(3);
+    m_game.Wait("QuestPanel/Count", "25%");
 
     EndMatch();
-    game.Wait("QuestBoostSummary", "1x");
+    m_game.Wait("QuestBoostSummary", "1x");
     Save("summary");
     WaitForControl();
     EXPECT_EQ(Record()["points"].Int(), 10);
     BackToLobby();
-    game.Wait("Buttons/Quest", "*25%*");
+    m_game.Wait("Buttons/Quest", "*25%*");
     OpenQuest();
-    game.Wait("Stage1/ProgressIndication", "25%");
-    game.Wait("MomentumTextLeft", "X2");
-    game.Wait("MomentumTimer", "00:59:*");
+    m_game.Wait("Stage1/ProgressIndication", "25%");
+    m_game.Wait("MomentumTextLeft", "X2");
+    m_game.Wait("MomentumTimer", "00:59:*");
     Save("momentum");
-    game.Skip(3540);
-    game.Wait("MomentumTextLeft", "X1", 60);
-    game.Wait("MomentumTimer", "play to gain");
+    m_game.Skip(3540);
+    m_game.Wait("MomentumTextLeft", "X1", 60);
+    m_game.Wait("MomentumTimer", "play to gain");
 }
 
 TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)
 {
     Start();
     const auto momentum = [] {
-        return rummy::QuestsController::Instance()->GetActiveQuest()->m_currentMomentumData;
+        return rummy::QuestsController::Instance()->GetActiveQuest()->currentMomentumData;
     };
-    momentum()->m_currentMomentumQuestPoints = 40;
-    momentum()->m_endDate = 0;
+    momentum()->currentMomentumQuestPoints = 40;
+    momentum()->endDate = 0;
     Join(countingTable);
-    EXPECT_EQ(momentum()->m_currentMomentumQuestPoints, 0);
+    EXPECT_EQ(momentum()->currentMomentumQuestPoints, 0);
 }
 
 TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
@@ -169,15 +169,15 @@ TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
         ComeBackWith({{"points", 35}, {"collected", Json::Array()}});
         Join(countingTable);
         PlayUntilTurn(2);
-        player.WaitForTurn();
+        m_player.WaitForTurn();
         EndMatch();
         if (skips)
-            game.Click("Results/Skip");
+            m_game.Click("Results/Skip");
         WaitForControl();
-        game.Wait("QuestPanel/Badge", "1");
+        m_game.Wait("QuestPanel/Badge", "1");
         Save(skips ? "skipped" : "results");
-        game.Click("QuestPanel");
-        game.Wait("Stage1/Completed/CollectButton");
+        m_game.Click("QuestPanel");
+        m_game.Wait("Stage1/Completed/CollectButton");
         CloseQuest();
         BackToLobby();
     }
@@ -187,17 +187,17 @@ TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
 {
     Start();
     Join(otherTable);
-    EXPECT_FALSE(game.IsVisible("QuestPanel"));
+    EXPECT_FALSE(m_game.IsVisible("QuestPanel"));
     EndMatch();
     BackToLobby();
     EXPECT_EQ(Record()["points"].Int(), 0);
-    game.Wait("Buttons/Quest");
+    m_game.Wait("Buttons/Quest");
 
-    server.Inject(
+    m_server.Inject(
         {.where = "/services/quests/endGameSingle", .times = 99, .delay = std::chrono::seconds(600)});
     Join(countingTable);
     rummy::MatchEnding::Instance()->SendQuitGameCommand();
-    game.Wait("Results", 8);
+    m_game.Wait("Results", 8);
     BackToLobby();
 }
 
@@ -205,28 +205,28 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
 {
     Start();
     ComeBackWith({{"points", 500}});
-    game.Wait("Buttons/Quest/Badge", "5");
+    m_game.Wait("Buttons/Quest/Badge", "5");
     const int64_t before = Account().coins;
-    const int64_t sum = std::accumulate(prizes.begin(), prizes.end(), int64_t(0));
+    const int64_t sum = std::accumulate(m_prizes.begin(), m_prizes.end(), int64_t(0));
     OpenQuest();
-    game.Wait("Stage5/Completed/CollectButton", 15);
+    m_game.Wait("Stage5/Completed/CollectButton", 15);
     Save("complete");
     for (int stage = 1; stage <= 5; ++stage) {
-        game.Click(engine::data::Format("Stage{0}/CollectButton", stage));
-        game.Wait("QuestStageRewardPopup", "*" + Text(prizes[size_t(stage - 1)]) + "*");
+        m_game.Click(engine::data::Format("Stage{0}/CollectButton", stage));
+        m_game.Wait("QuestStageRewardPopup", "*" + Text(m_prizes[size_t(stage - 1)]) + "*");
         if (stage == 1 || stage == 3 || stage == 4)
             Save(engine::data::Format("prize-{0}", stage));
-        game.Click("QuestStageRewardPopup");
-        game.WaitGone("QuestStageRewardPopup");
+        m_game.Click("QuestStageRewardPopup");
+        m_game.WaitGone("QuestStageRewardPopup");
         if (stage < 5)
-            game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
+            m_game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
     }
     EXPECT_EQ(Account().coins, before + sum);
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + sum), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + sum), 5);
 
-    game.Run(2);
+    m_game.Run(2);
     OpenQuest();
-    game.Wait("Quest/Title", "Post Round");
+    m_game.Wait("Quest/Title", "Post Round");
     Save("next");
 }
 
@@ -235,15 +235,15 @@ TEST_F(Quests, AFailedClaimGivesTheButtonsBack)
     Start();
     ComeBackWith({{"points", 100}});
     OpenQuest();
-    game.Wait("Stage2/CollectButton", 15);
+    m_game.Wait("Stage2/CollectButton", 15);
     SetRecord({{"collected", Json::Array({2})}}); // on another device
-    game.ExpectError("Failed to claim prize");
-    game.Click("Stage2/CollectButton");
-    game.Wait("Message", "The prize could not be collected*");
-    game.Click("[OK]");
-    game.Wait("Stage2/Awarded");
-    game.Click("Stage1/CollectButton");
-    game.Wait("QuestStageRewardPopup");
+    m_game.ExpectError("Failed to claim prize");
+    m_game.Click("Stage2/CollectButton");
+    m_game.Wait("Message", "The prize could not be collected*");
+    m_game.Click("[OK]");
+    m_game.Wait("Stage2/Awarded");
+    m_game.Click("Stage1/CollectButton");
+    m_game.Wait("QuestStageRewardPopup");
     EXPECT_EQ(Record()["collected"].Write(), "[2,1]");
 }
 
@@ -253,17 +253,17 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
     const int64_t left = Record()["end"].Long() - engine::Clock::UnixSeconds();
     ComeBackAfter(double(left) - 30);
     OpenQuest();
-    game.Wait("ActiveTimerText", "00:00:*");
-    game.Click("QuestionMark");
-    game.Wait("QuestBoostInfoPopup");
-    game.Run(30);
-    const std::string reports = engine::data::ReadFile(engine::device::ReportFile).value_or("");
+    m_game.Wait("ActiveTimerText", "00:00:*");
+    m_game.Click("QuestionMark");
+    m_game.Wait("QuestBoostInfoPopup");
+    m_game.Run(30);
+    const std::string reports = engine::data::ReadFile(engine::device::reportFile).value_or("");
     EXPECT_NE(reports.find(R"({"quest_active":"false"})"), std::string::npos);
-    game.Click("QuestBoostInfoPopup/CloseButton");
-    game.WaitGone(popup, 5);
-    game.Run(3);
+    m_game.Click("QuestBoostInfoPopup/CloseButton");
+    m_game.WaitGone(popup, 5);
+    m_game.Run(3);
     OpenQuest();
-    game.Wait("Quest/Title", "Post Round");
+    m_game.Wait("Quest/Title", "Post Round");
 }
 
 TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
@@ -272,10 +272,10 @@ TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
     cardGames::QuestStoredValues::SetShouldShowQuestUnlock();
     common::PopupManager::Instance()->ShowMessagePopup("first", common::PopupManager::AddMode::ShowAndRemove);
     cardGames::QuestsController::Instance()->HandleUnlock();
-    game.Wait("MessagePopup");
+    m_game.Wait("MessagePopup");
     rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    game.Wait("WelcomeOverlay");
-    game.Wait("QuestUnlockedPopup", 30);
+    m_game.Wait("WelcomeOverlay");
+    m_game.Wait("QuestUnlockedPopup", 30);
 }
 
 TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize)
@@ -284,37 +284,37 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     const int64_t before = Account().coins;
     WinMatch();
-    game.Wait("QuestStageRewardPopup", 60);
-    game.Wait("QuestStageRewardPopup/Coins", Text(prizes[0]));
+    m_game.Wait("QuestStageRewardPopup", 60);
+    m_game.Wait("QuestStageRewardPopup/Coins", Text(m_prizes[0]));
     Save("stage");
-    game.Click("QuestStageRewardPopup");
+    m_game.Click("QuestStageRewardPopup");
     BackToLobby();
     const int64_t won = Account().coins - before;
-    EXPECT_EQ(won, 500 + prizes[0]) << "the opponent's buy-in and the first stage";
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
+    EXPECT_EQ(won, 500 + m_prizes[0]) << "the opponent's buy-in and the first stage";
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
 
     ComeBackWith({{"points", 549}, {"collected", Json::Array({1, 2, 3, 4})}});
     WinMatch();
     BackToLobby();
-    game.Wait("QuestRewardPopup", "*" + Text(prizes[4]) + "*");
+    m_game.Wait("QuestRewardPopup", "*" + Text(m_prizes[4]) + "*");
     Save("reward");
-    game.Click("QuestRewardPopup/Claim");
-    game.Wait("ItemComet");
+    m_game.Click("QuestRewardPopup/Claim");
+    m_game.Wait("ItemComet");
     Save("flying", 0.6);
-    game.WaitGone("QuestRewardPopup");
-    game.Run(2);
+    m_game.WaitGone("QuestRewardPopup");
+    m_game.Run(2);
     OpenQuest();
-    game.Wait("Quest/Title", "Post Round");
+    m_game.Wait("Quest/Title", "Post Round");
 }
 
 TEST_F(Quests, KeepTheirPlaceAndSayWhenTheNextOneBegins)
 {
     Start();
     ComeBackWith({{"count", 2}, {"points", 500}, {"collected", Json::Array({1, 2, 3, 4, 5})}});
-    game.Wait("Footer/Buttons/Quest/ComingSoon", "Opens in *");
+    m_game.Wait("Footer/Buttons/Quest/ComingSoon", "Opens in *");
     Save("closed");
-    game.Click("Footer/Buttons/Quest");
-    game.Wait("MessagePopup", "*Opens again in*");
+    m_game.Click("Footer/Buttons/Quest");
+    m_game.Wait("MessagePopup", "*Opens again in*");
 }
 
 TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
@@ -322,31 +322,31 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     Start();
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     Join(countingTable);
-    game.Click("Classic/Mini");
-    game.Wait("Classic/Side/Stage", "Stage 1");
-    game.Click("Classic/Mini"); // of a double click
+    m_game.Click("Classic/Mini");
+    m_game.Wait("Classic/Side/Stage", "Stage 1");
+    m_game.Click("Classic/Mini"); // of a double click
     Save("open", 0.5);
-    game.WaitGone("Classic/Side/Stage", 10);
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("Classic/Side/Stage")) << "It has unfolded by itself.";
+    m_game.WaitGone("Classic/Side/Stage", 10);
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Classic/Side/Stage")) << "It has unfolded by itself.";
     EndMatch();
-    game.Wait("Classic/Mini/Stage", "Complete", 60);
-    EXPECT_FALSE(game.IsVisible("Classic/Side/Stage")) << "It would cover the result.";
-    game.Wait("QuestStageRewardPopup", 60);
-    game.Click("QuestStageRewardPopup");
+    m_game.Wait("Classic/Mini/Stage", "Complete", 60);
+    EXPECT_FALSE(m_game.IsVisible("Classic/Side/Stage")) << "It would cover the result.";
+    m_game.Wait("QuestStageRewardPopup", 60);
+    m_game.Click("QuestStageRewardPopup");
     WaitForControl();
     Save("results", 2);
-    game.Click("Classic/Mini");
-    game.Wait(popup);
+    m_game.Click("Classic/Mini");
+    m_game.Wait(popup);
 }
 
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
 {
     Start();
-    game.Wait("LeftPanel/Quest", "STAGE 1*");
-    game.Click("LeftPanel/Quest");
-    game.Click("Button_1");
-    game.Wait("QuestPanel", 60);
+    m_game.Wait("LeftPanel/Quest", "STAGE 1*");
+    m_game.Click("LeftPanel/Quest");
+    m_game.Click("Button_1");
+    m_game.Wait("QuestPanel", 60);
     Save("cloth", 4);
 }
 

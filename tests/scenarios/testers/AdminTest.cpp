@@ -70,7 +70,7 @@ app::Setup Tester(std::vector<std::string> features = {})
 TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
 {
     StartInLobby(Tester());
-    Panel tester(game);
+    Panel tester(m_game);
     const auto set = [&](const std::string& row, const std::string& number) {
         tester.Open("General");
         tester.Fill(row + "/Field", number);
@@ -82,10 +82,10 @@ TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
     set("Uvs", "4");
     set("Gps", "5");
     EXPECT_EQ(Account().records["testing"]["gps"].Int(), 5);
-    const auto& user = *ModelManager::Instance()->m_user;
+    const auto& user = *ModelManager::Instance()->user;
     EXPECT_EQ(user.GetCoins(), 123456789012345);
     EXPECT_EQ(user.GetLevel(), 33);
-    EXPECT_EQ(user.m_uvs_level, 4);
+    EXPECT_EQ(user.uvsLevel, 4);
 
     set("Games", "7");
     EXPECT_EQ(Account().ginGames, 7);
@@ -98,15 +98,15 @@ TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
 TEST_F(Testers, AFailedChangeDoesNotBlockTheNext)
 {
     StartInLobby(Tester());
-    Panel tester(game);
-    server.Inject(
+    Panel tester(m_game);
+    m_server.Inject(
         {.where = "/services/admin//updateLevel", .reply = R"({"updateLevel":{"sts":"F","eNr":1}})"});
-    game.ExpectError("failed to set level to 33. error number: 1");
+    m_game.ExpectError("failed to set level to 33. error number: 1");
     tester.Open("General");
     tester.Fill("Level/Field", "33");
-    game.Click("QAAdminPanelPopup/Pages/Level/Set");
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("WelcomeOverlay"));
+    m_game.Click("QAAdminPanelPopup/Pages/Level/Set");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
 
     tester.Open("General");
     tester.Fill("Level/Field", "33");
@@ -117,11 +117,11 @@ TEST_F(Testers, AFailedChangeDoesNotBlockTheNext)
 TEST_F(Testers, ANewAccountReplacesTheOldOne)
 {
     StartInLobby(Tester());
-    Panel tester(game);
+    Panel tester(m_game);
     tester.Open("General");
-    game.Click("QAAdminPanelPopup/Pages/NewAccount");
-    game.Wait("WelcomeOverlay");
-    game.WaitUntil([] { return ModelManager::Instance()->m_user->GetLevel() == 1; }, "the new player");
+    m_game.Click("QAAdminPanelPopup/Pages/NewAccount");
+    m_game.Wait("WelcomeOverlay");
+    m_game.WaitUntil([] { return ModelManager::Instance()->user->GetLevel() == 1; }, "the new player");
     EXPECT_TRUE(Account().IsDeleted());
 }
 
@@ -129,11 +129,11 @@ TEST_F(Testers, ThePagesOfFeaturesChangeTheirProgress)
 {
     StartInLobby(Tester({"albums", "quests", "missions", "piggy"}));
     const auto models = ModelManager::Instance();
-    Panel tester(game);
+    Panel tester(m_game);
     const auto album = [] { return CardGamesCollectiblesController::Instance()->GetCurrentAlbum(); };
     tester.Open("Albums");
-    game.Wait("Choice/Set", "1 | *"); // The sets come later than the albums.
-    game.Screenshot("albums");
+    m_game.Wait("Choice/Set", "1 | *"); // The sets come later than the albums.
+    m_game.Screenshot("albums");
     tester.Change("FullSet");
     EXPECT_EQ(Account().records["albums"]["albums"][0]["sets"].Text().front(), 'C');
     tester.Open("Albums");
@@ -143,29 +143,29 @@ TEST_F(Testers, ThePagesOfFeaturesChangeTheirProgress)
     EXPECT_EQ(album()->NumberOfPacks(), packs + 3);
 
     tester.Open("Quests");
-    game.Click("Choice/Stage");
-    game.Click("Choice/Stage/List/Rows/['3']");
+    m_game.Click("Choice/Stage");
+    m_game.Click("Choice/Stage/List/Rows/['3']");
     tester.Change("Progress");
-    EXPECT_EQ(models->m_questsList->m_quests.front()->m_currentStageData->m_currentStageNum, 3);
+    EXPECT_EQ(models->questsList->quests.front()->currentStageData->currentStageNum, 3);
     tester.Open("Quests");
     tester.Change("Reset");
-    EXPECT_EQ(models->m_questsList->m_quests.front()->m_currentStageData->m_currentStageNum, 1);
+    EXPECT_EQ(models->questsList->quests.front()->currentStageData->currentStageNum, 1);
 
     tester.Open("Missions");
     tester.Change("Next");
-    EXPECT_EQ(models->GetMission(MissionTypes::Standard)->Active_challenge_index(), 1);
+    EXPECT_EQ(models->GetMission(MissionTypes::Standard)->ActiveChallengeIndex(), 1);
 
     tester.Open("Piggy");
-    game.Click("Buttons/Fill");
-    game.WaitGone("QAAdminPanelPopup");
-    EXPECT_EQ(models->m_piggy->PiggyState, PiggyState::Full);
+    m_game.Click("Buttons/Fill");
+    m_game.WaitGone("QAAdminPanelPopup");
+    EXPECT_EQ(models->piggy->piggyState, PiggyState::Full);
 }
 
 TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
 {
-    game.Skip(61 * 3600); // The event begins on Monday.
+    m_game.Skip(61 * 3600); // The event begins on Monday.
     StartInLobby(Tester({"topical"}));
-    Panel tester(game);
+    Panel tester(m_game);
     const auto hasItem = [&] {
         return std::ranges::any_of(Account().goods, [](const Json& each) { return each["id"].Int() == 508; });
     };
@@ -177,13 +177,13 @@ TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
     }
 
     tester.Open("Ads");
-    game.Click("Buttons/Remove");
-    game.Wait("Ads/Status", "Status: Ads removed successfully");
-    game.Click("Buttons/Ask");
-    game.Wait("Ads/Status", "Status: Ads disabled till 01/06/2026 * GMT");
-    game.Click("QAAdminPanelPopup/CloseButton");
+    m_game.Click("Buttons/Remove");
+    m_game.Wait("Ads/Status", "Status: Ads removed successfully");
+    m_game.Click("Buttons/Ask");
+    m_game.Wait("Ads/Status", "Status: Ads disabled till 01/06/2026 * GMT");
+    m_game.Click("QAAdminPanelPopup/CloseButton");
 
-    const auto points = [] { return ModelManager::Instance()->TopicalModel->ProgressData.TopicalPoints; };
+    const auto points = [] { return ModelManager::Instance()->topicalModel->progressData.topicalPoints; };
     tester.Open("Event");
     tester.Fill("Balance/Field", "70");
     tester.Change("Balance/Set");
@@ -201,59 +201,59 @@ TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
 
 TEST_F(Testers, SignInAsAnotherPlayerAndBackWithoutATrace)
 {
-    const int other = server.CreateAccount("the-borrowed-device", {.level = 12, .coins = 1234});
-    server.Change(other, [](server::Player& account) {
+    const int other = m_server.CreateAccount("the-borrowed-device", {.level = 12, .coins = 1234});
+    m_server.Change(other, [](server::Player& account) {
         account.avatar = Json::Object({{"n", "Maren"}});
         account.identities.push_back("eUy:borrowed-social-id");
     });
-    const Json before = server.Account(other).avatar;
+    const Json before = m_server.Account(other).avatar;
     app::Setup setup = Tester();
     setup.testAccounts = true;
     StartInLobby(setup);
-    const int self = ModelManager::Instance()->m_user->m_user_id;
+    const int self = ModelManager::Instance()->user->userId;
     const auto openSettings = [&] {
-        game.Click("OpenMenu");
-        game.Click("Entries/Settings");
-        game.Wait("SettingsPopup/UserId");
+        m_game.Click("OpenMenu");
+        m_game.Click("Entries/Settings");
+        m_game.Wait("SettingsPopup/UserId");
     };
     openSettings();
-    game.Click("GoogleRow/Google");
-    game.WaitGone("SettingsPopup");
-    game.WaitUntil([&] { return Account().identities.size() == 2; }, "the tester's own sign-in");
-    game.Run(2);
+    m_game.Click("GoogleRow/Google");
+    m_game.WaitGone("SettingsPopup");
+    m_game.WaitUntil([&] { return Account().identities.size() == 2; }, "the tester's own sign-in");
+    m_game.Run(2);
     const std::string ownAvatar = SignIns::StoredAvatar(SignInProvider::Google).Write();
     const auto pushTags = [] {
-        const std::string reports = engine::data::ReadFile(engine::device::ReportFile).value_or("");
+        const std::string reports = engine::data::ReadFile(engine::device::reportFile).value_or("");
         return engine::data::Split(reports, "\"tags\"").size();
     };
     const size_t ownTags = pushTags();
     openSettings();
-    game.Click("Testers/LoginAsUser");
-    game.Click("LogIn/Id");
-    game.Type(std::to_string(other));
-    game.Click("LogIn/Enter");
-    game.Wait("WelcomeOverlay");
+    m_game.Click("Testers/LoginAsUser");
+    m_game.Click("LogIn/Id");
+    m_game.Type(std::to_string(other));
+    m_game.Click("LogIn/Enter");
+    m_game.Wait("WelcomeOverlay");
     WaitForLobby();
-    game.Run(5);
-    EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, other);
+    m_game.Run(5);
+    EXPECT_EQ(ModelManager::Instance()->user->userId, other);
     common::PopupManager::Instance()->RemoveAllPopups(); // the bonus of that player's social account
-    game.Run(1);
-    game.Screenshot("other");
-    EXPECT_EQ(server.Account(other).avatar.Write(), before.Write());
-    EXPECT_FALSE(game.IsVisible("TestersMenu")) << "that player is no tester";
+    m_game.Run(1);
+    m_game.Screenshot("other");
+    EXPECT_EQ(m_server.Account(other).avatar.Write(), before.Write());
+    EXPECT_FALSE(m_game.IsVisible("TestersMenu")) << "that player is no tester";
     EXPECT_EQ(pushTags(), ownTags);
     EXPECT_EQ(SignIns::StoredAvatar(SignInProvider::Google).Write(), ownAvatar);
 
     openSettings();
-    EXPECT_FALSE(game.CanClick("GoogleRow/Google")) << "it would sign the tester out";
-    game.Click("Testers/LoginAsUser");
-    game.Click("LogOut/Leave");
-    game.Wait("WelcomeOverlay");
+    EXPECT_FALSE(m_game.CanClick("GoogleRow/Google")) << "it would sign the tester out";
+    m_game.Click("Testers/LoginAsUser");
+    m_game.Click("LogOut/Leave");
+    m_game.Wait("WelcomeOverlay");
     WaitForLobby();
-    EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, self);
-    EXPECT_EQ(game.Log().find("borrowed"), std::string::npos);
-    EXPECT_EQ(server.Account(self).identities.size(), 2) << "no account was linked to another";
-    EXPECT_EQ(server.Account(other).identities.size(), 2);
+    EXPECT_EQ(ModelManager::Instance()->user->userId, self);
+    EXPECT_EQ(m_game.Log().find("borrowed"), std::string::npos);
+    EXPECT_EQ(m_server.Account(self).identities.size(), 2) << "no account was linked to another";
+    EXPECT_EQ(m_server.Account(other).identities.size(), 2);
 }
 
 // --- players
@@ -262,17 +262,17 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
 {
     app::Setup setup = Tester({"albums", "quests", "missions", "topical"});
     setup.isTester = false;
-    game.Skip(61 * 3600);
+    m_game.Skip(61 * 3600);
     StartInLobby(setup);
-    game.Run(2);
-    EXPECT_FALSE(game.IsVisible("TestersMenu"));
-    game.Click("OpenMenu");
-    game.Click("Entries/Settings");
-    game.Wait("SettingsPopup/UserId");
-    EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
-    EXPECT_FALSE(game.IsVisible("QAEnvSelectionPanel"));
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("TestersMenu"));
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/Settings");
+    m_game.Wait("SettingsPopup/UserId");
+    EXPECT_FALSE(m_game.IsVisible("Testers/LoginAsUser"));
+    EXPECT_FALSE(m_game.IsVisible("QAEnvSelectionPanel"));
 
-    const int player = app::Driver::PlayerId;
+    const int player = app::Driver::playerId;
     const std::string before = Account().records["albums"].Write();
     const RequestSignature commands[] = {
         AdminCommands::UpdateCoins(7),
@@ -304,7 +304,7 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
         TopicalCommands::ResetBalanceTopical(1),
         TopicalCommands::GetTopicalItem(1, 1),
         TopicalCommands::ResetTopicalFTUE(1),
-        TopicalCommands::UpdateTopicalProgressbar(1),
+        TopicalCommands::UpdateTopicalProgressBar(1),
         JavaCommands::GetUSerIdentity(player, player),
     };
     int refused = 0;
@@ -316,7 +316,7 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
         java->SendRequest(command.Then(java.Get(), answered));
     CommManager::Instance()->SendRequest(
         MissionCommands::SetMission(player, 1, 1, 1).Then(java.Get(), answered));
-    game.Run(3);
+    m_game.Run(3);
     EXPECT_EQ(refused, std::ssize(commands) + 1);
     EXPECT_EQ(Account().coins, app::Setup().coins);
     EXPECT_EQ(Account().records["albums"].Write(), before);
@@ -325,76 +325,76 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
 TEST_F(Testers, TheSecureStoreTellsThatAValueIsThereAndNotWhichOne)
 {
     StartInLobby(Tester());
-    game.Click("TestersMenu/Open");
-    game.Click("TestersMenu/List/SecureStore");
+    m_game.Click("TestersMenu/Open");
+    m_game.Click("TestersMenu/List/SecureStore");
     const auto fill = [&](const std::string& field, const std::string& text) {
-        game.Click("TestKeyChain/" + field);
-        game.Type(text);
+        m_game.Click("TestKeyChain/" + field);
+        m_game.Type(text);
     };
     fill("Get/Key", "trial");
-    game.Click("TestKeyChain/Get/Read");
-    game.Wait("TestKeyChain/Get/Value", "Empty string");
+    m_game.Click("TestKeyChain/Get/Read");
+    m_game.Wait("TestKeyChain/Get/Value", "Empty string");
     fill("Set/Key", "trial");
     fill("Set/Value", "hidden");
-    game.Click("TestKeyChain/Set/Store");
-    game.Click("TestKeyChain/Get/Read");
-    game.Wait("TestKeyChain/Get/Value", "present, 6 bytes");
-    game.Screenshot("secure-store");
+    m_game.Click("TestKeyChain/Set/Store");
+    m_game.Click("TestKeyChain/Get/Read");
+    m_game.Wait("TestKeyChain/Get/Value", "present, 6 bytes");
+    m_game.Screenshot("secure-store");
 }
 
 TEST_F(Testers, ATypedAccountSignsInAsThePlayersOwnWould)
 {
-    const int other = server.CreateAccount("another device", {.level = 12});
-    server.Change(other, [](server::Player& account) { account.identities = {"eUy3:typed-id"}; });
+    const int other = m_server.CreateAccount("another device", {.level = 12});
+    m_server.Change(other, [](server::Player& account) { account.identities = {"eUy3:typed-id"}; });
     StartInLobby(Tester());
-    game.Click("TestersMenu/Open");
-    game.Click("TestersMenu/List/SignIn");
-    game.Wait("FakeGoogleConnectPopup");
-    EXPECT_FALSE(game.CanClick("FakeGoogleConnectPopup/Connect")) << "the id has not been typed yet";
-    game.Click("FakeGoogleConnectPopup/Id");
-    game.Type("typed-id");
-    game.Click("FakeGoogleConnectPopup/Connect");
-    game.WaitUntil([&] { return ModelManager::Instance()->m_user->m_user_id == other; }, "the other account");
-    game.WaitGone("SocialButtons/Google");
+    m_game.Click("TestersMenu/Open");
+    m_game.Click("TestersMenu/List/SignIn");
+    m_game.Wait("FakeGoogleConnectPopup");
+    EXPECT_FALSE(m_game.CanClick("FakeGoogleConnectPopup/Connect")) << "the id has not been typed yet";
+    m_game.Click("FakeGoogleConnectPopup/Id");
+    m_game.Type("typed-id");
+    m_game.Click("FakeGoogleConnectPopup/Connect");
+    m_game.WaitUntil([&] { return ModelManager::Instance()->user->userId == other; }, "the other account");
+    m_game.WaitGone("SocialButtons/Google");
 
-    game.Restart();
+    m_game.Restart();
     WaitForLobby();
-    game.Run(1);
-    EXPECT_NE(ModelManager::Instance()->m_user->m_user_id, other);
-    EXPECT_TRUE(game.IsVisible("SocialButtons/Google"));
-    EXPECT_FALSE(game.IsVisible("PlatformsReconnectPopup"));
+    m_game.Run(1);
+    EXPECT_NE(ModelManager::Instance()->user->userId, other);
+    EXPECT_TRUE(m_game.IsVisible("SocialButtons/Google"));
+    EXPECT_FALSE(m_game.IsVisible("PlatformsReconnectPopup"));
 }
 
 TEST_F(Testers, ButtonsThatCannotWorkAreDisabled)
 {
     StartInLobby(Tester({"quests", "race"}));
-    Panel tester(game);
+    Panel tester(m_game);
     tester.Open("General");
-    EXPECT_FALSE(game.CanClick("QAAdminPanelPopup/Pages/Level/Set")) << "there is no number yet";
+    EXPECT_FALSE(m_game.CanClick("QAAdminPanelPopup/Pages/Level/Set")) << "there is no number yet";
     tester.Fill("Level/Field", "33");
-    EXPECT_TRUE(game.CanClick("QAAdminPanelPopup/Pages/Level/Set"));
+    EXPECT_TRUE(m_game.CanClick("QAAdminPanelPopup/Pages/Level/Set"));
     for (const auto& [tab, isUsable] :
          {std::pair("Avatar", true), std::pair("Quests", true), std::pair("Albums", false),
           std::pair("Missions", false), std::pair("Piggy", false), std::pair("Event", false)})
-        EXPECT_EQ(game.CanClick("QAAdminPanelPopup/Tabs/[" + std::string(tab) + "]"), isUsable) << tab;
-    game.Screenshot("account");
-    game.Click("QAAdminPanelPopup/CloseButton");
-    game.WaitGone("QAAdminPanelPopup");
-    game.Click("TestersMenu/Open");
-    game.Run(0.5);
-    EXPECT_TRUE(game.CanClick("OfFeatures/Race"));
-    EXPECT_FALSE(game.CanClick("OfFeatures/Bingo"));
-    EXPECT_FALSE(game.CanClick("TestersMenu/List/Table"));
-    game.Screenshot("menu");
+        EXPECT_EQ(m_game.CanClick("QAAdminPanelPopup/Tabs/[" + std::string(tab) + "]"), isUsable) << tab;
+    m_game.Screenshot("account");
+    m_game.Click("QAAdminPanelPopup/CloseButton");
+    m_game.WaitGone("QAAdminPanelPopup");
+    m_game.Click("TestersMenu/Open");
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.CanClick("OfFeatures/Race"));
+    EXPECT_FALSE(m_game.CanClick("OfFeatures/Bingo"));
+    EXPECT_FALSE(m_game.CanClick("TestersMenu/List/Table"));
+    m_game.Screenshot("menu");
 }
 
 TEST_F(Testers, AChangeDuringAMatchLeadsBackToTheTable)
 {
     StartInLobby(Tester());
-    GinPlayer player(game);
+    GinPlayer player(m_game);
     player.Join(220, {.firstMover = server::North});
     player.WaitForTurn();
-    Panel tester(game);
+    Panel tester(m_game);
     tester.Open("General");
     tester.Fill("Level/Field", "33");
     tester.Change("Level/Set");

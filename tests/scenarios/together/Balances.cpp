@@ -95,7 +95,7 @@ int64_t NumberIn(std::string text)
 
 void Compare(app::Driver& game, const std::vector<Balance>& balances)
 {
-    const server::Player account = game.Server().Account(rummy::Models().m_user->m_user_id);
+    const server::Player account = game.Server().Account(rummy::Models().user->userId);
     for (const auto& [label, owned] : balances)
         EXPECT_EQ(game.IsVisible(label) ? NumberIn(game.Text(label)) : 0, owned(account)) << label;
 }

@@ -11,7 +11,7 @@ using engine::data::Json;
 
 namespace {
 
-constexpr int playerId = app::Driver::PlayerId;
+constexpr int playerId = app::Driver::playerId;
 constexpr double hour = 3600;
 constexpr int gin = 620;
 constexpr int rummy51 = 613;
@@ -29,24 +29,24 @@ class FullMatch : public Scenario {
 protected:
     void Start(double after)
     {
-        game.WrapFrames([this](const std::function<void()>& step) {
+        m_game.WrapFrames([this](const std::function<void()>& step) {
             step();
             constexpr int framesBetweenLooks = 10;
             if (++m_frames % framesBetweenLooks == 0)
                 LookAtPairs();
         });
-        game.Skip(after);
-        game.Start({.level = 20,
-                    .coins = 1'000'000,
-                    .isTester = true,
-                    .features = {"all"},
-                    .campaigns = {"everyday"}});
-        patient.ReachLobby();
-        if (!game.CanClick("Buttons/Race")) // on Sundays
+        m_game.Skip(after);
+        m_game.Start({.level = 20,
+                      .coins = 1'000'000,
+                      .isTester = true,
+                      .features = {"all"},
+                      .campaigns = {"everyday"}});
+        m_patient.ReachLobby();
+        if (!m_game.CanClick("Buttons/Race")) // on Sundays
             return;
-        game.Click("Buttons/Race");
-        game.Wait("RacePopup/Introduction");
-        patient.ReachLobby();
+        m_game.Click("Buttons/Race");
+        m_game.Wait("RacePopup/Introduction");
+        m_patient.ReachLobby();
     }
     void WinMatch(int table)
     {
@@ -55,45 +55,45 @@ protected:
         for (Turn turn = player.WaitForTurn(); turn == Turn::RoundOver || turn == Turn::PassOrTake;
              turn = player.WaitForTurn())
             turn == Turn::RoundOver ? player.WaitForNextRound() : m_gin.Pass();
-        if (losesAnswers)
+        if (m_losesAnswers)
             LoseFirstAnswers();
         rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-        game.Wait("Results");
+        m_game.Wait("Results");
     }
 
-    bool losesAnswers = false; // from the end of the next match on, the first one to each kind of request
-    std::set<std::string> lost;
-    std::set<std::string> seen; // of the pairs
-    PatientPlayer patient{game};
+    bool m_losesAnswers = false; // from the end of the next match on, the first one to each kind of request
+    std::set<std::string> m_lost;
+    std::set<std::string> m_seen; // of the pairs
+    PatientPlayer m_patient{m_game};
 
 private:
     void LoseFirstAnswers()
     {
-        IgnoreReportsOfInjectedFaults(game);
-        server.SetFaultPolicy([this](std::string_view where, std::string_view) {
+        IgnoreReportsOfInjectedFaults(m_game);
+        m_server.SetFaultPolicy([this](std::string_view where, std::string_view) {
             const bool isRequest = where.starts_with("/api/") || where.starts_with("/services/");
-            return isRequest && lost.emplace(where).second ? std::optional(server::Fault{.cutAfter = true})
-                                                           : std::nullopt;
+            return isRequest && m_lost.emplace(where).second ? std::optional(server::Fault{.cutAfter = true})
+                                                             : std::nullopt;
         });
     }
     void LookAtPairs()
     {
         for (const auto& [one, other] : pairs) {
-            const bool showsOne = game.IsVisible(one);
-            const bool showsOther = game.IsVisible(other);
+            const bool showsOne = m_game.IsVisible(one);
+            const bool showsOther = m_game.IsVisible(other);
             if (showsOne)
-                seen.insert(one);
+                m_seen.insert(one);
             if (showsOther)
-                seen.insert(other);
+                m_seen.insert(other);
             if (showsOne && showsOther && m_faulty.insert(one).second) {
-                game.Screenshot("both");
+                m_game.Screenshot("both");
                 ADD_FAILURE() << one << " and " << other;
             }
         }
     }
 
-    GinPlayer m_gin{game};
-    Rummy51Player m_rummy51{game};
+    GinPlayer m_gin{m_game};
+    Rummy51Player m_rummy51{m_game};
     int m_frames = 0;
     std::set<std::string> m_faulty;
 };
@@ -111,8 +111,8 @@ protected:
     // The next win brings a level, and stages of the quest and of the mission of players.
     void ApproachPrizes()
     {
-        game.Stop();
-        server.Access([](server::World& world) {
+        m_game.Stop();
+        m_server.Access([](server::World& world) {
             server::Player& account = *world.players.Find(playerId);
             account.level = 20;
             account.xp = world.wallet.ExperienceOfLevel(account.level) - 1;
@@ -134,8 +134,8 @@ protected:
                               Json::Object({{"mId", mission["mId"]}, {"oId", 1}, {"cPs", almost}}));
             }
         });
-        game.Restart();
-        patient.ReachLobby();
+        m_game.Restart();
+        m_patient.ReachLobby();
     }
 
     // Without packs, whose number is left to chance.
@@ -154,8 +154,8 @@ protected:
     {
         for (const auto& object : app::FindObjects(path))
             if (const auto point = app::ReachFor(object).point) {
-                game.Press(*point);
-                return game.Release();
+                m_game.Press(*point);
+                return m_game.Release();
             }
     }
 
@@ -163,21 +163,21 @@ protected:
     void WatchResults(double secondsUntilSkip)
     {
         constexpr double step = 0.2;
-        missionPrizes = 0;
-        for (double waited = 0; !game.CanClick("Controls/Lobby"); waited += step) {
+        m_missionPrizes = 0;
+        for (double waited = 0; !m_game.CanClick("Controls/Lobby"); waited += step) {
             if (waited > 60)
-                game.WaitUntil([] { return false; }, "the end of the results", 0);
-            if (game.CanClick("AdHocMissionClaimPopup/Collect")) {
-                game.Click("AdHocMissionClaimPopup/Collect");
-                ++missionPrizes;
+                m_game.WaitUntil([] { return false; }, "the end of the results", 0);
+            if (m_game.CanClick("AdHocMissionClaimPopup/Collect")) {
+                m_game.Click("AdHocMissionClaimPopup/Collect");
+                ++m_missionPrizes;
             }
-            EXPECT_FALSE(game.IsVisible("Packs/ItemBG/[min 0]")) << "a pack of which nothing is known";
+            EXPECT_FALSE(m_game.IsVisible("Packs/ItemBG/[min 0]")) << "a pack of which nothing is known";
             for (const char* popup : {"OverlayTableUnlocked", "QuestStageRewardPopup", "NewDeckOpeningPopup"})
-                if (game.CanClick(popup))
+                if (m_game.CanClick(popup))
                     Tap(popup);
-            if (game.CanClick("Results/SkipButton") && (secondsUntilSkip -= step) < 0)
+            if (m_game.CanClick("Results/SkipButton") && (secondsUntilSkip -= step) < 0)
                 Tap("Results/SkipButton");
-            game.Run(step);
+            m_game.Run(step);
         }
     }
 
@@ -186,25 +186,25 @@ protected:
     {
         ApproachPrizes();
         const Possessions before = Owned();
-        server.PrepareMatch({.firstMover = server::North});
-        patient.SitDown(GetParam().table);
-        patient.Play(15);
+        m_server.PrepareMatch({.firstMover = server::North});
+        m_patient.SitDown(GetParam().table);
+        m_patient.Play(15);
         WinMatch(GetParam().table);
         leaveResults();
-        patient.ReachLobby();
-        if (losesAnswers) { // The features ask only once, and then again at the next login.
-            server.SetFaultPolicy({});
-            game.Restart();
-            patient.ReachLobby();
+        m_patient.ReachLobby();
+        if (m_losesAnswers) { // The features ask only once, and then again at the next login.
+            m_server.SetFaultPolicy({});
+            m_game.Restart();
+            m_patient.ReachLobby();
         }
-        ExpectTheServersBalances(game);
+        ExpectTheServersBalances(m_game);
         Possessions gained = Owned();
         for (const auto& [kind, quantity] : before)
             gained[kind] -= quantity;
         return gained;
     }
 
-    int missionPrizes = 0;
+    int m_missionPrizes = 0;
 };
 
 }
@@ -217,10 +217,10 @@ TEST_P(FullResults, BringTheSameHoweverThePlayerLeavesThem)
     const auto watch = [&](double secondsUntilSkip) {
         return [=, this] {
             WatchResults(secondsUntilSkip);
-            EXPECT_EQ(missionPrizes, 1);
-            game.Wait(hasContest ? "ContestPanel/Open" : "Results/Race/RaceBanner"); // after the ranking
-            game.Run(5); // until the offer stands still, too
-            game.Screenshot(secondsUntilSkip == never ? "watched" : "skipped");
+            EXPECT_EQ(m_missionPrizes, 1);
+            m_game.Wait(hasContest ? "ContestPanel/Open" : "Results/Race/RaceBanner"); // after the ranking
+            m_game.Run(5); // until the offer stands still, too
+            m_game.Screenshot(secondsUntilSkip == never ? "watched" : "skipped");
         };
     };
     const Possessions watched = GainAfter(watch(never));
@@ -230,17 +230,17 @@ TEST_P(FullResults, BringTheSameHoweverThePlayerLeavesThem)
         EXPECT_EQ(GainAfter(watch(moment)), watched);
     }
     EXPECT_EQ(GainAfter([&] {
-                  game.Run(5);
-                  game.Stop(Exit::Kill);
-                  game.Restart();
+                  m_game.Run(5);
+                  m_game.Stop(Exit::Kill);
+                  m_game.Restart();
               }),
               watched)
         << "killed";
-    losesAnswers = true;
+    m_losesAnswers = true;
     EXPECT_EQ(GainAfter([] {}), watched) << "with lost answers";
-    EXPECT_FALSE(lost.empty());
-    EXPECT_EQ(seen.contains("ContestPanel/Open"), hasContest);
-    EXPECT_EQ(seen.contains("RaceBanner"), !hasContest);
+    EXPECT_FALSE(m_lost.empty());
+    EXPECT_EQ(m_seen.contains("ContestPanel/Open"), hasContest);
+    EXPECT_EQ(m_seen.contains("RaceBanner"), !hasContest);
 }
 
 INSTANTIATE_TEST_SUITE_P(Together, FullResults,
@@ -276,11 +276,11 @@ bool Overlap(const std::string& one, const std::string& other)
 TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
 {
     // With all features, the strip has no place for the missions.
-    game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
-    patient.ReachLobby();
-    server.PrepareMatch({.firstMover = server::North});
-    patient.SitDown(gin);
-    patient.Play(15);
+    m_game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
+    m_patient.ReachLobby();
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_patient.SitDown(gin);
+    m_patient.Play(15);
     WinMatch(gin);
     std::set<std::string> told;
     std::set<std::string> faults;
@@ -288,17 +288,17 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
     constexpr int mostWhileMoving = 3;
     constexpr double step = 0.2;
     for (double waited = 0; waited < 40; waited += step) {
-        if (game.CanClick("AdHocMissionClaimPopup/Collect"))
-            game.Click("AdHocMissionClaimPopup/Collect");
-        const bool tellsRank = game.IsVisible("ContestPanel/Panel/Points");
-        const bool tellsTask = game.IsVisible("Missions/*/Tooltip");
+        if (m_game.CanClick("AdHocMissionClaimPopup/Collect"))
+            m_game.Click("AdHocMissionClaimPopup/Collect");
+        const bool tellsRank = m_game.IsVisible("ContestPanel/Panel/Points");
+        const bool tellsTask = m_game.IsVisible("Missions/*/Tooltip");
         if (tellsRank && told.insert("rank").second) {
-            game.Run(1);
-            game.Screenshot("rank");
+            m_game.Run(1);
+            m_game.Screenshot("rank");
         }
         if (tellsTask && told.insert("task").second) {
-            game.Run(1);
-            game.Screenshot("task");
+            m_game.Run(1);
+            m_game.Screenshot("task");
         }
         if (tellsRank && tellsTask)
             faults.insert("both at once");
@@ -306,11 +306,11 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
             for (const char* place :
                  {"Results/Own/Portrait", "Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
                 const std::string name = std::string(speaker) + " over " + place;
-                if (game.IsVisible("Results/Score") && Overlap(speaker, place) &&
+                if (m_game.IsVisible("Results/Score") && Overlap(speaker, place) &&
                     ++looks[name] > mostWhileMoving && faults.insert(name).second)
-                    game.Screenshot("covered");
+                    m_game.Screenshot("covered");
             }
-        game.Run(step);
+        m_game.Run(step);
     }
     EXPECT_EQ(told, (std::set<std::string>{"rank", "task"}));
     EXPECT_EQ(faults, std::set<std::string>());
@@ -323,17 +323,17 @@ class Replacement : public FullMatch, public testing::WithParamInterface<MatchOn
 TEST_P(Replacement, DuringAMatchShowsNeverBoth)
 {
     Start(GetParam().after - 150);
-    patient.SitDown(GetParam().table);
-    patient.Play(200);
+    m_patient.SitDown(GetParam().table);
+    m_patient.Play(200);
     WinMatch(GetParam().table);
-    patient.ReachResults();
-    game.Run(5);
-    patient.ReachLobby();
-    game.Run(240); // until the results of the contest are final
-    patient.SitDown(GetParam().table);
-    patient.Play(15);
+    m_patient.ReachResults();
+    m_game.Run(5);
+    m_patient.ReachLobby();
+    m_game.Run(240); // until the results of the contest are final
+    m_patient.SitDown(GetParam().table);
+    m_patient.Play(15);
     for (const char* each : {"RaceBanner", "ContestPanel/Open"})
-        EXPECT_TRUE(seen.contains(each) || GetParam().after == 60 * hour) << each;
+        EXPECT_TRUE(m_seen.contains(each) || GetParam().after == 60 * hour) << each;
 }
 
 INSTANTIATE_TEST_SUITE_P(Together, Replacement,

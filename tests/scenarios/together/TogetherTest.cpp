@@ -84,10 +84,10 @@ protected:
 
     void Start(int level)
     {
-        player.betweenLooks = [this] { Watch(); };
-        game.Start(
+        m_player.betweenLooks = [this] { Watch(); };
+        m_game.Start(
             {.level = level, .seesIntroductions = true, .features = {"all"}, .campaigns = {"everyday"}});
-        player.ReachLobby();
+        m_player.ReachLobby();
     }
 
     // Plays a match, after which the player reaches the next level.
@@ -95,10 +95,10 @@ protected:
     {
         ApproachNextLevel();
         constexpr int ginInOneRound = 110;
-        player.SitDown(ginInOneRound);
-        player.FinishMatch();
-        player.ReachResults();
-        player.ReachLobby();
+        m_player.SitDown(ginInOneRound);
+        m_player.FinishMatch();
+        m_player.ReachResults();
+        m_player.ReachLobby();
     }
 
     // Follows each introduction that comes up in the lobby.
@@ -106,32 +106,32 @@ protected:
     {
         const std::string bubble = "*LobbyFTUE/Bubble";
         constexpr double pause = 3; // between two introductions
-        for (game.Run(pause); game.IsVisible(bubble); game.Run(pause)) {
+        for (m_game.Run(pause); m_game.IsVisible(bubble); m_game.Run(pause)) {
             Watch();
             const std::string introduction = m_present.back();
-            game.Screenshot(introduction);
-            game.Click(bubble);
-            game.WaitUntil([] { return common::PopupManager::Instance()->IsPopupShown(); },
-                           "the feature of " + introduction);
-            game.Run(pause);
-            game.Screenshot("After" + introduction);
-            player.ReachLobby();
+            m_game.Screenshot(introduction);
+            m_game.Click(bubble);
+            m_game.WaitUntil([] { return common::PopupManager::Instance()->IsPopupShown(); },
+                             "the feature of " + introduction);
+            m_game.Run(pause);
+            m_game.Screenshot("After" + introduction);
+            m_player.ReachLobby();
         }
     }
 
     void ComeBackAfter(double seconds)
     {
-        game.Stop();
-        game.Skip(seconds);
-        game.Restart();
-        player.ReachLobby();
+        m_game.Stop();
+        m_game.Skip(seconds);
+        m_game.Restart();
+        m_player.ReachLobby();
         UseWhatIsNew();
     }
 
     // Those of the first visit hand out what the player owns already.
     void SkipGuides()
     {
-        server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        m_server.Change(app::Driver::playerId, [](server::Player& account) {
             for (const char* feature : {"bingo", "board"})
                 account.records[feature].Set("isGuided", true);
         });
@@ -139,7 +139,7 @@ protected:
 
     int Met(const std::string& name) const { return int(std::ranges::count(m_met, name)); }
 
-    PatientPlayer player{game};
+    PatientPlayer m_player{m_game};
 
 private:
     // Notes each popup and each introduction when it comes up.
@@ -176,7 +176,7 @@ TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
             ComeBackAfter(day);
     }
     ComeBackAfter(5 * day); // On this Monday, the harvest takes the quests' place.
-    player.CheckLobby();
+    m_player.CheckLobby();
     for (const char* news :
          {"DailyMissionLobbyFTUE", "PiggyUnlockedPopup", "ContestsUnlockPopup", "QuestUnlockedPopup",
           "RaceLobbyFTUE", "MiniGameLobbyFTUE", "CollectiblesUnlockedPopup", "AlbumLobbyFTUE",
@@ -204,75 +204,76 @@ TEST_F(Together, APlayerOfAHighLevelMeetsTwoInEachVisit)
 
 TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
 {
-    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
-    player.ReachLobby();
-    const int other = server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
-    server.Change(other, [](server::Player& account) {
+    m_game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
+    m_player.ReachLobby();
+    const int other = m_server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
+    m_server.Change(other, [](server::Player& account) {
         account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
     Json goods = Json::Array();
     for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
         goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
-    server.Grant(app::Driver::PlayerId, goods);
+    m_server.Grant(app::Driver::playerId, goods);
     SkipGuides();
-    game.Restart();
-    player.ReachLobby();
-    ExpectTheServersBalancesEverywhere(game, player);
+    m_game.Restart();
+    m_player.ReachLobby();
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
     const std::set<std::string> own = TextsInSight();
-    game.Screenshot("own");
+    m_game.Screenshot("own");
 
     // Another server takes over, which knows only what was saved.
-    game.Stop();
-    server.EndSessions();
-    server.RunFeatures({"none"});
-    server.RunFeatures({"all"});
-    game.Restart();
-    player.ReachLobby();
+    m_game.Stop();
+    m_server.EndSessions();
+    m_server.RunFeatures({"none"});
+    m_server.RunFeatures({"all"});
+    m_game.Restart();
+    m_player.ReachLobby();
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
-    ExpectTheServersBalancesEverywhere(game, player);
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
 
-    game.Click("SocialButtons/Google");
-    game.Wait("Header/CoinsText", "4,321");
-    player.ReachLobby();
-    game.WaitGone("Header/SignedIn");
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_player.ReachLobby();
+    m_game.WaitGone("Header/SignedIn");
     const std::set<std::string> others = TextsInSight();
-    game.Screenshot("others");
-    ExpectTheServersBalancesEverywhere(game, player);
-    game.Restart();
-    player.ReachLobby();
-    game.WaitGone("Header/SignedIn");
+    m_game.Screenshot("others");
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
+    m_game.Restart();
+    m_player.ReachLobby();
+    m_game.WaitGone("Header/SignedIn");
     EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
 
-    game.Click("OpenMenu");
-    game.Click("Entries/Settings");
-    game.Click("GoogleRow/Google");
-    game.Wait("Header/CoinsText", "50,000");
-    player.ReachLobby();
-    game.Screenshot("again");
+    m_game.Click("OpenMenu");
+    m_game.Click("Entries/Settings");
+    m_game.Click("GoogleRow/Google");
+    m_game.Wait("Header/CoinsText", "50,000");
+    m_player.ReachLobby();
+    m_game.Screenshot("again");
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
-    ExpectTheServersBalancesEverywhere(game, player);
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
 
-    server.EndSessions();
-    server.DropConnections();
-    player.ReachLobby();
+    m_server.EndSessions();
+    m_server.DropConnections();
+    m_player.ReachLobby();
     EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
 }
 
 TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
 {
-    game.Start({.level = 20, .coins = 500'000, .gems = 300, .features = {"all"}, .campaigns = {"everyday"}});
-    player.ReachLobby();
-    game.Stop();
+    m_game.Start(
+        {.level = 20, .coins = 500'000, .gems = 300, .features = {"all"}, .campaigns = {"everyday"}});
+    m_player.ReachLobby();
+    m_game.Stop();
     SkipGuides();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["quests"].Set("points", 200);
         account.records["minigame"]
             .Set("state", "I")
             .Set("stage", 3)
             .Set("won", Json::Parse(R"([{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}])"));
     });
-    game.Restart();
-    player.ReachLobby();
+    m_game.Restart();
+    m_player.ReachLobby();
     rummy::RummyPickerController::Instance()->Mine().SetFtueValue(true);
 
     const std::vector<const char*> ways[] = {
@@ -289,59 +290,59 @@ TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
     };
     for (const auto& way : ways) {
         for (const char* path : way) {
-            game.Run(2);
-            if (game.CanClick("Understood")) // what bingo explains
-                game.Click("Understood");
-            game.Click(path);
+            m_game.Run(2);
+            if (m_game.CanClick("Understood")) // what bingo explains
+                m_game.Click("Understood");
+            m_game.Click(path);
         }
-        game.Run(10); // until the answer has been played
-        player.ReachLobby();
+        m_game.Run(10); // until the answer has been played
+        m_player.ReachLobby();
     }
     constexpr int oklahoma = 13; // It counts for the walk and the mine.
     for (const int table : {gin, oklahoma, rummy51}) {
-        player.SitDown(table);
-        player.FinishMatch();
-        player.ReachResults();
-        player.ReachLobby();
+        m_player.SitDown(table);
+        m_player.FinishMatch();
+        m_player.ReachResults();
+        m_player.ReachLobby();
     }
-    ExpectTheServersBalancesEverywhere(game, player);
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
 }
 
 TEST_F(Together, EverySeasonTurnsWhileTheGameIsMinimised)
 {
-    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
-    player.ReachLobby();
+    m_game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
+    m_player.ReachLobby();
     SkipGuides();
-    game.Minimise();
-    game.Skip(40 * day);
-    game.Restore();
-    player.ReachLobby();
+    m_game.Minimise();
+    m_game.Skip(40 * day);
+    m_game.Restore();
+    m_player.ReachLobby();
     const std::set<std::string> texts = TextsInSight();
-    game.Screenshot("awake");
+    m_game.Screenshot("awake");
     SkipGuides(); // New seasons have begun.
-    ExpectTheServersBalancesEverywhere(game, player);
-    game.Restart();
-    player.ReachLobby();
-    game.Screenshot("restarted");
+    ExpectTheServersBalancesEverywhere(m_game, m_player);
+    m_game.Restart();
+    m_player.ReachLobby();
+    m_game.Screenshot("restarted");
     EXPECT_EQ(Differences(texts, TextsInSight()), std::vector<std::string>());
 }
 
 // Four campaigns use the banner's place.
 TEST_F(Together, ABoughtCalendarOpensWhileAGiftWaits)
 {
-    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
-    player.ReachLobby();
-    game.Stop();
-    server.Access([](server::World& world) {
-        world.players.Find(app::Driver::PlayerId)
+    m_game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
+    m_player.ReachLobby();
+    m_game.Stop();
+    m_server.Access([](server::World& world) {
+        world.players.Find(app::Driver::playerId)
             ->records["calendar"]
             .Set("bought", world.scheduler.Seconds())
             .Set("claimed", server::Json::Array());
     });
-    game.Restart();
-    player.ReachLobby();
-    game.Click("GiftCalendarBanner/ActionButton");
-    game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Restart();
+    m_player.ReachLobby();
+    m_game.Click("GiftCalendarBanner/ActionButton");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
 }
 
 // --- screens at their fullest, in three shapes of the window
@@ -369,7 +370,7 @@ protected:
 
     void Check(const std::string& screen, const std::string& moment = "")
     {
-        game.Screenshot(screen + moment);
+        m_game.Screenshot(screen + moment);
         EXPECT_EQ(CoveredControls(screen), std::vector<std::string>()) << moment;
         EXPECT_EQ(CutControls(screen), std::vector<std::string>()) << moment;
     }
@@ -379,22 +380,22 @@ protected:
 
 TEST_P(AtTheirFullest, ScreensShowEverything)
 {
-    game.Skip(GetParam().hours * 3600);
-    game.Start(
+    m_game.Skip(GetParam().hours * 3600);
+    m_game.Start(
         {.level = 20, .coins = 12'345'678, .gems = 1234, .features = {"all"}, .campaigns = {"everyday"}});
-    player.ReachLobby();
+    m_player.ReachLobby();
     Check("Lobby");
-    game.Click("Buttons/Race");
-    game.Run(10);
-    player.ReachLobby();
-    player.SitDown(GetParam().table);
-    player.Play(40);
+    m_game.Click("Buttons/Race");
+    m_game.Run(10);
+    m_player.ReachLobby();
+    m_player.SitDown(GetParam().table);
+    m_player.Play(40);
     Check("Table");
-    player.FinishMatch();
-    player.ReachResults();
-    game.Run(1); // until the panels beside them have slid in
+    m_player.FinishMatch();
+    m_player.ReachResults();
+    m_game.Run(1); // until the panels beside them have slid in
     Check("Results");
-    game.Run(5);
+    m_game.Run(5);
     Check("Results", "Later");
 }
 

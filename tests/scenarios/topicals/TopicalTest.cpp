@@ -25,7 +25,7 @@ protected:
         setup.level = 21;
         setup.isTester = true;
         setup.features = {"topical", "quests"};
-        game.Skip(toMonday + 3600);
+        m_game.Skip(toMonday + 3600);
         StartInLobby(setup);
     }
     static int64_t PrizeOf(size_t chest)
@@ -34,42 +34,42 @@ protected:
     }
     void SetPoints(int points)
     {
-        server.Change(app::Driver::PlayerId,
-                      [=](server::Player& account) { account.records["topical"].Set("points", points); });
+        m_server.Change(app::Driver::playerId,
+                        [=](server::Player& account) { account.records["topical"].Set("points", points); });
     }
     void OpenEvent()
     {
-        game.Click("Buttons/Topical");
-        game.Wait(popup);
+        m_game.Click("Buttons/Topical");
+        m_game.Wait(popup);
     }
 };
 
 TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
 {
     Start({.seesIntroductions = true});
-    game.Wait("TopicalLobbyFTUE", 10);
+    m_game.Wait("TopicalLobbyFTUE", 10);
     Save("introduction");
-    game.Click("TopicalLobbyFTUE/Bubble");
-    game.Wait(popup);
+    m_game.Click("TopicalLobbyFTUE/Bubble");
+    m_game.Wait(popup);
     const int64_t before = Account().coins;
     Save("popup", 2);
-    game.Click("Introduction/Bubble");
-    game.WaitGone("Introduction");
-    game.Click("Chest/Collect");
+    m_game.Click("Introduction/Bubble");
+    m_game.WaitGone("Introduction");
+    m_game.Click("Chest/Collect");
     NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
     Save("prize");
-    game.Click("TopicalRewardOverlay/Collect");
-    game.WaitGone("TopicalRewardOverlay");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.WaitGone("TopicalRewardOverlay");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
-    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
-    game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
+    m_game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
 
-    game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
     OpenEvent();
-    EXPECT_FALSE(game.IsVisible("Introduction"));
-    game.Click("First/Play");
-    game.Wait("TopicalPanel", 60);
+    EXPECT_FALSE(m_game.IsVisible("Introduction"));
+    m_game.Click("First/Play");
+    m_game.Wait("TopicalPanel", 60);
     Save("cloth", 4);
 }
 
@@ -78,16 +78,16 @@ TEST_F(Topical, TheChestsCanStandAtTheirPoints)
     Start({.settings = {{"topical_static_progress_bar", false}}});
     OpenEvent();
     Save("points");
-    game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
 }
 
 TEST_F(Topical, MarksTheTablesThatCount)
 {
     Start();
-    game.Wait("Buttons/Topical/Badge", "1");
-    game.Click("NextRoom");
-    game.Wait("Badges/Topical", "1X");
+    m_game.Wait("Buttons/Topical/Badge", "1");
+    m_game.Click("NextRoom");
+    m_game.Wait("Badges/Topical", "1X");
     Save("marks", 2);
 }
 
@@ -95,35 +95,35 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
 {
     Start();
     Join(countingTable);
-    game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
-    game.Click("TopicalPanel");
-    game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
+    m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
+    m_game.Click("TopicalPanel");
+    m_game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
     Save("tooltip");
-    game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
+    m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
 
     const auto topicals = NewTopicalsController::Instance();
     topicals->InGameEventCompleted({3, 3, 3}, 3);
     topicals->InGameEventCompleted({4, 6, 9}, 9);
-    game.Wait("TopicalPanel/Award", "+3");
+    m_game.Wait("TopicalPanel/Award", "+3");
     Save("award", 0.5);
-    game.Wait("TopicalPanel/Award", "+6");
-    game.WaitGone("TopicalPanel/Award");
-    game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
+    m_game.Wait("TopicalPanel/Award", "+6");
+    m_game.WaitGone("TopicalPanel/Award");
+    m_game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
     topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 9}, 9);
-    game.Wait("TopicalPanel/Award", "+3");
-    game.WaitGone("TopicalPanel/Award");
+    m_game.Wait("TopicalPanel/Award", "+3");
+    m_game.WaitGone("TopicalPanel/Award");
 
     topicals->InGameEventCompleted({3, 3, 12}, 12);
     topicals->InGameEventCompleted({4, 6, 18}, 18);
     EndMatch(true, 60);
     BackToLobby();
     Join(countingTable);
-    game.Run(3);
-    EXPECT_FALSE(game.IsVisible("TopicalPanel/Award"));
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("TopicalPanel/Award"));
     EndMatch(true, 60);
     BackToLobby();
     Join(otherTable);
-    EXPECT_FALSE(game.IsVisible("TopicalPanel"));
+    EXPECT_FALSE(m_game.IsVisible("TopicalPanel"));
 }
 
 TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
@@ -132,18 +132,18 @@ TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
     SetPoints(15);
     Join(starsTable);
     EndMatch(true, 60);
-    game.Wait("TopicalPanel/Award", "Stars", 30);
+    m_game.Wait("TopicalPanel/Award", "Stars", 30);
     Save("stars", 0.5);
-    game.WaitGone("TopicalPanel/Award");
+    m_game.WaitGone("TopicalPanel/Award");
     WaitForControl();
-    game.Wait("TopicalPanel/Badge", "2");
+    m_game.Wait("TopicalPanel/Badge", "2");
     Save("results");
-    game.Click("TopicalPanel");
-    game.Wait(popup);
-    game.Click("RummyTopicalsPopupV2/CloseButton");
-    game.WaitGone(popup);
+    m_game.Click("TopicalPanel");
+    m_game.Wait(popup);
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
     BackToLobby();
-    game.Wait("Buttons/Topical/Badge", "2");
+    m_game.Wait("Buttons/Topical/Badge", "2");
 }
 
 TEST_F(Topical, CanEndDuringAMatch)
@@ -153,9 +153,9 @@ TEST_F(Topical, CanEndDuringAMatch)
     Join(countingTable);
     const auto hasEnded = [] { return !NewTopicalsController::Instance()->CurrentlyActiveTopical(); };
     ASSERT_FALSE(hasEnded());
-    game.WaitUntil(hasEnded, "the end of the event", 60);
-    server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
-    game.Run(1);
+    m_game.WaitUntil(hasEnded, "the end of the event", 60);
+    m_server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
+    m_game.Run(1);
     EndMatch(true, 60);
     BackToLobby();
 }
@@ -165,47 +165,47 @@ TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     Start();
     SetPoints(25);
     OpenEvent();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { // on another device
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { // on another device
         account.records["topical"].Set("collected", Json::Array({0}));
     });
-    game.ExpectError("Failed to claim prize");
-    game.Click("Chest/Collect");
-    game.Wait("Message", "Something went wrong.*");
-    game.Click("[OK]");
-    game.Click("Chest/Collect");
-    game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
+    m_game.ExpectError("Failed to claim prize");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("Message", "Something went wrong.*");
+    m_game.Click("[OK]");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
 }
 
 TEST_F(Topical, PointsComeAsGoodsToo)
 {
     Start();
     const Json goods = Json::Parse(R"([{"gTe": "PH", "quy": 25}])");
-    server.Grant(app::Driver::PlayerId, goods);
+    m_server.Grant(app::Driver::playerId, goods);
     common::IMSGoodsList hearts;
-    hearts.m_topicalHearts.push_back(25);
+    hearts.topicalHearts.push_back(25);
     cardGames::Balances::AddGoods(hearts);
-    game.Wait("Buttons/Topical/Badge", "2");
+    m_game.Wait("Buttons/Topical/Badge", "2");
 }
 
 TEST_F(Topical, TakesTurnsWithTheQuestsWithoutARestart)
 {
     StartInLobby({.level = 21, .features = {"topical", "quests"}});
     ComeBackAfter(toMonday - 60);
-    game.Wait("Buttons/Quest");
-    EXPECT_FALSE(game.IsVisible("Buttons/Topical"));
-    game.Run(60);
-    game.Wait("Buttons/Topical", 10);
-    game.Run(3);
-    EXPECT_FALSE(game.IsVisible("Buttons/Quest"));
+    m_game.Wait("Buttons/Quest");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical"));
+    m_game.Run(60);
+    m_game.Wait("Buttons/Topical", 10);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Quest"));
 
     ComeBackAfter(length - 120);
     OpenEvent();
-    game.Wait("Message", "Chests of Fortune has ended*", 120);
+    m_game.Wait("Message", "Chests of Fortune has ended*", 120);
     Save("ended");
-    game.Click("[OK]");
-    game.WaitGone(popup);
-    game.Wait("Buttons/Quest", 10);
-    EXPECT_FALSE(game.IsVisible("Buttons/Topical"));
+    m_game.Click("[OK]");
+    m_game.WaitGone(popup);
+    m_game.Wait("Buttons/Quest", 10);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical"));
 }
 
 }

@@ -13,8 +13,8 @@ namespace {
 
 class PlayersTest : public testing::Test {
 protected:
-    const TemporaryFolder folder;
-    const std::string file = folder.path + "/accounts.json";
+    const TemporaryFolder m_folder;
+    const std::string m_file = m_folder.path + "/accounts.json";
 };
 
 TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
@@ -28,29 +28,29 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
         {R"([{"id": 1001, "coins": 5)", "accounts.json.copy"},
     };
     for (const auto& [text, problem] : cases) {
-        WritePrivateFile(file, text);
-        EXPECT_NE(ErrorText([&] { Players players(file); }).find(problem), std::string::npos) << text;
-        EXPECT_EQ(ReadFile(file), text);
+        WritePrivateFile(m_file, text);
+        EXPECT_NE(ErrorText([&] { Players players(m_file); }).find(problem), std::string::npos) << text;
+        EXPECT_EQ(ReadFile(m_file), text);
     }
 
-    WritePrivateFile(file, R"([{"id": 1001, "coins": "5000000000", "isTester": true, "avatar": null}])");
-    Players players(file);
+    WritePrivateFile(m_file, R"([{"id": 1001, "coins": "5000000000", "isTester": true, "avatar": null}])");
+    Players players(m_file);
     EXPECT_EQ(players.Find(1001)->coins, 5'000'000'000);
     EXPECT_TRUE(players.Save());
-    EXPECT_EQ(ReadFile(file + ".copy"), ReadFile(file));
+    EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 
 TEST_F(PlayersTest, AFullDiskStopsNobodyAndIsTriedAgain)
 {
-    LocalServer server({.accounts = file, .clock = Clock::Manual()});
+    LocalServer server({.accounts = m_file, .clock = Clock::Manual()});
     WireClient client(server);
-    std::filesystem::create_directories(file + ".new/in the way");
+    std::filesystem::create_directories(m_file + ".new/in the way");
     EXPECT_GT(client.SignIn(Json::Object({{"dId", "phone"}}))["plr"]["cBe"].Long(), 0);
-    EXPECT_EQ(ReadFile(file).find("dId:phone"), std::string::npos);
+    EXPECT_EQ(ReadFile(m_file).find("dId:phone"), std::string::npos);
 
-    std::filesystem::remove_all(file + ".new");
+    std::filesystem::remove_all(m_file + ".new");
     server.Advance(std::chrono::seconds(10));
-    EXPECT_NE(ReadFile(file).find("dId:phone"), std::string::npos);
+    EXPECT_NE(ReadFile(m_file).find("dId:phone"), std::string::npos);
 }
 
 }

@@ -7,81 +7,82 @@ namespace server {
 
 class WalletTest : public testing::Test {
 protected:
-    Scheduler scheduler{Clock::Manual()};
+    Scheduler m_scheduler{Clock::Manual()};
     // A service turns each "K" into two packs, and takes "PP" into its record.
-    Wallet wallet{scheduler, [this](Player& owner, const Json& entry, Json& granted) {
-                      if (entry["gTe"].Text() == "K")
-                          for (int i = 0; i < 2; ++i)
-                              granted.Add(wallet.Keep(owner, Json(entry).Set("id", Wallet::NewId(owner))));
-                      return entry["gTe"].Text() == "K" || entry["gTe"].Text() == "PP";
-                  }};
-    Player player{.coins = 100, .gems = 5};
+    Wallet m_wallet{m_scheduler, [this](Player& owner, const Json& entry, Json& granted) {
+                        if (entry["gTe"].Text() == "K")
+                            for (int i = 0; i < 2; ++i)
+                                granted.Add(
+                                    m_wallet.Keep(owner, Json(entry).Set("id", Wallet::NewId(owner))));
+                        return entry["gTe"].Text() == "K" || entry["gTe"].Text() == "PP";
+                    }};
+    Player m_player{.coins = 100, .gems = 5};
 };
 
 TEST_F(WalletTest, ChargesAllOrNothing)
 {
-    wallet.Grant(player,
-                 Json::Parse(R"([{"gTe":"T","id":1,"quy":2},{"gTe":"T","id":1},{"gTe":"T","id":2}])"));
+    m_wallet.Grant(m_player,
+                   Json::Parse(R"([{"gTe":"T","id":1,"quy":2},{"gTe":"T","id":1},{"gTe":"T","id":2}])"));
     for (const char* tooMuch :
          {R"([{"gTe":"C","quy":60},{"gTe":"C","quy":60}])", R"([{"gTe":"C","quy":60},{"gTe":"G","quy":6}])",
           R"([{"gTe":"T","id":2},{"gTe":"T","id":1,"quy":4}])", R"([{"gTe":"I","id":1}])"})
-        EXPECT_FALSE(wallet.Charge(player, Json::Parse(tooMuch))) << tooMuch;
+        EXPECT_FALSE(m_wallet.Charge(m_player, Json::Parse(tooMuch))) << tooMuch;
 
-    EXPECT_TRUE(wallet.Charge(
-        player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
-    EXPECT_EQ(std::pair(player.coins, player.gems), (std::pair<int64_t, int64_t>(0, 5)));
-    EXPECT_EQ(wallet.Owned(player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
+    EXPECT_TRUE(m_wallet.Charge(
+        m_player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
+    EXPECT_EQ(std::pair(m_player.coins, m_player.gems), (std::pair<int64_t, int64_t>(0, 5)));
+    EXPECT_EQ(m_wallet.Owned(m_player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
 }
 
 TEST_F(WalletTest, StacksOnlyWhatIsTheSame)
 {
-    wallet.Grant(player, Json::Parse(R"([{"gTe":"X","cMRy":3},{"gTe":"X","cMRy":5,"quy":2},
+    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"X","cMRy":3},{"gTe":"X","cMRy":5,"quy":2},
         {"gTe":"X","quy":4,"cMRy":3},{"gTe":"X","cMRy":3,"id":8}])"));
-    EXPECT_EQ(player.goods.Count(), 3u);
-    EXPECT_TRUE(wallet.Charge(player, Json::Parse(R"([{"gTe":"X","cMRy":3,"quy":5}])")));
-    EXPECT_FALSE(wallet.Charge(player, Json::Parse(R"([{"gTe":"X","cMRy":3}])")));
+    EXPECT_EQ(m_player.goods.Count(), 3u);
+    EXPECT_TRUE(m_wallet.Charge(m_player, Json::Parse(R"([{"gTe":"X","cMRy":3,"quy":5}])")));
+    EXPECT_FALSE(m_wallet.Charge(m_player, Json::Parse(R"([{"gTe":"X","cMRy":3}])")));
 }
 
 TEST_F(WalletTest, ServicesTakeTheirKindsOfGoods)
 {
-    const Json told = wallet.Grant(player, Json::Parse(R"([{"gTe":"K","cMRy":3},{"gTe":"PP","quy":5}])"));
+    const Json told = m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"K","cMRy":3},{"gTe":"PP","quy":5}])"));
     EXPECT_EQ(told.Write(),
               R"([{"gTe":"K","cMRy":3,"id":"1","quy":1},{"gTe":"K","cMRy":3,"id":"2","quy":1}])");
-    EXPECT_EQ(player.goods.Write(), told.Write());
-    EXPECT_EQ(player.transfers, 2);
+    EXPECT_EQ(m_player.goods.Write(), told.Write());
+    EXPECT_EQ(m_player.transfers, 2);
 }
 
 TEST_F(WalletTest, PaysAdditionalCoinsAndNotTheirPercentage)
 {
-    wallet.Grant(player, Json::Parse(R"([{"gTe":"AC","id":2,"quy":50,"":1250}])"));
-    EXPECT_EQ(player.coins, 1350);
+    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"AC","id":2,"quy":50,"":1250}])"));
+    EXPECT_EQ(m_player.coins, 1350);
 }
 
 TEST_F(WalletTest, VouchersCountDownAndExpire)
 {
-    const Json voucher = wallet.Grant(player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
-    scheduler.Advance(std::chrono::seconds(59));
-    EXPECT_EQ(wallet.Owned(player, "V")[0]["tLt"].Int(), 1);
-    scheduler.Advance(std::chrono::seconds(1));
-    EXPECT_TRUE(wallet.Owned(player, "V").IsEmpty());
-    EXPECT_FALSE(wallet.Charge(player, voucher));
+    const Json voucher = m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
+    m_scheduler.Advance(std::chrono::seconds(59));
+    EXPECT_EQ(m_wallet.Owned(m_player, "V")[0]["tLt"].Int(), 1);
+    m_scheduler.Advance(std::chrono::seconds(1));
+    EXPECT_TRUE(m_wallet.Owned(m_player, "V").IsEmpty());
+    EXPECT_FALSE(m_wallet.Charge(m_player, voucher));
 }
 
 TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
 {
-    EXPECT_FALSE(wallet.GrantExperience(player, wallet.ExperienceOfLevel(1) - 1));
+    EXPECT_FALSE(m_wallet.GrantExperience(m_player, m_wallet.ExperienceOfLevel(1) - 1));
     int xp = 1 + 7;
     int64_t coins = 100;
     for (int level = 2; level <= 7; ++level) {
-        xp += level < 7 ? wallet.ExperienceOfLevel(level) : 0;
+        xp += level < 7 ? m_wallet.ExperienceOfLevel(level) : 0;
         coins += CoinsForLevel(level);
     }
-    const Json levelUp = wallet.GrantExperience(player, xp);
-    EXPECT_EQ(std::pair(player.level, player.xp), std::pair(7, 7));
-    EXPECT_EQ(player.coins, coins);
+    const Json levelUp = m_wallet.GrantExperience(m_player, xp);
+    EXPECT_EQ(std::pair(m_player.level, m_player.xp), std::pair(7, 7));
+    EXPECT_EQ(m_player.coins, coins);
     EXPECT_EQ(levelUp["bAd"]["rGs"].Count(), 3u);
-    EXPECT_EQ(wallet.Owned(player, "CD").Count(), 1u);
-    EXPECT_EQ(wallet.Owned(player, "I").Count(), 1u);
+    EXPECT_EQ(m_wallet.Owned(m_player, "CD").Count(), 1u);
+    EXPECT_EQ(m_wallet.Owned(m_player, "I").Count(), 1u);
 }
 
 }

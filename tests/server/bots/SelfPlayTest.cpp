@@ -199,28 +199,28 @@ class SelfPlayTest : public testing::TestWithParam<char> {
 protected:
     static constexpr char rummy51 = 'C';
 
-    const Rules rules = GetParam() == rummy51 ? Rules::OfRummy51() : Rules::OfGin(GetParam());
-    Random random{uint64_t(GetParam())};
+    const Rules m_rules = GetParam() == rummy51 ? Rules::OfRummy51() : Rules::OfGin(GetParam());
+    Random m_random{uint64_t(GetParam())};
 };
 
 }
 
 TEST_P(SelfPlayTest, BotsFinishMostOfTheirRounds)
 {
-    const int rounds = rules.isRummy51 ? 500 : 1000;
+    const int rounds = m_rules.isRummy51 ? 500 : 1000;
     int decided = 0;
     for (int i = 0; i < rounds && !HasFailure(); ++i)
-        decided += PlayCheckedRound(rules, false, random).result.value().winner.has_value();
+        decided += PlayCheckedRound(m_rules, false, m_random).result.value().winner.has_value();
     EXPECT_GT(decided, rounds * 3 / 4);
 }
 
 // A match of one round gives the random player the best chance.
 TEST_P(SelfPlayTest, TheBotBeatsARandomPlayer)
 {
-    const int matches = rules.isRummy51 ? 500 : 1000;
+    const int matches = m_rules.isRummy51 ? 500 : 1000;
     std::array<int, 2> wins{};
     while (wins[West] + wins[North] < matches && !HasFailure())
-        if (const auto winner = PlayCheckedRound(rules, true, random).result.value().winner)
+        if (const auto winner = PlayCheckedRound(m_rules, true, m_random).result.value().winner)
             ++wins[*winner];
     EXPECT_GE(wins[West], matches * 95 / 100);
 }

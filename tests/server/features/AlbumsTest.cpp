@@ -12,8 +12,8 @@ class AlbumsTest : public MatchTest {
 protected:
     AlbumsTest()
     {
-        server.RunFeatures({"albums"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"albums"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.level = 15;
             account.coins = 1'000'000'000;
             account.isTester = true;
@@ -22,7 +22,7 @@ protected:
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/collectibles/" + command, body);
+        return m_player.Rest().Ask("/services/collectibles/" + command, body);
     }
     Json Albums() const { return Ask("getAlbumsList")["aALt"]; }
     int AlbumId() const
@@ -46,11 +46,11 @@ protected:
                                                      {"sId", card < 0 ? -1 : (card + 9) / 10}}));
         return {};
     }
-    void Grant(const char* goods) { server.Grant(player.Id(), Json::Parse(goods)); }
+    void Grant(const char* goods) { m_server.Grant(m_player.Id(), Json::Parse(goods)); }
     void ChangeRecord(const std::function<void(Json&)>& change)
     {
         Albums(); // There is a record from the first request on.
-        server.Change(player.Id(), [&](Player& account) { change(account.records["albums"]); });
+        m_server.Change(m_player.Id(), [&](Player& account) { change(account.records["albums"]); });
     }
     static int64_t PrizeOfSet(size_t set) { return ReadData("albums.json")["prizes"]["sets"][set].Long(); }
     // A digit for each card.
@@ -74,27 +74,27 @@ TEST_F(AlbumsTest, AMatchBringsThePacksThatItAnnounces)
     const size_t before = Packs();
     Start(expensive);
     const Json announced =
-        player.Rest().Ask("/services/features/startGame", Json::Object())["cSGRe"]["startGame"]["pAd"];
+        m_player.Rest().Ask("/services/features/startGame", Json::Object())["cSGRe"]["startGame"]["pAd"];
     ASSERT_EQ(announced.Count(), 1u);
     EXPECT_GT(announced[0]["tNm"].Int(), 0);
     EXPECT_EQ(Packs(), before);
-    player.Tell("X3", "0,60");
+    m_player.Tell("X3", "0,60");
     ASSERT_EQ(Packs(), before + 1) << "a loser gets them too";
     EXPECT_EQ(Album()["cPDa"][before]["pId"].Int(), announced[0]["pId"].Int());
 
     Start(expensive);
-    player.Tell("C7");
+    m_player.Tell("C7");
     EXPECT_EQ(Packs(), before + 1) << "but not one who gives up";
 }
 
 TEST_F(AlbumsTest, SomePacksOfMatchesHoldBallsWhileBingoRuns)
 {
-    server.RunFeatures({"albums", "bingo"});
+    m_server.RunFeatures({"albums", "bingo"});
     const auto holdsBalls = [](const Json& pack) { return pack["iBo"].Int() == 1; };
     Json pack;
     for (int match = 0; match < 30 && !pack; ++match) {
         Start(expensive);
-        player.Tell("X3", "1,60");
+        m_player.Tell("X3", "1,60");
         for (const Json& each : Album()["cPDa"])
             if (holdsBalls(each))
                 pack = each;
@@ -102,7 +102,7 @@ TEST_F(AlbumsTest, SomePacksOfMatchesHoldBallsWhileBingoRuns)
     ASSERT_TRUE(pack);
     const auto balls = [this] {
         int64_t count = 0;
-        server.Change(player.Id(), [&](const Player& account) {
+        m_server.Change(m_player.Id(), [&](const Player& account) {
             for (const Json& goods : account.goods)
                 count += goods["gTe"].Text() == "BI" ? goods["quy"].Long() : 0;
         });
@@ -117,7 +117,7 @@ TEST_F(AlbumsTest, SomePacksOfMatchesHoldBallsWhileBingoRuns)
 TEST_F(AlbumsTest, TestersChangeTheAlbum)
 {
     const auto change = [this](const std::string& command, Json body) {
-        return player.Rest().Ask("/services/admin/collectibles//" + command, body.Set("aId", AlbumId()));
+        return m_player.Rest().Ask("/services/admin/collectibles//" + command, body.Set("aId", AlbumId()));
     };
     struct Case {
         const char* command;
@@ -154,7 +154,7 @@ TEST_F(AlbumsTest, TestersChangeTheAlbum)
     change("giveStars", Json::Object({{"nSt", 60}}));
     EXPECT_EQ(Album()["nDSs"].Int(), stars + 60);
 
-    server.Change(player.Id(), [](Player& account) { account.isTester = false; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = false; });
     EXPECT_NE(change("clearAlbum", Json::Object())["sts"].Text(), "S");
     EXPECT_EQ(Album()["sTe"].Text(), "A");
 }
@@ -174,7 +174,7 @@ TEST_F(AlbumsTest, APackThatCompletesTheAlbumLeadsToBothPrizesOnce)
     EXPECT_EQ(last["ssLt"][size_t(1)]["sts"].Text(), "A");
     EXPECT_GT(last["nDs"].Int(), 0);
 
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     const Json album = Json::Object({{"aId", AlbumId()}});
     const Json set = Json(album).Set("sId", 1);
     const int64_t forTheSet = PrizeOfSet(0);
@@ -182,7 +182,7 @@ TEST_F(AlbumsTest, APackThatCompletesTheAlbumLeadsToBothPrizesOnce)
     EXPECT_EQ(Ask("claimSetGoods", set)["cBe"].Long(), coins + forTheSet);
     EXPECT_EQ(Ask("claimAlbumGoods", album)["cBe"].Long(), coins + forTheSet + forTheAlbum);
     // A request that is no repetition, because time has passed.
-    server.Advance(200s);
+    m_server.Advance(200s);
     EXPECT_EQ(Ask("claimSetGoods", set)["sts"].Text(), "F");
     EXPECT_EQ(Ask("claimAlbumGoods", album)["sts"].Text(), "F");
     EXPECT_EQ(Ask("claimSetGoods", Json(album).Set("sId", 17))["sts"].Text(), "F");
@@ -194,7 +194,7 @@ TEST_F(AlbumsTest, APlayerOfFiveMatchesADayCanCompleteIt)
     for (; days < 56 && Albums()[size_t(0)]["sTe"].Text() == "I"; ++days) {
         for (int match = 0; match < 5; ++match) {
             Start(expensive);
-            player.Tell("X3", "1,60");
+            m_player.Tell("X3", "1,60");
         }
         for (const Json& pack : Album()["cPDa"]) {
             if (pack["iJr"].Int() == 0) {
@@ -209,7 +209,7 @@ TEST_F(AlbumsTest, APlayerOfFiveMatchesADayCanCompleteIt)
             UseWildCard(best);
         }
         Ask("openGift", Json::Object({{"aId", AlbumId()}}));
-        server.Advance(24h);
+        m_server.Advance(24h);
     }
     EXPECT_GT(days, 14);
     EXPECT_LT(days, 56);
@@ -232,7 +232,7 @@ TEST_F(AlbumsTest, AWildCardBecomesAMissingCardUpToItsRarityOrElseStars)
     EXPECT_EQ(stars["nDs"].Int(), 35);
     EXPECT_TRUE(stars["ddLt"].IsEmpty());
     grant();
-    server.Advance(72h);
+    m_server.Advance(72h);
     EXPECT_FALSE(UseWildCard(-1)) << "it has expired";
 }
 
@@ -241,15 +241,15 @@ TEST_F(AlbumsTest, GiftsCostStarsAndTimeAndRise)
     const Json album = Json::Object({{"aId", AlbumId()}});
     EXPECT_EQ(Ask("openGift", album)["sts"].Text(), "F");
     ChangeRecord([](Json& record) { record.Set("stars", 1000); });
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     const Json first = Ask("openGift", album);
     EXPECT_EQ(first["nDs"].Int(), 940);
     EXPECT_EQ(first["rGSL"].Count(), 2u);
-    EXPECT_EQ(first["cBe"].Long(), Coins(player));
-    EXPECT_TRUE(Coins(player) > coins || first["gGs"]["gILt"][size_t(0)]["gTe"].Text() != "C");
-    server.Advance(200s);
+    EXPECT_EQ(first["cBe"].Long(), Coins(m_player));
+    EXPECT_TRUE(Coins(m_player) > coins || first["gGs"]["gILt"][size_t(0)]["gTe"].Text() != "C");
+    m_server.Advance(200s);
     EXPECT_EQ(Ask("openGift", album)["sts"].Text(), "F");
-    server.Advance(4h);
+    m_server.Advance(4h);
     const Json second = Ask("openGift", album);
     EXPECT_EQ(std::pair(second["gLv"].Int(), second["cGp"].Int()), std::pair(2, 0));
     EXPECT_EQ(second["sTd"].Int(), 90);
@@ -264,11 +264,11 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     });
     const Json old = Albums()[size_t(0)];
     const size_t packs = Packs();
-    const int64_t coins = Coins(player);
-    server.Advance(24h * 200);
+    const int64_t coins = Coins(m_player);
+    m_server.Advance(24h * 200);
     EXPECT_GT(Albums()[size_t(0)]["aId"].Int(), old["aId"].Int());
     EXPECT_EQ(ClaimLeftovers(), "albums");
-    EXPECT_EQ(Coins(player), coins + PrizeOfSet(0));
+    EXPECT_EQ(Coins(m_player), coins + PrizeOfSet(0));
     EXPECT_EQ(Packs(), packs + 3);
     const Json archive = Ask("getAlbumsArchive")["aALt"];
     ASSERT_EQ(archive.Count(), 2u);
@@ -298,7 +298,7 @@ TEST_F(AlbumsTest, ACompleteAlbumOffersEarlierOnesOneAtATime)
     Grant(R"([{"gTe": "K", "cMRy": 5}])");
     EXPECT_EQ(Open(Album()["cPDa"][Packs() - 1])["ddLt"].Count(), 6u) << "it has cards of all rarities";
     EXPECT_NE(Albums()[size_t(0)]["cAIx"].Int(), Albums()[size_t(1)]["cAIx"].Int());
-    server.Advance(24h * 60);
+    m_server.Advance(24h * 60);
     EXPECT_EQ(Albums().Count(), 1u);
 }
 
@@ -308,18 +308,18 @@ TEST_F(AlbumsTest, BoostersRunOneAfterTheOther)
     Grant(R"([{"gTe": "CB", "id": 2, "quy": 60}, {"gTe": "CB", "id": 4, "quy": 60}])");
     EXPECT_EQ(running()["bUDa"][size_t(0)]["bId"].Int(), 2);
     EXPECT_EQ(running()["tPLt"][size_t(0)]["nGp"].Int(), 1);
-    server.Advance(1h);
+    m_server.Advance(1h);
     EXPECT_EQ(running()["bUDa"][size_t(0)]["bId"].Int(), 4);
     const Json rarities = running()["tPLt"][size_t(0)]["gRs"];
     EXPECT_EQ(rarities[rarities.Count() - 1].Int(), 101) << "a wild card of four stars";
-    server.Advance(1h);
+    m_server.Advance(1h);
     EXPECT_TRUE(running()["bUDa"].IsEmpty());
 }
 
 TEST_F(AlbumsTest, GivesNothingBelowItsLevel)
 {
     const Json album = Json::Object({{"aId", AlbumId()}, {"pId", Album()["cPDa"][size_t(0)]["pId"]}});
-    server.Change(player.Id(), [](Player& account) { account.level = 14; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 14; });
     EXPECT_TRUE(Albums().IsEmpty());
     for (const char* command : {"getAlbumData", "openPack", "useJoker", "openGift", "assignReactivatedAlbum"})
         EXPECT_EQ(Ask(command, album)["sts"].Text(), "F") << command;

@@ -19,13 +19,13 @@ class BingoTest : public MatchTest {
 protected:
     BingoTest()
     {
-        server.RunFeatures({"bingo"});
-        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        m_server.RunFeatures({"bingo"});
+        m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/bingo/" + command, body);
+        return m_player.Rest().Ask("/services/bingo/" + command, body);
     }
     Json Progress() const { return Ask("getUserPlanProgress"); }
     void Have(const std::string& type, int id, int quantity) const
@@ -36,15 +36,15 @@ protected:
     {
         return Ask(command, body)["eNr"].Int();
     }
-    int64_t Gems() const { return server.Account(player.Id()).gems; }
+    int64_t Gems() const { return m_server.Account(m_player.Id()).gems; }
     void Complete(int card) const
     {
         Ask("cheat/completeTiers", Json::Object({{"trIdxs", std::vector{card}}}));
     }
     Json Collect(int card) const { return Ask("collectTierJackpot", Json::Object({{"tIdx", card}})); }
 
-    const Json data = ReadData("bingo.json");
-    const int64_t grandPrize = CoinsIn(data["jackpot"]);
+    const Json m_data = ReadData("bingo.json");
+    const int64_t m_grandPrize = CoinsIn(m_data["jackpot"]);
 };
 
 }
@@ -61,7 +61,7 @@ TEST(BingoCardTest, CountsLinesAndTheStarsInThem)
     for (const int tile : {8, 12, 16, 20})
         card.marked.insert(tile);
     EXPECT_EQ(card.CountBingos(), 3) << "the rising diagonal has no star";
-    for (int tile = 0; tile < BingoCard::Tiles; ++tile)
+    for (int tile = 0; tile < BingoCard::tiles; ++tile)
         card.marked.insert(tile);
     EXPECT_EQ(card.CountBingos(), 14);
 }
@@ -97,7 +97,7 @@ TEST_F(BingoTest, TheRepliesTellEverythingThatHappens)
     int fillings = 0;
     int replacedMinis = 0;
     for (int draw = 0; draw < 60; ++draw) {
-        const int64_t coins = Coins(player);
+        const int64_t coins = Coins(m_player);
         const Json reply = Ask("drawBingoBall", Json::Object({{"dBId", draw % 3 ? 1 : 0}}));
         ASSERT_EQ(reply["sts"].Text(), "S");
         const Json now = Progress();
@@ -132,7 +132,7 @@ TEST_F(BingoTest, TheRepliesTellEverythingThatHappens)
             bombs += int(update["bmTs"].Count());
             exploded += int(update["tBTs"].Count());
         }
-        EXPECT_EQ(Coins(player), coins + won);
+        EXPECT_EQ(Coins(m_player), coins + won);
         EXPECT_EQ(reply["dBTPs"].Int(), now["dBTPs"].Int());
         fillings += reply["dBCPs"].Int() + known["dBTPs"].Int() >= known["dBTd"].Int();
         for (const Json& mini : reply["nMTrs"])
@@ -176,9 +176,9 @@ TEST_F(BingoTest, RefusesWhatThePlayerHasNotEarned)
 
     Complete(1);
     EXPECT_EQ(Error("drawBingoBall"), OutOfTurn) << "a card waits to be collected";
-    server.Change(player.Id(), [](Player& account) { account.isTester = false; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = false; });
     EXPECT_NE(Error("cheat/completeTiers", Json::Object({{"trIdxs", std::vector{0}}})), 0);
-    server.Change(player.Id(), [](Player& account) { account.level = 17; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
     EXPECT_EQ(Error("getActivePlan"), NoPlan);
 }
 
@@ -222,17 +222,17 @@ TEST_F(BingoTest, PaysEachPrizeOnceAndGoesOnAfterTheGrandOne)
         EXPECT_EQ(Progress()["pSe"].Text(), "I");
         const int card = i % 4;
         Complete(card);
-        const int64_t coins = Coins(player);
+        const int64_t coins = Coins(m_player);
         const int64_t gems = Gems();
         const Json goods = Collect(card)["gLt"];
-        EXPECT_EQ(Coins(player) + Gems(), coins + gems + goods[0]["quy"].Long());
+        EXPECT_EQ(Coins(m_player) + Gems(), coins + gems + goods[0]["quy"].Long());
         EXPECT_EQ(Collect(card)["eNr"].Int(), 4);
     }
     EXPECT_EQ(Progress()["pSe"].Text(), "C");
     EXPECT_EQ(Error("drawBingoBall"), 4);
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     Ask("collectPlanJackpot");
-    EXPECT_EQ(Coins(player), coins + grandPrize);
+    EXPECT_EQ(Coins(m_player), coins + m_grandPrize);
     EXPECT_EQ(Error("collectPlanJackpot"), 4);
 
     EXPECT_EQ(Progress()["pSe"].Text(), "R");
@@ -250,17 +250,17 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
         Collect(0);
     }
     Complete(3);
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     const Json prize = Progress()["trs"][3]["gLt"][0];
-    server.Advance(std::chrono::seconds(
+    m_server.Advance(std::chrono::seconds(
         plan["eDe"].Long() -
-        std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count()));
+        std::chrono::duration_cast<std::chrono::seconds>(m_server.Now().time_since_epoch()).count()));
     EXPECT_EQ(Error("getActivePlan"), 1) << "the pause between two seasons";
-    server.Advance(24h * 30);
-    player.SignIn();
-    EXPECT_EQ(Coins(player), before) << "nothing is paid in silence";
+    m_server.Advance(24h * 30);
+    m_player.SignIn();
+    EXPECT_EQ(Coins(m_player), before) << "nothing is paid in silence";
     EXPECT_EQ(ClaimLeftovers(), "bingo");
-    EXPECT_EQ(Coins(player), before + grandPrize + CoinsIn(prize));
+    EXPECT_EQ(Coins(m_player), before + m_grandPrize + CoinsIn(prize));
     const Json next = Ask("getActivePlan");
     EXPECT_GT(next["pId"].Int(), plan["pId"].Int());
     EXPECT_EQ(Progress()["nATs"].Int(), 0);
@@ -270,12 +270,12 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
 TEST_F(BingoTest, FinishedMatchesBringBalls)
 {
     const int before = Progress()["bIBae"].Int();
-    const int forAWin = data["ballsForWin"].Int();
+    const int forAWin = m_data["ballsForWin"].Int();
     Start(tables::toFiftyPoints);
-    player.Tell("X3", "1,60");
+    m_player.Tell("X3", "1,60");
     EXPECT_EQ(Progress()["bIBae"].Int(), before + forAWin);
     Start(tables::toFiftyPoints);
-    player.Tell("C7");
+    m_player.Tell("C7");
     EXPECT_EQ(Progress()["bIBae"].Int(), before + forAWin) << "a match that the player has left brings none";
 }
 

@@ -13,8 +13,8 @@ class BoardTest : public MatchTest {
 protected:
     BoardTest()
     {
-        server.RunFeatures({"board"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"board"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.gems = 100;
             account.coins = 100'000;
@@ -23,7 +23,7 @@ protected:
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/monopoly/" + command, body);
+        return m_player.Rest().Ask("/services/monopoly/" + command, body);
     }
     Json Progress() const { return Ask("getUserPlanProgress"); }
     Json Roll(int die) const { return Ask("cheats/setNextRollValue", Json::Object({{"nRl", die}})); }
@@ -37,20 +37,20 @@ protected:
     void Set(const std::string& member, const Json& value)
     {
         Progress(); // begins the season
-        server.Change(player.Id(), [&](Player& account) { account.records["board"].Set(member, value); });
+        m_server.Change(m_player.Id(), [&](Player& account) { account.records["board"].Set(member, value); });
     }
-    int64_t Gems() const { return server.Account(player.Id()).gems; }
+    int64_t Gems() const { return m_server.Account(m_player.Id()).gems; }
     int64_t Rolls() const { return Progress()["dBe"].Long(); }
     int Error(const Json& reply) const { return reply["eNr"].Int(); }
     // Discards the drawn card, and reports these melds.
     void Discard(const std::string& card, const std::string& melds)
     {
-        player.Tell("C4", "{{3," + card + "}}," + melds);
+        m_player.Tell("C4", "{{3," + card + "}}," + melds);
     }
 
-    const Json data = ReadData("board.json");
-    const int forAward = data["match"]["itemsForAward"].Int();
-    const int itemsAtOklahoma = data["match"]["tables"][1]["items"].Int();
+    const Json m_data = ReadData("board.json");
+    const int m_forAward = m_data["match"]["itemsForAward"].Int();
+    const int m_itemsAtOklahoma = m_data["match"]["tables"][1]["items"].Int();
 };
 
 }
@@ -58,7 +58,7 @@ protected:
 TEST_F(BoardTest, ATileGivesWhatItShows)
 {
     const Json plain = RollFrom(0, 1);
-    const int64_t coins = CoinsIn(data["tiles"][1]);
+    const int64_t coins = CoinsIn(m_data["tiles"][1]);
     EXPECT_EQ(plain["tPr"][0]["quy"].Long(), coins);
     EXPECT_EQ(plain["dBa"].Int(), 9);
     EXPECT_EQ(plain["cBa"].Long(), 100'000 + coins);
@@ -79,7 +79,7 @@ TEST_F(BoardTest, ATileGivesWhatItShows)
 
     EXPECT_GT(RollFrom(19, 1)["dPEd"].Long(), 0);
     EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Long(), 2 * coins);
-    server.Advance(10min);
+    m_server.Advance(10min);
     EXPECT_EQ(RollFrom(0, 1)["tPr"][0]["quy"].Long(), coins);
 }
 
@@ -110,7 +110,7 @@ TEST_F(BoardTest, FourWaysOutOfThePen)
     EXPECT_EQ(std::pair(opens["nTLn"].Int(), opens["pEd"].Int()), std::pair(20, 0));
 
     enter();
-    server.Change(player.Id(), [](Player& account) { account.records["board"].Set("price", 2); });
+    m_server.Change(m_player.Id(), [](Player& account) { account.records["board"].Set("price", 2); });
     const Json isFree = Roll(1);
     EXPECT_EQ(std::tuple(isFree["nTLn"].Int(), isFree["pRc"].Int(), isFree["pEd"].Int()),
               std::tuple(14, 0, 0));
@@ -121,7 +121,7 @@ TEST_F(BoardTest, FourWaysOutOfThePen)
     EXPECT_EQ(Gems(), 90);
 
     enter();
-    server.Advance(1h);
+    m_server.Advance(1h);
     EXPECT_EQ(Progress()["pEDe"].Int(), 0);
     EXPECT_EQ(Roll(2)["nTLn"].Int(), 16);
 }
@@ -135,13 +135,13 @@ TEST_F(BoardTest, BeatenBossesPayOnceAndThenComeBack)
         Set("damage", progress["bHTd"].Int() - 1);
         EXPECT_EQ(RollFrom(3, 1)["bHBe"].Int(), progress["bHTd"].Int()) << "never beyond the health";
         EXPECT_EQ(Error(Roll(1)), int(Refused::OutOfTurn));
-        const int64_t before = Coins(player);
+        const int64_t before = Coins(m_player);
         EXPECT_EQ(Collect(0)["cBe"].Long(), before + progress["tJPs"][0]["quy"].Long());
         EXPECT_EQ(Error(Collect(0)), int(Refused::OutOfTurn));
     }
     EXPECT_EQ(Progress()["pSs"].Text(), "C");
-    const int64_t before = Coins(player);
-    EXPECT_EQ(Collect(1)["cBe"].Long(), before + CoinsIn(data["grandPrize"]));
+    const int64_t before = Coins(m_player);
+    EXPECT_EQ(Collect(1)["cBe"].Long(), before + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Error(Collect(1)), int(Refused::OutOfTurn));
     const Json again = Progress();
     EXPECT_EQ(std::pair(again["pSs"].Text(), again["cTOd"].Int()), std::pair(std::string("R"), 1));
@@ -152,11 +152,11 @@ TEST_F(BoardTest, PaysWhatWasWonWhenTheSeasonEnds)
 {
     Set("tier", 4);
     Set("state", "C");
-    const int64_t before = Coins(player);
-    server.Advance(24h * 14);
+    const int64_t before = Coins(m_player);
+    m_server.Advance(24h * 14);
     EXPECT_EQ(Progress()["cTOd"].Int(), 1);
     EXPECT_EQ(ClaimLeftovers(), "board");
-    EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][3]["goods"]) + CoinsIn(data["grandPrize"]));
+    EXPECT_EQ(Coins(m_player), before + CoinsIn(m_data["tiers"][3]["goods"]) + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Rolls(), 20) << "those of the last season stay";
 }
 
@@ -167,7 +167,7 @@ TEST_F(BoardTest, RollsCostOneEach)
     EXPECT_EQ(Ask("rollDice")["sts"].Text(), "S");
     Ask("cheats/setRollsBalance", Json::Object({{"rBl", 0}}));
     EXPECT_EQ(Error(Ask("rollDice")), int(Refused::CannotPay));
-    server.Change(player.Id(), [](Player& account) { account.isTester = false; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = false; });
     EXPECT_NE(Error(Roll(3)), 0);
 }
 
@@ -175,52 +175,52 @@ TEST_F(BoardTest, MarkedCardsInMeldsBringRolls)
 {
     Start(oklahoma,
           {.firstMover = North, .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
-    const Message first = Parsed(player.Await("Q2"));
+    const Message first = Parsed(m_player.Await("Q2"));
     EXPECT_EQ(first[3].Number(), 0);
-    EXPECT_EQ(first[4].Number(), forAward);
+    EXPECT_EQ(first[4].Number(), m_forAward);
     EXPECT_EQ(first[9].text.size(), 24u);
-    server.Change(player.Id(), [](Player& account) {
+    m_server.Change(m_player.Id(), [](Player& account) {
         Json& board = account.records["board"];
         board.Set("match", Json(board["match"]).Set("cards", "3S7H8HQC"));
     });
 
-    player.Reconnect();
-    EXPECT_EQ(Parsed(player.Await("Q2"))[9].text, "3S7H8HQC") << "the same cards after a reconnect";
-    player.Play("{{0}}");
-    player.Await("C4");
-    while (!player.IsToMove())
-        server.Advance(1s);
-    player.Play("{{1}}");
+    m_player.Reconnect();
+    EXPECT_EQ(Parsed(m_player.Await("Q2"))[9].text, "3S7H8HQC") << "the same cards after a reconnect";
+    m_player.Play("{{0}}");
+    m_player.Await("C4");
+    while (!m_player.IsToMove())
+        m_server.Advance(1s);
+    m_player.Play("{{1}}");
     Discard("KC", "{{QCQHQS},{AS2S3S}}");
     EXPECT_EQ(Progress()["dBe"].Int(), 10);
-    while (!player.IsToMove())
-        server.Advance(1s);
-    player.Play("{{1}}");
+    while (!m_player.IsToMove())
+        m_server.Advance(1s);
+    m_player.Play("{{1}}");
     Discard("KH", "{{AS2S3S},{9H8H7H}}");
-    const Message won = Parsed(player.Await("Q2"));
-    const int items = 3 * itemsAtOklahoma; // for three cards
+    const Message won = Parsed(m_player.Await("Q2"));
+    const int items = 3 * m_itemsAtOklahoma; // for three cards
     EXPECT_EQ(won[3].Number(), items);
     EXPECT_EQ(won[5].Number(), items);
     EXPECT_EQ(won[9].text, "QC");
 
-    while (!player.IsToMove())
-        server.Advance(1s);
-    player.Play("{{1}}");
-    player.Tell("X3", "1,60");
-    EXPECT_EQ(player.Await("QB"), "QB{" + std::to_string(items / forAward) + "}");
-    EXPECT_EQ(Rolls(), 10 + items / forAward);
+    while (!m_player.IsToMove())
+        m_server.Advance(1s);
+    m_player.Play("{{1}}");
+    m_player.Tell("X3", "1,60");
+    EXPECT_EQ(m_player.Await("QB"), "QB{" + std::to_string(items / m_forAward) + "}");
+    EXPECT_EQ(Rolls(), 10 + items / m_forAward);
 }
 
 TEST_F(BoardTest, WhoeverGivesUpLeavesTheItemsOnTheTable)
 {
     Set("items", 4);
     Start(oklahoma);
-    player.Await("Q2");
+    m_player.Await("Q2");
     Set("items", 13);
-    player.Tell("C7");
+    m_player.Tell("C7");
     EXPECT_EQ(Rolls(), 10);
     Start(oklahoma);
-    EXPECT_EQ(Parsed(player.Await("Q2"))[5].text, "4");
+    EXPECT_EQ(Parsed(m_player.Await("Q2"))[5].text, "4");
 }
 
 }

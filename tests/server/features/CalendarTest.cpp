@@ -12,19 +12,19 @@ class CalendarTest : public MatchTest {
 protected:
     CalendarTest()
     {
-        server.RunFeatures({"calendar"});
-        player.SignIn();
-        server.Access([this](World& world) {
-            Json& record = world.players.Find(player.Id())->records["calendar"];
+        m_server.RunFeatures({"calendar"});
+        m_player.SignIn();
+        m_server.Access([this](World& world) {
+            Json& record = world.players.Find(m_player.Id())->records["calendar"];
             record.Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
         });
     }
 
-    int64_t Gems() const { return server.Account(player.Id()).gems; }
+    int64_t Gems() const { return m_server.Account(m_player.Id()).gems; }
     void Claim() const
     {
-        player.Rest().Ask("/api/claimDynamicBonus", Json::Object({{"mDa", "calendar+calendar-gifts+"},
-                                                                  {"aVe", Json::Object({{"vae", day}})}}));
+        m_player.Rest().Ask("/api/claimDynamicBonus", Json::Object({{"mDa", "calendar+calendar-gifts+"},
+                                                                    {"aVe", Json::Object({{"vae", day}})}}));
     }
 };
 
@@ -35,7 +35,7 @@ TEST_F(CalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     const int64_t before = Gems();
     Claim();
     EXPECT_EQ(Gems(), before);
-    server.Advance(std::chrono::days(1));
+    m_server.Advance(std::chrono::days(1));
     Claim();
     EXPECT_EQ(Gems(), before + gems);
     Claim();
@@ -45,7 +45,7 @@ TEST_F(CalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
 TEST_F(CalendarTest, OwesThePaidGiftsThatAreLeft)
 {
     const int64_t before = Gems();
-    server.Advance(std::chrono::days(20));
+    m_server.Advance(std::chrono::days(20));
     EXPECT_EQ(ClaimLeftovers(), "calendar");
     const int64_t after = Gems();
     EXPECT_GT(after, before + gems);

@@ -16,19 +16,19 @@ class ContestsTest : public MatchTest {
 protected:
     ContestsTest()
     {
-        server.RunFeatures({"contests"});
-        server.Advance(2h + 10min); // to the second hour of two contests
+        m_server.RunFeatures({"contests"});
+        m_server.Advance(2h + 10min); // to the second hour of two contests
     }
 
     Json Lists(const WirePlayer& who) const
     {
         return who.Rest().Ask("/api/getContests", Json::Object())["cOts"];
     }
-    Json Running(int contest) const { return Lists(player)["oGg"][size_t(contest)]; }
+    Json Running(int contest) const { return Lists(m_player)["oGg"][size_t(contest)]; }
     Json Leaderboard(const Json& contest) const
     {
-        return player.Rest().Ask("/api/getContestsLeaderBoard",
-                                 Json::Object({{"ctId", contest["ctId"]}}))["pLs"];
+        return m_player.Rest().Ask("/api/getContestsLeaderBoard",
+                                   Json::Object({{"ctId", contest["ctId"]}}))["pLs"];
     }
     static Json Awards(const WirePlayer& who)
     {
@@ -36,11 +36,11 @@ protected:
     }
     Json Claim(const Json& award) const
     {
-        return player.Rest().Ask("/api/claimContestPrize", Json::Object({{"ctId", award["ctId"]}}));
+        return m_player.Rest().Ask("/api/claimContestPrize", Json::Object({{"ctId", award["ctId"]}}));
     }
     void SetPoints(const WirePlayer& who, const Json& contest, int64_t points)
     {
-        server.Change(who.Id(), [&](Player& account) {
+        m_server.Change(who.Id(), [&](Player& account) {
             account.records["contests"].Set(
                 "entries", Json::Object({{contest["ctId"].Text(), Json::Object({{"points", points}})}}));
         });
@@ -48,10 +48,10 @@ protected:
     // Returns the standing that goes with the end of the match.
     Json Finish(int table, bool isWon)
     {
-        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
         Start(table);
-        player.Tell("X3", isWon ? "1,60" : "0,60");
-        const Message end = Parsed(player.Await("C5"));
+        m_player.Tell("X3", isWon ? "1,60" : "0,60");
+        const Message end = Parsed(m_player.Await("C5"));
         return WirePlayer::Unpack(end[8])["mLBs"][0];
     }
     static int64_t OwnPoints(const Json& standing, int id)
@@ -68,8 +68,8 @@ protected:
 TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForThreeOfFiveHours)
 {
     int running = 0;
-    for (int hour = 0; hour < 10; ++hour, server.Advance(1h)) {
-        const Json lists = Lists(player);
+    for (int hour = 0; hour < 10; ++hour, m_server.Advance(1h)) {
+        const Json lists = Lists(m_player);
         EXPECT_TRUE(lists["fUe"].Count() >= 2 && lists["cOd"].Count() >= 2) << hour;
         running += lists["oGg"].Count() == 2;
         for (const Json& list : {lists["oGg"], lists["fUe"]})
@@ -82,7 +82,7 @@ TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForThreeOfFiveHours)
 TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)
 {
     const Json before = Running(gin);
-    server.Advance(90min);
+    m_server.Advance(90min);
     const Json after = Running(gin);
     EXPECT_GT(after["tPs"].Int(), before["tPs"].Int());
     EXPECT_GT(after["tPPl"].Long(), before["tPPl"].Long());
@@ -105,60 +105,61 @@ TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
         {ginTable, true, 5000},   {ginTable, false, 7500},      {multipliedTable, true, 27'500},
         {rummy51Table, false, 0}, {rummy51Table, true, 10'000},
     };
-    server.Grant(player.Id(), Wallet::Coins(100'000));
+    m_server.Grant(m_player.Id(), Wallet::Coins(100'000));
     for (const auto& match : matches)
-        EXPECT_EQ(OwnPoints(Finish(match.table, match.isWon), player.Id()), match.points) << match.table;
+        EXPECT_EQ(OwnPoints(Finish(match.table, match.isWon), m_player.Id()), match.points) << match.table;
     EXPECT_FALSE(Finish(tables::oneRound, true)) << "a table outside the contest";
 
-    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 9; });
     EXPECT_FALSE(Finish(ginTable, true)) << "below the level";
 }
 
 TEST_F(ContestsTest, AMatchThatBeganInTimeCountsHoweverLongItLasts)
 {
-    WirePlayer other(server, account);
+    WirePlayer other(m_server, account);
     const Json contest = Running(gin);
     SetPoints(other, contest, 9'000'000);
-    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
-    server.Advance(std::chrono::seconds(contest["tTs"].Long()) - 30s);
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
+    m_server.Advance(std::chrono::seconds(contest["tTs"].Long()) - 30s);
     Start(ginTable, {.firstMover = North, .turnTime = 3600s});
-    server.Advance(40min);
+    m_server.Advance(40min);
     EXPECT_TRUE(Awards(other).IsEmpty()) << "The results wait for the match.";
-    player.Tell("X3", "1,60");
-    server.Advance(2min);
+    m_player.Tell("X3", "1,60");
+    m_server.Advance(2min);
     EXPECT_EQ(Awards(other).Count(), 1U);
-    EXPECT_EQ(
-        server.Account(player.Id()).records["contests"]["entries"][contest["ctId"].Text()]["points"].Int(),
-        5000);
+    EXPECT_EQ(m_server.Account(m_player.Id())
+                  .records["contests"]["entries"][contest["ctId"].Text()]["points"]
+                  .Int(),
+              5000);
 }
 
 TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)
 {
-    WirePlayer second(server, account);
-    WirePlayer last(server, account);
+    WirePlayer second(m_server, account);
+    WirePlayer last(m_server, account);
     const Json contest = Running(gin);
-    SetPoints(player, contest, 9'000'000);
+    SetPoints(m_player, contest, 9'000'000);
     SetPoints(second, contest, 8'000'000);
     SetPoints(last, contest, 1);
-    EXPECT_TRUE(Awards(player).IsEmpty());
+    EXPECT_TRUE(Awards(m_player).IsEmpty());
     EXPECT_EQ(Claim(contest)["sts"].Text(), "F") << "before the end";
 
-    server.Advance(2h);
-    const Json award = Awards(player)[0];
+    m_server.Advance(2h);
+    const Json award = Awards(m_player)[0];
     EXPECT_EQ(award["rak"].Int(), 1);
     EXPECT_EQ(Awards(second)[0]["rak"].Int(), 2);
     EXPECT_GT(award["pre"].Long(), Awards(second)[0]["pre"].Long());
     EXPECT_TRUE(Awards(last).IsEmpty());
 
-    server.Advance(24h * 90);
-    const Json login = player.SignIn();
+    m_server.Advance(24h * 90);
+    const Json login = m_player.SignIn();
     EXPECT_EQ(login["cAd"][0].Write(), award.Write());
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     EXPECT_EQ(Claim(award)["cBe"].Long(), coins + award["pre"].Long());
-    server.Advance(3min); // Until then it would count as a repeated request.
+    m_server.Advance(3min); // Until then it would count as a repeated request.
     EXPECT_EQ(Claim(award)["eNr"].Int(), 802);
-    EXPECT_EQ(Coins(player), coins + award["pre"].Long());
-    EXPECT_TRUE(Awards(player).IsEmpty());
+    EXPECT_EQ(Coins(m_player), coins + award["pre"].Long());
+    EXPECT_TRUE(Awards(m_player).IsEmpty());
 }
 
 }

@@ -11,17 +11,17 @@ class MiniGameTest : public MatchTest {
 protected:
     MiniGameTest()
     {
-        server.RunFeatures({"minigame"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"minigame"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.level = 14;
             account.gems = 100;
         });
-        server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 3}])"));
+        m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 3}])"));
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/minigame/" + command, body);
+        return m_player.Rest().Ask("/services/minigame/" + command, body);
     }
     Json Progress() const { return Ask("getUserPlanProgress"); }
     Json Play(const char* action) const { return Ask("play", Json::Object({{"aTe", action}})); }
@@ -31,17 +31,19 @@ protected:
     void StartPlan(const std::string& type)
     {
         while (Ask("getActivePlan")["tPe"].Text() != type)
-            server.Advance(6h);
+            m_server.Advance(6h);
     }
     // Decides what the player will open.
     void PutInNextBox(const std::string& goods)
     {
-        server.Change(player.Id(),
-                      [&](Player& account) { account.records["minigame"].Set("next", Json::Parse(goods)); });
+        m_server.Change(m_player.Id(), [&](Player& account) {
+            account.records["minigame"].Set("next", Json::Parse(goods));
+        });
     }
     void ClimbTo(int stage)
     {
-        server.Change(player.Id(), [&](Player& account) { account.records["minigame"].Set("stage", stage); });
+        m_server.Change(m_player.Id(),
+                        [&](Player& account) { account.records["minigame"].Set("stage", stage); });
     }
 };
 
@@ -65,11 +67,11 @@ TEST_F(MiniGameTest, PaysWhatWasWonWhenThePlayerGoesHome)
     Play("P");
     EXPECT_EQ(std::pair(Progress()["cSe"].Int(), Progress()["tMSr"].Int()), std::pair(6, 6));
 
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     EXPECT_EQ(Play("C")["sTe"].Text(), "P");
-    EXPECT_EQ(Coins(player), before + 1400);
+    EXPECT_EQ(Coins(m_player), before + 1400);
     EXPECT_EQ(Play("C")["eNr"].Int(), int(Refused::OutOfTurn));
-    EXPECT_EQ(Coins(player), before + 1400);
+    EXPECT_EQ(Coins(m_player), before + 1400);
 }
 
 TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
@@ -87,9 +89,9 @@ TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
     Play("P");
     EXPECT_TRUE(Progress()["rCs"].IsEmpty());
     EXPECT_EQ(Play("R")["eNr"].Int(), int(Refused::CannotPay));
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     EXPECT_EQ(Play("Q")["sTe"].Text(), "P");
-    EXPECT_EQ(Coins(player), before);
+    EXPECT_EQ(Coins(m_player), before);
 }
 
 TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
@@ -103,10 +105,10 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     const int64_t jackpot = reply["uATp"][0]["quy"].Long();
     EXPECT_EQ(jackpot, CoinsIn(ReadData("minigame.json")["jackpot"]));
     EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
-    const int64_t before = Coins(player);
-    server.Advance(24h * 7); // The season ends first.
+    const int64_t before = Coins(m_player);
+    m_server.Advance(24h * 7); // The season ends first.
     EXPECT_EQ(ClaimLeftovers(), "minigame");
-    EXPECT_EQ(Coins(player), before + jackpot);
+    EXPECT_EQ(Coins(m_player), before + jackpot);
 }
 
 TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
@@ -123,7 +125,7 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
     EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay));
     EXPECT_EQ(Play("G")["uGb"].Int(), 85);
     Play("C");
-    server.Advance(8h);
+    m_server.Advance(8h);
     EXPECT_EQ(Play("M")["sTe"].Text(), "I");
 }
 
@@ -143,7 +145,7 @@ TEST_F(MiniGameTest, BoxesFollowTheStage)
         if (state == "I")
             continue;
         Play(state == "D" ? "Q" : "C");
-        server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 1}])"));
+        m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 1}])"));
         Play("M");
     }
 }
@@ -151,7 +153,7 @@ TEST_F(MiniGameTest, BoxesFollowTheStage)
 TEST_F(MiniGameTest, TicketsStopAtTheLimit)
 {
     StartPlan("T");
-    server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 50}])"));
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 50}])"));
     EXPECT_EQ(Tickets(), 10);
 }
 

@@ -9,32 +9,33 @@ class MissionsTest : public MatchTest {
 protected:
     MissionsTest()
     {
-        server.RunFeatures({"missions"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"missions"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.coins = 1'000'000;
         });
     }
 
     Json Daily() const { return Ask()["msns"][0]; }
-    Json Ask() const { return player.Rest().Ask("/api/getChallenges", Json::Object(), false); }
+    Json Ask() const { return m_player.Rest().Ask("/api/getChallenges", Json::Object(), false); }
     Json Claim(const Json& mission, int order) const
     {
-        return player.Rest().Ask("/api/claimChallengePrize", Json::Object({{"mId", mission["mId"].Text()},
-                                                                           {"oId", std::to_string(order)}}));
+        return m_player.Rest().Ask(
+            "/api/claimChallengePrize",
+            Json::Object({{"mId", mission["mId"].Text()}, {"oId", std::to_string(order)}}));
     }
     // Returns what the client is told about the missions.
     Json Play(int table, bool wins = true)
     {
         Start(table);
-        player.Tell("X3", wins ? "1,60" : "2,60");
-        return WirePlayer::Unpack(Parsed(player.Next())[8])["chs"];
+        m_player.Tell("X3", wins ? "1,60" : "2,60");
+        return WirePlayer::Unpack(Parsed(m_player.Next())[8])["chs"];
     }
     // Puts other challenges into the daily mission.
     void SetChallenges(const std::string& challenges)
     {
         Daily();
-        server.Change(player.Id(), [&](Player& account) {
+        m_server.Change(m_player.Id(), [&](Player& account) {
             Json run = account.records["missions"]["daily"];
             run.Set("mission", Json(run["mission"]).Set("chs", Json::Parse(challenges)));
             account.records["missions"].Set("daily", run);
@@ -57,7 +58,7 @@ TEST_F(MissionsTest, OpensOneChallengeAfterTheOtherAndPaysEachOnce)
         std::tuple("I", 1, 2, "C"));
     EXPECT_EQ(Daily()["cCId"].Int(), 2);
 
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     EXPECT_EQ(Claim(Daily(), 1)["cBe"].Long(), coins + 700);
     EXPECT_EQ(Claim(Daily(), 1)["sts"].Text(), "F");
 
@@ -78,13 +79,13 @@ TEST_F(MissionsTest, TheNextDayBringsAnotherMissionAndTheNextLoginWhatWasLeft)
     EXPECT_EQ(today["msns"][0]["eDIl"].Long(), left);
     EXPECT_EQ(today["nMDe"].Long() % (24 * 3600), 9 * 3600);
 
-    const int64_t coins = Coins(player);
-    server.Advance(std::chrono::seconds(left));
+    const int64_t coins = Coins(m_player);
+    m_server.Advance(std::chrono::seconds(left));
     EXPECT_EQ(Daily()["mId"].Int(), today["msns"][0]["mId"].Int() + 1);
     EXPECT_EQ(Claim(today["msns"][0], 1)["sts"].Text(), "F");
-    EXPECT_EQ(Coins(player), coins);
+    EXPECT_EQ(Coins(m_player), coins);
     EXPECT_EQ(ClaimLeftovers(), "missions");
-    EXPECT_EQ(Coins(player), coins + 700);
+    EXPECT_EQ(Coins(m_player), coins + 700);
 }
 
 TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)
@@ -95,30 +96,30 @@ TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)
 
     SetChallenges(R"([{"oId": 1, "tId": 1, "thd": [3], "uCPs": 1, "cSs": "I", "bet": 100, "bOr": "N"}])");
     Start(tables::toFiftyPoints);
-    player.Tell("C7");
+    m_player.Tell("C7");
     EXPECT_EQ(Daily()["chs"][0]["uCPs"].Int(), 1);
 }
 
 TEST_F(MissionsTest, KeepsTheChestOfAnEndedMissionUntilItIsClaimed)
 {
-    server.Change(player.Id(), [](Player& account) { account.level = 20; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 20; });
     const Json mission = Ask()["msns"][1];
     const int64_t last = int64_t(mission["chs"].Count());
-    player.Rest().Ask("/api/cheatMission",
-                      Json::Object({{"mId", mission["mId"]}, {"oId", last}, {"cPs", 1'000'000}}));
-    server.Advance(std::chrono::days(9));
+    m_player.Rest().Ask("/api/cheatMission",
+                        Json::Object({{"mId", mission["mId"]}, {"oId", last}, {"cPs", 1'000'000}}));
+    m_server.Advance(std::chrono::days(9));
     EXPECT_EQ(Ask()["mAGs"][0]["mId"].Int(), mission["mId"].Int());
 
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     const Json claim = Json::Object({{"mId", mission["mId"]}});
-    EXPECT_EQ(player.Rest().Ask("/api/claimMissionPrize", claim)["cBe"].Long(),
+    EXPECT_EQ(m_player.Rest().Ask("/api/claimMissionPrize", claim)["cBe"].Long(),
               coins + mission["gLt"][0]["quy"].Long());
-    EXPECT_EQ(player.Rest().Ask("/api/claimMissionPrize", claim)["sts"].Text(), "F");
+    EXPECT_EQ(m_player.Rest().Ask("/api/claimMissionPrize", claim)["sts"].Text(), "F");
 }
 
 TEST_F(MissionsTest, StaysClosedBelowItsLevel)
 {
-    server.Change(player.Id(), [](Player& account) { account.level = 5; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 5; });
     EXPECT_TRUE(Ask()["msns"].IsEmpty());
     EXPECT_FALSE(Ask().Has("nMDe"));
 }

@@ -13,15 +13,15 @@ class PassTest : public MatchTest {
 protected:
     PassTest()
     {
-        server.RunFeatures({"pass"});
-        server.Change(player.Id(), [](Player& account) { account.level = 17; });
+        m_server.RunFeatures({"pass"});
+        m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
         while (!Ask("getActivePlan")["eDe"])
-            server.Advance(1h);
+            m_server.Advance(1h);
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/battlepass/" + command, body);
+        return m_player.Rest().Ask("/services/battlepass/" + command, body);
     }
     Json Progress() const { return Ask("getUserPlanProgress"); }
     Json Collect(int tier, int step) const
@@ -31,22 +31,22 @@ protected:
     }
     void Win(int crowns)
     {
-        server.Grant(player.Id(), Json::Array().Add(Json::Object({{"gTe", "PP"}, {"quy", crowns}})));
+        m_server.Grant(m_player.Id(), Json::Array().Add(Json::Object({{"gTe", "PP"}, {"quy", crowns}})));
     }
     void Buy()
     {
         const Json plan = Ask("getActivePlan");
-        server.Access([&](World& world) {
+        m_server.Access([&](World& world) {
             for (const auto& service : world.services) {
                 Json reply;
-                service->OnPurchased(*world.players.Find(player.Id()),
+                service->OnPurchased(*world.players.Find(m_player.Id()),
                                      {.id = plan["tCPe"][1]["pId"].Text(), .product = "", .goods = {}},
                                      reply);
             }
         });
     }
 
-    const Json data = ReadData("pass.json");
+    const Json m_data = ReadData("pass.json");
 };
 
 }
@@ -62,17 +62,17 @@ TEST_F(PassTest, CollectsEachReachedPrizeOnce)
         states += step["sTe"].Text();
     EXPECT_EQ(states.substr(0, 5), "CCCIP");
 
-    const int64_t before = Coins(player);
-    const int64_t prize = CoinsIn(data["steps"][2]["free"]);
+    const int64_t before = Coins(m_player);
+    const int64_t prize = CoinsIn(m_data["steps"][2]["free"]);
     EXPECT_EQ(Collect(1, 3)["sPs"][0]["quy"].Long(), prize);
-    EXPECT_EQ(Coins(player), before + prize);
+    EXPECT_EQ(Coins(m_player), before + prize);
     EXPECT_EQ(Collect(1, 3)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(1, 4)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(2, 1)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(1, 31)["eNr"].Int(), int(Refused::UnknownAction));
     EXPECT_EQ(Collect(0, 1)["eNr"].Int(), int(Refused::UnknownAction));
     Buy();
-    EXPECT_EQ(Collect(2, 1)["sPs"][0]["quy"].Long(), CoinsIn(data["steps"][0]["paid"]));
+    EXPECT_EQ(Collect(2, 1)["sPs"][0]["quy"].Long(), CoinsIn(m_data["steps"][0]["paid"]));
     EXPECT_EQ(Progress()["bTs"][1]["bSs"][0]["sTe"].Text(), "A");
 }
 
@@ -96,12 +96,12 @@ TEST_F(PassTest, PaysOnceWhatASeasonLeaves)
         for (int tier : {1, 2})
             if (step != 5 || tier == 1)
                 EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
-    const int64_t before = Coins(player);
-    server.Advance(season);
-    const Json owed = player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"];
+    const int64_t before = Coins(m_player);
+    m_server.Advance(season);
+    const Json owed = m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"];
     EXPECT_EQ(owed[0]["gLt"].Count(), 2U) << "a step's prize, and the vault's coins";
     EXPECT_EQ(ClaimLeftovers(), "pass");
-    EXPECT_EQ(Coins(player), before + 2 * data["vault"]["coins"].Long());
+    EXPECT_EQ(Coins(m_player), before + 2 * m_data["vault"]["coins"].Long());
 
     const Json progress = Progress();
     EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(0, 1));
@@ -112,16 +112,16 @@ TEST_F(PassTest, ASecondPassLastsForTheNextSeason)
 {
     Buy();
     Buy();
-    server.Advance(season);
+    m_server.Advance(season);
     EXPECT_TRUE(Progress()["bTs"][1]["iEe"].Bool());
-    server.Advance(season);
+    m_server.Advance(season);
     EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
 }
 
 TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
 {
-    server.Access([&](World& world) {
-        Player& account = *world.players.Find(player.Id());
+    m_server.Access([&](World& world) {
+        Player& account = *world.players.Find(m_player.Id());
         account.records["pass"].Set("leftovers",
                                     Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"));
         account.records["missions"].Set("uncollected", Wallet::Coins(300));
@@ -129,9 +129,9 @@ TEST_F(PassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
             for (const auto& service : world.services)
                 service->ReadLogin(account, {});
     });
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     EXPECT_EQ(ClaimLeftovers(), "missions pass");
-    EXPECT_EQ(Coins(player), before + 357);
+    EXPECT_EQ(Coins(m_player), before + 357);
 }
 
 }

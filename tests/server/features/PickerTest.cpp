@@ -15,8 +15,8 @@ class PickerTest : public MatchTest {
 protected:
     PickerTest()
     {
-        server.RunFeatures({"picker"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"picker"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.coins = 100'000;
         });
@@ -24,7 +24,7 @@ protected:
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/picker/" + command, body);
+        return m_player.Rest().Ask("/services/picker/" + command, body);
     }
     Json Progress() const { return Ask("getUserPlanProgress"); }
     Json Break(int box, int hammers = 1) const
@@ -35,20 +35,21 @@ protected:
     void Set(const std::string& member, const Json& value)
     {
         Progress(); // begins the season
-        server.Change(player.Id(), [&](Player& account) { account.records["picker"].Set(member, value); });
+        m_server.Change(m_player.Id(),
+                        [&](Player& account) { account.records["picker"].Set(member, value); });
     }
     // Decides what the next boxes hold.
     void Hide(const char* contents) { Set("contents", Json::Parse(contents)); }
     void WaitForTurn()
     {
-        for (int second = 0; second < 60 && !player.IsToMove(); ++second)
-            server.Advance(1s);
+        for (int second = 0; second < 60 && !m_player.IsToMove(); ++second)
+            m_server.Advance(1s);
     }
     int Hammers() const { return Progress()["pBe"].Int(); }
     int Error(const Json& reply) const { return reply["eNr"].Int(); }
 
-    const Json data = ReadData("picker.json");
-    const int forAward = data["match"]["itemsForAward"].Int();
+    const Json m_data = ReadData("picker.json");
+    const int m_forAward = m_data["match"]["itemsForAward"].Int();
 };
 
 }
@@ -64,7 +65,7 @@ TEST_F(PickerTest, HammersMultiplyWhatABoxHolds)
     const Json coins = Break(3, 2);
     EXPECT_EQ(coins["bGLt"][0]["quy"].Int(), 1400);
     EXPECT_EQ(std::pair(coins["pBe"].Int(), coins["bSe"][3].Int()), std::pair(6, 0));
-    EXPECT_EQ(Coins(player), 101'400);
+    EXPECT_EQ(Coins(m_player), 101'400);
     EXPECT_EQ(Error(Break(3)), int(Refused::OutOfTurn)) << "the box is broken";
     EXPECT_EQ(Error(Break(8)), int(Refused::OutOfTurn)) << "there is no such box";
     EXPECT_EQ(Error(Break(-1)), int(Refused::OutOfTurn));
@@ -91,11 +92,11 @@ TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
     Hide(R"([{"gTe": "BF", "id": 30, "quy": 1}, {"gTe": "BF", "id": 30, "quy": 1}, {"gTe": "C", "quy": 1}])");
     const Json gem = Break(0);
     EXPECT_EQ(std::pair(gem["mJDa"][0]["cld"].Int(), gem["mJGLt"].Count()), std::pair(1, size_t(0)));
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     const Json full = Break(1, 3);
     EXPECT_EQ(full["bGLt"][0]["quy"].Int(), 3);
     EXPECT_EQ(full["mJDa"][0]["cld"].Int(), 1) << "what is left over";
-    EXPECT_EQ(Coins(player), before + full["mJGLt"][0]["quy"].Long());
+    EXPECT_EQ(Coins(m_player), before + full["mJGLt"][0]["quy"].Long());
     EXPECT_EQ(Progress()["mJs"][1]["cld"].Int(), 0) << "the other tubs keep theirs";
 }
 
@@ -111,16 +112,16 @@ TEST_F(PickerTest, TheCupsLeadToTheGrandPrizeAndBeyond)
         EXPECT_EQ(Break(1)["sts"].Text(), "S");
         EXPECT_EQ(Progress()["tSe"].Text(), "C");
         EXPECT_EQ(Error(Break(2)), int(Refused::OutOfTurn)) << "the prize comes first";
-        const int64_t before = Coins(player);
+        const int64_t before = Coins(m_player);
         const Json prize = Collect(0);
         EXPECT_EQ(prize["pzId"].Text(), "0");
-        EXPECT_EQ(Coins(player), before + prize["gLt"][0]["quy"].Long());
+        EXPECT_EQ(Coins(m_player), before + prize["gLt"][0]["quy"].Long());
     }
     EXPECT_EQ(Progress()["pSe"].Text(), "C");
     EXPECT_EQ(Error(Break(2)), int(Refused::OutOfTurn));
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     EXPECT_EQ(Collect(1)["pzId"].Text(), "1");
-    EXPECT_EQ(Coins(player), before + CoinsIn(data["grandPrize"]));
+    EXPECT_EQ(Coins(m_player), before + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Error(Collect(1)), int(Refused::OutOfTurn));
 
     for (int more = 1; more <= 2; ++more) {
@@ -142,14 +143,14 @@ TEST_F(PickerTest, EveryBoardHoldsWhatItsTierSays)
     const std::pair<int, size_t> sizes[] = {{1, 8}, {4, 12}, {10, 18}};
     for (const auto& [tier, boxes] : sizes) {
         Ask("cheat/setTier", Json::Object({{"tOId", tier}}));
-        const Json record = server.Account(player.Id()).records["picker"];
+        const Json record = m_server.Account(m_player.Id()).records["picker"];
         EXPECT_EQ(record["contents"].Count(), boxes);
         EXPECT_EQ(record["boxes"].Count(), boxes);
         EXPECT_EQ(countOf(record["contents"], 35), 1);
         EXPECT_EQ(countOf(record["contents"], 36), tier < 3 ? 0 : tier < 7 ? 1 : 2);
     }
     Ask("cheat/purgeUserPlan");
-    const Json first = server.Account(player.Id()).records["picker"]["contents"][0];
+    const Json first = m_server.Account(m_player.Id()).records["picker"]["contents"][0];
     EXPECT_LE(first["id"].Int(), 34) << "the guide explains the tubs after the first box";
 }
 
@@ -157,11 +158,11 @@ TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
 {
     Ask("cheat/setTier", Json::Object({{"tOId", 10}}));
     Set("state", "C");
-    const int64_t before = Coins(player);
-    server.Advance(24h * 11);
+    const int64_t before = Coins(m_player);
+    m_server.Advance(24h * 11);
     EXPECT_EQ(Progress()["cTOId"].Int(), 1);
     EXPECT_EQ(ClaimLeftovers(), "picker");
-    EXPECT_EQ(Coins(player), before + CoinsIn(data["tiers"][9]["goods"]) + CoinsIn(data["grandPrize"]));
+    EXPECT_EQ(Coins(m_player), before + CoinsIn(m_data["tiers"][9]["goods"]) + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
 }
 
@@ -169,25 +170,25 @@ TEST_F(PickerTest, DrawsFromTheStockBringHammers)
 {
     Start(oklahoma,
           {.firstMover = North, .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
-    EXPECT_EQ(Parsed(player.Await("P2"))[3].text, "0");
-    player.Reconnect();
-    EXPECT_EQ(Parsed(player.Await("P2"))[4].Number(), forAward) << "after a reconnect too";
-    Set("items", forAward - 1);
-    const auto items = [this] { return server.Account(player.Id()).records["picker"]["items"].Int(); };
-    player.Play("{{0}}");
+    EXPECT_EQ(Parsed(m_player.Await("P2"))[3].text, "0");
+    m_player.Reconnect();
+    EXPECT_EQ(Parsed(m_player.Await("P2"))[4].Number(), m_forAward) << "after a reconnect too";
+    Set("items", m_forAward - 1);
+    const auto items = [this] { return m_server.Account(m_player.Id()).records["picker"]["items"].Int(); };
+    m_player.Play("{{0}}");
     WaitForTurn();
-    server.Access(
-        [this](World& world) { world.random = BeginningWith(0, data["match"]["oneDrawOf"].Int()); });
-    player.Play("{{1}}");
-    player.Play("{{3," + ToText({player.Match().round.hands[North].back()}) + "}}");
-    const int itemsOfADraw = data["match"]["tables"][1]["items"].Int();
-    EXPECT_EQ(items(), forAward - 1 + itemsOfADraw);
-    const int won = items() / forAward * data["match"]["movesPerAward"].Int();
-    const int left = items() % forAward;
+    m_server.Access(
+        [this](World& world) { world.random = BeginningWith(0, m_data["match"]["oneDrawOf"].Int()); });
+    m_player.Play("{{1}}");
+    m_player.Play("{{3," + ToText({m_player.Match().round.hands[North].back()}) + "}}");
+    const int itemsOfADraw = m_data["match"]["tables"][1]["items"].Int();
+    EXPECT_EQ(items(), m_forAward - 1 + itemsOfADraw);
+    const int won = items() / m_forAward * m_data["match"]["movesPerAward"].Int();
+    const int left = items() % m_forAward;
     const int before = Hammers();
     WaitForTurn();
-    player.Tell("X3", "1,60");
-    EXPECT_EQ(player.Await("P5"), "P5{" + std::to_string(won) + "}");
+    m_player.Tell("X3", "1,60");
+    EXPECT_EQ(m_player.Await("P5"), "P5{" + std::to_string(won) + "}");
     EXPECT_EQ(Hammers(), before + won);
     EXPECT_EQ(Progress()["iCd"].Int(), left);
 }

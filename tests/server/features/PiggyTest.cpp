@@ -12,27 +12,28 @@ class PiggyTest : public MatchTest {
 protected:
     PiggyTest()
     {
-        server.RunFeatures({"piggy"});
-        server.Change(player.Id(), [](Player& account) { account.level = 9; });
+        m_server.RunFeatures({"piggy"});
+        m_server.Change(m_player.Id(), [](Player& account) { account.level = 9; });
     }
 
-    Json Bank() const { return player.Rest().Ask("/services/piggy/getPiggy", Json::Object()); }
-    Json Deposit() const { return player.Rest().Ask("/services/piggy/endGameSingle", Json::Object()); }
+    Json Bank() const { return m_player.Rest().Ask("/services/piggy/getPiggy", Json::Object()); }
+    Json Deposit() const { return m_player.Rest().Ask("/services/piggy/endGameSingle", Json::Object()); }
     void SetCoins(int64_t coins)
     {
-        server.Change(player.Id(), [=](Player& account) { account.records["piggy"].Set("coins", coins); });
+        m_server.Change(m_player.Id(),
+                        [=](Player& account) { account.records["piggy"].Set("coins", coins); });
     }
 
     void Win()
     {
-        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
         Start(tables::toFiftyPoints);
-        player.Tell("X3", "1,60");
+        m_player.Tell("X3", "1,60");
     }
     void Quit()
     {
         Start(tables::toFiftyPoints);
-        player.Tell("C7");
+        m_player.Tell("C7");
     }
 
     Json Buy(const Json& bank)
@@ -41,7 +42,7 @@ protected:
         const std::string transaction = std::to_string(++m_transactions);
         const std::string receipt =
             engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
-        return player.Rest().Ask(
+        return m_player.Rest().Ask(
             "/api/purchase",
             Json::Object({{"ePId", product}, {"pId", bank["pId"]}, {"tId", transaction}, {"rct", receipt}}));
     }
@@ -78,13 +79,13 @@ TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
     const int64_t inside = Bank()["cap"].Long() * 2 / 3;
     SetCoins(inside);
     const Json bank = Bank();
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     const Json bought = Buy(bank);
     EXPECT_EQ(bought["cBe"].Long(), coins + inside);
     EXPECT_EQ(bought["rGs"].Count(), 2u) << "the coins, and a voucher for a bank that is half full";
     EXPECT_EQ(std::pair(Bank()["pSe"].Int(), Bank()["cBe"].Long()), std::pair(int(Asleep), int64_t(0)));
 
-    server.Advance(20h);
+    m_server.Advance(20h);
     const Json next = Bank();
     EXPECT_EQ(std::pair(next["pSe"].Int(), next["pPId"].Int()),
               std::pair(int(Accumulating), bank["pPId"].Int() + 1));
@@ -97,28 +98,28 @@ TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
 TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)
 {
     const Json first = Bank();
-    server.Advance(std::chrono::seconds(first["eDe"].Long()));
+    m_server.Advance(std::chrono::seconds(first["eDe"].Long()));
     EXPECT_EQ(Bank()["pSe"].Int(), Asleep);
     EXPECT_EQ(Bank()["eDe"].Long(), 0);
-    server.Advance(24h * 90);
+    m_server.Advance(24h * 90);
     EXPECT_EQ(Bank()["pPId"].Int(), first["pPId"].Int() + 1);
 }
 
 TEST_F(PiggyTest, PaysTheBoostThatItShows)
 {
-    server.Advance(24h * 7);
+    m_server.Advance(24h * 7);
     Json bank = Bank();
     ASSERT_GT(bank["cMr"].Double(), 1);
-    server.Advance(std::chrono::seconds(bank["cMSDe"].Long() + 1));
+    m_server.Advance(std::chrono::seconds(bank["cMSDe"].Long() + 1));
     bank = Bank();
     ASSERT_LT(bank["cMSDe"].Long(), 0);
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + bank["cBe"].Long() * 3 / 2);
 }
 
 TEST_F(PiggyTest, GivesNothingBelowItsLevel)
 {
-    server.Change(player.Id(), [](Player& account) { account.level = 8; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 8; });
     EXPECT_EQ(std::pair(Bank()["sts"].Text(), Bank()["pSe"].Int()), std::pair(std::string("S"), int(Asleep)));
     EXPECT_EQ(Deposit()["eNr"].Int(), 1);
     const Json stolen =

@@ -13,13 +13,13 @@ class QuestsTest : public MatchTest {
 protected:
     QuestsTest()
     {
-        server.RunFeatures({"quests"});
-        server.Change(player.Id(), [](Player& account) { account.level = 10; });
+        m_server.RunFeatures({"quests"});
+        m_server.Change(m_player.Id(), [](Player& account) { account.level = 10; });
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/quests/" + command, body);
+        return m_player.Rest().Ask("/services/quests/" + command, body);
     }
     Json Quest() const { return Ask("getQuests")["uQDa"][0]; }
     Json Collect(const Json& stages) const
@@ -28,7 +28,7 @@ protected:
     }
     void Set(const std::string& key, const Json& value)
     {
-        server.Change(player.Id(), [&](Player& account) { account.records["quests"].Set(key, value); });
+        m_server.Change(m_player.Id(), [&](Player& account) { account.records["quests"].Set(key, value); });
     }
     static int64_t PrizeOf(size_t stage)
     {
@@ -41,9 +41,9 @@ protected:
     }
     void Win(int at = table)
     {
-        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
         Start(at);
-        player.Tell("X3", "1,60");
+        m_player.Tell("X3", "1,60");
     }
     // For example "1C 2A".
     static std::string States(const Json& reply)
@@ -62,17 +62,17 @@ TEST_F(QuestsTest, ABoostQuestPaysTheTurnsThatThePlayerHasReached)
     Quest();
     Start(table);
     const Json awards =
-        player.Rest().Ask("/services/features/startGame", Json::Object())["qSGRe"]["startGame"]["qDADa"];
+        m_player.Rest().Ask("/services/features/startGame", Json::Object())["qSGRe"]["startGame"]["qDADa"];
     ASSERT_GT(awards.Count(), 2u);
     const int secondTurn = awards[1]["tNm"].Int();
-    while (player.Match().turnsReceived[North] < secondTurn) {
-        ASSERT_FALSE(player.Match().winner);
-        if (player.IsToMove())
-            player.PlayLikeTheBot();
+    while (m_player.Match().turnsReceived[North] < secondTurn) {
+        ASSERT_FALSE(m_player.Match().winner);
+        if (m_player.IsToMove())
+            m_player.PlayLikeTheBot();
         else
-            server.Advance(1s);
+            m_server.Advance(1s);
     }
-    player.Tell("C7");
+    m_player.Tell("C7");
     EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), awards[0]["dPs"].Long() + awards[1]["dPs"].Long());
     EXPECT_EQ(Quest()["cMDa"]["cMSNm"].Int(), 0) << "a quit brings no momentum";
 }
@@ -84,7 +84,7 @@ TEST_F(QuestsTest, OnlyTheTablesOfTheQuestCount)
         if (other != tables::rummy51)
             Win(other);
         else
-            Start(other), player.Tell("C7");
+            Start(other), m_player.Tell("C7");
         EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0) << other;
     }
     Win();
@@ -95,12 +95,12 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
 {
     BeginOriginal();
     Win();
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     const Json end = Ask("endGameSingle");
     EXPECT_EQ(States(end), "1A");
     EXPECT_EQ(end["gLt"][0]["gILt"][0]["quy"].Long(), PrizeOf(1));
     EXPECT_EQ(end["tBe"].Long(), coins + PrizeOf(1));
-    server.Advance(200s);
+    m_server.Advance(200s);
     EXPECT_EQ(Ask("endGameSingle")["tBe"].Long(), 0) << "there is nothing more to pay";
 
     Set("points", 549);
@@ -109,7 +109,7 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
     const Json complete = Quest();
     EXPECT_EQ(complete["sTe"].Int(), int(Complete));
     EXPECT_EQ(States(complete), "1A 2A 3A 4A 5C");
-    EXPECT_EQ(Collect(Json::Array({5}))["cBe"].Long(), Coins(player));
+    EXPECT_EQ(Collect(Json::Array({5}))["cBe"].Long(), Coins(m_player));
     EXPECT_EQ(Quest()["qId"].Int(), complete["qId"].Int() + 1);
     EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0);
 }
@@ -118,12 +118,12 @@ TEST_F(QuestsTest, OwesWhatTheClientDidNotAskFor)
 {
     BeginOriginal();
     Win();
-    const int64_t coins = Coins(player);
-    player.SignIn();
+    const int64_t coins = Coins(m_player);
+    m_player.SignIn();
     EXPECT_EQ(ClaimLeftovers(), "quests");
-    player.SignIn();
+    m_player.SignIn();
     EXPECT_EQ(ClaimLeftovers(), "");
-    EXPECT_EQ(Coins(player), coins + PrizeOf(1));
+    EXPECT_EQ(Coins(m_player), coins + PrizeOf(1));
 }
 
 TEST_F(QuestsTest, RefusesPrizesThatAreNotDue)
@@ -131,13 +131,13 @@ TEST_F(QuestsTest, RefusesPrizesThatAreNotDue)
     const Json quest = Quest();
     Set("points", 100);
     EXPECT_EQ(States(Quest()), "1C 2C");
-    const int64_t coins = Coins(player);
+    const int64_t coins = Coins(m_player);
     for (const char* stages : {"[]", "[0]", "[3]", "[1,1]", "[-1]"})
         EXPECT_EQ(Collect(Json::Parse(stages))["sts"].Text(), "F") << stages;
     EXPECT_EQ(Ask("collectStagePrizes", Json::Parse(R"({"qId":99,"sIds":[1]})"))["sts"].Text(), "F");
     EXPECT_EQ(Collect(Json::Array({2}))["gLt"][0]["quy"].Long(), PrizeOf(2));
     EXPECT_EQ(Collect(Json::Array({2, 1}))["sts"].Text(), "F");
-    EXPECT_EQ(Coins(player), coins + PrizeOf(2));
+    EXPECT_EQ(Coins(m_player), coins + PrizeOf(2));
     EXPECT_EQ(States(Quest()), "1C 2A");
 }
 
@@ -151,7 +151,7 @@ TEST_F(QuestsTest, MomentumRisesWithMatchesThatFollowEachOther)
         EXPECT_EQ(factor(), expected);
     }
     EXPECT_EQ(Quest()["cMDa"]["nMSr"].Int(), -1);
-    server.Advance(61min);
+    m_server.Advance(61min);
     EXPECT_EQ(factor(), 1);
 }
 
@@ -159,19 +159,19 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
 {
     const Json first = Quest();
     Set("points", 100);
-    const int64_t coins = Coins(player);
-    server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
+    const int64_t coins = Coins(m_player);
+    m_server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
     const Json second = Quest();
     EXPECT_EQ(ClaimLeftovers(), "quests");
-    EXPECT_EQ(Coins(player), coins + PrizeOf(1) + PrizeOf(2));
+    EXPECT_EQ(Coins(m_player), coins + PrizeOf(1) + PrizeOf(2));
     EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
 
     // From level 17 on, every second season belongs to another event.
-    server.Change(player.Id(), [](Player& account) { account.level = 17; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
     EXPECT_EQ(Quest()["qId"].Int(), second["qId"].Int());
     std::string seasons;
     for (int season = 0; season < 4; ++season) {
-        server.Advance(84h);
+        m_server.Advance(84h);
         seasons += Quest() ? 'q' : '-';
     }
     EXPECT_EQ(seasons, "q-q-");
@@ -179,7 +179,7 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
 
 TEST_F(QuestsTest, IsClosedBelowItsLevel)
 {
-    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 9; });
     EXPECT_TRUE(Ask("getQuests")["uQDa"].IsEmpty());
     Win();
     EXPECT_EQ(Ask("endGameSingle")["qId"].Int(), 0);

@@ -13,8 +13,8 @@ class RaceTest : public MatchTest {
 protected:
     RaceTest()
     {
-        server.RunFeatures({"race"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"race"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.level = 12;
         });
@@ -22,7 +22,7 @@ protected:
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/race/" + command, body);
+        return m_player.Rest().Ask("/services/race/" + command, body);
     }
     std::string State() const { return Ask("getActivePlan")["raceClientStateMark"].Text(); }
     void AdvanceToNextRace()
@@ -30,13 +30,13 @@ protected:
         const Json plan = Ask("getActivePlan");
         EXPECT_EQ(plan["raceClientStateMark"].Text(), "A");
         const Time next{std::chrono::seconds(plan["raceCoolDownEndDateSec"].Long())};
-        EXPECT_LE(next - server.Now(), 24h);
-        server.Advance(next - server.Now() + 1s);
+        EXPECT_LE(next - m_server.Now(), 24h);
+        m_server.Advance(next - m_server.Now() + 1s);
     }
     void Win(int table)
     {
         Start(table);
-        player.Tell("X3", "1,60");
+        m_player.Tell("X3", "1,60");
     }
     Json Racer(size_t index, bool keepsPrevious = true) const
     {
@@ -44,7 +44,7 @@ protected:
                                                          keepsPrevious}}))["raceCompetitorsDataParam"][index];
     }
 
-    const Json data = ReadData("race.json");
+    const Json m_data = ReadData("race.json");
 };
 
 }
@@ -60,19 +60,19 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     Win(tables::oneRound);
     EXPECT_EQ(Racer(0)["currentBalance"].Int(), 0) << "the stakes are too low";
     Win(bigTable);
-    EXPECT_EQ(Parsed(player.Await("R2"))[8].text, "1");
+    EXPECT_EQ(Parsed(m_player.Await("R2"))[8].text, "1");
     EXPECT_EQ(Racer(0, false)["previousBalance"].Int(), 0);
     EXPECT_EQ(Racer(0)["previousBalance"].Int(), 1);
 
-    const int64_t before = Coins(player);
-    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", data["winsToReach"].Int() - 1}}));
+    const int64_t before = Coins(m_player);
+    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", m_data["winsToReach"].Int() - 1}}));
     Win(bigTable);
     EXPECT_EQ(State(), "C");
     EXPECT_EQ(Racer(0)["currentPosition"].Int(), 1);
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["eNr"].Int(), int(Refused::OutOfTurn));
     const Json prize = Ask("collectPrize", Json::Object({{"pzId", 0}}));
-    EXPECT_EQ(prize["coinsBalance"].Long(), Coins(player));
-    EXPECT_GT(Coins(player), before + CoinsIn(data["offers"][0]["prizes"][0]));
+    EXPECT_EQ(prize["coinsBalance"].Long(), Coins(m_player));
+    EXPECT_GT(Coins(m_player), before + CoinsIn(m_data["offers"][0]["prizes"][0]));
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 0}}))["eNr"].Int(), int(Refused::OutOfTurn));
 
     // The next one is among winners, and for coins.
@@ -90,7 +90,7 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
 TEST_F(RaceTest, EndsWhileThePlayerIsAway)
 {
     Ask("assignUserToRace");
-    server.Advance(25h);
+    m_server.Advance(25h);
     EXPECT_EQ(State(), "C");
     std::string places;
     for (size_t i = 0; i < 5; ++i)
@@ -99,7 +99,7 @@ TEST_F(RaceTest, EndsWhileThePlayerIsAway)
     EXPECT_FALSE(Racer(0).Has("racePrizes"));
     std::ranges::sort(places);
     EXPECT_EQ(places, "12345");
-    server.Advance(30 * 24h);
+    m_server.Advance(30 * 24h);
     EXPECT_EQ(State(), "C") << "it waits until the player has seen it";
     EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["racePrizes"].Count(), 0U);
     EXPECT_NE(State(), "C");
@@ -115,7 +115,7 @@ TEST_F(RaceTest, IsHeldOnceADay)
         EXPECT_EQ(Ask("assignUserToRace")["eNr"].Int(), int(Refused::OutOfTurn));
         AdvanceToNextRace();
     }
-    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 9; });
     EXPECT_EQ(Ask("getActivePlan")["eNr"].Int(), int(Refused::NoPlan));
 }
 
@@ -129,9 +129,9 @@ TEST_F(RaceTest, HasRivalsWhoRunWhileThePlayerPlays)
         return sum;
     };
     const int before = gains();
-    for (int i = 1; i < data["winsToReach"].Int(); ++i)
+    for (int i = 1; i < m_data["winsToReach"].Int(); ++i)
         Win(bigTable);
-    server.Advance(1min);
+    m_server.Advance(1min);
     EXPECT_GT(gains(), before + 1);
     EXPECT_EQ(State(), "I");
 }

@@ -14,18 +14,18 @@ class TopicalTest : public MatchTest {
 protected:
     TopicalTest()
     {
-        server.RunFeatures({"topical"});
-        server.Change(player.Id(), [](Player& account) {
+        m_server.RunFeatures({"topical"});
+        m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.level = 17;
         });
-        server.Advance(std::chrono::hours(72)); // The quests of the weekend come first.
-        player.SignIn();
+        m_server.Advance(std::chrono::hours(72)); // The quests of the weekend come first.
+        m_player.SignIn();
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
     {
-        return player.Rest().Ask("/services/topicalactivity/" + command, body);
+        return m_player.Rest().Ask("/services/topicalactivity/" + command, body);
     }
     Json Collect(int chest) const { return Ask("collectStagePrizes", Json::Object({{"oId", chest}})); }
     // The letters of the chests' states.
@@ -37,15 +37,15 @@ protected:
         return states;
     }
     int64_t Points() const { return Ask("getUserPlanProgress")["iBe"].Long(); }
-    int64_t Target(size_t chest) const { return data["bars"][0][chest].Long(); } // points
-    int64_t PrizeOf(size_t chest) const { return CoinsIn(data["offers"][0]["prizes"][chest]); }
+    int64_t Target(size_t chest) const { return m_data["bars"][0][chest].Long(); } // points
+    int64_t PrizeOf(size_t chest) const { return CoinsIn(m_data["offers"][0]["prizes"][chest]); }
     void SetPoints(int64_t points)
     {
-        server.Change(player.Id(),
-                      [=](Player& account) { account.records["topical"].Set("points", points); });
+        m_server.Change(m_player.Id(),
+                        [=](Player& account) { account.records["topical"].Set("points", points); });
     }
 
-    const Json data = ReadData("topical.json");
+    const Json m_data = ReadData("topical.json");
 };
 
 }
@@ -53,13 +53,13 @@ protected:
 TEST_F(TopicalTest, ChestsArePaidOnceAndTheSurplusCountsForTheNextBar)
 {
     EXPECT_EQ(Chests(), "CIIII") << "the first chest is free";
-    const int64_t before = Coins(player);
+    const int64_t before = Coins(m_player);
     EXPECT_EQ(Collect(0)["cBe"].Long(), before + PrizeOf(0));
-    server.Advance(200s); // after which the request is no repetition
+    m_server.Advance(200s); // after which the request is no repetition
     EXPECT_EQ(Collect(0)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Collect(1)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Collect(9)["eNr"].Int(), int(Refused::Quietly));
-    EXPECT_EQ(Coins(player), before + PrizeOf(0));
+    EXPECT_EQ(Coins(m_player), before + PrizeOf(0));
 
     SetPoints(Target(4) + 30);
     EXPECT_EQ(Chests(), "ACCCC");
@@ -72,8 +72,8 @@ TEST_F(TopicalTest, ChestsArePaidOnceAndTheSurplusCountsForTheNextBar)
 TEST_F(TopicalTest, AMatchBringsPointsForItsEvents)
 {
     Start(table);
-    player.Tell("X3", "1,60");
-    const Message award = Parsed(player.Await("PB"));
+    m_player.Tell("X3", "1,60");
+    const Message award = Parsed(m_player.Await("PB"));
     EXPECT_EQ(award[2].Number(), 3) << "the knock";
     EXPECT_EQ(award[3].Number(), 3);
     EXPECT_EQ(award[5].Number(), Points());
@@ -81,24 +81,24 @@ TEST_F(TopicalTest, AMatchBringsPointsForItsEvents)
 
     const int64_t before = Points();
     Start(tables::toFiftyPoints);
-    player.Tell("X3", "1,60");
+    m_player.Tell("X3", "1,60");
     EXPECT_EQ(Points(), before) << "the stakes are too low";
     Start(starsTable);
-    player.Tell("X3", "1,60");
+    m_player.Tell("X3", "1,60");
     EXPECT_EQ(Points(), before + 3 + 3 * 2) << "a knock and three stars";
 }
 
 TEST_F(TopicalTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
 {
     SetPoints(Target(2));
-    const int64_t before = Coins(player);
-    server.Advance(std::chrono::hours(84));
+    const int64_t before = Coins(m_player);
+    m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
     EXPECT_EQ(ClaimLeftovers(), "topical");
-    server.Grant(player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
-    server.Advance(std::chrono::hours(84));
+    m_server.Grant(m_player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
+    m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";
-    EXPECT_EQ(Coins(player), before + PrizeOf(0) + PrizeOf(1) + PrizeOf(2));
+    EXPECT_EQ(Coins(m_player), before + PrizeOf(0) + PrizeOf(1) + PrizeOf(2));
 }
 
 }

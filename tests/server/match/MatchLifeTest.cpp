@@ -10,26 +10,26 @@ class MatchLifeTest : public MatchTest {
 protected:
     void EndWithWin()
     {
-        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
-        EXPECT_EQ(player.Tell("X3", "1,10"), "X3{0}");
+        m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
+        EXPECT_EQ(m_player.Tell("X3", "1,10"), "X3{0}");
     }
 
-    WirePlayer other{server, account};
+    WirePlayer m_other{m_server, account};
 };
 
 TEST_F(MatchLifeTest, PeopleAtOneTableMeetAndOthersGetABot)
 {
-    WirePlayer elsewhere(server);
-    WirePlayer third(server);
-    other.Join(tables::toFiftyPoints);
+    WirePlayer elsewhere(m_server);
+    WirePlayer third(m_server);
+    m_other.Join(tables::toFiftyPoints);
     elsewhere.Join(tables::oneRound);
-    server.Advance(2500ms);
-    player.Join(tables::toFiftyPoints);
+    m_server.Advance(2500ms);
+    m_player.Join(tables::toFiftyPoints);
     third.Join(tables::toFiftyPoints);
-    EXPECT_EQ(player.Await("C2", 500ms), "silence");
-    server.Advance(3s);
-    EXPECT_EQ(player.Match().seats[West].player, other.Id());
-    EXPECT_EQ(player.OwnSeat(), North);
+    EXPECT_EQ(m_player.Await("C2", 500ms), "silence");
+    m_server.Advance(3s);
+    EXPECT_EQ(m_player.Match().seats[West].player, m_other.Id());
+    EXPECT_EQ(m_player.OwnSeat(), North);
     EXPECT_TRUE(elsewhere.Match().seats[West].IsBot());
     EXPECT_TRUE(third.Match().seats[West].IsBot());
 }
@@ -37,29 +37,29 @@ TEST_F(MatchLifeTest, PeopleAtOneTableMeetAndOthersGetABot)
 TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
 {
     constexpr AccountSetup afterFirstGame{.ginGames = 1, .contractGames = 0};
-    WirePlayer newcomer(server, afterFirstGame);
+    WirePlayer newcomer(m_server, afterFirstGame);
     newcomer.Join(tables::toFiftyPoints);
-    server.Advance(2s);
-    other.Join(tables::toFiftyPoints);
-    server.Advance(2s);
-    EXPECT_EQ(newcomer.Match().seats[North].player, other.Id());
+    m_server.Advance(2s);
+    m_other.Join(tables::toFiftyPoints);
+    m_server.Advance(2s);
+    EXPECT_EQ(newcomer.Match().seats[North].player, m_other.Id());
     EXPECT_EQ(newcomer.Match().turnTime, 30s);
 
-    WirePlayer first(server, {.ginGames = 0, .contractGames = 0});
+    WirePlayer first(m_server, {.ginGames = 0, .contractGames = 0});
     first.Join(tables::toFiftyPoints);
-    player.Join(tables::toFiftyPoints);
-    server.Advance(3s);
+    m_player.Join(tables::toFiftyPoints);
+    m_server.Advance(3s);
     EXPECT_TRUE(first.Match().seats[West].IsBot()) << "the client has chosen the table";
 
-    WirePlayer alone(server, afterFirstGame);
+    WirePlayer alone(m_server, afterFirstGame);
     alone.Join(tables::toFiftyPoints);
-    server.Advance(3s);
-    server.Advance(1h);
+    m_server.Advance(3s);
+    m_server.Advance(1h);
     EXPECT_FALSE(alone.Match().winner) << "who reads a lesson for long has lost it";
     alone.Rest().Ask("/services/clientcache/set", Json::Object({{"key", "LessonsSkipped"}, {"value", 1}}));
     alone.Tell("C7");
     alone.Join(tables::toFiftyPoints);
-    server.Advance(3s);
+    m_server.Advance(3s);
     EXPECT_EQ(alone.Match().turnTime, 30s);
 }
 
@@ -68,200 +68,200 @@ TEST_F(MatchLifeTest, TheNextRoundWaitsOnlyForThoseWhoAreNotReady)
     const FixedCards gin{
         .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H7C9H", .upCard = "8C", .stock = "7S"};
     constexpr int toHundredPoints = 130;
-    StartAgainst(other, toHundredPoints, {.firstMover = North, .deals = {gin}});
-    player.Play("{{0}}");
-    other.Play("{{0}}");
-    player.Play("{{1}}");
-    player.PlayLikeTheBot();
-    ASSERT_TRUE(player.Match().round.result);
-    player.Tell("C100", "ready,");
-    EXPECT_EQ(player.Await("C3", 5s), "silence");
-    other.Tell("C100", "ready,");
-    EXPECT_NE(player.Await("C3", 1s), "silence");
+    StartAgainst(m_other, toHundredPoints, {.firstMover = North, .deals = {gin}});
+    m_player.Play("{{0}}");
+    m_other.Play("{{0}}");
+    m_player.Play("{{1}}");
+    m_player.PlayLikeTheBot();
+    ASSERT_TRUE(m_player.Match().round.result);
+    m_player.Tell("C100", "ready,");
+    EXPECT_EQ(m_player.Await("C3", 5s), "silence");
+    m_other.Tell("C100", "ready,");
+    EXPECT_NE(m_player.Await("C3", 1s), "silence");
 }
 
 TEST_F(MatchLifeTest, TheLobbyOpensInTheRoomThatSuitsThePlayer)
 {
     const auto roomOf = [](WirePlayer& who) { return who.SignIn()["plr"]["iWd"].Text(); };
-    WirePlayer rich(server, {.level = 50, .coins = 7'500'000});
-    WirePlayer young(server, {.level = 3, .coins = 7'500'000});
+    WirePlayer rich(m_server, {.level = 50, .coins = 7'500'000});
+    WirePlayer young(m_server, {.level = 3, .coins = 7'500'000});
     EXPECT_EQ(roomOf(rich), "7");
     EXPECT_EQ(roomOf(young), "3") << "no further than the level allows";
     rich.Join(tables::stars);
-    server.Advance(4s);
+    m_server.Advance(4s);
     EXPECT_EQ(roomOf(rich), "3") << "where the last match was";
-    server.Change(rich.Id(), [](Player& account) { account.coins = 300; });
+    m_server.Change(rich.Id(), [](Player& account) { account.coins = 300; });
     EXPECT_EQ(roomOf(rich), "1") << "what is left pays no buy-in there";
 }
 
 TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
 {
-    server.PrepareMatch({.seat = North, .waitsForPerson = true});
-    other.Join(tables::toFiftyPoints);
-    EXPECT_EQ(other.Await("C2"), "silence");
-    player.Join(tables::toFiftyPoints);
-    player.Await("C2");
-    EXPECT_EQ(player.OwnSeat(), West);
+    m_server.PrepareMatch({.seat = North, .waitsForPerson = true});
+    m_other.Join(tables::toFiftyPoints);
+    EXPECT_EQ(m_other.Await("C2"), "silence");
+    m_player.Join(tables::toFiftyPoints);
+    m_player.Await("C2");
+    EXPECT_EQ(m_player.OwnSeat(), West);
 }
 
 TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
 {
-    StartAgainst(other, tables::toFiftyPoints);
-    EXPECT_EQ(player.Await("CM", 32s), "silence") << "the first turn allows for the way to the table";
-    EXPECT_EQ(player.Await("CM", 500ms), "CM{1,N,60,60}");
-    server.Advance(20s);
-    const Message snapshot = Parsed(player.Reconnect());
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EXPECT_EQ(m_player.Await("CM", 32s), "silence") << "the first turn allows for the way to the table";
+    EXPECT_EQ(m_player.Await("CM", 500ms), "CM{1,N,60,60}");
+    m_server.Advance(20s);
+    const Message snapshot = Parsed(m_player.Reconnect());
     EXPECT_EQ(snapshot[8].text + " " + snapshot[17][0].text + " " + snapshot[17][1].text, "0 60 40");
-    player.Play("{{0}}");
-    server.Advance(29s);
-    other.Play("{{0}}");
-    EXPECT_EQ(player.Await("CM", 30s), "CM{1,N,40,60}");
-    EXPECT_EQ(player.Await("C5", 39500ms), "silence");
-    EXPECT_EQ(Outline(player.Await("C5", 500ms)), "C5{1,T,N,...,{0,0}}");
-    EXPECT_EQ(Outline(other.Await("C5")), "C5{1,T,N,...,{0,0}}");
-    EXPECT_EQ(Coins(other), startCoins + 100);
+    m_player.Play("{{0}}");
+    m_server.Advance(29s);
+    m_other.Play("{{0}}");
+    EXPECT_EQ(m_player.Await("CM", 30s), "CM{1,N,40,60}");
+    EXPECT_EQ(m_player.Await("C5", 39500ms), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 500ms)), "C5{1,T,N,...,{0,0}}");
+    EXPECT_EQ(Outline(m_other.Await("C5")), "C5{1,T,N,...,{0,0}}");
+    EXPECT_EQ(Coins(m_other), startCoins + 100);
 }
 
 TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
 {
     const auto snapshot = [&] {
-        Message message = Parsed(Outline(player.Reconnect()));
+        Message message = Parsed(Outline(m_player.Reconnect()));
         message.fields.at(2) = "seats";
         return message.Write();
     };
     const FixedCards deal{
         .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "7SQC"};
-    StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .deals = {deal}, .scores = {3, 4}});
-    EXPECT_EQ(player.SignIn()["mGe"].Write(), R"({"gMId":"1","gTId":"7"})");
-    EXPECT_EQ(player.Join(tables::oneRound), "C1{2,7,1}");
+    StartAgainst(m_other, tables::toFiftyPoints, {.firstMover = North, .deals = {deal}, .scores = {3, 4}});
+    EXPECT_EQ(m_player.SignIn()["mGe"].Write(), R"({"gMId":"1","gTId":"7"})");
+    EXPECT_EQ(m_player.Join(tables::oneRound), "C1{2,7,1}");
 
-    player.Play("{{0}}");
-    server.Advance(4s);
+    m_player.Play("{{0}}");
+    m_server.Advance(4s);
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               ",,W,W,1,26,30,1,31,8C,0,{3,4},NC,50,{60,60},60,10,...,1,...,0}");
-    other.Play("{{0}}");
-    player.Play("{{1}}");
+    m_other.Play("{{0}}");
+    m_player.Play("{{1}}");
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
-    player.PlayLikeTheBot();
+    m_player.PlayLikeTheBot();
     EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,15,30,1,30,8C9H,"));
-    EXPECT_NE(player.Await("C3"), "silence");
+    EXPECT_NE(m_player.Await("C3"), "silence");
 
-    player.Disconnect();
-    other.Tell("C7");
+    m_player.Disconnect();
+    m_other.Tell("C7");
     EXPECT_EQ(Parsed(snapshot())[7].text, "4");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,A,,...,{3,19}}");
-    EXPECT_FALSE(player.SignIn().Has("mGe"));
-    EXPECT_EQ(other.Reconnect(), "C8{1}");
-    server.Advance(1h);
-    EXPECT_EQ(player.Ask("C8{1,1001," + player.Token() + "}"), "C8{1}");
+    EXPECT_EQ(Outline(m_player.Next()), "C5{1,A,,...,{3,19}}");
+    EXPECT_FALSE(m_player.SignIn().Has("mGe"));
+    EXPECT_EQ(m_other.Reconnect(), "C8{1}");
+    m_server.Advance(1h);
+    EXPECT_EQ(m_player.Ask("C8{1,1001," + m_player.Token() + "}"), "C8{1}");
 }
 
 TEST_F(MatchLifeTest, NobodyTakesOverAnotherPlayersSeat)
 {
     Start(tables::toFiftyPoints);
-    EXPECT_EQ(other.Ask("C8{1,1001," + other.Token() + "}"), "E5");
-    EXPECT_EQ(other.Ask("C8{1,1002," + other.Token() + ",abcde}"), "C8{1}");
-    EXPECT_EQ(other.Ask("C7{1}"), "C7{1,2}");
-    EXPECT_EQ(other.Ask("CI{1,1001}"), "CI{1,1}");
-    EXPECT_EQ(other.Ask("CA{1,{T1}}"), "silence");
-    EXPECT_EQ(player.Next(), "silence");
+    EXPECT_EQ(m_other.Ask("C8{1,1001," + m_other.Token() + "}"), "E5");
+    EXPECT_EQ(m_other.Ask("C8{1,1002," + m_other.Token() + ",abcde}"), "C8{1}");
+    EXPECT_EQ(m_other.Ask("C7{1}"), "C7{1,2}");
+    EXPECT_EQ(m_other.Ask("CI{1,1001}"), "CI{1,1}");
+    EXPECT_EQ(m_other.Ask("CA{1,{T1}}"), "silence");
+    EXPECT_EQ(m_player.Next(), "silence");
 }
 
 TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
 {
-    StartAgainst(other, tables::toFiftyPoints);
-    other.Disconnect();
-    EXPECT_EQ(player.Next(), "C6{1,W,1,60}");
-    EXPECT_EQ(player.Await("C6", 10s), "C6{1,W,2,50}");
-    other.Reconnect();
-    EXPECT_EQ(player.Next(), "C6{1,W,0,0}");
-    other.Disconnect();
-    EXPECT_EQ(player.Await("C5", 59s), "silence");
-    EXPECT_EQ(Outline(player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
-    EXPECT_EQ(player.Tell("CE", "1,0"), "CE{0,N,1}");
-    EXPECT_EQ(player.Next(), "CE{0,W,0}");
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
+    EXPECT_EQ(m_player.Await("C6", 10s), "C6{1,W,2,50}");
+    m_other.Reconnect();
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C5", 59s), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(m_player.Next(), "CE{0,W,0}");
 
-    server.Advance(5min);
-    EXPECT_EQ(Coins(player), startCoins + 100);
-    EXPECT_EQ(Coins(other), startCoins - 100);
+    m_server.Advance(5min);
+    EXPECT_EQ(Coins(m_player), startCoins + 100);
+    EXPECT_EQ(Coins(m_other), startCoins - 100);
 }
 
 // The connection of a game that hangs stays open.
 TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
 {
-    StartAgainst(other, tables::toFiftyPoints);
-    other.Ask("XX{}");
-    server.Advance(5s);
-    other.Ask("XX{}");
-    EXPECT_EQ(player.Await("C6", 5s), "silence");
-    EXPECT_EQ(player.Await("C6", 1s), "C6{1,W,1,60}");
-    other.Ask("XX{}");
-    EXPECT_EQ(player.Next(), "C6{1,W,0,0}");
-    EXPECT_EQ(player.Await("C5", 65s), "silence");
-    EXPECT_EQ(Outline(player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_other.Ask("XX{}");
+    m_server.Advance(5s);
+    m_other.Ask("XX{}");
+    EXPECT_EQ(m_player.Await("C6", 5s), "silence");
+    EXPECT_EQ(m_player.Await("C6", 1s), "C6{1,W,1,60}");
+    m_other.Ask("XX{}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
+    EXPECT_EQ(m_player.Await("C5", 65s), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
 }
 
 TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
 {
-    StartAgainst(other, tables::toFiftyPoints);
-    EXPECT_EQ(other.Tell("CE", "1,0"), "silence") << "the match is still running";
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EXPECT_EQ(m_other.Tell("CE", "1,0"), "silence") << "the match is still running";
     EndWithWin();
-    other.Tell("CE", "1,0");
-    player.Tell("CE", "1,0");
-    EXPECT_TRUE(other.Await("C2").starts_with("C2{2,{{1002,"));
-    player.Await("C3");
-    other.Disconnect();
-    EXPECT_EQ(player.Next(), "C6{2,W,1,60}") << "the first match no longer takes part";
-    EXPECT_EQ(Parsed(player.Ask("C8{1,1001," + player.Token() + "}"))[1].text, "2");
-    other.Reconnect();
+    m_other.Tell("CE", "1,0");
+    m_player.Tell("CE", "1,0");
+    EXPECT_TRUE(m_other.Await("C2").starts_with("C2{2,{{1002,"));
+    m_player.Await("C3");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Next(), "C6{2,W,1,60}") << "the first match no longer takes part";
+    EXPECT_EQ(Parsed(m_player.Ask("C8{1,1001," + m_player.Token() + "}"))[1].text, "2");
+    m_other.Reconnect();
 
-    player.Tell("C7");
-    server.Change(other.Id(), [](Player& account) { account.coins = 99; });
-    player.Tell("CE", "1,0");
-    EXPECT_EQ(other.Tell("CE", "1,0"), "CE{0,W,0}");
-    EXPECT_EQ(player.Await("C2"), "silence");
+    m_player.Tell("C7");
+    m_server.Change(m_other.Id(), [](Player& account) { account.coins = 99; });
+    m_player.Tell("CE", "1,0");
+    EXPECT_EQ(m_other.Tell("CE", "1,0"), "CE{0,W,0}");
+    EXPECT_EQ(m_player.Await("C2"), "silence");
 }
 
 TEST_F(MatchLifeTest, ChatGoesToBothAndTheBotSometimesAnswers)
 {
     Start(tables::toFiftyPoints);
-    EXPECT_EQ(player.Tell("CA", "{free chat!!!,hello}"), "E3");
+    EXPECT_EQ(m_player.Tell("CA", "{free chat!!!,hello}"), "E3");
     int answers = 0;
     for (int i = 0; i < 20; ++i) {
-        EXPECT_EQ(player.Tell("CA", "{T9}"), "CA{1,N,{T9}}");
-        answers += player.Await("CA", 3s) == "CA{1,W,{T3}}";
+        EXPECT_EQ(m_player.Tell("CA", "{T9}"), "CA{1,N,{T9}}");
+        answers += m_player.Await("CA", 3s) == "CA{1,W,{T3}}";
     }
     EXPECT_GT(answers, 0);
     EXPECT_LT(answers, 20);
 
-    server.Advance(10s);
+    m_server.Advance(10s);
     for (int i = 0; i < 5; ++i)
-        EXPECT_NE(player.Tell("CA", "{T1}"), "silence");
-    EXPECT_EQ(player.Tell("CA", "{T1}"), "silence") << "too much at once";
-    server.Advance(2s);
-    EXPECT_NE(player.Tell("CA", "{T1}"), "silence");
+        EXPECT_NE(m_player.Tell("CA", "{T1}"), "silence");
+    EXPECT_EQ(m_player.Tell("CA", "{T1}"), "silence") << "too much at once";
+    m_server.Advance(2s);
+    EXPECT_NE(m_player.Tell("CA", "{T1}"), "silence");
 }
 
 TEST_F(MatchLifeTest, TellsTheOpponentsProfile)
 {
-    server.Change(other.Id(), [](Player& account) { account.statistics.gamesWon = 17; });
-    StartAgainst(other, tables::toFiftyPoints);
-    const Message profile = Parsed(player.Tell("CI", "1002"));
+    m_server.Change(m_other.Id(), [](Player& account) { account.statistics.gamesWon = 17; });
+    StartAgainst(m_other, tables::toFiftyPoints);
+    const Message profile = Parsed(m_player.Tell("CI", "1002"));
     EXPECT_EQ(profile[2].text + " " + profile[6].text, "20 19900");
     EXPECT_GT(profile[4].Number(), 0) << "the experience that the level takes";
     EXPECT_NE(profile[5].text.find(R"(~"nGWTl":17~)"), std::string::npos);
-    player.Tell("C7");
+    m_player.Tell("C7");
     Start(tables::toFiftyPoints);
-    const int level = player.Match().seats[West].level;
-    EXPECT_TRUE(player.Tell("CI", "-1").starts_with("CI{2,0," + std::to_string(level) + ","));
+    const int level = m_player.Match().seats[West].level;
+    EXPECT_TRUE(m_player.Tell("CI", "-1").starts_with("CI{2,0," + std::to_string(level) + ","));
 }
 
 TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
 {
     // One table of each kind, whatever its buy-in.
     std::map<std::string, TableOffer> kinds;
-    server.Access([&](World& world) {
+    m_server.Access([&](World& world) {
         for (const auto& [id, table] : world.rooms.Tables())
             kinds.emplace(Json::Array({table.isRummy51, table.json["gVt"], table.json["sGVt"],
                                        table.json["wTe"], table.HasStars()})
@@ -272,13 +272,13 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
         SCOPED_TRACE(kind);
         // At this level, no match brings the rewards of a new one.
         constexpr AccountSetup rich{.level = 60, .coins = 1'000'000};
-        WirePlayer west(server, rich);
-        WirePlayer north(server, rich);
+        WirePlayer west(m_server, rich);
+        WirePlayer north(m_server, rich);
         west.Join(table.id);
         north.Join(table.id);
         for (north.Await("C3"); !north.Match().winner;) {
             if (north.Match().round.result)
-                server.Advance(15s);
+                m_server.Advance(15s);
             else
                 ASSERT_EQ(Parsed((west.IsToMove() ? west : north).PlayLikeTheBot())[1].text, "0");
         }

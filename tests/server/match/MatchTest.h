@@ -35,9 +35,9 @@ protected:
     // Returns the deal.
     std::string Start(int table, const MatchSetup& setup = {.firstMover = North})
     {
-        server.PrepareMatch(setup);
-        EXPECT_EQ(player.Join(table), "C1{0}");
-        return player.Await("C3");
+        m_server.PrepareMatch(setup);
+        EXPECT_EQ(m_player.Join(table), "C1{0}");
+        return m_player.Await("C3");
     }
     // The player sits at N.
     std::string StartAgainst(WirePlayer& other, int table, const MatchSetup& setup = {.firstMover = North})
@@ -45,25 +45,25 @@ protected:
         EXPECT_EQ(other.Join(table), "C1{0}");
         return Start(table, setup);
     }
-    int64_t Coins(const WirePlayer& who) const { return server.Account(who.Id()).coins; }
+    int64_t Coins(const WirePlayer& who) const { return m_server.Account(who.Id()).coins; }
     // Claims what ended seasons owe, and returns the services that it comes from.
     std::string ClaimLeftovers()
     {
         std::string origins;
         Json ids = Json::Array();
-        for (const Json& entry : player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"]) {
+        for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"]) {
             origins += (origins.empty() ? "" : " ") + entry["org"].Text();
             ids.Add(entry["id"]);
         }
-        player.Rest().Ask("/api/claimLeftovers", Json::Object({{"ids", ids}}));
+        m_player.Rest().Ask("/api/claimLeftovers", Json::Object({{"ids", ids}}));
         return origins;
     }
 
     static constexpr int64_t startCoins = 20'000;
     static constexpr AccountSetup account{.level = 20, .coins = startCoins};
 
-    LocalServer server{{.clock = Clock::Manual(), .seed = 7, .ownThread = false}};
-    WirePlayer player{server, account};
+    LocalServer m_server{{.clock = Clock::Manual(), .seed = 7, .ownThread = false}};
+    WirePlayer m_player{m_server, account};
 };
 
 }

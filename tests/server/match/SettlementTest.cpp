@@ -45,9 +45,9 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
-        WirePlayer winner(server, account);
-        WirePlayer loser(server, {.level = 20, .coins = one.losersCoins, .isTester = true});
-        server.PrepareMatch({.firstMover = North, .scores = {30, 0}});
+        WirePlayer winner(m_server, account);
+        WirePlayer loser(m_server, {.level = 20, .coins = one.losersCoins, .isTester = true});
+        m_server.PrepareMatch({.firstMover = North, .scores = {30, 0}});
         winner.Join(one.table);
         loser.Join(one.table);
         const Json start = WirePlayer::Unpack(Parsed(loser.Await("C3"))[8]);
@@ -70,7 +70,7 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
         loser.Tell("C7");
         loser.Reconnect();
         winner.Disconnect();
-        server.Advance(5min);
+        m_server.Advance(5min);
         EXPECT_EQ(Coins(loser), one.losersCoins - one.loss);
         EXPECT_EQ(Coins(winner), startCoins + one.loss);
     }
@@ -79,16 +79,16 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
 TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 {
     int xpOfNextLevel = 0;
-    server.Access([&](World& world) {
-        Player& account = *world.players.Find(player.Id());
+    m_server.Access([&](World& world) {
+        Player& account = *world.players.Find(m_player.Id());
         account.isTester = true;
         account.level = 4;
         account.xp = world.wallet.ExperienceOfLevel(4) - 50;
         xpOfNextLevel = world.wallet.ExperienceOfLevel(5);
     });
     Start(tables::toFiftyPoints);
-    player.Tell("X3", "1,10");
-    const Json end = WirePlayer::Unpack(Parsed(player.Next())[8]);
+    m_player.Tell("X3", "1,10");
+    const Json end = WirePlayer::Unpack(Parsed(m_player.Next())[8]);
     EXPECT_EQ(end["lUp"]["lel"].Int(), 5);
     EXPECT_EQ(end["lUp"]["xTd"].Int(), xpOfNextLevel);
     EXPECT_EQ(end["xp"].Int(), 60);
@@ -97,8 +97,8 @@ TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
     EXPECT_EQ(rewards[1]["gTe"].Text(), "CD");
 
     Start(tables::rummy51);
-    player.Tell("C7");
-    const Player saved = server.Account(player.Id());
+    m_player.Tell("C7");
+    const Player saved = m_server.Account(m_player.Id());
     EXPECT_EQ(saved.ginGames, account.ginGames + 1);
     EXPECT_EQ(saved.contractGames, account.contractGames + 1);
     EXPECT_EQ(std::tuple(saved.statistics.gamesWon, saved.statistics.winStreak,
@@ -108,28 +108,28 @@ TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 
 TEST_F(SettlementTest, AFittingVoucherPaysInsteadOfCoins)
 {
-    server.Change(player.Id(), [](Player& account) { account.coins = 0; });
-    server.Grant(player.Id(), Vouchers(250, 1));
-    server.Grant(player.Id(), Vouchers(100, 1, R"(,"gVt":["O"])"));
-    server.Grant(player.Id(), Vouchers(100, 1, R"(,"tLt":60)"));
-    server.Advance(1min);
-    EXPECT_EQ(player.Join(tables::toFiftyPoints, true), "C1{4,100}");
+    m_server.Change(m_player.Id(), [](Player& account) { account.coins = 0; });
+    m_server.Grant(m_player.Id(), Vouchers(250, 1));
+    m_server.Grant(m_player.Id(), Vouchers(100, 1, R"(,"gVt":["O"])"));
+    m_server.Grant(m_player.Id(), Vouchers(100, 1, R"(,"tLt":60)"));
+    m_server.Advance(1min);
+    EXPECT_EQ(m_player.Join(tables::toFiftyPoints, true), "C1{4,100}");
 
-    server.Grant(player.Id(), Vouchers(100, 2));
-    EXPECT_EQ(player.Join(tables::toFiftyPoints, false), "C1{4,100}");
-    EXPECT_EQ(player.Join(tables::toFiftyPoints, true), "C1{0}");
-    const Json start = WirePlayer::Unpack(Parsed(player.Await("C3"))[8]);
-    const Json left = player.SignIn()["vLt"][2];
+    m_server.Grant(m_player.Id(), Vouchers(100, 2));
+    EXPECT_EQ(m_player.Join(tables::toFiftyPoints, false), "C1{4,100}");
+    EXPECT_EQ(m_player.Join(tables::toFiftyPoints, true), "C1{0}");
+    const Json start = WirePlayer::Unpack(Parsed(m_player.Await("C3"))[8]);
+    const Json left = m_player.SignIn()["vLt"][2];
     EXPECT_EQ(start["vId"].Text(), left["vId"].Text());
     EXPECT_EQ(left["quy"].Int(), 1);
 }
 
 TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
 {
-    player.Join(tables::toFiftyPoints);
-    server.Change(player.Id(), [](Player& account) { account.coins = 30; });
-    EXPECT_EQ(player.Await("C"), "C1{4,70}");
-    EXPECT_FALSE(server.MatchOf(player.Id()));
+    m_player.Join(tables::toFiftyPoints);
+    m_server.Change(m_player.Id(), [](Player& account) { account.coins = 30; });
+    EXPECT_EQ(m_player.Await("C"), "C1{4,70}");
+    EXPECT_FALSE(m_server.MatchOf(m_player.Id()));
 }
 
 TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)

@@ -16,25 +16,25 @@ class BadInputTest : public testing::Test {
 protected:
     int HttpPort() const
     {
-        const std::string url = server.Deployment()["main"]["url"].Text();
+        const std::string url = m_server.Deployment()["main"]["url"].Text();
         return std::stoi(url.substr(url.rfind(':') + 1));
     }
     void ExpectOthersAreServed()
     {
-        EXPECT_EQ(player.Ask("XX{}"), "XX{}");
-        EXPECT_TRUE(player.SignIn().Has("plr"));
+        EXPECT_EQ(m_player.Ask("XX{}"), "XX{}");
+        EXPECT_TRUE(m_player.SignIn().Has("plr"));
     }
 
-    LocalServer server{{.clock = Clock::Manual(), .ownThread = false}};
-    WirePlayer player{server};
-    WireClient client{server};
+    LocalServer m_server{{.clock = Clock::Manual(), .ownThread = false}};
+    WirePlayer m_player{m_server};
+    WireClient m_client{m_server};
 };
 
 }
 
 TEST_F(BadInputTest, TheLongestFrameIsNotEchoed)
 {
-    WireSocket socket(server);
+    WireSocket socket(m_server);
     for (const std::string code : {"C7", "CI", "C4", "C8"})
         EXPECT_LT(socket.Ask(code + "{" + std::string(65'531, '7') + "}").size(), 10u) << code;
     EXPECT_EQ(socket.Ask("XX{}"), "XX{}");
@@ -44,10 +44,10 @@ TEST_F(BadInputTest, AClientThatNeverReadsOnlyStallsItself)
 {
     // Every two zeros are an empty frame, and each gets an error.
     const std::string zeros(64 << 10, '\0');
-    WireSocket flooding(server);
+    WireSocket flooding(m_server);
     size_t sent = 0;
     for (size_t count = 1; count > 0 && sent < (256 << 20); sent += count) {
-        server.Serve();
+        m_server.Serve();
         count = flooding.SendBytes(zeros);
     }
     EXPECT_LT(sent, 256u << 20) << "the server goes on reading and piles up its answers";
@@ -58,8 +58,8 @@ TEST_F(BadInputTest, IdleConnectionsMakeRoom)
 {
     std::list<WireSocket> idle;
     for (int i = 0; i < 500; ++i) {
-        idle.emplace_back(server, HttpPort()).SendBytes("POST /api/login HTTP/1.1\r\n");
-        server.Serve();
+        idle.emplace_back(m_server, HttpPort()).SendBytes("POST /api/login HTTP/1.1\r\n");
+        m_server.Serve();
     }
     ExpectOthersAreServed();
     EXPECT_EQ(idle.front().Read(), "closed");
@@ -67,23 +67,23 @@ TEST_F(BadInputTest, IdleConnectionsMakeRoom)
 
 TEST_F(BadInputTest, APlayerAtATableMakesNoRoomForIdleConnections)
 {
-    player.Join(7);
+    m_player.Join(7);
     std::list<WireSocket> idle;
     for (int i = 0; i < 300; ++i) {
-        idle.emplace_back(server).Send("XX{}");
-        server.Serve();
+        idle.emplace_back(m_server).Send("XX{}");
+        m_server.Serve();
     }
     EXPECT_EQ(idle.front().Read(), "XX{}");
     EXPECT_EQ(idle.front().Read(), "closed");
-    EXPECT_EQ(player.Ask("XX{}"), "XX{}");
+    EXPECT_EQ(m_player.Ask("XX{}"), "XX{}");
 }
 
 TEST_F(BadInputTest, WithoutDescriptorsTheLongestIdleConnectionMakesRoom)
 {
-    WireSocket idle(server);
+    WireSocket idle(m_server);
     idle.Ask("XX{}");
-    player.Ask("XX{}");
-    WireSocket late(server);
+    m_player.Ask("XX{}");
+    WireSocket late(m_server);
     late.Send("XX{}");
 
     rlimit usual{};
@@ -115,11 +115,11 @@ TEST_F(BadInputTest, RequestsAreRefusedByTheirHead)
         {"Host: localhost:" + std::to_string(HttpPort()), 200},
     };
     for (const auto& [header, status] : cases)
-        EXPECT_EQ(client.Post("/api/login", login, {header}).status, status) << header;
-    EXPECT_NE(client.Post("/api/login", login, {"Padding: " + std::string(20'000, 'x')}).status, 200);
+        EXPECT_EQ(m_client.Post("/api/login", login, {header}).status, status) << header;
+    EXPECT_NE(m_client.Post("/api/login", login, {"Padding: " + std::string(20'000, 'x')}).status, 200);
     for (const char* path :
          {"/content/%2e%2e/CMakeCache.txt", "/content//etc/passwd", "/content/%00", "/api/login"})
-        EXPECT_EQ(client.Get(path).status, 404) << path;
+        EXPECT_EQ(m_client.Get(path).status, 404) << path;
     ExpectOthersAreServed();
 }
 

@@ -22,13 +22,13 @@ class RestApiTest : public testing::Test {
 protected:
     WireClient SignedIn(const char* device = "phone")
     {
-        WireClient client(server);
+        WireClient client(m_server);
         EXPECT_EQ(client.SignIn(Object({{"dId", device}}))["sts"].Text(), success);
         return client;
     }
-    int64_t Coins(const WireClient& client) { return server.Account(client.player).coins; }
+    int64_t Coins(const WireClient& client) { return m_server.Account(client.player).coins; }
 
-    LocalServer server;
+    LocalServer m_server;
 };
 
 }
@@ -58,11 +58,11 @@ TEST_F(RestApiTest, KnowsPlayersAgain)
 TEST_F(RestApiTest, TellsWhichOtherAccountALoginWouldOpen)
 {
     const auto levelOfOther = [&](const Json& body) {
-        return WireClient(server).Ask("/api/getOtherAccount", body)["plr"]["lel"].Int();
+        return WireClient(m_server).Ask("/api/getOtherAccount", body)["plr"]["lel"].Int();
     };
     WireClient client = SignedIn();
     client.SignIn(Object({{"dId", "phone"}, {"eUy", "friendly"}}));
-    server.Change(client.player, [](Player& player) { player.level = 7; });
+    m_server.Change(client.player, [](Player& player) { player.level = 7; });
     const int guest = client.player;
     client.SignIn(Object({{"dId", "tablet"}}));
     EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}, {"uId", client.player}})), 7);
@@ -76,10 +76,10 @@ TEST_F(RestApiTest, TellsWhichOtherAccountALoginWouldOpen)
 TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
 {
     const std::string shared = "stand-in-social-account";
-    WireClient client(server);
+    WireClient client(m_server);
     client.SignIn(Object({{"dId", "phone"}}));
     const int linked = client.player;
-    server.Change(linked, [&](Player& player) {
+    m_server.Change(linked, [&](Player& player) {
         player.identities.push_back("eUy:" + shared);
         player.device = "tablet";
     });
@@ -93,25 +93,25 @@ TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
 
 TEST_F(RestApiTest, RefusesLoginsWithTheirReason)
 {
-    WireClient client(server);
+    WireClient client(m_server);
     EXPECT_EQ(Error(client.SignIn(Object({{"dId", ""}}))), 1);
     client = SignedIn();
-    server.Change(client.player, [](Player& player) { player.isBanned = true; });
+    m_server.Change(client.player, [](Player& player) { player.isBanned = true; });
     EXPECT_EQ(Error(client.Ask("/api/playerProfile", Object())), 803);
     EXPECT_EQ(Error(client.SignIn(Object({{"dId", "phone"}}))), 803);
 
     client = SignedIn("tablet");
-    server.SetMaintenance(true);
+    m_server.SetMaintenance(true);
     EXPECT_EQ(Error(client.Ask("/api/playerProfile", Object())), 5002);
     EXPECT_TRUE(client.SignIn(Object({{"dId", "tablet"}})).Has("mae"));
-    server.SetMaintenance(false);
+    m_server.SetMaintenance(false);
     EXPECT_TRUE(client.SignIn(Object({{"dId", "tablet"}})).Has("plr"));
 }
 
 TEST_F(RestApiTest, EndsSessions)
 {
-    WireClient phone(server);
-    WireClient tablet(server);
+    WireClient phone(m_server);
+    WireClient tablet(m_server);
     phone.SignIn(Object({{"dId", "phone"}, {"eUy", "friendly"}}));
     const std::string before = phone.token;
     phone.SignIn(Object({{"dId", "phone"}}));
@@ -121,7 +121,7 @@ TEST_F(RestApiTest, EndsSessions)
     EXPECT_EQ(Error(phone.Ask("/api/playerProfile", Object())), 801);
     EXPECT_EQ(tablet.Ask("/api/playerProfile", Object())["sts"].Text(), success);
 
-    server.EndSessions();
+    m_server.EndSessions();
     EXPECT_EQ(tablet.Post("/api/playerProfile", "{}").status, 401);
     tablet.token = "INVALID_LOGIN_TOKEN";
     EXPECT_EQ(Error(tablet.Ask("/api/playerProfile", Object())), 1);
@@ -165,7 +165,7 @@ TEST_F(RestApiTest, LetsOnlyTestersChangeAccounts)
     EXPECT_EQ(Error(client.Ask("/services/agentsmith/getUserIdentity", identity)), 1);
     EXPECT_EQ(Coins(client), Player().coins);
 
-    server.Change(client.player, [](Player& player) { player.isTester = true; });
+    m_server.Change(client.player, [](Player& player) { player.isTester = true; });
     EXPECT_EQ(client.Ask("/services/admin//updateCoins", much)["sts"].Text(), success);
     EXPECT_EQ(Coins(client), 5'000'000'000);
     EXPECT_EQ(client.Ask("/services/agentsmith/getUserIdentity", identity)["dId"].Text(), "phone");
@@ -194,12 +194,12 @@ TEST_F(RestApiTest, PaysEachBonusOnce)
 
     // Two days away, and the streak begins again.
     const auto claimAfter = [&](int hours) {
-        server.Advance(std::chrono::hours(hours));
+        m_server.Advance(std::chrono::hours(hours));
         return client.Ask("/api/claimBonus", Object({{"bTe", 12}}))["bAd"]["nSp"].Int();
     };
     EXPECT_EQ(claimAfter(30), 3);
     EXPECT_EQ(claimAfter(49), 2);
-    server.Change(client.player, [](Player& player) { player.records["bonuses"].Set("nextDay", 99); });
+    m_server.Change(client.player, [](Player& player) { player.records["bonuses"].Set("nextDay", 99); });
     EXPECT_EQ(claimAfter(24), 1) << "after the last day comes the first";
 }
 
@@ -210,8 +210,9 @@ TEST_F(RestApiTest, ANewNameLeavesTheAvatar)
     update(Object({{"avr", Object({{"me", 1}})}}));
     update(Object({{"nie", "Tilda"}}));
     EXPECT_EQ(Error(update(Object({{"avr", 7}, {"nie", "Finn"}}))), 1);
-    server.Change(client.player,
-                  [](const Player& player) { EXPECT_EQ(player.avatar.Write(), R"({"me":1,"n":"Tilda"})"); });
+    m_server.Change(client.player, [](const Player& player) {
+        EXPECT_EQ(player.avatar.Write(), R"({"me":1,"n":"Tilda"})");
+    });
 }
 
 TEST_F(RestApiTest, AnswersBatchesInOrder)

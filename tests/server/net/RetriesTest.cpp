@@ -21,18 +21,18 @@ struct Attempt {
 
 class Retries : public testing::Test {
 protected:
-    void SignIn(const std::string& device) { client.SignIn(Json::Object({{"dId", device}})); }
+    void SignIn(const std::string& device) { m_client.SignIn(Json::Object({{"dId", device}})); }
     Json Send(const std::string& command, const Attempt& attempt)
     {
-        auto headers = client.Signature(attempt.body, int64_t(attempt.sentAt) * 1000);
+        auto headers = m_client.Signature(attempt.body, int64_t(attempt.sentAt) * 1000);
         if (attempt.kind == Attempt::Retry)
             headers.push_back("Retry: 1");
-        return Json::Parse(client.Post("/api/" + command, attempt.body, headers).body)[command];
+        return Json::Parse(m_client.Post("/api/" + command, attempt.body, headers).body)[command];
     }
-    Player Account() { return server.Account(client.player); }
+    Player Account() { return m_server.Account(m_client.player); }
 
-    LocalServer server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
-    WireClient client{server};
+    LocalServer m_server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
+    WireClient m_client{m_server};
 };
 
 TEST_F(Retries, EachRequestPaysOnceInWhateverOrderItsAttemptsArrive)
@@ -60,7 +60,7 @@ TEST_F(Retries, EachRequestPaysOnceInWhateverOrderItsAttemptsArrive)
         SignIn(each.name);
         int now = 0;
         for (const Attempt& attempt : each.arrivals) {
-            server.Advance(std::chrono::seconds(std::max(0, attempt.sentAt - now)));
+            m_server.Advance(std::chrono::seconds(std::max(0, attempt.sentAt - now)));
             now = std::max(now, attempt.sentAt);
             const Json answer = Send("claimBonus", attempt);
             EXPECT_EQ(answer["cBe"].Long(), Account().coins) << "a repeated answer has the present balance";
@@ -81,7 +81,7 @@ TEST_F(Retries, GoodsThatALoginHasBroughtAreNotAnnouncedAgain)
 TEST_F(Retries, ARequestThatMovedNothingIsAnsweredAfresh)
 {
     SignIn("phone");
-    const std::string question = Json::Object({{"uky", client.player}}).Write();
+    const std::string question = Json::Object({{"uky", m_client.player}}).Write();
     Send("getOpponentStats", {question, 1});
     Send("claimBonus", {video, 2});
     EXPECT_EQ(Send("getOpponentStats", {question, 3, Attempt::Retry})["cBe"].Long(), Account().coins);

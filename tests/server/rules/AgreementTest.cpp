@@ -47,9 +47,9 @@ TEST(AgreementTest, TheServerAcceptsEveryKnockOfTheGame)
         CardsList hand(Sorted(ToText(round.hands[North])));
         RummyHandTools::SortHandForKnock(hand);
         const rummy::GinHand held = AsHeld(hand.ToString());
-        Move knock{.kind = MoveKind::Knock, .cards = CardsOf(held.DiscardCard.ToString())};
-        knock.deadwood = CardsOf(Minus(held.Leftovers.ToString(), held.DiscardCard.ToString()));
-        for (const rummy::Meld& meld : held.Melds)
+        Move knock{.kind = MoveKind::Knock, .cards = CardsOf(held.discardCard.ToString())};
+        knock.deadwood = CardsOf(Minus(held.leftovers.ToString(), held.discardCard.ToString()));
+        for (const rummy::Meld& meld : held.melds)
             knock.melds.push_back(CardsOf(meld.ToString()));
         EXPECT_EQ(Play(round, North, knock), Verdict::Accepted) << held.FullInfo();
     }
@@ -64,8 +64,8 @@ TEST(AgreementTest, TheGameAcceptsAndCountsEveryMeldOfTheBots)
             Play(round, round.toMove, ChooseBotMove(round));
         for (const TableMeld& laid : round.melds) {
             rummy::Meld meld(CardsList(ToText(laid.cards)), rummy::Meld::RUN);
-            ASSERT_TRUE(OptimalMeldsCalculator::isMeldValid(meld)) << meld.ToString();
-            EXPECT_EQ(OptimalMeldsCalculator::FindMeldScore(meld, meld.Type), rummy51::PointsOf(laid.cards))
+            ASSERT_TRUE(OptimalMeldsCalculator::IsMeldValid(meld)) << meld.ToString();
+            EXPECT_EQ(OptimalMeldsCalculator::FindMeldScore(meld, meld.type), rummy51::PointsOf(laid.cards))
                 << meld.ToString();
         }
     }

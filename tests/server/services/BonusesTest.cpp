@@ -9,18 +9,18 @@ using namespace std::chrono_literals;
 
 class BonusesTest : public testing::Test {
 protected:
-    BonusesTest() { client.SignIn(Json::Object({{"dId", "phone"}})); }
+    BonusesTest() { m_client.SignIn(Json::Object({{"dId", "phone"}})); }
 
     bool Pays(std::vector<Json::Member> claim)
     {
-        const int64_t before = server.Account(client.player).coins;
-        const bool isAwarded = bool(client.Ask("/api/claimBonus", Json::Object(std::move(claim)))["bAd"]);
-        EXPECT_EQ(server.Account(client.player).coins > before, isAwarded);
+        const int64_t before = m_server.Account(m_client.player).coins;
+        const bool isAwarded = bool(m_client.Ask("/api/claimBonus", Json::Object(std::move(claim)))["bAd"]);
+        EXPECT_EQ(m_server.Account(m_client.player).coins > before, isAwarded);
         return isAwarded;
     }
 
-    LocalServer server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
-    WireClient client{server};
+    LocalServer m_server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
+    WireClient m_client{m_server};
 };
 
 TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
@@ -42,8 +42,8 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
                 ++paid;
             EXPECT_EQ(paid, each.*day) << "type " << each.type;
         }
-        server.Advance(24h);
-        client.SignIn(Json::Object({{"dId", "phone"}}));
+        m_server.Advance(24h);
+        m_client.SignIn(Json::Object({{"dId", "phone"}}));
     }
 }
 
@@ -51,31 +51,31 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
 TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
 {
     const int64_t nextYear = 86'400 * 20'365;
-    server.Change(client.player, [&](Player& player) {
+    m_server.Change(m_client.player, [&](Player& player) {
         player.records["bonuses"].Set("nextHourly", nextYear).Set("nextDaily", nextYear);
     });
     EXPECT_FALSE(Pays({{"bTe", 1}}));
     EXPECT_FALSE(Pays({{"bTe", 12}}));
-    EXPECT_EQ(server.Account(client.player).records["bonuses"]["nextDaily"].Long(), nextYear)
+    EXPECT_EQ(m_server.Account(m_client.player).records["bonuses"]["nextDaily"].Long(), nextYear)
         << "with the right date the streak goes on";
-    server.Advance(1h);
+    m_server.Advance(1h);
     EXPECT_TRUE(Pays({{"bTe", 1}}));
     EXPECT_FALSE(Pays({{"bTe", 12}}));
-    server.Advance(23h);
+    m_server.Advance(23h);
     EXPECT_TRUE(Pays({{"bTe", 12}}));
 }
 
 TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
 {
-    const std::string other = ReferralCode(server.CreateAccount("tablet"));
-    EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", ReferralCode(client.player)}})) << "the player's own code";
+    const std::string other = ReferralCode(m_server.CreateAccount("tablet"));
+    EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", ReferralCode(m_client.player)}})) << "the player's own code";
     for (int guess = 1; guess < 10; ++guess)
         EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "guess"}}));
     EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "marrowfell"}}));
     EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", other}}));
 
-    server.Advance(1h);
-    client.SignIn(Json::Object({{"dId", "phone"}}));
+    m_server.Advance(1h);
+    m_client.SignIn(Json::Object({{"dId", "phone"}}));
     EXPECT_TRUE(Pays({{"bTe", 5}, {"bTn", "Marrowfell"}}));
     EXPECT_TRUE(Pays({{"bTe", 25}, {"iCe", other}}));
 }
@@ -83,7 +83,7 @@ TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
 TEST_F(BonusesTest, TheCodeOfALoginCountsAsAGuess)
 {
     const auto isOffered = [&](const char* code) {
-        const Json login = client.SignIn(Json::Object({{"dId", "phone"}, {"bTn", code}}));
+        const Json login = m_client.SignIn(Json::Object({{"dId", "phone"}, {"bTn", code}}));
         return std::ranges::any_of(login["bDa"], [](const Json& bonus) { return bonus.Has("bTn"); });
     };
     for (int guess = 0; guess < 9; ++guess) {

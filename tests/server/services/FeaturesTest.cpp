@@ -71,7 +71,7 @@ const RegisteredFeature<Witness> registered("witness");
 
 class FeaturesTest : public MatchTest {
 protected:
-    FeaturesTest() { server.RunFeatures({"witness"}); }
+    FeaturesTest() { m_server.RunFeatures({"witness"}); }
 
     static Json Data(const std::string& message, size_t field)
     {
@@ -88,15 +88,15 @@ TEST_F(FeaturesTest, FollowAMatchAndSendTheirMessagesBeforeItsEnd)
                                       .deals = {{.north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}},
                                       .scores = {0, 49}});
     EXPECT_EQ(Data(deal, 8)["table"].Int(), tables::toFiftyPoints);
-    EXPECT_EQ(player.Next(), "PB{shown}");
-    player.Play("{{2}}");
-    EXPECT_EQ(player.Next(), "PB{move,N,2}");
+    EXPECT_EQ(m_player.Next(), "PB{shown}");
+    m_player.Play("{{2}}");
+    EXPECT_EQ(m_player.Next(), "PB{move,N,2}");
 
-    player.Play("{{6},{4,4S3S2SAS},{4,KHKDKC},{4,7D7H7S},{3,9H}}");
-    player.Next(); // the defender's cards
+    m_player.Play("{{6},{4,4S3S2SAS},{4,KHKDKC},{4,7D7H7S},{3,9H}}");
+    m_player.Next(); // the defender's cards
     for (const char* expected : {"PB{move,N,6}", "PB{scored}", "PB{end,1,0}"})
-        EXPECT_EQ(player.Next(), expected);
-    const std::string end = player.Next();
+        EXPECT_EQ(m_player.Next(), expected);
+    const std::string end = m_player.Next();
     EXPECT_EQ(end.substr(0, 3), "C5{");
     EXPECT_EQ(Data(end, 7)["rounds"].Int(), 1);
     EXPECT_GE(Data(end, 8)["end"].Int(), 49);
@@ -104,32 +104,32 @@ TEST_F(FeaturesTest, FollowAMatchAndSendTheirMessagesBeforeItsEnd)
 
 TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsToldAgain)
 {
-    WirePlayer other(server, account);
+    WirePlayer other(m_server, account);
     StartAgainst(other, tables::toFiftyPoints);
-    player.Disconnect();
+    m_player.Disconnect();
     other.Tell("C7");
-    EXPECT_EQ(player.Reconnect().substr(0, 3), "C8{");
-    EXPECT_EQ(player.Next(), "PB{end,1,1}");
-    EXPECT_EQ(player.Next().substr(0, 5), "C5{1,");
+    EXPECT_EQ(m_player.Reconnect().substr(0, 3), "C8{");
+    EXPECT_EQ(m_player.Next(), "PB{end,1,1}");
+    EXPECT_EQ(m_player.Next().substr(0, 5), "C5{1,");
 }
 
 TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
 {
     const auto ask = [&](const std::string& path, bool isSigned = true) {
-        return player.Rest().Ask("/services/" + path, Json::Object(), isSigned).Write();
+        return m_player.Rest().Ask("/services/" + path, Json::Object(), isSigned).Write();
     };
     constexpr const char* unknown = R"({"sts":"F","eNr":1})";
     EXPECT_EQ(ask("witness/ask"), R"({"sts":"S"})");
     EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S"})");
     EXPECT_EQ(ask("features/startGame"), R"({"sts":"S","qSGRe":{"startGame":7}})");
     EXPECT_EQ(ask("witness/cheat", false), unknown);
-    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
     EXPECT_EQ(ask("witness/cheat", false), R"({"sts":"S"})");
 
-    server.RunFeatures({"none"});
+    m_server.RunFeatures({"none"});
     EXPECT_EQ(ask("witness/ask"), unknown);
     EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S","uQDa":[]})");
-    EXPECT_NE(ErrorText([&] { server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
+    EXPECT_NE(ErrorText([&] { m_server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
 }
 
 TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
@@ -138,8 +138,8 @@ TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
     for (const auto& [name, create] : Service::Features())
         if (name != "witness") // answers a path of the quests
             features.push_back(name);
-    server.RunFeatures(features);
-    server.Access([&](World& world) {
+    m_server.RunFeatures(features);
+    m_server.Access([&](World& world) {
         Player& beginner = world.players.Create({.level = 1});
         const std::string before = beginner.goods.Write();
         for (const std::string& path : world.api.Paths())
@@ -153,21 +153,21 @@ TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
 TEST_F(FeaturesTest, ARetryDoesNotAddTheirGoodsAgain)
 {
     for (const bool isRetry : {false, true}) {
-        auto headers = player.Rest().Signature("{}");
+        auto headers = m_player.Rest().Signature("{}");
         if (isRetry)
             headers.push_back("Retry: 1");
-        EXPECT_EQ(player.Rest().Post("/services/witness/prize", "{}", headers).status, 200);
+        EXPECT_EQ(m_player.Rest().Post("/services/witness/prize", "{}", headers).status, 200);
     }
-    EXPECT_EQ(server.Account(player.Id()).records.at("witness")["crowns"].Int(), 5);
+    EXPECT_EQ(m_server.Account(m_player.Id()).records.at("witness")["crowns"].Int(), 5);
 }
 
 TEST_F(FeaturesTest, AdaptTheirOffersToThePlayer)
 {
-    server.AddCampaign("stall", Json::Parse(R"({"feature":"witness","zones":{
+    m_server.AddCampaign("stall", Json::Parse(R"({"feature":"witness","zones":{
         "stall":{"acn":{"id":36,"vas":[{"vae":"a"}]}}}})"));
-    const Json offered = player.SignIn()["ims"]["iZMp"]["stall"];
+    const Json offered = m_player.SignIn()["ims"]["iZMp"]["stall"];
     const Json claim = Json::Object({{"mDa", offered["mDa"]}, {"aVe", offered["acn"]["vas"][0]}});
-    const Json claimed = player.Rest().Ask("/api/claimDynamicBonus", claim);
+    const Json claimed = m_player.Rest().Ask("/api/claimDynamicBonus", claim);
     EXPECT_EQ(claimed["cBe"].Long(), startCoins + 100 * account.level);
     EXPECT_EQ(claimed["ims"]["rIZs"].Write(), R"(["stall"])");
     EXPECT_TRUE(claimed["ims"]["fes"].Bool());
@@ -175,16 +175,16 @@ TEST_F(FeaturesTest, AdaptTheirOffersToThePlayer)
 
 TEST_F(FeaturesTest, BringTheirCampaignsFromTheirLevelOn)
 {
-    server.Access([](World& world) {
+    m_server.Access([](World& world) {
         world.campaigns.Add("stall", Json::Parse(R"({"feature":"witness","fromLevel":21,
             "zones":{"stall":{"tId":"BO","acn":{"id":1}}}})"));
         world.campaigns.Run({"none"});
     });
-    const auto isOffered = [&] { return player.SignIn()["ims"]["iZMp"].Has("stall"); };
+    const auto isOffered = [&] { return m_player.SignIn()["ims"]["iZMp"].Has("stall"); };
     EXPECT_FALSE(isOffered());
-    server.Change(player.Id(), [](Player& account) { ++account.level; });
+    m_server.Change(m_player.Id(), [](Player& account) { ++account.level; });
     EXPECT_TRUE(isOffered());
-    server.RunFeatures({});
+    m_server.RunFeatures({});
     EXPECT_FALSE(isOffered());
 }
 

@@ -16,7 +16,7 @@ class MarketingService : public testing::Test {
 protected:
     MarketingService()
     {
-        server.AddCampaign("test", Json::Parse(R"({"zones": {
+        m_server.AddCampaign("test", Json::Parse(R"({"zones": {
             "gift": {"lasts": 60, "uses": 2, "renews": 600, "acn": {"id": 36, "vas": [{"vae": "a"}]},
                      "dCt": {"cot": [{"gds": 100}]}},
             "sale": {"acn": {"id": 2, "vas": [{"vae": "b"}]}, "dCt": {"cot": [{"gds": 100}]}},
@@ -26,8 +26,8 @@ protected:
     Json Run(const std::string& command, const Json& body)
     {
         Json reply;
-        server.Access([&](World& world) {
-            reply = world.api.Run("/api/" + command, *world.players.Find(player), body);
+        m_server.Access([&](World& world) {
+            reply = world.api.Run("/api/" + command, *world.players.Find(m_player), body);
         });
         return reply;
     }
@@ -39,8 +39,8 @@ protected:
     }
     Json Offers() { return Run("ims", Json::Object())["ims"]; }
 
-    LocalServer server{{.clock = Clock::Manual(), .ownThread = false}};
-    const int player = server.CreateAccount("device", {.coins = 0});
+    LocalServer m_server{{.clock = Clock::Manual(), .ownThread = false}};
+    const int m_player = m_server.CreateAccount("device", {.coins = 0});
 };
 
 }
@@ -50,9 +50,9 @@ TEST_F(MarketingService, GivesNothingForARequestThatDoesNotMatchItsZone)
     EXPECT_FALSE(Use("claimDynamicBonus", "sale", "b")) << "what is for sale cannot be claimed";
     EXPECT_FALSE(Use("imsExchange", "sale", "b"));
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "b"));
-    server.RunCampaigns({"none"});
+    m_server.RunCampaigns({"none"});
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a"));
-    EXPECT_EQ(server.Account(player).coins, 0);
+    EXPECT_EQ(m_server.Account(m_player).coins, 0);
 }
 
 TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
@@ -63,26 +63,26 @@ TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a"));
     EXPECT_EQ(Offers()["rIZs"].Write(), R"(["gift","door"])") << "a banner goes with its popup";
 
-    server.Advance(600s);
+    m_server.Advance(600s);
     EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
-    server.Advance(60s);
+    m_server.Advance(60s);
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a"));
-    EXPECT_EQ(server.Account(player).coins, 300);
+    EXPECT_EQ(m_server.Account(m_player).coins, 300);
 }
 
 TEST_F(MarketingService, SendsNoAdBreaksUntilTheRemovalOfAdsHasEnded)
 {
-    server.RunCampaigns({"ad-break", "test"});
+    m_server.RunCampaigns({"ad-break", "test"});
     const auto has = [this](const std::string& zone) { return Offers()["iZMp"].Has(zone); };
     EXPECT_TRUE(has("ad-break"));
-    server.Access([&](World& world) {
-        Player& tester = *world.players.Find(player);
+    m_server.Access([&](World& world) {
+        Player& tester = *world.players.Find(m_player);
         tester.isTester = true;
         EXPECT_EQ(world.api.Run("/services/admin//resetAds", tester, Json::Object())["sts"].Text(), "S");
     });
     EXPECT_EQ(Offers()["rIZs"].Write(), R"(["ad-break"])");
     EXPECT_TRUE(has("gift"));
-    server.Advance(24h);
+    m_server.Advance(24h);
     EXPECT_TRUE(has("ad-break"));
 }
 

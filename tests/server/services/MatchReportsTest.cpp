@@ -14,7 +14,7 @@ protected:
         return text;
     }
 
-    WirePlayer other{server, account};
+    WirePlayer m_other{m_server, account};
 };
 
 TEST_F(MatchReportsTest, TellsOfEveryEndUntilTheClientHasShownIt)
@@ -33,9 +33,9 @@ TEST_F(MatchReportsTest, TellsOfEveryEndUntilTheClientHasShownIt)
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.ownReport);
-        WirePlayer leaves(server, account);
-        WirePlayer stays(server, account);
-        server.PrepareMatch({.firstMover = North, .turnTime = 20s});
+        WirePlayer leaves(m_server, account);
+        WirePlayer stays(m_server, account);
+        m_server.PrepareMatch({.firstMover = North, .turnTime = 20s});
         stays.Join(one.table);
         leaves.Join(one.table);
         leaves.Await("C3");
@@ -55,15 +55,15 @@ TEST_F(MatchReportsTest, TellsOfEveryEndUntilTheClientHasShownIt)
 
 TEST_F(MatchReportsTest, TellsOfTheOpponentTheScoreAndANewLevel)
 {
-    server.Change(player.Id(), [](Player& account) {
+    m_server.Change(m_player.Id(), [](Player& account) {
         account.isTester = true;
         account.level = 2;
         account.xp = 999'999;
     });
-    StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .scores = {3, 40}});
-    player.Tell("X3", "1,10");
-    const Json report = player.SignIn()["mRs"][0];
-    EXPECT_EQ(report["opp"]["n"].Text(), "Guest " + std::to_string(other.Id()));
+    StartAgainst(m_other, tables::toFiftyPoints, {.firstMover = North, .scores = {3, 40}});
+    m_player.Tell("X3", "1,10");
+    const Json report = m_player.SignIn()["mRs"][0];
+    EXPECT_EQ(report["opp"]["n"].Text(), "Guest " + std::to_string(m_other.Id()));
     EXPECT_GT(report["scs"][0].Int(), report["scs"][1].Int());
     EXPECT_GT(report["lel"].Int(), 2);
     EXPECT_EQ(report["gLt"][0]["gTe"].Text(), "C");

@@ -13,11 +13,11 @@ namespace server {
 // agree.
 class RepliesTest : public WorldTest {
 protected:
-    LocalServer server;
-    WireClient client{server};
-    engine::Ref<rummy::RummyModelManager> models =
+    LocalServer m_server;
+    WireClient m_client{m_server};
+    engine::Ref<rummy::RummyModelManager> m_models =
         engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
-    engine::Ref<rummy::RummyStateController> state =
+    engine::Ref<rummy::RummyStateController> m_state =
         engine::SceneObject::Make("State")->Add<rummy::RummyStateController>();
 };
 
@@ -25,21 +25,21 @@ TEST_F(RepliesTest, FillTheLobbyOfAGuest)
 {
     using common::Bonus;
 
-    const Json reply = client.SignIn(Json::Object({{"dId", "phone"}}));
+    const Json reply = m_client.SignIn(Json::Object({{"dId", "phone"}}));
     rummy::LoginResponseParsed::ParseResponse(reply).FillModels();
 
-    ASSERT_TRUE(models->m_user);
-    EXPECT_EQ(models->m_user->m_user_id, client.player);
-    EXPECT_EQ(models->m_user->GetCoins(), Player().coins);
-    EXPECT_TRUE(models->m_user->IsNeverPlayedInAnyApp());
-    EXPECT_EQ(models->LoginToken, client.token);
-    EXPECT_TRUE(models->m_cashier);
+    ASSERT_TRUE(m_models->user);
+    EXPECT_EQ(m_models->user->userId, m_client.player);
+    EXPECT_EQ(m_models->user->GetCoins(), Player().coins);
+    EXPECT_TRUE(m_models->user->IsNeverPlayedInAnyApp());
+    EXPECT_EQ(m_models->loginToken, m_client.token);
+    EXPECT_TRUE(m_models->cashier);
 
     size_t tables = 0;
     for (const Json& room : reply["lby"]["rms"]) {
         for (const Json& page : room["tbs"]) {
             for (const Json& table : page["tes"]) {
-                EXPECT_TRUE(models->GetSingleMatch(table["tId"].Text())) << table.Write();
+                EXPECT_TRUE(m_models->GetSingleMatch(table["tId"].Text())) << table.Write();
                 ++tables;
             }
         }
@@ -48,12 +48,12 @@ TEST_F(RepliesTest, FillTheLobbyOfAGuest)
     for (const std::string complaint : {"Left out", "wrong win type", "no sub variant", "No Games Played"})
         EXPECT_FALSE(Logged(complaint)) << complaint;
 
-    const auto bonus = models->FindBonus(Bonus::BonusTypes::Hourly, 0);
+    const auto bonus = m_models->FindBonus(Bonus::BonusTypes::Hourly, 0);
     ASSERT_TRUE(bonus && bonus->isEntitled);
-    const Json claim = client.Ask("/api/claimBonus", Json::Object({{"bTe", int(bonus->Type())}}));
+    const Json claim = m_client.Ask("/api/claimBonus", Json::Object({{"bTe", int(bonus->Type())}}));
     const auto awarded = common::ModelParser::ParseBonusAwarded(claim["bAd"]);
     EXPECT_EQ(awarded.type, bonus->Type());
-    EXPECT_EQ(models->m_user->GetCoins() + awarded.goodsList->CoinsValue(), claim["cBe"].Long());
+    EXPECT_EQ(m_models->user->GetCoins() + awarded.goodsList->CoinsValue(), claim["cBe"].Long());
 }
 
 }

@@ -11,24 +11,24 @@ constexpr int fiveReels = 7;
 
 class SlotsTest : public testing::Test {
 protected:
-    SlotsTest() { client.SignIn(Json::Object({{"dId", "phone"}})); }
+    SlotsTest() { m_client.SignIn(Json::Object({{"dId", "phone"}})); }
 
     // Returns the whole answer, because its member tells the machine.
     Json Post(const std::string& command, const Json& body) const
     {
-        return Json::TryParse(client.Post("/slots/" + command, body.Write()).body);
+        return Json::TryParse(m_client.Post("/slots/" + command, body.Write()).body);
     }
     Json Open(int machine) const { return Post("initThreeReelsSlot", Json::Object({{"sMId", machine}})); }
     Json Spin(int bet = 100) const { return Post("spinThreeReelsSlot", Json::Object({{"tBt", bet}})); }
-    int64_t Coins() const { return server.Account(client.player).coins; }
+    int64_t Coins() const { return m_server.Account(m_client.player).coins; }
     void PrepareSymbols(const Json& symbols)
     {
-        server.Change(client.player,
-                      [&](Player& player) { player.records["slots"].Set("next", Json::Array({symbols})); });
+        m_server.Change(m_client.player,
+                        [&](Player& player) { player.records["slots"].Set("next", Json::Array({symbols})); });
     }
 
-    LocalServer server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
-    WireClient client{server};
+    LocalServer m_server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
+    WireClient m_client{m_server};
 };
 
 }
@@ -49,17 +49,17 @@ TEST_F(SlotsTest, RefusesWhatItCannotPlay)
 {
     Open(threeReels);
     EXPECT_EQ(Spin(150)["spinThreeReelsSlot"]["eNr"].Int(), 900);
-    server.Change(client.player, [](Player& player) { player.coins = 150; });
+    m_server.Change(m_client.player, [](Player& player) { player.coins = 150; });
     EXPECT_EQ(Spin(200)["spinThreeReelsSlot"]["eNr"].Int(), 1001);
     EXPECT_EQ(Coins(), 150);
 
-    server.SetMaintenance(true);
+    m_server.SetMaintenance(true);
     EXPECT_EQ(Spin()["spinThreeReelsSlot"]["eNr"].Int(), 5002);
-    server.SetMaintenance(false);
-    client.SignIn(Json::Object({{"dId", "phone"}, {"eUy", "somebody"}}));
-    WireClient(server).SignIn(Json::Object({{"dId", "tablet"}, {"eUy", "somebody"}}));
+    m_server.SetMaintenance(false);
+    m_client.SignIn(Json::Object({{"dId", "phone"}, {"eUy", "somebody"}}));
+    WireClient(m_server).SignIn(Json::Object({{"dId", "tablet"}, {"eUy", "somebody"}}));
     EXPECT_EQ(Open(threeReels)["initThreeReelsSlot"]["eNr"].Int(), 800);
-    server.EndSessions();
+    m_server.EndSessions();
     EXPECT_EQ(Open(threeReels)["initThreeReelsSlot"]["eNr"].Int(), 401);
 }
 

@@ -7,7 +7,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(ACCategoryItem, m_itemType, m_startsSelected, m_notification, m_selectedBackground, m_icon,
-                   m_title, Button_SelectItem)
+                   m_title, OnSelectItem)
 
 void ACCategoryItem::OnFirstFrame()
 {
@@ -22,11 +22,11 @@ void ACCategoryItem::SetData(const Ref<AvatarCreationPopup>& popup, int notifica
     m_notification->SetCount(notifications);
 }
 
-void ACCategoryItem::Button_SelectItem()
+void ACCategoryItem::OnSelectItem()
 {
     if (!m_avatarCreator)
         return;
-    m_avatarCreator->Button_Select_Category(m_itemType);
+    m_avatarCreator->OnSelectCategory(m_itemType);
     SetLook(true);
 }
 

@@ -17,7 +17,7 @@ class ACCategoryItem final : public Component, public MAvatarTypes {
 public:
     ItemType Type() const { return m_itemType; }
     void SetData(const Ref<AvatarCreationPopup>& popup, int notifications);
-    void Button_SelectItem();
+    void OnSelectItem();
     void ResetCategoryItem() { SetLook(false); }
 
 protected:

@@ -7,7 +7,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(ACCategorySection, m_grid, m_separator, m_faceItemPrefab, m_manikinItemPrefab,
-                   m_fillerPrefab, Button_Collapse_Expand)
+                   m_fillerPrefab, OnCollapseExpand)
 
 void ACCategorySection::Restart()
 {
@@ -31,11 +31,11 @@ Routine ACCategorySection::FillItems(std::vector<MavatarItem> items)
     const NewAndLevelComparer marks;
     int count = 0;
     for (const MavatarItem& item : items) {
-        const auto cell = TakeCell(item.ItemType == ItemType::Face ? m_faceItemPrefab : m_manikinItemPrefab)
+        const auto cell = TakeCell(item.itemType == ItemType::Face ? m_faceItemPrefab : m_manikinItemPrefab)
                               ->Get<ACCatalogueItem>();
         cell->SetData(item, marks.IsNew(item));
         cell->UpdateIndication(*MAvatarController::Instance()->TempAvatarModel());
-        if (++count % YIELD_NULL_VALUE == 0)
+        if (++count % yieldNullValue == 0)
             co_await NextFrame();
     }
     CompleteRow(count);
@@ -71,7 +71,7 @@ Ref<SceneObject> ACCategorySection::TakeCell(const TemplatePointer& prefab)
 
 void ACCategorySection::CompleteRow(int cells)
 {
-    for (; cells % ITEMS_IN_ROW != 0; ++cells)
+    for (; cells % itemsInRow != 0; ++cells)
         TakeCell(m_fillerPrefab);
 }
 
@@ -82,7 +82,7 @@ void ACCategorySection::UpdateCheckMark()
             cell->UpdateIndication(*MAvatarController::Instance()->TempAvatarModel());
 }
 
-void ACCategorySection::Button_Collapse_Expand()
+void ACCategorySection::OnCollapseExpand()
 {
     if (m_isSeparatorCollapsable && !m_fill.IsRunning())
         m_grid->SetActive(!m_grid->IsActive());

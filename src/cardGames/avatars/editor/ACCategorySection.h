@@ -13,15 +13,15 @@ class ACCategorySection final : public Component, public MAvatarTypes {
     COMPONENT(ACCategorySection)
 
 public:
-    static constexpr int YIELD_NULL_VALUE = 4; // cells a frame
-    static constexpr int ITEMS_IN_ROW = 4;
+    static constexpr int yieldNullValue = 4; // cells a frame
+    static constexpr int itemsInRow = 4;
 
     // Shows the items in their order. Without any the section hides itself.
     void SetItems(std::vector<MavatarItem> items);
     void SetShapes();
     void SetSeparator(const std::string& title) { m_separator->SetText(title); }
     void UpdateCheckMark();
-    void Button_Collapse_Expand();
+    void OnCollapseExpand();
 
 private:
     void Restart();

@@ -23,12 +23,12 @@ struct Wardrobe {
 // The items of a type for the gender of the working copy, in the order of the editor.
 Wardrobe WardrobeOf(MAvatarTypes::ItemType type)
 {
-    MAvatarData& catalogue = ModelManager::Instance()->m_avatarData;
-    const auto gender = MAvatarController::Instance()->TempAvatarModel()->Gender;
+    MAvatarData& catalogue = ModelManager::Instance()->avatarData;
+    const auto gender = MAvatarController::Instance()->TempAvatarModel()->gender;
     Wardrobe wardrobe;
     for (const auto& item : *catalogue.GetItemCategories(type, gender).back())
-        if (item->InventoryID.empty() || catalogue.playerOwns(item->InventoryID))
-            (item->MinLevel <= catalogue.playerLevel() ? wardrobe.owned : wardrobe.locked).push_back(*item);
+        if (item->inventoryID.empty() || catalogue.PlayerOwns(item->inventoryID))
+            (item->minLevel <= catalogue.PlayerLevel() ? wardrobe.owned : wardrobe.locked).push_back(*item);
     const NewAndLevelComparer comparer;
     comparer.Sort(wardrobe.owned);
     comparer.Sort(wardrobe.locked);
@@ -56,7 +56,7 @@ void ACCategoryContent::SetData(ItemType type)
     auto [owned, locked] = WardrobeOf(type);
     m_emptyCategoryText->SetActive(owned.empty() && locked.empty());
     // What is worn can always be taken off, even if the player could not put it on again.
-    const bool isWorn = !MAvatarController::Instance()->TempAvatarModel()->Slot(type)->ID.empty();
+    const bool isWorn = !MAvatarController::Instance()->TempAvatarModel()->Slot(type)->id.empty();
     if ((type == Accessory || type == Trophy || type == Costume) && (!owned.empty() || isWorn))
         owned.insert(owned.begin(), MavatarItem("", type));
     m_categorySectionOwned->SetItems(std::move(owned));
@@ -70,10 +70,10 @@ void ACFeaturedContent::SetData(ItemType)
     std::vector<MavatarItem> featured;
     for (const ItemType type : {Accessory, Hair, Outfit, Trophy, Costume}) {
         const Wardrobe wardrobe = WardrobeOf(type);
-        std::ranges::copy_if(wardrobe.owned, std::back_inserter(featured), &MavatarItem::Featured);
+        std::ranges::copy_if(wardrobe.owned, std::back_inserter(featured), &MavatarItem::featured);
     }
     m_emptyCategoryText->SetActive(featured.empty());
-    m_banner->Object()->SetActive(HasBannerAt(m_banner->Location));
+    m_banner->Object()->SetActive(HasBannerAt(m_banner->location));
     m_categorySection->SetSeparator("Featured");
     m_categorySection->SetItems(std::move(featured));
 }

@@ -8,20 +8,20 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ACItem, m_activeIndication, Button_Select_Item)
+REGISTER_COMPONENT(ACItem, m_activeIndication, OnSelectItem)
 
 // --- gender and skin
 
 REGISTER_COMPONENT(ACGenderItem, m_isMale)
 
-void ACGenderItem::Button_Select_Item()
+void ACGenderItem::OnSelectItem()
 {
     MAvatarController::Instance()->SelectGender(m_isMale);
 }
 
 REGISTER_COMPONENT(ACSkinToneItem, m_skinColorType)
 
-void ACSkinToneItem::Button_Select_Item()
+void ACSkinToneItem::OnSelectItem()
 {
     MAvatarController::Instance()->SelectSkinTone(m_skinColorType);
 }
@@ -33,19 +33,19 @@ REGISTER_COMPONENT(ACCatalogueItem, m_animatedIcon, m_minLevelContainer, m_minLe
 void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
 {
     m_item = item;
-    Object()->SetName(item.ID.empty() ? "None" : item.ID);
-    m_animatedIcon->SetActive(item.Animated);
-    m_minLevel->SetText(Format("LVL {0}", item.MinLevel));
+    Object()->SetName(item.id.empty() ? "None" : item.id);
+    m_animatedIcon->SetActive(item.animated);
+    m_minLevel->SetText(Format("LVL {0}", item.minLevel));
     m_minLevelContainer->SetActive(IsLocked());
     m_notification->SetActive(isNew);
 }
 
 bool ACCatalogueItem::IsLocked() const
 {
-    return m_item.MinLevel > ModelManager::Instance()->m_avatarData.playerLevel();
+    return m_item.minLevel > ModelManager::Instance()->avatarData.PlayerLevel();
 }
 
-void ACCatalogueItem::Button_Select_Item()
+void ACCatalogueItem::OnSelectItem()
 {
     if (!IsLocked())
         MAvatarController::Instance()->SelectItem(m_item);
@@ -53,8 +53,8 @@ void ACCatalogueItem::Button_Select_Item()
 
 void ACCatalogueItem::UpdateIndication(const MAvatarModel& avatar)
 {
-    const MavatarItem* slot = avatar.Slot(m_item.ItemType);
-    SetActiveIndication(slot && slot->ID == m_item.ID);
+    const MavatarItem* slot = avatar.Slot(m_item.itemType);
+    SetActiveIndication(slot && slot->id == m_item.id);
 }
 
 // --- faces and head shapes
@@ -78,29 +78,29 @@ void ACFaceItem::Show()
 {
     const auto avatar = std::make_shared<MAvatarModel>(*MAvatarController::Instance()->TempAvatarModel());
     if (m_shape)
-        avatar->HeadShape = *m_shape;
+        avatar->headShape = *m_shape;
     else
-        avatar->Face = Item();
-    avatar->Mode = MAvatarModel::MAvatarMode::Avatar;
+        avatar->face = Item();
+    avatar->mode = MAvatarModel::MAvatarMode::Avatar;
     for (const ItemType type : {ItemType::Accessory, ItemType::Trophy, ItemType::Costume})
-        avatar->Slot(type)->ID.clear();
+        avatar->Slot(type)->id.clear();
     m_mavatarView->SetAvatarModel(avatar);
     PrefabUtils::DisableAnimations(*Object());
 }
 
-void ACFaceItem::Button_Select_Item()
+void ACFaceItem::OnSelectItem()
 {
     if (m_shape)
         MAvatarController::Instance()->SelectHeadShape(*m_shape);
     else
-        ACCatalogueItem::Button_Select_Item();
+        ACCatalogueItem::OnSelectItem();
 }
 
 void ACFaceItem::UpdateIndication(const MAvatarModel& avatar)
 {
     if (!m_shape)
         return ACCatalogueItem::UpdateIndication(avatar);
-    SetActiveIndication(avatar.HeadShape == *m_shape);
+    SetActiveIndication(avatar.headShape == *m_shape);
     Show(); // Gender and skin are chosen on the same page.
 }
 
@@ -113,8 +113,8 @@ void ACManikinItem::SetData(const MavatarItem& item, bool isNew)
 {
     using enum ItemType;
     ACCatalogueItem::SetData(item, isNew);
-    const ItemType type = item.ID.empty() ? None : item.ItemType;
-    const GenderType gender = MAvatarController::Instance()->TempAvatarModel()->Gender;
+    const ItemType type = item.id.empty() ? None : item.itemType;
+    const GenderType gender = MAvatarController::Instance()->TempAvatarModel()->gender;
     m_noneIndication->SetActive(type == None);
     m_figure->SetActive(type == Hair || type == Outfit || type == Accessory);
     HandleManikinSprites(gender);

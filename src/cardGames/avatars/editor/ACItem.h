@@ -14,7 +14,7 @@ class ACItem : public Component, public MAvatarTypes {
     COMPONENT(ACItem)
 
 public:
-    virtual void Button_Select_Item() = 0;
+    virtual void OnSelectItem() = 0;
     // Marks the cell if the avatar has made its choice.
     virtual void UpdateIndication(const MAvatarModel& avatar) = 0;
 
@@ -30,10 +30,10 @@ class ACGenderItem final : public ACItem {
 
 public:
     GenderType Gender() const { return m_isMale ? GenderType::Male : GenderType::Female; }
-    void Button_Select_Item() override;
+    void OnSelectItem() override;
     void UpdateIndication(const MAvatarModel& avatar) override
     {
-        SetActiveIndication(avatar.Gender == Gender());
+        SetActiveIndication(avatar.gender == Gender());
     }
 
 private:
@@ -44,10 +44,10 @@ class ACSkinToneItem final : public ACItem {
     COMPONENT(ACSkinToneItem)
 
 public:
-    void Button_Select_Item() override;
+    void OnSelectItem() override;
     void UpdateIndication(const MAvatarModel& avatar) override
     {
-        SetActiveIndication(avatar.SkinColor == m_skinColorType);
+        SetActiveIndication(avatar.skinColor == m_skinColorType);
     }
 
 private:
@@ -62,7 +62,7 @@ public:
     // An item without an id stands for wearing nothing of its type.
     virtual void SetData(const MavatarItem& item, bool isNew);
     const MavatarItem& Item() const { return m_item; }
-    void Button_Select_Item() override;
+    void OnSelectItem() override;
     void UpdateIndication(const MAvatarModel& avatar) override;
 
 protected:
@@ -83,7 +83,7 @@ class ACFaceItem final : public ACCatalogueItem {
 public:
     void SetData(const MavatarItem& item, bool isNew) override;
     void SetShapeData(HeadShapeType shape);
-    void Button_Select_Item() override;
+    void OnSelectItem() override;
     void UpdateIndication(const MAvatarModel& avatar) override;
 
 private:

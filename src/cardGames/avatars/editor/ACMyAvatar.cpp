@@ -22,9 +22,8 @@ const MAvatarController::Avatar& WorkingCopy()
 
 }
 
-REGISTER_COMPONENT(ACMyAvatar, m_mavatarView, m_player_name, m_nameEditTooltip, m_menuBackground,
-                   m_insideMenu, m_modeCaption, m_modeCaptions, Button_Random_Avatar, Button_Undo, ToggleMenu,
-                   OpenNameEditConsole)
+REGISTER_COMPONENT(ACMyAvatar, m_mavatarView, m_playerName, m_nameEditTooltip, m_menuBackground, m_insideMenu,
+                   m_modeCaption, m_modeCaptions, OnRandomAvatar, OnUndo, ToggleMenu, OpenNameEditConsole)
 
 void ACMyAvatar::SetData()
 {
@@ -32,7 +31,7 @@ void ACMyAvatar::SetData()
     const bool needsOne = !player || MAvatarController::IsDefaultAvatar(*player);
     const auto copy = needsOne ? MAvatarController::CreateRandomAvatarModel(MAvatarTypes::GenderType::Male)
                                : std::make_shared<MAvatarModel>(*player);
-    copy->NickName = player ? player->NickName : MAvatarController::DEFAULT_AVATAR_NAME;
+    copy->nickName = player ? player->nickName : MAvatarController::defaultAvatarName;
     MAvatarController::Instance()->SetTempAvatarModel(copy);
     copy->OnModelChanged.Add(this, &ACMyAvatar::ShowNameAndMode);
     m_mavatarView->SetAvatarModel(copy);
@@ -41,16 +40,16 @@ void ACMyAvatar::SetData()
 
 void ACMyAvatar::ShowNameAndMode()
 {
-    m_player_name->SetText(GetNameWithEditableSuffix(WorkingCopy()->NickName));
-    TextBidiHelper::MakeRTL(m_player_name);
-    if (const auto caption = m_modeCaptions.find(engine::NameOf(WorkingCopy()->Mode));
+    m_playerName->SetText(GetNameWithEditableSuffix(WorkingCopy()->nickName));
+    TextBidiHelper::MakeRTL(m_playerName);
+    if (const auto caption = m_modeCaptions.find(engine::NameOf(WorkingCopy()->mode));
         caption != m_modeCaptions.end())
         m_modeCaption->SetText(caption->second);
 }
 
 // --- random and undo
 
-void ACMyAvatar::Button_Random_Avatar()
+void ACMyAvatar::OnRandomAvatar()
 {
     if (!m_randomise.IsRunning())
         m_randomise = Randomise();
@@ -61,17 +60,17 @@ Routine ACMyAvatar::Randomise()
     m_mavatarView->SetAnimationTrigger(MAvatarView::AvatarAnimationStateTrigger::Teleport);
     co_await Seconds(0.5);
     MAvatarModel& copy = *WorkingCopy();
-    const auto random = MAvatarController::CreateRandomAvatarModel(copy.Gender);
-    random->NickName = copy.NickName;
-    if (copy.Mode == Mode::FacebookAndAvatar) {
-        random->Mode = copy.Mode;
-        random->FB_ID = copy.FB_ID;
+    const auto random = MAvatarController::CreateRandomAvatarModel(copy.gender);
+    random->nickName = copy.nickName;
+    if (copy.mode == Mode::FacebookAndAvatar) {
+        random->mode = copy.mode;
+        random->fbId = copy.fbId;
     }
     MAvatarController::CopyMavatarModel(*random, copy);
     copy.FireOnModelChangedEvent(true);
 }
 
-void ACMyAvatar::Button_Undo()
+void ACMyAvatar::OnUndo()
 {
     const auto player = MAvatarController::PlayerAvatar();
     if (MAvatarController::IsEqual(player, WorkingCopy()))
@@ -88,7 +87,7 @@ void ACMyAvatar::ActionMenu(bool open)
         return AskToConnect();
     m_isMenuOpened = open;
     m_insideMenu->SetActive(false);
-    motion::Resize(m_menuBackground, motion::Axis::Y, open ? MENU_OPEN_HEIGHT : MENU_CLOSE_HEIGHT, "tab")
+    motion::Resize(m_menuBackground, motion::Axis::Y, open ? menuOpenHeight : menuCloseHeight, "tab")
         .Then(this, [this] { m_insideMenu->SetActive(m_isMenuOpened); });
 }
 
@@ -109,14 +108,14 @@ void ACMyAvatar::AskToConnect()
 
 void ACMyAvatar::OpenNameEditConsole()
 {
-    m_nameEditTooltip->Init(WorkingCopy()->NickName, {this, &ACMyAvatar::SetPlayerName});
+    m_nameEditTooltip->Init(WorkingCopy()->nickName, {this, &ACMyAvatar::SetPlayerName});
 }
 
 void ACMyAvatar::SetPlayerName(const std::string& name, bool wasAccepted)
 {
     if (!wasAccepted)
         return;
-    WorkingCopy()->NickName = name;
+    WorkingCopy()->nickName = name;
     WorkingCopy()->FireOnModelChangedEvent(false);
 }
 

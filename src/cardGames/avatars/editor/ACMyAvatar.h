@@ -13,12 +13,12 @@ class ACMyAvatar final : public Component {
     COMPONENT(ACMyAvatar)
 
 public:
-    static constexpr float MENU_OPEN_HEIGHT = 265;
-    static constexpr float MENU_CLOSE_HEIGHT = 61;
+    static constexpr float menuOpenHeight = 265;
+    static constexpr float menuCloseHeight = 61;
 
     void SetData(); // starts the working copy
-    void Button_Random_Avatar();
-    void Button_Undo();
+    void OnRandomAvatar();
+    void OnUndo();
 
     void ActionMenu(bool open);
     void ToggleMenu() { ActionMenu(!m_isMenuOpened); }
@@ -35,7 +35,7 @@ private:
     void AskToConnect();
 
     Ref<MAvatarView> m_mavatarView;
-    Ref<ui::LabelBase> m_player_name;
+    Ref<ui::LabelBase> m_playerName;
     Ref<NameEditToolTipView> m_nameEditTooltip;
     Ref<SceneObject> m_menuBackground;
     Ref<SceneObject> m_insideMenu;

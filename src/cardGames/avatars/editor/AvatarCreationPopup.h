@@ -21,15 +21,15 @@ public:
     static constexpr int questionOrder = 32110;
 
     void Init();
-    void Button_Select_Category(ItemType type);
-    void Button_ChangeMode(MAvatarModel::MAvatarMode mode);
+    void OnSelectCategory(ItemType type);
+    void OnChangeMode(MAvatarModel::MAvatarMode mode);
     // The player has seen the category, so its items are no longer new.
     void HandleWatchedCategory(ItemType type);
 
-    void Button_Click_Close();
-    void Button_Apply_Avatar();
-    void CloseButtonClicked() override { Button_Click_Close(); }
-    void OnBackButtonClicked() override;
+    void OnClickClose();
+    void OnApplyAvatar();
+    void OnClose() override { OnClickClose(); }
+    void OnBack() override;
 
     // The id of the social-network account that is signed in, or an empty text.
     static std::string SocialUserId();

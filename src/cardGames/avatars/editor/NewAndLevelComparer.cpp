@@ -26,7 +26,7 @@ NewAndLevelComparer::NewAndLevelComparer()
 int NewAndLevelComparer::Compare(const MavatarItem& first, const MavatarItem& second) const
 {
     const auto key = [this](const MavatarItem& item) {
-        return std::tuple(IsNew(item), item.MinLevel, item.StoreOrder, CollationKey(item.ID));
+        return std::tuple(IsNew(item), item.minLevel, item.storeOrder, CollationKey(item.id));
     };
     const auto order = key(first) <=> key(second);
     return order < 0 ? -1 : order > 0;

@@ -13,7 +13,7 @@ class NewAndLevelComparer {
 public:
     NewAndLevelComparer();
 
-    bool IsNew(const MavatarItem& item) const { return m_newIds.contains(item.ID); }
+    bool IsNew(const MavatarItem& item) const { return m_newIds.contains(item.id); }
     int Compare(const MavatarItem& first, const MavatarItem& second) const; // -1, 0 or 1
     void Sort(std::vector<MavatarItem>& items) const;
 

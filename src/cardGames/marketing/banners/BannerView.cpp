@@ -13,7 +13,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BannerView, Location, Index, LinkedButton, DestroyOnTimerExpired, m_loader, OnNoBanner,
+REGISTER_COMPONENT(BannerView, location, index, linkedButton, destroyOnTimerExpired, m_loader, OnNoBanner,
                    OnBannerDataArrived, OnTimerExpired)
 
 // The download of one zone's graphic. It owns the callback, so an answer that comes after the banner has
@@ -34,7 +34,7 @@ public:
         const engine::content::BundleVersion version("1"); // A changed bundle gets a new path.
         m_source = zone.source;
         zone.loadingStartTime = DateTime::LocalNow();
-        zone.loadedfromcache =
+        zone.loadedFromCache =
             zone.isAssetBundle
                 ? engine::content::BundleLoader::IsCached(assets->CdnBase() + m_source, version)
                 : assets->IsImageCached(m_source);
@@ -93,21 +93,21 @@ void BannerView::Attach()
     if (!marketing)
         return;
     marketing->IMSEventDataChanged.Remove(this, &BannerView::UpdateModel);
-    if (!IsRotatingBanner)
+    if (!isRotatingBanner)
         marketing->IMSEventDataChanged.Add(this, &BannerView::UpdateModel);
-    if (marketing->HasEvents() || marketing->HasBannerByLocation(Location))
+    if (marketing->HasEvents() || marketing->HasBannerByLocation(location))
         UpdateModel();
 }
 
 void BannerView::UpdateModel()
 {
-    if (Location.empty())
+    if (location.empty())
         return;
-    const auto* banners = IMSController::Instance()->GetBannersIzoneListByLocation(Location);
-    if (!banners || size_t(Index) >= banners->size())
+    const auto* banners = IMSController::Instance()->GetBannersZoneListByLocation(location);
+    if (!banners || size_t(index) >= banners->size())
         return NoModelAction();
 
-    const ZonePointer zone = (*banners)[size_t(Index)];
+    const ZonePointer zone = (*banners)[size_t(index)];
     if (m_model && IsShowing(*zone)) {
         m_model = zone; // its content and limits are newer
         return OnZoneRenewed();
@@ -117,19 +117,19 @@ void BannerView::UpdateModel()
     SetParentInteractable(true);
     UpdateView();
     if (alive)
-        OnBannerDataArrived.Raise(Index);
+        OnBannerDataArrived.Raise(index);
 }
 
 void BannerView::NoModelAction()
 {
-    Log("No IMS banner location: " + Location);
+    Log("No IMS banner location: " + location);
     m_model = nullptr;
     m_download.reset();
     ClearGraphic();
     if (m_loader)
         m_loader->SetActive(false);
     SetParentInteractable(false);
-    OnNoBanner.Raise(Index);
+    OnNoBanner.Raise(index);
 }
 
 void BannerView::SetParentInteractable(bool isInteractable)
@@ -143,7 +143,7 @@ void BannerView::SetParentInteractable(bool isInteractable)
 
 void BannerView::UpdateView()
 {
-    Log("Loading graphics for banner with location: " + Location, Module::IMS);
+    Log("Loading graphics for banner with location: " + location, Module::IMS);
     ClearGraphic();
     if (!m_loader)
         m_loader = Template::Make("marketing/banners/Loader", Object());
@@ -159,16 +159,16 @@ void BannerView::ClearGraphic()
     m_countdown.reset();
     SetSoundsObject(nullptr);
     engine::Destroy(m_graphic);
-    if (LinkedButton)
-        LinkedButton->OnClick.RemoveAllOf(this);
+    if (linkedButton)
+        linkedButton->OnClick.RemoveAllOf(this);
 }
 
 void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 {
     m_loader->SetActive(false);
-    if (!bannerSprite && !LinkedButton)
+    if (!bannerSprite && !linkedButton)
         return;
-    if (!LinkedButton) {
+    if (!linkedButton) {
         m_graphic = SceneObject::Make("Image", Object());
         const auto image = m_graphic->Add<ui::Image>();
         image->SetSprite(bannerSprite);
@@ -198,8 +198,8 @@ void BannerView::TakeGraphic()
 {
     m_hasGraphic = true;
     m_model->loadingFinishTime = DateTime::LocalNow();
-    if (LinkedButton)
-        LinkedButton->OnClick.Add(this, &BannerView::ExecuteAction);
+    if (linkedButton)
+        linkedButton->OnClick.Add(this, &BannerView::ExecuteAction);
 }
 
 // --- services for the graphic
@@ -234,7 +234,7 @@ void BannerView::StartCountdown(const Ref<SceneObject>& timerBg, const Ref<Scene
     if (!limit || limit->expires <= 0 || !label)
         return;
     timerText->SetActive(true);
-    if (timerBg && limit->isVIsible)
+    if (timerBg && limit->isVisible)
         timerBg->SetActive(true);
     m_countdown = std::make_unique<Countdown>();
     m_countdown->Run(*this, label, limit->expires);
@@ -243,8 +243,8 @@ void BannerView::StartCountdown(const Ref<SceneObject>& timerBg, const Ref<Scene
 void BannerView::OnCountdownEnded()
 {
     const Ref<BannerView> alive = this;
-    OnTimerExpired.Raise(Index);
-    if (alive && DestroyOnTimerExpired)
+    OnTimerExpired.Raise(index);
+    if (alive && destroyOnTimerExpired)
         Object()->Destroy();
 }
 

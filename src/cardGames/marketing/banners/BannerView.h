@@ -25,11 +25,11 @@ public:
     // Counts the zone's remaining time down in the label, also while the banner is hidden.
     void StartCountdown(const Ref<SceneObject>& timerBg, const Ref<SceneObject>& timerText);
 
-    std::string Location;
-    int Index = 0;
-    Ref<ui::Button> LinkedButton; // takes the click in place of the image
-    bool DestroyOnTimerExpired = false;
-    bool IsRotatingBanner = false; // its strip follows the data for it
+    std::string location;
+    int index = 0;
+    Ref<ui::Button> linkedButton; // takes the click in place of the image
+    bool destroyOnTimerExpired = false;
+    bool isRotatingBanner = false; // its strip follows the data for it
 
     // Each carries the index.
     Event<int> OnNoBanner;

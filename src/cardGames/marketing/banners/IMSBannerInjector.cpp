@@ -1,7 +1,7 @@
 #include "cardGames/marketing/banners/IMSBannerInjector.h"
 
 #include "cardGames/marketing/banners/BannerParts.h"
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -9,16 +9,16 @@
 
 namespace cardGames {
 
-void IMSBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+void IMSBannerInjector::InjectGraphics(IMSBannerViewV2& bannerView, const Ref<SceneObject>& bannerImage,
                                        const ZonePointer& iZone)
 {
     m_bannerView = &bannerView;
     m_iZone = iZone;
-    if (iZone->action.id != MESBase::ACTION_CLOSE_CONTINUE)
+    if (iZone->action.id != marketing::Action::CloseContinue)
         WireAction(bannerImage, 0);
 }
 
-void IMSBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+void IMSBannerInjector::Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                                const ZonePointer& iZone)
 {
     m_bannerView = &bannerView;
@@ -29,7 +29,7 @@ void IMSBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObje
     HandleTimer();
     bannerView.SetSoundsObject(FindDeepChild(loadedAsset, "SFX"));
     HandleScaling();
-    HandleClick();
+    OnHandle();
     HandleNickname();
     ManageNotification();
 }
@@ -69,9 +69,9 @@ void IMSBannerInjector::HandleNickname()
     FillNickname(m_loadedAsset);
 }
 
-void IMSBannerInjector::HandleClick()
+void IMSBannerInjector::OnHandle()
 {
-    if (m_iZone->action.id == MESBase::ACTION_CLOSE_CONTINUE)
+    if (m_iZone->action.id == marketing::Action::CloseContinue)
         return;
     const auto button = FindDeepChild(m_loadedAsset, "ActionButton");
     WireAction(button ? button : m_loadedAsset, 0);
@@ -82,11 +82,11 @@ void IMSBannerInjector::WireAction(const Ref<SceneObject>& node, int index)
     WireClick(node, this, [this, index] {
         const auto alive = m_bannerView->Injector(); // The action may replace the banner.
         if (m_bannerView->AcceptClick())
-            Clicked(index);
+            OnClick(index);
     });
 }
 
-void IMSBannerInjector::Clicked(int index)
+void IMSBannerInjector::OnClick(int index)
 {
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }

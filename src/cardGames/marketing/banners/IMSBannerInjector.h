@@ -4,7 +4,7 @@
 
 namespace cardGames {
 
-class IMSBannerView_v2;
+class IMSBannerViewV2;
 
 // Fills a banner's downloaded graphic with its zone's data and wires its click. It finds nodes by name and
 // skips a step whose node is missing (docs/marketing.md). It lives as long as the banner shows that graphic.
@@ -13,10 +13,10 @@ public:
     using ZonePointer = MarketingData::ZonePointer;
 
     // For a banner that is a single image. The image's object is null if the banner has a linked button.
-    virtual void InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+    virtual void InjectGraphics(IMSBannerViewV2& bannerView, const Ref<SceneObject>& bannerImage,
                                 const ZonePointer& iZone);
     // For a bundle: runs BannerInject, and then the steps that every bundle gets.
-    virtual void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+    virtual void Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                         const ZonePointer& iZone);
 
     // For newer data of the zone whose graphic is shown.
@@ -29,17 +29,17 @@ public:
 protected:
     virtual void BannerInject() = 0;
     virtual void ManageTimer();
-    virtual void HandleClick();
+    virtual void OnHandle();
     virtual void HandleNickname();
     virtual void ManageNotification() {}
     // Runs the zone's action with the value at this index.
-    virtual void Clicked(int index);
+    virtual void OnClick(int index);
 
     // Sends the node's clicks to Clicked, except those that follow another one on this banner too soon.
     void WireAction(const Ref<SceneObject>& node, int index);
     const std::vector<Json>& Content() const { return m_iZone->dynamicContent.content; }
 
-    IMSBannerView_v2* m_bannerView = nullptr; // It owns the injector.
+    IMSBannerViewV2* m_bannerView = nullptr; // It owns the injector.
     ZonePointer m_iZone;
     Ref<SceneObject> m_loadedAsset; // null for a single image
     Ref<SceneObject> m_timerBg;

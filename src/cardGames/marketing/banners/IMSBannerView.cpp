@@ -22,7 +22,7 @@ void IMSBannerView::OnGraphicPlaced(const Ref<SceneObject>& image)
 
 void IMSBannerView::OnTemplatePlaced(const Ref<SceneObject>& root)
 {
-    if (!LinkedButton) {
+    if (!linkedButton) {
         WireClick(FindDeepChild(root, "ActionButton"), this, [this] {
             ReportActivity("BannerPressed");
             ExecuteAction();

@@ -15,40 +15,40 @@ using InjectorPointer = IMSInjectorFactory::InjectorPointer;
 
 InjectorPointer IMSInjectorFactory::CreateForBundle(const IMSInteractionZone& zone) const
 {
-    if (const auto* create = Openers::InjectorsByAction.Find(zone.action.id))
+    if (const auto* create = Openers::injectorsByAction.Find(zone.action.id))
         return (*create)();
-    const bool isOfFeature = zone.action.id == MESBase::ACTION_OPEN_GIFTCALENDAR ||
-                             zone.templateId == IMS_QUEST_BANNER_TEMPLATE ||
-                             zone.templateId == IMS_HIGH_PRIZE_CONTEST_TEMPLATE;
-    if (isOfFeature && !Openers::InjectorsByTemplate.Find(zone.templateId))
+    const bool isOfFeature = zone.action.id == marketing::Action::OpenGiftCalendar ||
+                             zone.templateId == imsQuestBannerTemplate ||
+                             zone.templateId == imsHighPrizeContestTemplate;
+    if (isOfFeature && !Openers::injectorsByTemplate.Find(zone.templateId))
         LogWarning("Nothing is registered to fill the banner " + zone.id, Module::IMS);
     return CreateByTemplate(zone.templateId);
 }
 
 InjectorPointer IMSInjectorFactory::CreateForGraphic(const IMSInteractionZone& zone) const
 {
-    if (zone.action.id == MESBase::ACTION_CLAIM_REWARDED_VIDEO)
+    if (zone.action.id == marketing::Action::ClaimRewardedVideo)
         return std::make_shared<RVBannerInjector>();
     return CreateByLocation(zone.location);
 }
 
 InjectorPointer IMSInjectorFactory::CreateByTemplate(const std::string& templateName) const
 {
-    if (const auto* create = Openers::InjectorsByTemplate.Find(templateName))
+    if (const auto* create = Openers::injectorsByTemplate.Find(templateName))
         return (*create)();
-    if (templateName == IMS_DIRECT_BUY_IN_TEMPLATE)
+    if (templateName == imsDirectBuyInTemplate)
         return std::make_shared<IMSDirectBuyInjector>();
-    if (templateName == IMS_BONUS_BANNER_TEMPLATE)
+    if (templateName == imsBonusBannerTemplate)
         return std::make_shared<IMSBonusBannerInjector>();
-    if (templateName == IMS_BEST_CASHIER_OFFER_TEMPLATE)
-        return std::make_shared<IMSBestCashierOfferInjector>(ModelManager::Instance()->m_cashier);
-    if (templateName == IMS_BUY_PAGE_PO_TEMPLATE)
+    if (templateName == imsBestCashierOfferTemplate)
+        return std::make_shared<IMSBestCashierOfferInjector>(ModelManager::Instance()->cashier);
+    if (templateName == imsBuyPagePoTemplate)
         return std::make_shared<IMSBannerInBuyPageInjector>();
-    if (templateName == IMS_TABLE_PO_TEMPLATE)
+    if (templateName == imsTablePoTemplate)
         return std::make_shared<IMSTablePOInjector>();
-    if (templateName == IMS_TABLE_BONUS_TEMPLATE)
+    if (templateName == imsTableBonusTemplate)
         return std::make_shared<IMSTableBonusInjector>();
-    if (templateName == IMS_TABLE_NONE_TEMPLATE)
+    if (templateName == imsTableNoneTemplate)
         return std::make_shared<IMSNoneBannerInjector>();
     return std::make_shared<IMSEmptyBannerInjector>();
 }

@@ -12,15 +12,15 @@ class IMSInjectorFactory : public Component,
 public:
     using InjectorPointer = std::shared_ptr<IMSBannerInjector>;
 
-    static constexpr auto IMS_DIRECT_BUY_IN_TEMPLATE = "S1";
-    static constexpr auto IMS_BONUS_BANNER_TEMPLATE = "BBO";
-    static constexpr auto IMS_BEST_CASHIER_OFFER_TEMPLATE = "BBP";
-    static constexpr auto IMS_BUY_PAGE_PO_TEMPLATE = "PO";
-    static constexpr auto IMS_TABLE_PO_TEMPLATE = "TPO";
-    static constexpr auto IMS_TABLE_BONUS_TEMPLATE = "TBO";
-    static constexpr auto IMS_TABLE_NONE_TEMPLATE = "TNO";
-    static constexpr auto IMS_QUEST_BANNER_TEMPLATE = "BQU";
-    static constexpr auto IMS_HIGH_PRIZE_CONTEST_TEMPLATE = "BCO";
+    static constexpr auto imsDirectBuyInTemplate = "S1";
+    static constexpr auto imsBonusBannerTemplate = "BBO";
+    static constexpr auto imsBestCashierOfferTemplate = "BBP";
+    static constexpr auto imsBuyPagePoTemplate = "PO";
+    static constexpr auto imsTablePoTemplate = "TPO";
+    static constexpr auto imsTableBonusTemplate = "TBO";
+    static constexpr auto imsTableNoneTemplate = "TNO";
+    static constexpr auto imsQuestBannerTemplate = "BQU";
+    static constexpr auto imsHighPrizeContestTemplate = "BCO";
 
     // None of these returns null: what is unknown gets an IMSEmptyBannerInjector.
     InjectorPointer CreateForBundle(const IMSInteractionZone& zone) const;

@@ -27,21 +27,19 @@ void IMSBestCashierOfferInjector::BannerInject()
 {
     if (!m_cashier)
         return LogWarning("Cashier did not configured. Please Check Configuration");
-    if (m_cashier->m_cashier_packages.empty())
+    if (m_cashier->cashierPackages.empty())
         return;
-    const CashierItem& best =
-        **std::ranges::max_element(m_cashier->m_cashier_packages, {}, &CashierItem::m_bonus);
-    FillCoinsAndPrice(m_loadedAsset, best.m_goodsList ? best.m_goodsList->CoinsValue() : 0, best.m_price,
-                      best.m_id);
-    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.m_bonus));
+    const CashierItem& best = **std::ranges::max_element(m_cashier->cashierPackages, {}, &CashierItem::bonus);
+    FillCoinsAndPrice(m_loadedAsset, best.goodsList ? best.goodsList->CoinsValue() : 0, best.price, best.id);
+    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.bonus));
     SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"},
-                Format("{0}%", int64_t(std::ceil(best.m_bonus / 50.0)) * 50));
+                Format("{0}%", int64_t(std::ceil(best.bonus / 50.0)) * 50));
 }
 
-void IMSBestCashierOfferInjector::Clicked(int)
+void IMSBestCashierOfferInjector::OnClick(int)
 {
     PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndKeep, false, false,
-                                                  PopupManager::OpenType::OTHER);
+                                                  PopupManager::OpenType::Other);
 }
 
 // --- rows of offers
@@ -58,7 +56,7 @@ void OfferRowInjector::FillOffers()
             continue;
         }
         const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content()[size_t(index)]);
-        const auto panel = ShowPanel(*offer.m_imsGoodsList, item);
+        const auto panel = ShowPanel(*offer.imsGoodsList, item);
         if (!panel)
             continue;
         if (!FindAnyDeepChild(panel, {"CostText", "PriceText"}))
@@ -78,10 +76,10 @@ Ref<SceneObject> OfferRowInjector::ShowPanel(const IMSGoodsList& goods, const Re
 }
 
 // A click on the ground between the offers must not buy the first of them.
-void OfferRowInjector::HandleClick()
+void OfferRowInjector::OnHandle()
 {
     if (FindDeepChild(m_loadedAsset, "ActionButton"))
-        IMSBannerInjector::HandleClick();
+        IMSBannerInjector::OnHandle();
 }
 
 bool IMSBannerInBuyPageInjector::FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const
@@ -89,10 +87,10 @@ bool IMSBannerInBuyPageInjector::FitsSmallPanel(const IMSGoodsList& goods, const
     return IMSPopup::GetSmallItemsGridSize(item) >= goods.CountOfGoods();
 }
 
-void IMSBannerInBuyPageInjector::Clicked(int index)
+void IMSBannerInBuyPageInjector::OnClick(int index)
 {
     Log(Format("IMSBannerInBuyInPage button clicked: {0}", index));
-    OfferRowInjector::Clicked(index);
+    OfferRowInjector::OnClick(index);
 }
 
 }

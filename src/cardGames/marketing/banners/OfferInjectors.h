@@ -23,7 +23,7 @@ public:
 
 private:
     void BannerInject() override;
-    void Clicked(int index) override;
+    void OnClick(int index) override;
 
     std::shared_ptr<Cashier> m_cashier;
 };
@@ -36,14 +36,14 @@ protected:
     virtual bool FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const = 0;
     // Returns the item's panel that suits the goods, shown, or null.
     Ref<SceneObject> ShowPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const;
-    void HandleClick() override;
+    void OnHandle() override;
 };
 
 // A row of offers inside the store.
 class IMSBannerInBuyPageInjector final : public OfferRowInjector {
     void BannerInject() override { FillOffers(); }
     bool FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const override;
-    void Clicked(int index) override;
+    void OnClick(int index) override;
 };
 
 }

@@ -1,6 +1,6 @@
 #include "cardGames/marketing/banners/RVBannerInjector.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/Log.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
@@ -67,7 +67,7 @@ bool RVBannerInjector::HandleCoolDown(const IMSInteractionZone& iZone)
                                [&](const Json& entry) { return entry["iZoneId"].Text() == iZone.id; });
 }
 
-void RVBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+void RVBannerInjector::InjectGraphics(IMSBannerViewV2& bannerView, const Ref<SceneObject>& bannerImage,
                                       const ZonePointer& iZone)
 {
     if (bannerImage)
@@ -82,21 +82,21 @@ void RVBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<Sc
         *ModelParser::ParseGoodsList(Content().empty() ? Json() : Content().front()["gLt"]));
 }
 
-void RVBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+void RVBannerInjector::Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                               const ZonePointer& iZone)
 {
     if (!HandleCoolDown(*iZone))
         IMSBannerInjector::Inject(bannerView, loadedAsset, iZone);
 }
 
-void RVBannerInjector::Clicked(int index)
+void RVBannerInjector::OnClick(int index)
 {
     const int64_t end =
         Clock::UnixSeconds() + LocalDataController::Instance()->GetSettingAsInt(coolDownKey, defaultCoolDown);
     const Json entry = Json::Object({{"iZoneId", m_iZone->id}, {"expireTime", end}});
     Preferences::Instance().Set(coolDownKey, LoadCoolDowns().Add(entry).Write());
     Preferences::Instance().Save();
-    IMSBannerInjector::Clicked(index);
+    IMSBannerInjector::OnClick(index);
 }
 
 }

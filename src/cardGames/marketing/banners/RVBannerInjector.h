@@ -24,9 +24,9 @@ private:
 // The banner of a rewarded video. After a click its zone stays empty for a while, also across restarts.
 class RVBannerInjector final : public IMSBannerInjector {
 public:
-    void InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+    void InjectGraphics(IMSBannerViewV2& bannerView, const Ref<SceneObject>& bannerImage,
                         const ZonePointer& iZone) override;
-    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+    void Inject(IMSBannerViewV2& bannerView, const Ref<SceneObject>& loadedAsset,
                 const ZonePointer& iZone) override;
     void OnBannerDestroy() override { engine::Destroy(m_label); }
 
@@ -34,7 +34,7 @@ public:
 
 private:
     void BannerInject() override {}
-    void Clicked(int index) override;
+    void OnClick(int index) override;
 
     Ref<SceneObject> m_label;
 };

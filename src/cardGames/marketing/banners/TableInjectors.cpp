@@ -2,7 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/marketing/banners/BannerParts.h"
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -29,14 +29,14 @@ void IMSTableInjector::WireTooltip()
     const auto button = FindDeepChild(m_loadedAsset, "btn_tooltip");
     if (!button)
         return;
-    WireClick(button, this, [this] { Button_HandleTooltip(); });
+    WireClick(button, this, [this] { OnTooltipClick(); });
     button->Get<ButtonsOverViewRummy>()->SetClickProtectionDelay(0);
     BackgroundController::Instance()->OnGoingToBackground.Add(this, &IMSTableInjector::HideTooltip);
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &IMSTableInjector::HideTooltip);
 }
 
-void IMSTableInjector::Button_HandleTooltip()
+void IMSTableInjector::OnTooltipClick()
 {
     if (m_isTooltipOpen)
         return HideTooltip();
@@ -78,19 +78,19 @@ void IMSTableBonusInjector::BannerInject()
     WireTooltip();
     const auto item = FindDeepChild(m_loadedAsset, "Item_1");
     const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content().front());
-    if (const auto panel = item ? ShowPanel(*offer.m_imsGoodsList, item) : nullptr) {
+    if (const auto panel = item ? ShowPanel(*offer.imsGoodsList, item) : nullptr) {
         IMSGoodsViewPopup::FillOffer(offer, IMSGoodsViewPopup::PackageOf(*m_iZone, 0), panel);
         WireAction(FindDeepChild(item, "actionBtn"), 0);
     }
 }
 
-void IMSTableBonusInjector::Clicked(int index)
+void IMSTableBonusInjector::OnClick(int index)
 {
     HideTooltip();
     Log("IMSTBO button clicked: ");
     const marketing::Action action = m_iZone->action.id;
-    if (action == MESBase::ACTION_CLAIM_BONUS || action == MESBase::ACTION_CLAIM_DYNAMIC_BONUS)
-        IMSTableInjector::Clicked(index);
+    if (action == marketing::Action::ClaimBonus || action == marketing::Action::ClaimDynamicBonus)
+        IMSTableInjector::OnClick(index);
     else
         IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
 }
@@ -105,7 +105,7 @@ void IMSTablePOInjector::BannerInject()
     FillOffers();
 }
 
-void IMSTablePOInjector::Clicked(int index)
+void IMSTablePOInjector::OnClick(int index)
 {
     HideTooltip();
     Log(Format("IMSTPO button clicked: {0}", index));
@@ -116,13 +116,13 @@ void IMSTablePOInjector::Clicked(int index)
 
 bool BannerMetaPanel::IsLive() const
 {
-    return HasBannerAt(Get<IMSBannerView_v2>()->Location);
+    return HasBannerAt(Get<IMSBannerViewV2>()->location);
 }
 
 // The data that comes with a match raises no change event.
 void BannerMetaPanel::OnRound(bool)
 {
-    if (const auto banner = Get<IMSBannerView_v2>(); banner->Model())
+    if (const auto banner = Get<IMSBannerViewV2>(); banner->Model())
         banner->UpdateModel();
 }
 

@@ -18,7 +18,7 @@ protected:
     bool FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const override;
 
 private:
-    void Button_HandleTooltip();
+    void OnTooltipClick();
     void SetTooltipOpen(bool isOpen);
 
     bool m_isTooltipOpen = false;
@@ -32,13 +32,13 @@ class IMSNoneBannerInjector final : public IMSTableInjector {
 // One set of goods, behind the button "actionBtn".
 class IMSTableBonusInjector final : public IMSTableInjector {
     void BannerInject() override;
-    void Clicked(int index) override;
+    void OnClick(int index) override;
 };
 
 // A row of offers.
 class IMSTablePOInjector final : public IMSTableInjector {
     void BannerInject() override;
-    void Clicked(int index) override;
+    void OnClick(int index) override;
 };
 
 // Tells the strip whether the banner view beside it has something to show.

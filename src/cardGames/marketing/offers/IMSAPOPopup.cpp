@@ -33,9 +33,9 @@ void IMSAPOPopup::HandleInventoryItems()
         }
         const auto& offer =
             m_dynamicContentPOs.emplace_back(ModelParser::ParsePODynamicContent(entries[size_t(index)]));
-        if (const auto panel = ShowPanelFor(*offer.m_imsGoodsList, item)) {
+        if (const auto panel = ShowPanelFor(*offer.imsGoodsList, item)) {
             FillOffer(offer, PackageOf(*m_iZone, size_t(index)), panel);
-            WireButton(FindDeepChild(panel, "Button"), [this, index] { ButtonClicked(index); });
+            WireButton(FindDeepChild(panel, "Button"), [this, index] { OnClick(index); });
             HandleOwnedItems(offer, panel);
         }
     }
@@ -43,19 +43,18 @@ void IMSAPOPopup::HandleInventoryItems()
 
 void IMSAPOPopup::HandleOwnedItems(const IMSPODynamicContent& content, const Ref<SceneObject>& panel)
 {
-    const IMSGoodsList& goods = *content.m_imsGoodsList;
+    const IMSGoodsList& goods = *content.imsGoodsList;
     const auto owns = [](int32_t id) {
-        return ModelManager::Instance()->m_inventory.HasItem(std::to_string(id));
+        return ModelManager::Instance()->inventory.HasItem(std::to_string(id));
     };
-    const bool hasConsumables =
-        !goods.m_fakeGoods.empty() || !goods.m_vouchers.empty() || !goods.m_packs.empty();
-    const bool isOwned = !hasConsumables && std::ranges::all_of(goods.m_inventoryItems, owns);
+    const bool hasConsumables = !goods.fakeGoods.empty() || !goods.vouchers.empty() || !goods.packs.empty();
+    const bool isOwned = !hasConsumables && std::ranges::all_of(goods.inventoryItems, owns);
     SetDeepActive(panel, "Owned", isOwned);
     SetDeepActive(panel, "CostText", !isOwned);
     SetDeepActive(panel, "Button", !isOwned);
 }
 
-void IMSAPOPopup::ButtonClicked(int index)
+void IMSAPOPopup::OnClick(int index)
 {
     Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
     IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);

@@ -10,7 +10,7 @@ class IMSAPOPopup final : public IMSGoodsViewPopup {
 
 private:
     void InstantiatePrefab() override;
-    void ButtonClicked(int index) override;
+    void OnClick(int index) override;
     void HandleInventoryItems();
     static void HandleOwnedItems(const IMSPODynamicContent& content, const Ref<SceneObject>& panel);
 };

@@ -16,7 +16,7 @@ void IMSBonusPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
     ReadVersion();
-    const auto claim = [this] { ButtonClicked(0); };
+    const auto claim = [this] { OnClick(0); };
     const bool isOldLayout = m_version == 1 || m_version == 2;
     if (isOldLayout)
         WireButton(FindDeepChild(Object(), "actionBtn"), claim);
@@ -28,14 +28,14 @@ void IMSBonusPopup::InstantiatePrefab()
         HandlePanels(FindDeepChild(Object(), "Panels"));
     } else if (m_version == 3) {
         m_dynamicContentPOs.push_back(m_dynamicContentPO);
-        if (const auto panel = ShowPanelFor(*m_dynamicContentPO.m_imsGoodsList, Object())) {
-            HandleGoods(*m_dynamicContentPO.m_imsGoodsList, panel);
+        if (const auto panel = ShowPanelFor(*m_dynamicContentPO.imsGoodsList, Object())) {
+            HandleGoods(*m_dynamicContentPO.imsGoodsList, panel);
             WireButton(FindDeepChild(panel, "Button"), claim);
         }
     }
 }
 
-void IMSBonusPopup::ButtonClicked(int index)
+void IMSBonusPopup::OnClick(int index)
 {
     if (std::exchange(m_idempotency, true))
         return;
@@ -45,10 +45,10 @@ void IMSBonusPopup::ButtonClicked(int index)
 void IMSBundlePopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
-    WireButton(FindDeepChild(Object(), "actionBtn"), [this] { ButtonClicked(0); });
+    WireButton(FindDeepChild(Object(), "actionBtn"), [this] { OnClick(0); });
 }
 
-void IMSBundlePopup::ButtonClicked(int index)
+void IMSBundlePopup::OnClick(int index)
 {
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }

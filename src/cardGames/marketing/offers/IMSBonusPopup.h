@@ -10,7 +10,7 @@ class IMSBonusPopup final : public IMSGoodsViewPopup {
 
 private:
     void InstantiatePrefab() override;
-    void ButtonClicked(int index) override;
+    void OnClick(int index) override;
 
     bool m_idempotency = false; // the button was pressed
 };
@@ -21,7 +21,7 @@ class IMSBundlePopup final : public IMSGoodsViewPopup {
 
 private:
     void InstantiatePrefab() override;
-    void ButtonClicked(int index) override;
+    void OnClick(int index) override;
 };
 
 }

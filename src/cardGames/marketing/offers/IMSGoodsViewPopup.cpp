@@ -50,7 +50,7 @@ std::string ExchangePrice(const IMSGoodsList& cost)
     else if (first->first != GoodsListType::MiniGameGems)
         LogError("Got an unfamiliar exchange item type in the exchange request: " + names, Module::IMS);
     else
-        amount = cost.m_gems.front().Amount;
+        amount = cost.gems.front().amount;
     const auto sprite = IMSGoodsListUtils::GetMatchingSpriteString(first->first);
     return sprite ? Format("{0} {1}", *sprite, amount) : "";
 }
@@ -67,11 +67,11 @@ Ref<SceneObject> IMSGoodsViewPopup::ShowPanelByMix(const IMSGoodsList& goods, co
         child->SetActive(false);
 
     std::vector<std::string> kinds;
-    if (!goods.m_coins.empty())
+    if (!goods.coins.empty())
         kinds.push_back("Coins");
-    if (!goods.m_vouchers.empty())
+    if (!goods.vouchers.empty())
         kinds.push_back("Voucher");
-    if (!goods.m_inventoryItems.empty())
+    if (!goods.inventoryItems.empty())
         kinds.push_back("Item");
     if (kinds.empty())
         return nullptr;
@@ -85,7 +85,7 @@ Ref<SceneObject> IMSGoodsViewPopup::ShowPanelByMix(const IMSGoodsList& goods, co
 
 void IMSGoodsViewPopup::HandlePanels(const Ref<SceneObject>& parent)
 {
-    m_selectedPanel = ShowPanelByMix(*m_dynamicContentPO.m_imsGoodsList, parent);
+    m_selectedPanel = ShowPanelByMix(*m_dynamicContentPO.imsGoodsList, parent);
     if (!m_selectedPanel)
         return;
     HandleCoins(m_selectedPanel);
@@ -94,8 +94,8 @@ void IMSGoodsViewPopup::HandlePanels(const Ref<SceneObject>& parent)
 
 void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
 {
-    const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
-    if (goods.m_coins.empty())
+    const IMSGoodsList& goods = *m_dynamicContentPO.imsGoodsList;
+    if (goods.coins.empty())
         return;
     SetDeepText(panel, {"CoinsAmount"}, "<sprite=coin> " + FormatUtils::FormatBalance(goods.CoinsValue()));
     HandleCrossedCoins(goods, panel);
@@ -103,7 +103,7 @@ void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
 
 void IMSGoodsViewPopup::HandleVouchers(const Ref<SceneObject>& panel)
 {
-    if (const auto& vouchers = m_dynamicContentPO.m_imsGoodsList->m_vouchers; !vouchers.empty())
+    if (const auto& vouchers = m_dynamicContentPO.imsGoodsList->vouchers; !vouchers.empty())
         PlaceVoucher(vouchers.front(), panel);
 }
 
@@ -112,9 +112,9 @@ void IMSGoodsViewPopup::PlaceVoucher(const VouchersGroup& vouchers, const Ref<Sc
     SetDeepActive(panel, "DummyVoucher", false);
     const auto views = VoucherController::Instance();
     if (const auto small = FindDeepChild(panel, "VoucherPlaceholderSmall")) {
-        views->m_voucherNoTimerMiniViewPrefab->Make<VoucherView>(small)->SetData(vouchers);
+        views->voucherNoTimerMiniViewPrefab->Make<VoucherView>(small)->SetData(vouchers);
     } else if (const auto placeholder = FindDeepChild(panel, "VoucherPlaceholder")) {
-        const auto view = views->m_voucherNoTimerViewPrefab->Make<VoucherView>(placeholder);
+        const auto view = views->voucherNoTimerViewPrefab->Make<VoucherView>(placeholder);
         view->Object()->SetLocalScale({0.9F, 0.9F, 1});
         view->Object()->SetLocalPosition({0, 30});
         view->SetData(vouchers);
@@ -141,7 +141,7 @@ void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, cons
             continue;
         }
         const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(entries[size_t(index)]);
-        const IMSGoodsList& goods = *offer.m_imsGoodsList;
+        const IMSGoodsList& goods = *offer.imsGoodsList;
         const auto panel = ShowPanelFor(goods, item);
         if (!panel)
             continue;
@@ -153,13 +153,13 @@ void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, cons
 void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
                                   const Ref<SceneObject>& panel)
 {
-    const IMSGoodsList& goods = *offer.m_imsGoodsList;
+    const IMSGoodsList& goods = *offer.imsGoodsList;
     HandlePrices(offer, packageId, panel);
     HandleGoods(goods, panel);
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
-    if (offer.m_percentageMore != 0)
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+    if (offer.percentageMore != 0)
+        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.percentageMore));
     else
         SetDeepActive(panel, "BonusContainer", false);
     HandleIndicators(goods, panel);
@@ -169,18 +169,17 @@ void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std
                                      const Ref<SceneObject>& panel)
 {
     const auto purchases = PurchaseController::Instance();
-    std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
-    if (offer.m_cost > 0)
-        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.m_cost, packageId);
+    std::string price = offer.goodsCostList ? ExchangePrice(*offer.goodsCostList) : "";
+    if (offer.cost > 0)
+        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.cost, packageId);
     SetDeepText(panel, {"CostText", "PriceText"}, price);
 
-    if (offer.m_crossedCost <= 0)
+    if (offer.crossedCost <= 0)
         return;
-    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
+    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.crossedCost, packageId)))
         LogError("cannot locate crossed cost in prefab.", Module::IMS);
-    if (offer.m_PercentOff > 0 &&
-        !SetDeepText(panel, {"PercentOffText"},
-                     Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
+    if (offer.percentOff > 0 && !SetDeepText(panel, {"PercentOffText"},
+                                             Format("{0}%", engine::data::RoundHalfEven(offer.percentOff)))) {
         LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
                    Module::IMS);
     }
@@ -205,10 +204,10 @@ void IMSGoodsViewPopup::HandleIndicators(const IMSGoodsList& goods, const Ref<Sc
 {
     if (const auto indicator = FindDeepChild(panel, "MGAPIndicator")) {
         LoadCorrectMgapIndicator(indicator);
-        indicator->SetActive(goods.m_mgap);
+        indicator->SetActive(goods.mgap);
     }
-    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods.m_purchaseMission);
-    SetDeepActive(panel, "BC_Not_Indicator", !goods.m_purchaseMission);
+    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods.purchaseMission);
+    SetDeepActive(panel, "BC_Not_Indicator", !goods.purchaseMission);
 }
 
 void IMSGoodsViewPopup::LoadCorrectMgapIndicator(const Ref<SceneObject>& mgapIndicator)

@@ -16,7 +16,7 @@ public:
     static std::string PackageOf(const IMSInteractionZone& iZone, size_t index);
 
 protected:
-    virtual void ButtonClicked(int /*index*/) {}
+    virtual void OnClick(int /*index*/) {}
     void ReadVersion() { m_version = LayoutVersion().value_or(m_version); }
 
     // --- The old layout has a panel for each mix of coins, vouchers and items.

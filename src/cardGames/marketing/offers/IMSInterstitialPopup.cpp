@@ -13,7 +13,7 @@ static const OfferPopup<IMSInterstitialPopup> interstitial("IA");
 
 void IMSInterstitialPopup::Init(MarketingData::ZonePointer zone)
 {
-    iZone = std::move(zone);
+    m_iZone = std::move(zone);
     m_isAdDue = true;
 }
 
@@ -33,8 +33,8 @@ void IMSInterstitialPopup::Show(PopupManager* manager)
 
 void IMSInterstitialPopup::OnInterstitialStarted()
 {
-    if (iZone)
-        IMSController::Instance()->FireImpressionTracking(*iZone);
+    if (m_iZone)
+        IMSController::Instance()->FireImpressionTracking(*m_iZone);
 }
 
 void IMSInterstitialPopup::OnInterstitialClosed(bool)

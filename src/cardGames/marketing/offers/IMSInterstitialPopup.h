@@ -17,7 +17,7 @@ private:
     void OnInterstitialStarted();
     void OnInterstitialClosed(bool shownSuccessfully);
 
-    MarketingData::ZonePointer iZone;
+    MarketingData::ZonePointer m_iZone;
     bool m_isAdDue = false; // not when the popup comes back from behind another
 };
 

@@ -43,8 +43,8 @@ void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMS
 void IMSMGAPPopup::Init(ZonePointer iZone)
 {
     const auto purchases = PurchaseController::Instance();
-    const bool isKnown = purchases && !purchases->LastGoodsList.empty();
-    m_previous = isKnown ? purchases->LastGoodsList.back() : std::make_shared<IMSGoodsList>();
+    const bool isKnown = purchases && !purchases->lastGoodsList.empty();
+    m_previous = isKnown ? purchases->lastGoodsList.back() : std::make_shared<IMSGoodsList>();
     IMSPopup::Init(std::move(iZone));
 }
 
@@ -55,14 +55,14 @@ void IMSMGAPPopup::Show(PopupManager* manager)
     IMSPopup::Show(manager);
     if (std::exchange(m_firstShow, false) && manager) {
         manager->ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!",
-                                              SHOW_MESSAGE_TIME, AddMode::ShowAndKeep);
+                                              showMessageTime, AddMode::ShowAndKeep);
     }
 }
 
 void IMSMGAPPopup::PlayOpenAnimation()
 {
     UpdatePopupAlpha(0);
-    m_fade = motion::Fade(m_canvas_group, 1, 0.3).Delay(0.1);
+    m_fade = motion::Fade(m_canvasGroup, 1, 0.3).Delay(0.1);
 }
 
 void IMSMGAPPopup::Close()
@@ -89,7 +89,7 @@ Ref<SceneObject> IMSMGAPPopup::ShowOfferPanel()
 {
     if (m_version == 1)
         return Object();
-    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const IMSGoodsList& offer = *m_dynamicContentPO.imsGoodsList;
     const auto panel = m_version == 2
                            ? FindDeepChild(FindDeepChild(Object(), "Left_Side"), "Coins_With_Goods")
                            : PanelFor(offer, FindDeepChild(Object(), "Info_Screen"),
@@ -108,37 +108,37 @@ Routine IMSMGAPPopup::Appear(Ref<SceneObject> buyButton)
     const auto isBack = [this] { return !m_firstShow && IsInFront() && !IsClosing(); };
     co_await Until(isBack);
     PlayAppearance();
-    WireButton(buyButton, [this] { BuyButtonClicked(); });
+    WireButton(buyButton, [this] { OnBuy(); });
 }
 
 IMSGoodsList IMSMGAPPopup::GetGoodsPrize(const IMSGoodsList& offer)
 {
-    if (offer.m_coins.empty())
+    if (offer.coins.empty())
         return {};
-    IMSGoodsList prize = offer.FirstPart(offer.m_coins.size());
+    IMSGoodsList prize = offer.FirstPart(offer.coins.size());
     // A spin doesn't bring these.
-    prize.m_topicalItems.clear();
-    prize.m_lootBoxes.clear();
-    prize.m_crowns.clear();
-    prize.m_collectiblesBoosters.clear();
-    prize.m_pickers.clear();
-    prize.m_coins = {offer.m_coins.back()};
+    prize.topicalItems.clear();
+    prize.lootBoxes.clear();
+    prize.crowns.clear();
+    prize.collectiblesBoosters.clear();
+    prize.pickers.clear();
+    prize.coins = {offer.coins.back()};
     return prize;
 }
 
 int64_t IMSMGAPPopup::MostCoins() const
 {
-    return m_previous->CoinsValue() + GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList).CoinsValue();
+    return m_previous->CoinsValue() + GetGoodsPrize(*m_dynamicContentPO.imsGoodsList).CoinsValue();
 }
 
 // --- the spin
 
-void IMSMGAPPopup::BuyButtonClicked()
+void IMSMGAPPopup::OnBuy()
 {
     if (m_won)
         return;
-    if (m_close_button)
-        m_close_button->SetInteractable(false);
+    if (m_closeButton)
+        m_closeButton->SetInteractable(false);
     Buy();
 }
 
@@ -152,9 +152,9 @@ void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
 {
     m_won = goodsList;
     m_credited = Balances::HoldBack(*m_previous + *m_won);
-    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
-    const auto level = size_t(std::ranges::find(offer.m_coins, m_won->CoinsValue()) - offer.m_coins.begin());
-    const float factor = level < offer.m_factors.size() ? offer.m_factors[level] : 0;
+    const IMSGoodsList& offer = *m_dynamicContentPO.imsGoodsList;
+    const auto level = size_t(std::ranges::find(offer.coins, m_won->CoinsValue()) - offer.coins.begin());
+    const float factor = level < offer.factors.size() ? offer.factors[level] : 0;
     const bool isAnimated = HandleAnimations(factor);
 
     const auto summary = ShowSummaryPanel();
@@ -181,7 +181,7 @@ Ref<SceneObject> IMSMGAPPopup::ShowSummaryPanel()
 {
     if (m_version == 1)
         return Object();
-    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const IMSGoodsList& offer = *m_dynamicContentPO.imsGoodsList;
     const auto screen = FindDeepChild(Object(), "Summary_Screen");
     const auto coins = FindDeepChild(screen, "Coins");
     const auto onlyWonGoods = FindDeepChild(screen, "Coins_MGAP_Goods_Only");
@@ -208,7 +208,7 @@ Ref<SceneObject> IMSMGAPPopup::ShowSummaryPanel()
 
 // --- leaving
 
-void IMSMGAPPopup::CloseButtonClicked()
+void IMSMGAPPopup::OnClose()
 {
     if (IsBuying())
         return;
@@ -217,7 +217,7 @@ void IMSMGAPPopup::CloseButtonClicked()
     if (m_won)
         return Leave();
     auto prize = std::make_shared<IMSGoodsList>(
-        IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList)));
+        IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
     AskBeforeLeaving("<size=70>Win up to", prize, {this, &IMSMGAPPopup::Leave});
 }

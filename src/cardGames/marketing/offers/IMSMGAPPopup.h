@@ -11,14 +11,14 @@ class IMSMGAPPopup final : public PrizeDrawPopup {
     COMPONENT(IMSMGAPPopup)
 
 public:
-    static constexpr double SHOW_MESSAGE_TIME = 4;
+    static constexpr double showMessageTime = 4;
 
     void Init(ZonePointer iZone);
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
     void Close() override;
     void HideAllParticles() override {} // the content keeps running while a message covers it
-    void CloseButtonClicked() override;
+    void OnClose() override;
 
     // The offer's top coins, and the other goods of one level.
     static IMSGoodsList GetGoodsPrize(const IMSGoodsList& offer);
@@ -29,7 +29,7 @@ private:
     Routine Appear(Ref<SceneObject> buyButton);
     int64_t MostCoins() const; // of both purchases together
 
-    void BuyButtonClicked();
+    void OnBuy();
     void PurchaseCanceled(const std::string& packageId) override;
     void PurchaseCompleted(const GoodsPointer& goodsList) override;
     bool HandleAnimations(float factor);

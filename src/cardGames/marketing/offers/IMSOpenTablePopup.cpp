@@ -16,10 +16,10 @@ void IMSOpenTablePopup::OpenInVariantRoom(const ZonePointer& zone)
     if (const auto place = FindDeepChild(popups->Object(), "OT_Placeholder"))
         popups->PopupPrefab("IMSOpenTablePopup")
             ->Make<IMSOpenTablePopup>(place)
-            ->Init(zone, OpenType::OTHER, true);
+            ->Init(zone, OpenType::Other, true);
 }
 
-void IMSOpenTablePopup::ButtonClicked(int index)
+void IMSOpenTablePopup::OnClick(int index)
 {
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }

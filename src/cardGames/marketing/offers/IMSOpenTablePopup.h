@@ -13,7 +13,7 @@ public:
     static void OpenInVariantRoom(const ZonePointer& zone);
 
 protected:
-    void ButtonClicked(int index); // joins that entry's table
+    void OnClick(int index); // joins that entry's table
 };
 
 }

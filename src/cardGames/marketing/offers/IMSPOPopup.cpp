@@ -21,13 +21,13 @@ namespace {
 
 int64_t GemPrice(const IMSPODynamicContent& offer)
 {
-    const auto& gems = offer.m_goodsCostList->m_gems;
-    return gems.empty() ? 0 : gems.front().Amount;
+    const auto& gems = offer.goodsCostList->gems;
+    return gems.empty() ? 0 : gems.front().amount;
 }
 
 int64_t GemBalance()
 {
-    return ModelManager::Instance()->m_user->GetGemBalance();
+    return ModelManager::Instance()->user->GetGemBalance();
 }
 
 }
@@ -61,22 +61,22 @@ void IMSPOPopup::Version1()
 
 void IMSPOPopup::FillOldItem(const Ref<SceneObject>& item, int index)
 {
-    const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
+    const IMSGoodsList& goods = *m_dynamicContentPO.imsGoodsList;
     HandleIndicators(goods, item);
     HandlePanels(FindDeepChild(item, "Panels"));
     if (goods.CoinsValue() > 0)
         SetDeepText(m_selectedPanel, {"CoinsText"}, CoinsText(goods.CoinsValue()));
     HandlePrices(m_dynamicContentPO, PackageOf(*m_iZone, size_t(index)), item);
-    SetDeepText(item, {"BonusText"}, Format("{0}%", m_dynamicContentPO.m_percentageMore));
+    SetDeepText(item, {"BonusText"}, Format("{0}%", m_dynamicContentPO.percentageMore));
     WireButton(FindAnyDeepChild(item, {Format("Button_{0}", index + 1), "Button"}),
-               [this, index] { ButtonClicked(index); });
+               [this, index] { OnClick(index); });
 }
 
 // --- the new layout
 
 void IMSPOPopup::Version3()
 {
-    if (m_iZone->action.id == IMSController::ACTION_EXCHANGE_ITEM)
+    if (m_iZone->action.id == marketing::Action::ExchangeItem)
         HandleExchange();
     else
         ShowExchangeView(nullptr);
@@ -108,7 +108,7 @@ void IMSPOPopup::ShowExchangeView(const Ref<SceneObject>& exchangeView)
     if (exchangeView)
         exchangeView->SetActive(true);
     if (const auto holder = FindDeepChild(exchangeView ? exchangeView : Object(), "ItemsHolder"))
-        HandleGoodsView(holder, *m_iZone, [this](int index) { ButtonClicked(index); });
+        HandleGoodsView(holder, *m_iZone, [this](int index) { OnClick(index); });
 }
 
 void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& store,
@@ -121,24 +121,24 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
         return;
     }
     SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
-    HandleGoodsView(holder, *store, [this, store](int index) { ButtonClickedPOG(store, index); });
+    HandleGoodsView(holder, *store, [this, store](int index) { OnGoodsClick(store, index); });
     SetDeepText(Object(), {"ExchangeGoodsText"},
-                FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
+                FormatUtils::FormatBalance(wanted.imsGoodsList->GetAmount()) + 'x');
     SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=gem> {0}", GemPrice(wanted)));
 }
 
 // --- buttons
 
-void IMSPOPopup::ButtonClicked(int index)
+void IMSPOPopup::OnClick(int index)
 {
     Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
-    if (m_dynamicContentPOs.at(size_t(index)).m_goodsCostList->IsEmpty())
+    if (m_dynamicContentPOs.at(size_t(index)).goodsCostList->IsEmpty())
         IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
     else
         IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
-void IMSPOPopup::ButtonClickedPOG(const ZonePointer& gemStoreIZone, int index)
+void IMSPOPopup::OnGoodsClick(const ZonePointer& gemStoreIZone, int index)
 {
     if (IsClosing())
         return;
@@ -154,11 +154,11 @@ void IMSPOPopup::OnExitAnimDone()
         IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
 }
 
-void IMSPOPopup::CloseButtonClicked()
+void IMSPOPopup::OnClose()
 {
     const int milliseconds =
         LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
-    if (!shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= milliseconds / 1000.0)
+    if (!m_shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= milliseconds / 1000.0)
         HideThis();
 }
 

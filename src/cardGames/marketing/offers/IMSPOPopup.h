@@ -13,7 +13,7 @@ public:
     // A feature whose screen is on top writes the index of its own gem store here. Otherwise it stays -1.
     static inline Event<int&> GemStoreIndexWanted;
 
-    void CloseButtonClicked() override;
+    void OnClose() override;
     void OnExitAnimDone() override;
 
 private:
@@ -23,8 +23,8 @@ private:
     };
 
     void InstantiatePrefab() override;
-    void ButtonClicked(int index) override;
-    void ButtonClickedPOG(const ZonePointer& gemStoreIZone, int index);
+    void OnClick(int index) override;
+    void OnGoodsClick(const ZonePointer& gemStoreIZone, int index);
 
     void Version1();
     void FillOldItem(const Ref<SceneObject>& item, int index);

@@ -54,9 +54,9 @@ void IMSPopup::Init(ZonePointer iZone, OpenType openType, bool isInVariantRoom)
 {
     m_iZone = std::move(iZone);
     m_isInVariantRoom = isInVariantRoom;
-    shouldWaitBeforeCloseButton = openType == OpenType::ACTION;
+    m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     m_iZone->loadingStartTime = DateTime::LocalNow();
-    m_iZone->loadedfromcache = engine::content::BundleLoader::IsCached(
+    m_iZone->loadedFromCache = engine::content::BundleLoader::IsCached(
         RemoteAssetManager::Instance()->CdnBase() + m_iZone->source, FixedVersion());
     Object()->SetName(isInVariantRoom ? m_iZone->id : Object()->Name() + " - " + m_iZone->id);
     LoadContent(m_iZone->source);
@@ -167,10 +167,10 @@ void IMSPopup::HandleCloseButton()
         SetDeepActive(Object(), "closeBtn", false);
         return;
     }
-    const auto close = [this] { CloseButtonClicked(); };
-    m_close_button = WireButton(FindDeepChild(Object(), "closeBtn"), close);
-    if (!m_close_button && m_iZone && m_iZone->closeBtnType != "N" && m_iZone->closeBtnType != "W")
-        m_close_button =
+    const auto close = [this] { OnClose(); };
+    m_closeButton = WireButton(FindDeepChild(Object(), "closeBtn"), close);
+    if (!m_closeButton && m_iZone && m_iZone->closeBtnType != "N" && m_iZone->closeBtnType != "W")
+        m_closeButton =
             WireButton(Template::Make("marketing/offers/parts/SpareCloseButton", Object()), close);
 }
 
@@ -191,15 +191,15 @@ std::optional<float> IMSPopup::LayoutVersion() const
     return ReadLayoutVersion(Object());
 }
 
-void IMSPopup::CloseButtonClicked()
+void IMSPopup::OnClose()
 {
     HideThis();
 }
 
-void IMSPopup::OnBackButtonClicked()
+void IMSPopup::OnBack()
 {
-    if (!m_close_button || m_close_button->IsUsable())
-        CloseButtonClicked();
+    if (!m_closeButton || m_closeButton->IsUsable())
+        OnClose();
 }
 
 void IMSPopup::HandleNickname()
@@ -245,7 +245,7 @@ void IMSPopup::HandleUseLimit()
     container->SetActive(limit.has_value());
     if (limit)
         SetDeepText(container, {"UseLimitText"},
-                    Format("{0}/{1} Available", int64_t(limit->MAX) - limit->Count, limit->MAX));
+                    Format("{0}/{1} Available", int64_t(limit->max) - limit->count, limit->max));
 }
 
 void IMSPopup::HandleSounds()
@@ -268,7 +268,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
                                                const std::string& targetObjectsNames, bool sfxOutput)
 {
     std::vector<Ref<SceneObject>> sources;
-    if (!FindDeepChildsContains(root, targetObjectsNames, sources)) {
+    if (!FindDeepChildrenContains(root, targetObjectsNames, sources)) {
         LogWarning("no audio sources to route to mixer output containing the name " + targetObjectsNames +
                    " found under parent " + root->Name());
     }
@@ -286,15 +286,15 @@ std::string IMSPopup::CoinsText(int64_t coins)
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)
 {
     if (goodsList.CoinsValue() <= 0)
-        return shouldGoSmall ? PanelType::Goods_Small : PanelType::Goods_Large;
+        return shouldGoSmall ? PanelType::GoodsSmall : PanelType::GoodsLarge;
     if (!goodsList.HasNonCoinsItems())
         return PanelType::Coins;
-    return shouldGoSmall ? PanelType::Coins_Goods_Small : PanelType::Coins_Goods_Large;
+    return shouldGoSmall ? PanelType::CoinsGoodsSmall : PanelType::CoinsGoodsLarge;
 }
 
 int IMSPopup::GetSmallItemsGridSize(const Ref<SceneObject>& item)
 {
-    const auto panel = FindAnyDeepChild(FindDeepChild(item, "Panels"), {"Coins_Goods_Small", "Goods_Small"});
+    const auto panel = FindAnyDeepChild(FindDeepChild(item, "Panels"), {"CoinsGoodsSmall", "GoodsSmall"});
     const auto placeholder = FindDeepChild(panel, "GV_Placeholder");
     const auto grid = placeholder ? GoodsListView::ReadPlaceholder(*placeholder) : std::nullopt;
     return grid ? grid->columns * grid->rows : 0;
@@ -312,8 +312,8 @@ Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref
 
 void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)
 {
-    const auto& goods = m_dynamicContentPO.m_imsGoodsList;
-    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods && goods->m_purchaseMission);
+    const auto& goods = m_dynamicContentPO.imsGoodsList;
+    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods && goods->purchaseMission);
 }
 
 }

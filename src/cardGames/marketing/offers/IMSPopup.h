@@ -25,10 +25,10 @@ public:
     using OpenType = PopupManager::OpenType;
 
     // Starts the download. Inside a variant room the popup has no manager and no close button.
-    void Init(ZonePointer iZone, OpenType openType = OpenType::OTHER, bool isInVariantRoom = false);
+    void Init(ZonePointer iZone, OpenType openType = OpenType::Other, bool isInVariantRoom = false);
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override;
-    void OnBackButtonClicked() override;
+    void OnClose() override;
+    void OnBack() override;
 
     const ZonePointer& Zone() const { return m_iZone; }
     bool HasContent() const { return bool(m_prefabInstance); }
@@ -65,11 +65,11 @@ protected:
     ZonePointer m_iZone;
     Ref<SceneObject> m_content; // the parent of the downloaded content
     Ref<SceneObject> m_prefabInstance;
-    Ref<ui::Button> m_close_button;
+    Ref<ui::Button> m_closeButton;
     IMSPODynamicContent m_dynamicContentPO; // the entry that is being shown
     Ref<SceneObject> m_selectedPanel;
     bool m_isInVariantRoom = false;
-    bool shouldWaitBeforeCloseButton = false; // an action opened it, so the player may still be tapping
+    bool m_shouldWaitBeforeCloseButton = false; // an action opened it, so the player may still be tapping
 
 private:
     std::string ZoneId() const { return m_iZone ? m_iZone->id : ""; }

@@ -12,9 +12,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSTemplatePopup, m_offer_template_parents, m_bonus_template_parent,
-                   m_buy_item_template_parent, m_popupImage, m_closeImage, m_noThanksBtn, m_noTemplateButton,
-                   m_loader, OnClick, OnCloseClick)
+REGISTER_COMPONENT(IMSTemplatePopup, m_offerTemplateParents, m_bonusTemplateParent, m_buyItemTemplateParent,
+                   m_popupImage, m_closeImage, m_noThanksBtn, m_noTemplateButton, m_loader, OnClick,
+                   OnCloseClick)
 
 namespace {
 
@@ -96,14 +96,14 @@ void IMSTemplatePopup::FillTemplate(const std::string& templateId)
 {
     const auto click = [this] { OnClick(); };
     switch (m_iZone->action.id) {
-    case MESBase::ACTION_DIRECT_BUY:
+    case marketing::Action::DirectBuy:
         return FillOffers(templateId);
-    case MESBase::ACTION_CLAIM_DYNAMIC_BONUS:
-        if (const auto block = FindBlock<BonusTemplate>(m_bonus_template_parent, templateId))
+    case marketing::Action::ClaimDynamicBonus:
+        if (const auto block = FindBlock<BonusTemplate>(m_bonusTemplateParent, templateId))
             block->PopulateTemplate(*m_iZone, click);
         return;
-    case IMSController::ACTION_BUY_ITEM:
-        if (const auto block = FindBlock<BuyItemTemplate>(m_buy_item_template_parent, "S30"))
+    case marketing::Action::BuyItem:
+        if (const auto block = FindBlock<BuyItemTemplate>(m_buyItemTemplateParent, "S30"))
             block->PopulateTemplate(*m_iZone, click);
         return;
     default:
@@ -114,8 +114,8 @@ void IMSTemplatePopup::FillTemplate(const std::string& templateId)
 void IMSTemplatePopup::FillOffers(const std::string& templateId)
 {
     const size_t offers = std::max<size_t>(m_iZone->action.values.size(), 1);
-    const auto block = offers <= m_offer_template_parents.size()
-                           ? FindBlock<PromotionTemplate>(m_offer_template_parents[offers - 1], templateId)
+    const auto block = offers <= m_offerTemplateParents.size()
+                           ? FindBlock<PromotionTemplate>(m_offerTemplateParents[offers - 1], templateId)
                            : nullptr;
     if (!block)
         return Log("Missing data", Module::IMS);
@@ -123,7 +123,7 @@ void IMSTemplatePopup::FillOffers(const std::string& templateId)
 
     const auto& limit = m_iZone->viewLimit;
     const bool expires = limit && limit->expires > 0;
-    block->GetTimer()->Object()->SetActive(expires && limit->isVIsible);
+    block->GetTimer()->Object()->SetActive(expires && limit->isVisible);
     if (expires)
         CloseAtExpiry(block->GetTimer(), limit->expires);
 }

@@ -13,7 +13,7 @@ class IMSTemplatePopup final : public PopupBase {
 public:
     void Init(MarketingData::ZonePointer iZone); // starts the download
     void Show(PopupManager* manager) override;
-    void OnBackButtonClicked() override { OnCloseClick(); }
+    void OnBack() override { OnCloseClick(); }
 
     void OnClick() { OnDirectBuy(0); }
     void OnDirectBuy(int index);
@@ -27,9 +27,9 @@ private:
     void FillOffers(const std::string& templateId);
     Routine CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires);
 
-    std::vector<Ref<SceneObject>> m_offer_template_parents; // for one offer, for two, and so on
-    Ref<SceneObject> m_bonus_template_parent;
-    Ref<SceneObject> m_buy_item_template_parent;
+    std::vector<Ref<SceneObject>> m_offerTemplateParents; // for one offer, for two, and so on
+    Ref<SceneObject> m_bonusTemplateParent;
+    Ref<SceneObject> m_buyItemTemplateParent;
     Ref<ui::Image> m_popupImage;
     Ref<SceneObject> m_closeImage;
     Ref<SceneObject> m_noThanksBtn;

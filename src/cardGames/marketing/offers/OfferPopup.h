@@ -12,7 +12,7 @@ public:
     struct Request {
         MarketingData::ZonePointer zone;
         PopupManager::AddMode mode;
-        PopupManager::OpenType openType = PopupManager::OpenType::OTHER;
+        PopupManager::OpenType openType = PopupManager::OpenType::Other;
     };
     using Open = std::function<void(const Request& request)>;
 

@@ -57,7 +57,7 @@ std::string PrizeDrawPopup::PackageId() const
 
 std::string PrizeDrawPopup::Price() const
 {
-    return PurchaseController::Instance()->GetLocalizedPrice(m_dynamicContentPO.m_cost, PackageId());
+    return PurchaseController::Instance()->GetLocalizedPrice(m_dynamicContentPO.cost, PackageId());
 }
 
 void PrizeDrawPopup::Buy()
@@ -92,19 +92,19 @@ void PrizeDrawPopup::HideQuestion()
 
 void PrizeDrawPopup::ChangeCloseAlpha(float alpha)
 {
-    if (!m_close_button)
+    if (!m_closeButton)
         return;
-    const auto group = m_close_button->Get<ui::CanvasGroup>();
-    (group ? group : m_close_button->Object()->Add<ui::CanvasGroup>())->SetAlpha(alpha);
-    m_close_button->SetInteractable(alpha == 1);
+    const auto group = m_closeButton->Get<ui::CanvasGroup>();
+    (group ? group : m_closeButton->Object()->Add<ui::CanvasGroup>())->SetAlpha(alpha);
+    m_closeButton->SetInteractable(alpha == 1);
 }
 
-void PrizeDrawPopup::OnBackButtonClicked()
+void PrizeDrawPopup::OnBack()
 {
     if (m_quitIsShown)
         HideQuestion();
     else if (!m_isBuying && IsInFront())
-        IMSPopup::OnBackButtonClicked();
+        IMSPopup::OnBack();
 }
 
 // --- animations

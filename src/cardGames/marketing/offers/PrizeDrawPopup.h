@@ -11,7 +11,7 @@ class PrizeDrawPopup : public IMSPopup {
     COMPONENT(PrizeDrawPopup)
 
 public:
-    void OnBackButtonClicked() override;
+    void OnBack() override;
 
 protected:
     // Places the content and reads the offer into m_dynamicContentPO.

@@ -7,16 +7,15 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PromotionTemplate, m_percent, m_coins, m_price, m_buttons, m_timer_text,
-                   m_voucherContainer, m_voucherValue, m_voucherQuantity)
-REGISTER_COMPONENT(PromotionTemplate_Simple)
-REGISTER_COMPONENT(PromotionTemplate_Simple2)
-REGISTER_COMPONENT(PromotionTemplate_Simple3)
-REGISTER_COMPONENT(PromotionTemplate_SingleLine1)
-REGISTER_COMPONENT(PromotionTemplate_SingleLine2)
-REGISTER_COMPONENT(PromotionTemplate_TwoLines1)
-REGISTER_COMPONENT(PromotionTemplate_Offers, m_percent2, m_coins2, m_price2, m_withVouchers,
-                   m_withoutVouchers)
+REGISTER_COMPONENT(PromotionTemplate, m_percent, m_coins, m_price, m_buttons, m_timerText, m_voucherContainer,
+                   m_voucherValue, m_voucherQuantity)
+REGISTER_COMPONENT(PromotionTemplateSimple)
+REGISTER_COMPONENT(PromotionTemplateSimple2)
+REGISTER_COMPONENT(PromotionTemplateSimple3)
+REGISTER_COMPONENT(PromotionTemplateSingleLine1)
+REGISTER_COMPONENT(PromotionTemplateSingleLine2)
+REGISTER_COMPONENT(PromotionTemplateTwoLines1)
+REGISTER_COMPONENT(PromotionTemplateOffers, m_percent2, m_coins2, m_price2, m_withVouchers, m_withoutVouchers)
 REGISTER_COMPONENT(BonusTemplate, m_buttons, m_coins)
 
 namespace {
@@ -52,10 +51,10 @@ Json LastVoucherOf(const Json& entry)
 }
 
 void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
-                                         const std::function<void(int)>& button_action)
+                                         const std::function<void(int)>& buttonAction)
 {
     for (size_t i = 0; i < m_buttons.size(); ++i)
-        m_buttons[i]->OnClick.Add(this, [button_action, i] { button_action(int(i)); });
+        m_buttons[i]->OnClick.Add(this, [buttonAction, i] { buttonAction(int(i)); });
 
     const auto& entries = iZone.dynamicContent.content;
     for (size_t i = 0; i < std::min(m_price.size(), entries.size()); ++i) {
@@ -89,39 +88,39 @@ void PromotionTemplate::WriteVoucher(const Offer& offer, const std::string& valu
 
 // --- the wordings
 
-void PromotionTemplate_Simple::PopulateFields(const Offer& offer)
+void PromotionTemplateSimple::PopulateFields(const Offer& offer)
 {
     Write(offer, offer.coins, offer.price);
 }
 
-void PromotionTemplate_Simple2::PopulateFields(const Offer& offer)
+void PromotionTemplateSimple2::PopulateFields(const Offer& offer)
 {
     Write(offer, "<sprite=coin>" + offer.coins, "Only " + offer.price);
 }
 
-void PromotionTemplate_Simple3::PopulateFields(const Offer& offer)
+void PromotionTemplateSimple3::PopulateFields(const Offer& offer)
 {
     Write(offer, "<sprite=coin> " + offer.coins, offer.price);
 }
 
-void PromotionTemplate_SingleLine1::PopulateFields(const Offer& offer)
+void PromotionTemplateSingleLine1::PopulateFields(const Offer& offer)
 {
     SetText(m_price, offer.index,
             Format("Get <size=85><sprite=coin><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
 }
 
-void PromotionTemplate_SingleLine2::PopulateFields(const Offer& offer)
+void PromotionTemplateSingleLine2::PopulateFields(const Offer& offer)
 {
     Write(offer, Format("Get <size=80><sprite=coin><b>{0}</b></size>", offer.coins), "Only " + offer.price);
 }
 
-void PromotionTemplate_TwoLines1::PopulateFields(const Offer& offer)
+void PromotionTemplateTwoLines1::PopulateFields(const Offer& offer)
 {
     Write(offer, Format("<sprite=coin> <b>{0}</b>", offer.coins), "Only " + offer.price);
     WriteVoucher(offer, offer.voucher["vae"].Text());
 }
 
-void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
+void PromotionTemplateOffers::PopulateFields(const Offer& offer)
 {
     const std::string coins =
         (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=coin> <b>{0}</b>", offer.coins);
@@ -137,12 +136,12 @@ void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
 // --- the gift
 
 void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material,
-                                     const std::function<void()>& button_action)
+                                     const std::function<void()>& buttonAction)
 {
     if (const auto& entries = material.dynamicContent.content; !entries.empty())
         m_coins->SetText("<sprite=coin> " + CoinsOf(entries.front()));
     for (const auto& button : m_buttons)
-        button->OnClick.Add(this, button_action);
+        button->OnClick.Add(this, buttonAction);
     Object()->SetActive(true);
 }
 

@@ -10,8 +10,8 @@ class PromotionTemplate : public Component {
     COMPONENT(PromotionTemplate)
 
 public:
-    void PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void(int)>& button_action);
-    const Ref<ui::LabelBase>& GetTimer() const { return m_timer_text; }
+    void PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void(int)>& buttonAction);
+    const Ref<ui::LabelBase>& GetTimer() const { return m_timerText; }
 
 protected:
     using Labels = std::vector<Ref<ui::LabelBase>>;
@@ -32,57 +32,57 @@ protected:
     Labels m_coins;
     Labels m_price; // there are as many offers as these
     std::vector<Ref<ui::Button>> m_buttons;
-    Ref<ui::LabelBase> m_timer_text;
+    Ref<ui::LabelBase> m_timerText;
     Objects m_voucherContainer;
     Labels m_voucherValue;
     Labels m_voucherQuantity;
 };
 
-class PromotionTemplate_Simple final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_Simple)
+class PromotionTemplateSimple final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateSimple)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
-class PromotionTemplate_Simple2 final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_Simple2)
+class PromotionTemplateSimple2 final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateSimple2)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
-class PromotionTemplate_Simple3 final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_Simple3)
+class PromotionTemplateSimple3 final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateSimple3)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
-class PromotionTemplate_SingleLine1 final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_SingleLine1)
+class PromotionTemplateSingleLine1 final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateSingleLine1)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
-class PromotionTemplate_SingleLine2 final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_SingleLine2)
+class PromotionTemplateSingleLine2 final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateSingleLine2)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
-class PromotionTemplate_TwoLines1 final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_TwoLines1)
+class PromotionTemplateTwoLines1 final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateTwoLines1)
 
 private:
     void PopulateFields(const Offer& offer) override;
 };
 
 // Each offer has one layout with vouchers and one without, and a set of texts for each.
-class PromotionTemplate_Offers final : public PromotionTemplate {
-    COMPONENT(PromotionTemplate_Offers)
+class PromotionTemplateOffers final : public PromotionTemplate {
+    COMPONENT(PromotionTemplateOffers)
 
 private:
     void PopulateFields(const Offer& offer) override;
@@ -99,7 +99,7 @@ class BonusTemplate final : public Component {
     COMPONENT(BonusTemplate)
 
 public:
-    void PopulateTemplate(const IMSInteractionZone& material, const std::function<void()>& button_action);
+    void PopulateTemplate(const IMSInteractionZone& material, const std::function<void()>& buttonAction);
 
 private:
     std::vector<Ref<ui::Button>> m_buttons;

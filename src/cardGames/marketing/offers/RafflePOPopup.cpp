@@ -68,7 +68,7 @@ Ref<SceneObject> ShowGoodsPanel(PanelType type, const Ref<SceneObject>& root, co
 void RafflePOPopup::InstantiatePrefab()
 {
     OnPrizeAwarded.Add(this,
-                       [this](const BalanceHold& won) { PrizeFlight::Purchase.Fly(m_cometTrigger, won); });
+                       [this](const BalanceHold& won) { PrizeFlight::purchase.Fly(m_cometTrigger, won); });
     PrizeDrawPopup::InstantiatePrefab();
     PlayAppearance();
     m_version = LayoutVersion().value_or(0);
@@ -81,7 +81,7 @@ void RafflePOPopup::InstantiatePrefab()
                 Price());
     FollowPurchaseMission([this] { BcIndicatorControl(); });
     WireBuyButtons(infoPanel);
-    WireButton(FindDeepChild(Object(), "collectBtn"), [this] { CloseButtonClicked(); });
+    WireButton(FindDeepChild(Object(), "collectBtn"), [this] { OnClose(); });
     m_cometTrigger = FindDeepChild(Object(), "cometTrigger");
     if (m_cometTrigger)
         m_cometTrigger->Add<CometTrigger>()->Init(this);
@@ -94,7 +94,7 @@ void RafflePOPopup::InstantiatePrefab()
 Ref<SceneObject> RafflePOPopup::ShowInfoPanel()
 {
     const auto root = FindDeepChild(Object(), "Info_Popup");
-    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const IMSGoodsList& offer = *m_dynamicContentPO.imsGoodsList;
     const IMSGoodsList& topPrize = m_goods.empty() ? offer : *m_goods.back();
     constexpr int largestSmallPanel = 3;
     const PanelType type =
@@ -106,18 +106,18 @@ Ref<SceneObject> RafflePOPopup::ShowInfoPanel()
 void RafflePOPopup::WireBuyButtons(const Ref<SceneObject>& infoPanel)
 {
     if (HasOneButton()) {
-        WireButton(FindDeepChild(Object(), "buyBtn"), [this] { BuyButtonClicked(1); });
+        WireButton(FindDeepChild(Object(), "buyBtn"), [this] { OnBuy(1); });
         return;
     }
     const auto holder = m_version == 3 ? infoPanel : Object();
     for (int number = 1; const auto button = FindDeepChild(holder, Format("buyBtn_{0}", number)); ++number)
-        WireButton(button, [this, number] { BuyButtonClicked(number); });
+        WireButton(button, [this, number] { OnBuy(number); });
 }
 
 std::vector<int64_t> RafflePOPopup::SlotCoins() const
 {
     if (m_version != 4)
-        return m_dynamicContentPO.m_imsGoodsList->m_coins;
+        return m_dynamicContentPO.imsGoodsList->coins;
     std::vector<int64_t> coins;
     for (const auto& goods : m_goods)
         coins.push_back(goods->CoinsValue());
@@ -167,7 +167,7 @@ void RafflePOPopup::HandleGoodsViewItem(const IMSGoodsList& goodsList, const Ref
 
 // --- the draw
 
-void RafflePOPopup::BuyButtonClicked(int number)
+void RafflePOPopup::OnBuy(int number)
 {
     if (IsBuying())
         return;
@@ -179,8 +179,8 @@ void RafflePOPopup::BuyButtonClicked(int number)
 
 void RafflePOPopup::ShowCloseButton(bool show)
 {
-    if (m_close_button)
-        m_close_button->Object()->SetActive(show);
+    if (m_closeButton)
+        m_closeButton->Object()->SetActive(show);
 }
 
 void RafflePOPopup::PurchaseCanceled(const std::string&)
@@ -230,12 +230,12 @@ void RafflePOPopup::ShowWin(const IMSGoodsList& goodsList)
     if (m_rewardAmount <= 0)
         SetDeepActive(Object(), "Reward_Amount_Text", false);
     const auto root = FindDeepChild(Object(), "Win_Popup");
-    const bool isSmall = GetSmallItemsGridSize(root) >= m_dynamicContentPO.m_imsGoodsList->CountOfGoods();
+    const bool isSmall = GetSmallItemsGridSize(root) >= m_dynamicContentPO.imsGoodsList->CountOfGoods();
     SetDeepText(ShowGoodsPanel(GetPurchasedItemType(goodsList, isSmall), root, goodsList),
                 {"Reward_Amount_Text"}, amount);
 }
 
-void RafflePOPopup::CloseButtonClicked()
+void RafflePOPopup::OnClose()
 {
     // Only a player who has opened the raffle from another zone is asked.
     if (m_buyWasHit || m_goods.empty() || m_iZone->originMetadata.empty())

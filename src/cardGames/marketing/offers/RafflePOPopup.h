@@ -15,7 +15,7 @@ public:
     Event<BalanceHold> OnPrizeAwarded;
 
     const Ref<SceneObject>& CometTriggerStartPoint() const { return m_cometTrigger; }
-    void CloseButtonClicked() override;
+    void OnClose() override;
 
 private:
     friend class CometTrigger;
@@ -30,7 +30,7 @@ private:
     bool HasOneButton() const { return m_version < 2; }
     bool HasGoodsPanels() const { return m_version == 3 || m_version == 4; }
 
-    void BuyButtonClicked(int number);
+    void OnBuy(int number);
     void ShowCloseButton(bool show);
     void PurchaseCanceled(const std::string& packageId) override;
     void PurchaseCompleted(const GoodsPointer& goodsList) override;

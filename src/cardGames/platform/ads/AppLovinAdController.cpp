@@ -46,19 +46,19 @@ void LogFailure(const char* message, const Ads::Failure& failure)
 // The server hears only of interstitials.
 void ReportImpression(const Ads::Ad& ad, bool isClosed, const std::optional<std::string>& error = {})
 {
-    if (const auto user = ModelManager::Instance()->m_user; user && !IsRewarded(ad))
-        CommManager::Instance()->VideoImpression(user->m_user_id, isClosed, !error, std::nullopt, error);
+    if (const auto user = ModelManager::Instance()->user; user && !IsRewarded(ad))
+        CommManager::Instance()->VideoImpression(user->userId, isClosed, !error, std::nullopt, error);
 }
 
 void SetSegmentation(Ads& service, const User& user)
 {
-    const auto registered = DateTime::UtcNow() - TimeSpan::FromDays(user.m_days_from_reg);
-    service.SetUserId(std::to_string(user.m_user_id));
+    const auto registered = DateTime::UtcNow() - TimeSpan::FromDays(user.daysFromReg);
+    service.SetUserId(std::to_string(user.userId));
     service.SetExtraParameter("level", std::to_string(user.GetLevel()));
-    service.SetExtraParameter("isPaying", user.m_user_type == User::UserType::Paying ? "1" : "0");
+    service.SetExtraParameter("isPaying", user.userType == User::UserType::Paying ? "1" : "0");
     service.SetExtraParameter("userCreationDate", std::to_string(registered.UnixSeconds()));
-    service.SetExtraParameter("uvs_level", std::to_string(user.m_uvs_level));
-    service.SetExtraParameter("activity_level", std::to_string(user.m_activity_level));
+    service.SetExtraParameter("uvs_level", std::to_string(user.uvsLevel));
+    service.SetExtraParameter("activity_level", std::to_string(user.activityLevel));
 }
 
 }
@@ -86,7 +86,7 @@ void AppLovinAdController::OnCreated()
 void AppLovinAdController::Initialize(Callback<bool> onInitialized)
 {
     const auto service = Ads::Instance();
-    const auto user = ModelManager::Instance()->m_user;
+    const auto user = ModelManager::Instance()->user;
     if (!service || !user || !PrivacyConsent::Current().adsConsent)
         return onInitialized(false);
     if (service->IsInitialised())
@@ -223,7 +223,7 @@ void AppLovinAdController::Show(Kind kind, const std::string& source, Callback<>
 
 Routine AppLovinAdController::WatchDisplay(Kind kind)
 {
-    co_await Seconds(DisplayTimeout);
+    co_await Seconds(displayTimeout);
     LogError(logPrefix + "The ad did not appear");
     EndShow(kind, false);
 }
@@ -274,7 +274,7 @@ void AppLovinAdController::OnRevenuePaid(const Ads::Ad& ad)
                                           {"value", ad.revenue},
                                           {"currency", "USD"}});
     engine::Guarded(&typeid(*this), "OnRevenuePaid",
-                    [&] { Analytics::Instance()->LogEvent(Analytics::AdImpressionEvent, impression); });
+                    [&] { Analytics::Instance()->LogEvent(Analytics::adImpressionEvent, impression); });
 }
 
 void AppLovinAdController::OnRewarded(const Ads::Reward& reward)

@@ -21,7 +21,7 @@ public:
     // Runs exactly once: with true when the ad was shown and closed, and inside the call if none is ready.
     using Closed = Callback<bool>;
 
-    static constexpr double DisplayTimeout = 10; // an ad that has not appeared by then has failed
+    static constexpr double displayTimeout = 10; // an ad that has not appeared by then has failed
 
     // May be called at any time after the login. Once the service is up it answers inside the call.
     void Initialize(Callback<bool> onInitialized = {});

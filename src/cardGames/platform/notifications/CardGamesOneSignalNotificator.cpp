@@ -30,7 +30,7 @@ void CardGamesOneSignalNotificator::OnCreated()
 
 void CardGamesOneSignalNotificator::OnSignedIn()
 {
-    auto& updated = ModelManager::Instance()->m_inventory.OnInventoryUpdate;
+    auto& updated = ModelManager::Instance()->inventory.OnInventoryUpdate;
     updated.Remove(this, &CardGamesOneSignalNotificator::SetUserInventoryTags);
     updated.Add(this, &CardGamesOneSignalNotificator::SetUserInventoryTags);
     SetUserInventoryTags();
@@ -45,25 +45,25 @@ void CardGamesOneSignalNotificator::OnQuit()
 void CardGamesOneSignalNotificator::SetUserTags(const User& user)
 {
     if (!engine::Guarded(&typeid(*this), "SetUserTags", [&] {
-            engine::device::Push::Instance()->SetExternalUserId(std::to_string(user.m_user_id));
+            engine::device::Push::Instance()->SetExternalUserId(std::to_string(user.userId));
         }))
         return;
     const int version =
         FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
     SendTags({{"Name", user.Nickname()},
-              {"uvs_level", std::to_string(user.m_uvs_level)},
-              {"activity_level", std::to_string(user.m_activity_level)},
+              {"uvs_level", std::to_string(user.uvsLevel)},
+              {"activity_level", std::to_string(user.activityLevel)},
               {"player_level", std::to_string(user.GetLevel())},
-              {"user_id_last_digit", std::to_string(user.m_user_id % 10)},
+              {"user_id_last_digit", std::to_string(user.userId % 10)},
               {"app_version", std::to_string(version)},
               {"average_purchases", Format("{0}", user.averagePurchases)},
-              {"number_of_purchases", std::to_string(user.numberofPurchases)},
+              {"number_of_purchases", std::to_string(user.numberOfPurchases)},
               {"activity_days", std::to_string(user.activityDays)}});
 }
 
 void CardGamesOneSignalNotificator::SetUserInventoryTags()
 {
-    SendTags({{"inventory_ids", engine::data::Join(ModelManager::Instance()->m_inventory.m_itemIds, ",")}});
+    SendTags({{"inventory_ids", engine::data::Join(ModelManager::Instance()->inventory.itemIds, ",")}});
 }
 
 void CardGamesOneSignalNotificator::SetDailyTags()

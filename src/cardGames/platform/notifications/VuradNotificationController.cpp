@@ -57,7 +57,7 @@ void VuradNotificationController::Init()
 
 void VuradNotificationController::OnGoingToBackground()
 {
-    const auto user = ModelManager::Instance()->m_user;
+    const auto user = ModelManager::Instance()->user;
     if (!user || user->GetLevel() < m_minLevel || !State().GetNotificationSetting())
         return;
     if (goingOutsideNoNotification)
@@ -79,9 +79,9 @@ void VuradNotificationController::Remind(const std::string& nickname)
 
     const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
     const std::string title =
-        (nickname == MAvatarController::DEFAULT_AVATAR_NAME ? "Hey" : nickname) + reminder.titleEnding;
+        (nickname == MAvatarController::defaultAvatarName ? "Hey" : nickname) + reminder.titleEnding;
     Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));
-    ScheduleNotification(LocalLoseFocusNotificationID, m_delay, title, reminder.body);
+    ScheduleNotification(localLoseFocusNotificationID, m_delay, title, reminder.body);
 }
 
 void VuradNotificationController::OnBackFromBackground()
@@ -95,7 +95,7 @@ void VuradNotificationController::OnBackFromBackground()
     State().SetLastLocalNotificationTime(m_activatedNotificationTime);
     State().ChangeLocalPushCount(std::max(0, State().GetLocalPushDailyCount() - 1));
     Log(Format("LOCAL NOTIFICATION CLEARED, push count: {0}", State().GetLocalPushDailyCount()));
-    CancelPendingNotifications(LocalLoseFocusNotificationID);
+    CancelPendingNotifications(localLoseFocusNotificationID);
 }
 
 void VuradNotificationController::DebugClearNotificationCount()

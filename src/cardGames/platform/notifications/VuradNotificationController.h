@@ -11,7 +11,7 @@ class VuradNotificationController final : public NotificationController {
     COMPONENT(VuradNotificationController)
 
 public:
-    static constexpr int LocalLoseFocusNotificationID = 1;
+    static constexpr int localLoseFocusNotificationID = 1;
 
     static Ref<VuradNotificationController> Instance()
     {

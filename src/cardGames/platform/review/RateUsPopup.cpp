@@ -17,8 +17,7 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr std::array DEFAULT_RANKING_TEXTS{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT",
-                                           "IT'S GREAT!"};
+constexpr std::array defaultRankingTexts{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT", "IT'S GREAT!"};
 constexpr double starFadeSeconds = 0.8;
 
 std::string Setting(const char* key, const char* otherwise)
@@ -90,7 +89,7 @@ REGISTER_COMPONENT(RateUsPage)
 
 // --- the stars
 
-REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, RateButtonPressed)
+REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, OnRate)
 
 void RateUsInternalPage::Initialize()
 {
@@ -106,15 +105,15 @@ void RateUsInternalPage::RatingSelectionChanged(int rating)
         star->Get<ui::Image>()->SetSprite(i < rating ? "icon/star" : "icon/star-empty");
         motion::Fade(star, 1, starFadeSeconds).From(0);
     }
-    if (rating == int(DEFAULT_RANKING_TEXTS.size()) && rating != previous) {
+    if (rating == int(defaultRankingTexts.size()) && rating != previous) {
         Need("Sparkles")->SetActive(true);
         Need<ui::Emitter>("Sparkles")->Play();
     }
-    Need<ui::Label>("Text")->SetText(DEFAULT_RANKING_TEXTS.at(size_t(rating - 1)));
+    Need<ui::Label>("Text")->SetText(defaultRankingTexts.at(size_t(rating - 1)));
     Need<ui::Button>("Rate")->SetInteractable(true);
 }
 
-void RateUsInternalPage::RateButtonPressed()
+void RateUsInternalPage::OnRate()
 {
     Need<ui::Button>("Rate")->SetInteractable(false);
     if (m_selectedRating > LocalDataController::Instance()->GetSettingAsInt("iar_redirect_threshold", 4)) {
@@ -130,19 +129,19 @@ void RateUsInternalPage::RateButtonPressed()
 
 // --- the store
 
-REGISTER_COMPONENT(RateUsStorePage, RatePressed)
+REGISTER_COMPONENT(RateUsStorePage, OnRate)
 
 void RateUsStorePage::Initialize()
 {
     Need<ui::Label>("Text")->SetText(Setting("rate_us_store_body", "Rate us in the Play Store & COLLECT"));
     Popup()->ChangeHeader("Thanks!");
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
-    if (!bonus || bonus->iMSGoodsList->IsEmpty())
+    if (!bonus || bonus->imsGoodsList->IsEmpty())
         return Popup()->Cancel();
-    Need<GoodsListPanelsView>("Showcase/Goods")->SetData(bonus->iMSGoodsList, true, false, false);
+    Need<GoodsListPanelsView>("Showcase/Goods")->SetData(bonus->imsGoodsList, true, false, false);
 }
 
-void RateUsStorePage::RatePressed()
+void RateUsStorePage::OnRate()
 {
     WithdrawOffer();
     auto& returned = BackgroundController::Instance()->OnBackFromBackground;

@@ -25,7 +25,7 @@ public:
     void GrantRateUsBonus(Bonus::BonusTypes bonusType, Callback<> onGranted = {});
     void Cancel() { HideWhenInFront(); }
 
-    void OnBackButtonClicked() override { Cancel(); }
+    void OnBack() override { Cancel(); }
 
 private:
     Ref<RateUsPage> PageOf(RateUsPopupWindowState state) const;
@@ -53,7 +53,7 @@ class RateUsInternalPage final : public RateUsPage {
 public:
     void Initialize() override;
     void RatingSelectionChanged(int rating);
-    void RateButtonPressed();
+    void OnRate();
 
 private:
     int m_selectedRating = 0;
@@ -65,7 +65,7 @@ class RateUsStorePage final : public RateUsPage {
 
 public:
     void Initialize() override;
-    void RatePressed();
+    void OnRate();
 
 private:
     void GrantPrize();

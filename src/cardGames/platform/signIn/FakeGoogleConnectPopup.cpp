@@ -5,9 +5,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FakeGoogleConnectPopup, m_googleIDStringText, ConnectClicked, FailClicked)
+REGISTER_COMPONENT(FakeGoogleConnectPopup, m_googleIDStringText, OnConnect, OnFail)
 
-void FakeGoogleConnectPopup::ConnectClicked()
+void FakeGoogleConnectPopup::OnConnect()
 {
     if (const std::string id = m_googleIDStringText->Text(); !id.empty())
         CloseWith(id);

@@ -16,9 +16,9 @@ public:
     using Chosen = std::function<void(const std::string& id)>; // empty if the sign-in is to fail
 
     void Init(Chosen chosen) { m_chosen = std::move(chosen); }
-    void ConnectClicked();
-    void FailClicked() { CloseWith(""); }
-    void CloseButtonClicked() override { FailClicked(); }
+    void OnConnect();
+    void OnFail() { CloseWith(""); }
+    void OnClose() override { OnFail(); }
 
 private:
     void CloseWith(const std::string& id);

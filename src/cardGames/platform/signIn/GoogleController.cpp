@@ -31,7 +31,7 @@ Ref<AccountSignIn> ConfiguredService()
 // The tables that the player has reached so far are not announced again under the account.
 void SaveLevelForTableUnlock()
 {
-    if (const auto user = ModelManager::Instance()->m_user)
+    if (const auto user = ModelManager::Instance()->user)
         CardGamesStateController::Instance()->SaveCurrentLevelForTableUnlock(user->GetLevel());
 }
 
@@ -81,7 +81,7 @@ void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
     Log("Google sign-in success");
     SaveLevelForTableUnlock();
     m_googleData = result.account;
-    Preferences::Instance().Set(idKey, m_googleData->UserId);
+    Preferences::Instance().Set(idKey, m_googleData->userId);
     FinishedSignIn.Raise(true);
 }
 

@@ -6,28 +6,27 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(NewVersionPopup, m_bodyText, m_updateButton, m_cancelButton, BT_updateClicked,
-                   BT_cancelClicked)
+REGISTER_COMPONENT(NewVersionPopup, m_bodyText, m_updateButton, m_cancelButton, OnUpdate, OnCancel)
 
-void NewVersionPopup::buildPopup(const VersionData& versionData, int, Callback<> on_no_new_version)
+void NewVersionPopup::BuildPopup(const VersionData& versionData, int, Callback<> onNoNewVersion)
 {
-    m_onNoNewVersion = std::move(on_no_new_version);
-    m_isForced = versionData.m_force_update;
+    m_onNoNewVersion = std::move(onNoNewVersion);
+    m_isForced = versionData.forceUpdate;
     m_bodyText->SetText(Format("A new version is available!\n\n{0}\n\n<size=36>Latest version: {1}</size>",
                                m_isForced ? "This update is required in order to continue playing."
                                           : "Please update in order to continue playing.",
-                               FormatUtils::VersionCodeToVersion(versionData.m_version)));
+                               FormatUtils::VersionCodeToVersion(versionData.version)));
     m_cancelButton->SetActive(!m_isForced);
     if (m_isForced)
         m_updateButton->SetAnchoredPosition({0, m_updateButton->AnchoredPosition().y});
 }
 
-void NewVersionPopup::BT_updateClicked()
+void NewVersionPopup::OnUpdate()
 {
     VersionController::OpenAppStore();
 }
 
-void NewVersionPopup::BT_cancelClicked()
+void NewVersionPopup::OnCancel()
 {
     if (m_isForced || IsClosing())
         return;

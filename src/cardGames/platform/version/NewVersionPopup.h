@@ -13,10 +13,10 @@ class NewVersionPopup final : public PopupBase {
     COMPONENT(NewVersionPopup)
 
 public:
-    void buildPopup(const VersionData& versionData, int curr_version_number, Callback<> on_no_new_version);
-    void BT_updateClicked();
-    void BT_cancelClicked();
-    void OnBackButtonClicked() override { BT_cancelClicked(); }
+    void BuildPopup(const VersionData& versionData, int currVersionNumber, Callback<> onNoNewVersion);
+    void OnUpdate();
+    void OnCancel();
+    void OnBack() override { OnCancel(); }
 
 private:
     Ref<ui::LabelBase> m_bodyText;

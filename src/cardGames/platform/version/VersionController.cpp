@@ -17,16 +17,15 @@ int VersionController::GetCurrentVersionCode()
     return FormatUtils::VersionToVersionCode(Machine::Instance()->Info().appVersion);
 }
 
-void VersionController::CheckVersion(const VersionData& versionData, int current_version,
-                                     const Action& on_no_new_version)
+void VersionController::CheckVersion(const VersionData& versionData, int currentVersion,
+                                     const Action& onNoNewVersion)
 {
-    if (current_version < versionData.m_version)
+    if (currentVersion < versionData.version)
         PopupManager::Instance()->AddPopupToQueue<NewVersionPopup>(
-            "NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
-                popup.buildPopup(versionData, current_version, on_no_new_version);
-            });
+            "NewVersionPopup", std::nullopt, {},
+            [=](NewVersionPopup& popup) { popup.BuildPopup(versionData, currentVersion, onNoNewVersion); });
     else
-        on_no_new_version();
+        onNoNewVersion();
 }
 
 void VersionController::OpenAppStore()

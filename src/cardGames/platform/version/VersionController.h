@@ -16,8 +16,8 @@ public:
     static int GetCurrentVersionCode(); // 1.2.3 is 1,002,003
 
     // Tells the player about a newer version, or continues if there is none.
-    static void CheckVersion(const VersionData& versionData, int current_version,
-                             const Action& on_no_new_version);
+    static void CheckVersion(const VersionData& versionData, int currentVersion,
+                             const Action& onNoNewVersion);
     static void OpenAppStore();
 };
 

@@ -45,17 +45,17 @@ void AnalyticsController::LogEvent(const std::string& eventName, const EventPara
 
 void AnalyticsController::LogPurchase(const EventParameters& parameters)
 {
-    LogEvent(Analytics::PurchaseEvent, parameters);
+    LogEvent(Analytics::purchaseEvent, parameters);
 }
 
 void AnalyticsController::LogLogin(const EventParameters& parameters)
 {
-    LogEvent(Analytics::LoginEvent, parameters);
+    LogEvent(Analytics::loginEvent, parameters);
 }
 
 void AnalyticsController::LogImpression(const EventParameters& parameters)
 {
-    LogEvent(Analytics::AdImpressionEvent, parameters);
+    LogEvent(Analytics::adImpressionEvent, parameters);
 }
 
 REGISTER_COMPONENT(FirebaseManager)

@@ -55,7 +55,7 @@ void Reach(Milestone milestone)
 
 bool LoaderTrackerController::HasSeenLobby()
 {
-    return Preferences::Instance().Int(SEEN_LOBBY_KEY) != 0;
+    return Preferences::Instance().Int(seenLobbyKey) != 0;
 }
 
 void LoaderTrackerController::TrackLoaderEvent(Milestone milestone)

@@ -13,7 +13,7 @@ class LoaderTrackerController final
 
 public:
     // The preference that is 1 once the lobby has been entered on this device.
-    static constexpr const char* SEEN_LOBBY_KEY = "LoaderTracking_seen_lobby";
+    static constexpr const char* seenLobbyKey = "LoaderTracking_seen_lobby";
     static bool HasSeenLobby();
 
     // Ignores a milestone that is not beyond the last one.

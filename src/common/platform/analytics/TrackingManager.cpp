@@ -73,10 +73,10 @@ void TrackingManager::SetFirebaseUserProperties(const CommonUser& user)
 {
     Track(LogLevel::Error, "Cannot set firebase user params. ", [&] {
         const auto service = Analytics::Instance();
-        service->SetUserId(std::to_string(user.m_user_id));
+        service->SetUserId(std::to_string(user.userId));
         service->SetUserProperty("Level", std::to_string(user.GetLevel()));
-        service->SetUserProperty("UVS", std::to_string(user.m_uvs_level));
-        service->SetUserProperty("ActivityLevel", std::to_string(user.m_activity_level));
+        service->SetUserProperty("UVS", std::to_string(user.uvsLevel));
+        service->SetUserProperty("ActivityLevel", std::to_string(user.activityLevel));
     });
 }
 

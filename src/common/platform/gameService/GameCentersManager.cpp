@@ -12,25 +12,25 @@ namespace {
 
 void Report(const std::string& id, const Achievement& achievement)
 {
-    if (achievement.m_total > 0)
-        GameCentersManager::Instance()->UpdateAchievementProgress(id, achievement.m_counter * 100.0 /
-                                                                          achievement.m_total);
+    if (achievement.total > 0)
+        GameCentersManager::Instance()->UpdateAchievementProgress(id, achievement.counter * 100.0 /
+                                                                          achievement.total);
 }
 
 }
 
 REGISTER_COMPONENT(GameCentersManager)
 
-Task<> GameCentersManager::Login(Callback<bool> login_done)
+Task<> GameCentersManager::Login(Callback<bool> loginDone)
 {
     Log("Trying to login to Game Center...");
     const auto answer = std::make_shared<std::optional<bool>>();
     GameService::Instance()->Authenticate([answer](bool success) { *answer = success; });
     const auto isAnswered = [answer] { return answer->has_value(); };
-    co_await Until(isAnswered, LoginTimeout);
+    co_await Until(isAnswered, loginTimeout);
     const bool success = answer->value_or(false);
     Log(success ? "Game Center login success" : "Game Center login failed");
-    login_done(success);
+    loginDone(success);
 }
 
 void GameCentersManager::Logout()
@@ -54,25 +54,25 @@ void GameCentersManager::ShowNativeAchievementsScreen()
         GameService::Instance()->ShowAchievements();
 }
 
-void GameCentersManager::UpdateAchievementProgress(const std::string& achievement_id, double progress)
+void GameCentersManager::UpdateAchievementProgress(const std::string& achievementId, double progress)
 {
     if (IsLoggedIn())
-        GameService::Instance()->ReportProgress(achievement_id, progress);
+        GameService::Instance()->ReportProgress(achievementId, progress);
 }
 
 void AndroidAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 {
-    Report(ac.m_google_id, ac);
+    Report(ac.googleId, ac);
 }
 
 void iOSAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 {
-    Report(ac.m_apple_id, ac);
+    Report(ac.appleId, ac);
 }
 
 void EditorAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 {
-    Log("Achievement updated in Editor " + ac.m_name);
+    Log("Achievement updated in Editor " + ac.name);
 }
 
 }

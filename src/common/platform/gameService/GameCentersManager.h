@@ -15,16 +15,16 @@ class GameCentersManager final
     COMPONENT(GameCentersManager)
 
 public:
-    static constexpr double LoginTimeout = 60;
+    static constexpr double loginTimeout = 60;
 
-    Task<> Login(Callback<bool> login_done);
+    Task<> Login(Callback<bool> loginDone);
     void Logout();
     bool IsLoggedIn() const;
     std::string UserName() const;
 
     // These do nothing while the player is signed out.
     void ShowNativeAchievementsScreen();
-    void UpdateAchievementProgress(const std::string& achievement_id, double progress); // in percent
+    void UpdateAchievementProgress(const std::string& achievementId, double progress); // in percent
 };
 
 // Reports an achievement of the game under the id that one platform knows it by.

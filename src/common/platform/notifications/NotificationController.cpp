@@ -22,11 +22,11 @@ void NotificationController::OnCreated()
     }
 }
 
-void NotificationController::ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header,
+void NotificationController::ScheduleNotification(int id, TimeSpan fireDelay, const std::string& header,
                                                   const std::string& body)
 {
     const Notifications::Notification notification{header, body, "smallicon", "largeicon",
-                                                   DateTime::LocalNow() + fire_delay};
+                                                   DateTime::LocalNow() + fireDelay};
     m_systemIds.emplace(id, Notifications::Instance()->Send(notification, channelId));
 }
 
@@ -36,9 +36,9 @@ void NotificationController::CancelPendingNotifications()
     Notifications::Instance()->CancelAll();
 }
 
-void NotificationController::CancelPendingNotifications(int notification_id)
+void NotificationController::CancelPendingNotifications(int notificationId)
 {
-    while (const auto entry = m_systemIds.extract(notification_id))
+    while (const auto entry = m_systemIds.extract(notificationId))
         Notifications::Instance()->Cancel(entry.mapped());
 }
 
@@ -62,7 +62,7 @@ bool NotificationController::IsNotificationsPermissionEnabled() const
 bool NotificationController::IsInDeadHours(TimeSpan span)
 {
     const int hour = (DateTime::LocalNow() + span).TimeOfDay().Hours();
-    return hour >= DEAD_HOURS_START || hour < DEAD_HOURS_END;
+    return hour >= deadHoursStart || hour < deadHoursEnd;
 }
 
 TimeSpan NotificationController::CheckDeadHours(TimeSpan span)
@@ -70,16 +70,16 @@ TimeSpan NotificationController::CheckDeadHours(TimeSpan span)
     if (!IsInDeadHours(span))
         return span;
     const DateTime due = DateTime::LocalNow() + span;
-    const DateTime morning = due.Date() + TimeSpan::FromHours(DEAD_HOURS_END);
+    const DateTime morning = due.Date() + TimeSpan::FromHours(deadHoursEnd);
     return (morning < due ? morning + TimeSpan::FromDays(1) : morning) - DateTime::LocalNow();
 }
 
 void NotificationController::TestNotification(const std::string& header, const std::string& body,
-                                              int time_minut)
+                                              int timeMinutes)
 {
-    CancelPendingNotifications(QA_PUSH_LOCAL_NOTIFICATION);
-    ScheduleNotification(QA_PUSH_LOCAL_NOTIFICATION, CheckDeadHours(TimeSpan::FromMinutes(time_minut)),
-                         header, body);
+    CancelPendingNotifications(qaPushLocalNotification);
+    ScheduleNotification(qaPushLocalNotification, CheckDeadHours(TimeSpan::FromMinutes(timeMinutes)), header,
+                         body);
 }
 
 }

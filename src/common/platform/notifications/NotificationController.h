@@ -13,14 +13,13 @@ class NotificationController
     COMPONENT(NotificationController)
 
 public:
-    static constexpr int DEAD_HOURS_START = 23;
-    static constexpr int DEAD_HOURS_END = 7;
-    static constexpr int QA_PUSH_LOCAL_NOTIFICATION = 22;
+    static constexpr int deadHoursStart = 23;
+    static constexpr int deadHoursEnd = 7;
+    static constexpr int qaPushLocalNotification = 22;
 
-    void ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header,
-                              const std::string& body);
+    void ScheduleNotification(int id, TimeSpan fireDelay, const std::string& header, const std::string& body);
     void CancelPendingNotifications();
-    void CancelPendingNotifications(int notification_id);
+    void CancelPendingNotifications(int notificationId);
 
     void RequestNotificationsPermission();
     bool IsNotificationsPermissionEnabled() const;
@@ -30,7 +29,7 @@ public:
     // Returns the delay, extended to the morning if it would end in the night.
     static TimeSpan CheckDeadHours(TimeSpan span);
 
-    void TestNotification(const std::string& header, const std::string& body, int time_minut);
+    void TestNotification(const std::string& header, const std::string& body, int timeMinutes);
 
     // Call this before the game itself sends the player to another program, so that no reminder is scheduled.
     static void ExpectTripOutside();

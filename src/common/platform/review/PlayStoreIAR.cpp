@@ -14,7 +14,7 @@ Task<> PlayStoreIAR::OpenReviewPrompt(Callback<bool> onReviewPromptOpened)
     Log("PlayStoreIAR: OpenReviewPrompt, Starting in-app review flow.");
     const char* failure = "Failed to retrieve Review info for the user, reason: ";
     try {
-        const std::string info = co_await RequestReviewInfo().Within(InfoTimeout);
+        const std::string info = co_await RequestReviewInfo().Within(infoTimeout);
         failure = "Failed to open IAR prompt, reason ";
         co_await LaunchPromptRoutine(info);
     } catch (const std::exception& error) {

@@ -10,7 +10,7 @@ class PlayStoreIAR final : public Component,
     COMPONENT(PlayStoreIAR)
 
 public:
-    static constexpr double InfoTimeout = 5;
+    static constexpr double infoTimeout = 5;
 
     // Calls back with false whenever no prompt could be shown, and with true when it has closed.
     Task<> OpenReviewPrompt(Callback<bool> onReviewPromptOpened);

@@ -42,7 +42,7 @@ void AppleControllerEditor::ForceLogin(const Owner*, AppleSignInCallback done)
 void AppleControllerImpl1::SignInWithApple(bool signinRequest, const Owner* owner, AppleSignInCallback done)
 {
     done = WhileAlive(owner, std::move(done));
-    const std::string storedId = StateController::Instance()->GetAppleUserValue(AppleUserIdKey);
+    const std::string storedId = StateController::Instance()->GetAppleUserValue(appleUserIdKey);
     if (!storedId.empty())
         CheckCredentialStatusForUserId(storedId, std::move(done));
     else if (signinRequest)
@@ -93,7 +93,7 @@ void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& app
         }
         if (state == Revoked || state == NotFound) {
             for (const char* key :
-                 {AppleUserIdKey, AppleUserGivenName, AppleUserFamilyName, AppleUserIdEmail})
+                 {appleUserIdKey, appleUserGivenName, appleUserFamilyName, appleUserIdEmail})
                 StateController::Instance()->DeleteAppleUserKey(key);
             Log("AppleController: Check Credencial is not authorized - Apple User ID deleted");
         } else if (!state) {
@@ -109,16 +109,16 @@ void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDet
 {
     if (!m_appleData)
         m_appleData.emplace();
-    m_appleData->SignedIn = credential.has_value();
+    m_appleData->signedIn = credential.has_value();
     if (credential) {
         const auto state = StateController::Instance();
         state->SetSignedInProvider("Apple");
-        state->SetAppleUserValue(AppleUserIdKey, credential->userId);
-        m_appleData->UserId = credential->userId;
+        state->SetAppleUserValue(appleUserIdKey, credential->userId);
+        m_appleData->userId = credential->userId;
         if (hasDetails) {
-            state->SetAppleUserValue(AppleUserGivenName, credential->givenName);
-            state->SetAppleUserValue(AppleUserFamilyName, credential->familyName);
-            state->SetAppleUserValue(AppleUserIdEmail, credential->email);
+            state->SetAppleUserValue(appleUserGivenName, credential->givenName);
+            state->SetAppleUserValue(appleUserFamilyName, credential->familyName);
+            state->SetAppleUserValue(appleUserIdEmail, credential->email);
             m_appleData = {true,
                            credential->userId,
                            credential->givenName,

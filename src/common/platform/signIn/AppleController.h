@@ -8,14 +8,14 @@
 namespace common {
 
 struct AppleData {
-    bool SignedIn = false;
-    std::string UserId{};
+    bool signedIn = false;
+    std::string userId{};
     // Only a sign-in that the player asked for fills these.
-    std::string FirstName{};
-    std::string LastName{};
-    std::string Email{};
-    std::string IdentityToken{};
-    std::string AuthorizationCode{};
+    std::string firstName{};
+    std::string lastName{};
+    std::string email{};
+    std::string identityToken{};
+    std::string authorizationCode{};
 };
 
 // Sign-in with Apple. Every callback runs exactly once unless its owner is gone.
@@ -24,10 +24,10 @@ class AppleController : public Component,
     COMPONENT(AppleController)
 
 public:
-    static constexpr const char* AppleUserIdKey = "AppleUserId";
-    static constexpr const char* AppleUserGivenName = "AppleFirstName";
-    static constexpr const char* AppleUserFamilyName = "AppleFamily";
-    static constexpr const char* AppleUserIdEmail = "AppleUserEmail";
+    static constexpr const char* appleUserIdKey = "AppleUserId";
+    static constexpr const char* appleUserGivenName = "AppleFirstName";
+    static constexpr const char* appleUserFamilyName = "AppleFamily";
+    static constexpr const char* appleUserIdEmail = "AppleUserEmail";
 
     // Receives nullopt on a machine without the service.
     using AppleSignInCallback = std::function<void(const std::optional<common::AppleData>& data)>;
@@ -42,7 +42,7 @@ public:
     virtual void ForceLogin(const Owner* owner, AppleSignInCallback done) = 0;
 
     const std::optional<common::AppleData>& AppleData() const { return m_appleData; } // the last answer
-    bool IsSignedIn() const { return m_appleData && m_appleData->SignedIn; }
+    bool IsSignedIn() const { return m_appleData && m_appleData->signedIn; }
 
 protected:
     std::optional<common::AppleData> m_appleData;

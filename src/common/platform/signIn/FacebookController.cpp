@@ -62,12 +62,12 @@ void FacebookController::ActAs(const std::optional<std::string>& userId)
     m_isActing = userId.has_value();
     m_actedUser.reset();
     if (userId && !userId->empty())
-        m_actedUser = FacebookData{.User_id = *userId};
+        m_actedUser = FacebookData{.userId = *userId};
 }
 
 void FacebookController::SetUserDetails(FacebookData details)
 {
-    m_userId = details.User_id;
+    m_userId = details.userId;
     m_userPicture = nullptr;
     m_userFacebookData = std::move(details);
 }
@@ -81,26 +81,26 @@ void FacebookController::LogAppEvent(const std::string& logEvent, const Json& pa
     Log(Format("FBAppEvent Name={0}, params={1}", logEvent, text));
 }
 
-void FacebookController::GetUserPicture(const std::string& user_id, int width, int height, bool useCache,
+void FacebookController::GetUserPicture(const std::string& userId, int width, int height, bool useCache,
                                         const Owner* owner, UserPicCallback done)
 {
-    if (const auto picture = FindPicture(user_id))
+    if (const auto picture = FindPicture(userId))
         return done(picture);
     DownloadPicture(
-        user_id, Format("{0}/picture?height={1}&width={2}", engine::net::EscapeValue(user_id), height, width),
+        userId, Format("{0}/picture?height={1}&width={2}", engine::net::EscapeValue(userId), height, width),
         useCache, WhileAlive(owner, std::move(done)));
 }
 
-void FacebookController::GetInviteFriendPicture(const std::string& friend_id, const std::string& imageUrl,
+void FacebookController::GetInviteFriendPicture(const std::string& friendId, const std::string& imageUrl,
                                                 const Owner* owner, UserPicCallback done)
 {
-    if (const auto picture = FindPicture(friend_id)) {
-        Log("Got image from cache " + friend_id);
+    if (const auto picture = FindPicture(friendId)) {
+        Log("Got image from cache " + friendId);
         return done(picture);
     }
     if (!SocialNetwork::Instance()->IsSignedIn())
-        return done(DefaultFacebookImage);
-    DownloadPicture(friend_id, imageUrl, false, WhileAlive(owner, std::move(done)));
+        return done(defaultFacebookImage);
+    DownloadPicture(friendId, imageUrl, false, WhileAlive(owner, std::move(done)));
 }
 
 void FacebookController::DownloadPicture(const std::string& userId, const std::string& path, bool useCache,
@@ -110,7 +110,7 @@ void FacebookController::DownloadPicture(const std::string& userId, const std::s
         const SpritePointer picture = ReadPicture(userId, reply);
         if (picture && useCache)
             CachePicture(userId, picture);
-        done(picture ? picture : DefaultFacebookImage);
+        done(picture ? picture : defaultFacebookImage);
     };
     SocialNetwork::Instance()->GraphRequest(path, SocialNetwork::Method::Get, WhileAlive(this, arrived));
 }
@@ -131,7 +131,7 @@ void FacebookController::CachePicture(const std::string& userId, SpritePointer p
         return;
     }
     std::erase_if(m_opponentPictures, [&](const auto& entry) { return entry.first == userId; });
-    if (m_opponentPictures.size() == OPPO_CACHE_SIZE)
+    if (m_opponentPictures.size() == oppoCacheSize)
         m_opponentPictures.pop_front();
     m_opponentPictures.emplace_back(userId, std::move(picture));
 }

@@ -19,7 +19,7 @@ class FacebookController : public Component,
 
 public:
     struct Permissions {
-        static constexpr const char* USER_FRIENDS = "user_friends";
+        static constexpr const char* userFriends = "user_friends";
     };
     using Friends = std::vector<std::shared_ptr<FacebookData>>;
     using Requests = std::vector<std::shared_ptr<FBRequestData>>;
@@ -31,7 +31,7 @@ public:
         std::string signedRequest{};
     };
     struct Story {
-        std::string og_action;
+        std::string ogAction;
         std::string title;
         std::string description;
         std::string imageUrl;
@@ -75,7 +75,7 @@ public:
     virtual void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) = 0;
     virtual void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
                                    RecipientsCallback done) = 0;
-    virtual void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
+    virtual void SendGiftToFriends(const std::string& senderName, const std::vector<std::string>& users,
                                    const Owner* owner, RecipientsCallback done) = 0;
     virtual void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) = 0;
     virtual void DeleteAppRequest(const std::string& id, const Owner* owner, SuccessCallback done) = 0;
@@ -87,14 +87,14 @@ public:
     virtual void LogAppEvent(const std::string& logEvent, const Json& parameters,
                              std::optional<float> valueToSum = {});
 
-    // --- profile pictures. A cached one is delivered inside the call, a failure as DefaultFacebookImage.
-    virtual void GetUserPicture(const std::string& user_id, int width, int height, bool useCache,
+    // --- profile pictures. A cached one is delivered inside the call, a failure as defaultFacebookImage.
+    virtual void GetUserPicture(const std::string& userId, int width, int height, bool useCache,
                                 const Owner* owner, UserPicCallback done);
-    void GetInviteFriendPicture(const std::string& friend_id, const std::string& imageUrl, const Owner* owner,
+    void GetInviteFriendPicture(const std::string& friendId, const std::string& imageUrl, const Owner* owner,
                                 UserPicCallback done);
 
-    std::string FBBaseUrl; // of the game's web canvas
-    SpritePointer DefaultFacebookImage;
+    std::string fbBaseUrl; // of the game's web canvas
+    SpritePointer defaultFacebookImage;
 
 protected:
     virtual bool HasSession() const = 0;
@@ -102,7 +102,7 @@ protected:
     void ForgetUserDetails() { m_userFacebookData.reset(); }
 
 private:
-    static constexpr size_t OPPO_CACHE_SIZE = 50;
+    static constexpr size_t oppoCacheSize = 50;
 
     SpritePointer FindPicture(const std::string& userId) const;
     void CachePicture(const std::string& userId, SpritePointer picture);

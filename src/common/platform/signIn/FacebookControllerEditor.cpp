@@ -31,10 +31,10 @@ std::string DeletedKey(const std::string& senderId)
 std::shared_ptr<FacebookData> MakeFriend(const std::string& kind, int number)
 {
     const std::string id = Format("{0}-{1}", kind, number);
-    return std::make_shared<FacebookData>(FacebookData{.User_id = id,
-                                                       .First_name = names[size_t(number) % names.size()],
-                                                       .Last_name = Format("Test {0}", number),
-                                                       .Image_url = kind == "friend" ? "" : id + "/picture"});
+    return std::make_shared<FacebookData>(FacebookData{.userId = id,
+                                                       .firstName = names[size_t(number) % names.size()],
+                                                       .lastName = Format("Test {0}", number),
+                                                       .imageUrl = kind == "friend" ? "" : id + "/picture"});
 }
 
 FacebookController::Friends MakeFriends(const std::string& kind, int count)
@@ -51,12 +51,12 @@ FacebookController::Requests CannedGifts()
     FacebookController::Requests gifts;
     for (const auto& sender : MakeFriends("friend", 2))
         gifts.push_back(std::make_shared<FBRequestData>(FBRequestData{
-            .Sender_id = sender->User_id,
-            .Sender_name = sender->FullName(),
-            .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
-            .Message = sender->First_name + " sent you free coins! Click to collect!",
-            .Create_time = DateTime::LocalNow(),
-            .RequestId = Format("gift-of-{0}-{1}", sender->User_id, Clock::UnixSeconds() / 86400)}));
+            .senderId = sender->userId,
+            .senderName = sender->FullName(),
+            .data = Json::Object({{"type", FBRequestData::giftType}}),
+            .message = sender->firstName + " sent you free coins! Click to collect!",
+            .createTime = DateTime::LocalNow(),
+            .requestId = Format("gift-of-{0}-{1}", sender->userId, Clock::UnixSeconds() / 86400)}));
     return gifts;
 }
 
@@ -95,9 +95,9 @@ std::string FacebookControllerEditor::AccessToken() const
 
 void FacebookControllerEditor::GetUserDetails(const Owner*, SuccessCallback done)
 {
-    SetUserDetails({.User_id = engine::device::StandInId("FB_user_id.txt"),
-                    .First_name = "Robin",
-                    .Last_name = "Stand-in"});
+    SetUserDetails({.userId = engine::device::StandInId("FB_user_id.txt"),
+                    .firstName = "Robin",
+                    .lastName = "Stand-in"});
     done(true);
 }
 
@@ -141,7 +141,7 @@ void FacebookControllerEditor::GetUserAppRequests(const Owner*, UserAppRequestCa
 {
     Requests requests = m_handedIn;
     for (const auto& gift : CannedGifts())
-        if (Preferences::Instance().Text(DeletedKey(gift->Sender_id)) != gift->RequestId)
+        if (Preferences::Instance().Text(DeletedKey(gift->senderId)) != gift->requestId)
             requests.push_back(gift);
     done(requests);
 }
@@ -153,10 +153,10 @@ void FacebookControllerEditor::HandIn(FBRequestData request)
 
 void FacebookControllerEditor::DeleteAppRequest(const std::string& id, const Owner*, SuccessCallback done)
 {
-    std::erase_if(m_handedIn, [&](const auto& request) { return request->RequestId == id; });
+    std::erase_if(m_handedIn, [&](const auto& request) { return request->requestId == id; });
     for (const auto& gift : CannedGifts())
-        if (gift->RequestId == id)
-            Preferences::Instance().Set(DeletedKey(gift->Sender_id), id);
+        if (gift->requestId == id)
+            Preferences::Instance().Set(DeletedKey(gift->senderId), id);
     if (done)
         done(true);
 }
@@ -173,13 +173,13 @@ void FacebookControllerEditor::PurchaseItem(const std::string&, const std::strin
     done({.canceled = true});
 }
 
-void FacebookControllerEditor::GetUserPicture(const std::string& user_id, int, int, bool, const Owner*,
+void FacebookControllerEditor::GetUserPicture(const std::string& userId, int, int, bool, const Owner*,
                                               UserPicCallback done)
 {
     for (const auto& each : MakeFriends("friend", appFriendCount))
-        if (each->User_id == user_id)
-            return done(ui::Theme::GetSprite("portrait/" + LowerCase(each->First_name)));
-    done(DefaultFacebookImage);
+        if (each->userId == userId)
+            return done(ui::Theme::GetSprite("portrait/" + LowerCase(each->firstName)));
+    done(defaultFacebookImage);
 }
 
 }

@@ -25,7 +25,7 @@ public:
     void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) override;
     void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
                            RecipientsCallback done) override;
-    void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
+    void SendGiftToFriends(const std::string& senderName, const std::vector<std::string>& users,
                            const Owner* owner, RecipientsCallback done) override;
     void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) override;
     void DeleteAppRequest(const std::string& id, const Owner* owner, SuccessCallback done) override;
@@ -33,7 +33,7 @@ public:
     void Share(const Story& story, const Owner* owner, SuccessCallback done) override;
     void PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner,
                       PurchaseItemCallback done) override;
-    void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner,
+    void GetUserPicture(const std::string& userId, int width, int height, bool useCache, const Owner* owner,
                         UserPicCallback done) override;
 
     // Adds a request to the canned ones, until it is deleted.

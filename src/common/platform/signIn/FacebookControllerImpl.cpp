@@ -51,23 +51,23 @@ Json ReadReply(const Reply& reply, const std::string& logPrefix)
 FacebookData ReadUser(const Json& user)
 {
     const std::string gender = user["gender"].Text();
-    return {.User_id = user["id"].Text(),
-            .First_name = user["first_name"].Text(),
-            .Last_name = user["last_name"].Text(),
-            .Middle_name = user["middle_name"].Text(),
-            .Email = user["email"].Text(),
-            .Gender = gender.empty() ? "" : std::string(1, char(std::toupper(uint8_t(gender[0])))),
-            .Image_url = user["picture"]["data"]["url"].Text()};
+    return {.userId = user["id"].Text(),
+            .firstName = user["first_name"].Text(),
+            .lastName = user["last_name"].Text(),
+            .middleName = user["middle_name"].Text(),
+            .email = user["email"].Text(),
+            .gender = gender.empty() ? "" : std::string(1, char(std::toupper(uint8_t(gender[0])))),
+            .imageUrl = user["picture"]["data"]["url"].Text()};
 }
 
 FBRequestData ReadRequest(const Json& request)
 {
-    return {.Sender_id = request["from"]["id"].Text(),
-            .Sender_name = request["from"]["name"].Text(),
-            .Data = ParseObject(request["data"].Text()),
-            .Message = request["message"].Text(),
-            .Create_time = DateTime::Parse(request["created_time"].Text()).value_or(DateTime()),
-            .RequestId = request["id"].Text()};
+    return {.senderId = request["from"]["id"].Text(),
+            .senderName = request["from"]["name"].Text(),
+            .data = ParseObject(request["data"].Text()),
+            .message = request["message"].Text(),
+            .createTime = DateTime::Parse(request["created_time"].Text()).value_or(DateTime()),
+            .requestId = request["id"].Text()};
 }
 
 // Fetches the first page of a list and reads each entry with `read`.
@@ -166,7 +166,7 @@ void FacebookControllerImpl::Login(const Owner* owner, SuccessCallback done)
 {
     std::vector<std::string> permissions{"public_profile", "email"};
     if (m_askForUserFriendsPermission)
-        permissions.emplace_back(Permissions::USER_FRIENDS);
+        permissions.emplace_back(Permissions::userFriends);
     Log("FacebookController: Starting login");
     Network()->SignIn(permissions, WhileAlive(owner, [done = std::move(done)](const Reply& reply) {
                           // The raw reply holds the access token and stays out of the log.
@@ -248,19 +248,19 @@ void FacebookControllerImpl::SendInviteFriends(int userId, const std::string& in
     ShowRequestDialog(
         {.message = inviteText,
          .filter = "app_non_users",
-         .data = Json::Object({{"type", FBRequestData::INVITE_TYPE}, {"userId", userId}}).Write(),
+         .data = Json::Object({{"type", FBRequestData::inviteType}, {"userId", userId}}).Write(),
          .title = "Invite Your Friends to play"},
         WhileAlive(owner, std::move(done)));
 }
 
-void FacebookControllerImpl::SendGiftToFriends(const std::string& sender_name,
+void FacebookControllerImpl::SendGiftToFriends(const std::string& senderName,
                                                const std::vector<std::string>& users, const Owner* owner,
                                                RecipientsCallback done)
 {
     Log(Format("facebook controller received send gift for: {0}", users.size()));
-    ShowRequestDialog({.message = sender_name + " sent you free coins! Click to collect!",
+    ShowRequestDialog({.message = senderName + " sent you free coins! Click to collect!",
                        .recipients = users,
-                       .data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}).Write()},
+                       .data = Json::Object({{"type", FBRequestData::giftType}}).Write()},
                       WhileAlive(owner, std::move(done)));
 }
 
@@ -281,9 +281,9 @@ void FacebookControllerImpl::DeleteAppRequest(const std::string& id, const Owner
 
 void FacebookControllerImpl::Share(const Story& story, const Owner* owner, SuccessCallback done)
 {
-    const std::string url = Format("{0}/og/og_share.php?title={1}&desc={2}&type={3}&image={4}", FBBaseUrl,
+    const std::string url = Format("{0}/og/og_share.php?title={1}&desc={2}&type={3}&image={4}", fbBaseUrl,
                                    EscapeValue(story.title), EscapeValue(story.description),
-                                   EscapeValue(story.og_action), EscapeValue(story.imageUrl));
+                                   EscapeValue(story.ogAction), EscapeValue(story.imageUrl));
     Log("Facebook OG share url: " + url);
     Network()->ShareToFeed(url, WhileAlive(owner, [done = std::move(done)](const Reply& reply) {
                                if (done)
@@ -296,7 +296,7 @@ void FacebookControllerImpl::PurchaseItem(const std::string& itemId, const std::
 {
     // The request id leaves the game, so it carries a one-time id and not the login token.
     const SocialNetwork::Payment payment{
-        .productUrl = Format("{0}/gameProduct.php?oId={1}&v={2}", FBBaseUrl, EscapeValue(itemId),
+        .productUrl = Format("{0}/gameProduct.php?oId={1}&v={2}", fbBaseUrl, EscapeValue(itemId),
                              EscapeValue(cashierVersion)),
         .action = "purchaseitem",
         .requestId = Json::Object({{"oId", itemId}, {"rId", engine::data::NewUuid()}}).Write()};

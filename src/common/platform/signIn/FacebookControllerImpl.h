@@ -22,7 +22,7 @@ public:
     void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) override;
     void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
                            RecipientsCallback done) override;
-    void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
+    void SendGiftToFriends(const std::string& senderName, const std::vector<std::string>& users,
                            const Owner* owner, RecipientsCallback done) override;
     void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) override;
     void DeleteAppRequest(const std::string& id, const Owner* owner, SuccessCallback done) override;

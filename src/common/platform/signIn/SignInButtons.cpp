@@ -33,7 +33,7 @@ void FacebookButton::SetMode(ButtonMode mode, bool showGift)
     if (mode == ButtonMode::Waiting)
         ShowWaiting();
     else
-        ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
+        ShowCaption(mode == ButtonMode::Connect ? signInText : signOutText);
 }
 
 void GoogleButton::SetMode(ButtonMode mode)
@@ -42,7 +42,7 @@ void GoogleButton::SetMode(ButtonMode mode)
     if (mode == ButtonMode::Waiting)
         ShowWaiting();
     else
-        ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
+        ShowCaption(mode == ButtonMode::Connect ? signInText : signOutText);
 }
 
 void AppleButton::SetMode(ButtonMode mode)
@@ -51,7 +51,7 @@ void AppleButton::SetMode(ButtonMode mode)
     if (mode == ButtonMode::Waiting)
         ShowWaiting();
     else
-        ShowCaption(SIGN_IN_TEXT);
+        ShowCaption(signInText);
 }
 
 }

@@ -8,7 +8,7 @@ class SignInButton : public Component {
     COMPONENT(SignInButton)
 
 public:
-    static constexpr const char* SIGN_OUT_TEXT = "Sign Out";
+    static constexpr const char* signOutText = "Sign Out";
 
     void SetInteractable(bool interactable);
 
@@ -25,7 +25,7 @@ class FacebookButton final : public SignInButton {
     COMPONENT(FacebookButton)
 
 public:
-    static constexpr const char* SIGN_IN_TEXT = "Facebook";
+    static constexpr const char* signInText = "Facebook";
     enum class ButtonMode { Connect, SignOut, Waiting };
 
     void SetMode(ButtonMode mode, bool showGift);
@@ -38,7 +38,7 @@ class GoogleButton final : public SignInButton {
     COMPONENT(GoogleButton)
 
 public:
-    static constexpr const char* SIGN_IN_TEXT = "Google";
+    static constexpr const char* signInText = "Google";
     enum class ButtonMode { Connect, SignOut, Waiting };
 
     void SetMode(ButtonMode mode);
@@ -53,7 +53,7 @@ class AppleButton final : public SignInButton {
     COMPONENT(AppleButton)
 
 public:
-    static constexpr const char* SIGN_IN_TEXT = "Apple";
+    static constexpr const char* signInText = "Apple";
     enum class ButtonMode { Connect, Connected, Waiting };
 
     void SetMode(ButtonMode mode);

@@ -2,6 +2,6 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RummyCensorshipPopupView, onClickHandler)
+REGISTER_COMPONENT(RummyCensorshipPopupView, OnClickHandler)
 
 }

@@ -11,8 +11,8 @@ class RummyCensorshipPopupView final : public PopupBase {
 public:
     static constexpr bool hasLargeAssets = true;
 
-    void onClickHandler() { HideThis(); }
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClickHandler() { HideThis(); }
+    void OnClose() override { HideThis(); }
 };
 
 }

@@ -52,7 +52,7 @@ void LeftControlPanelView::InitLeftControlPanelButtons(int activeButtonIndex)
 
 void LeftControlPanelView::SetActiveButton(int activeButtonIndex)
 {
-    if (!IsPanelsScrolling)
+    if (!isPanelsScrolling)
         InitLeftControlPanelButtons(activeButtonIndex);
 }
 

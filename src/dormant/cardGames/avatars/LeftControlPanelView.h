@@ -18,7 +18,7 @@ public:
 
     LeftPanelType CurrentOpenLeftPanelType() const { return m_openPanel; }
     int ActiveLeftControlPanelButtonIndex() const { return m_activeButtonIndex; }
-    bool IsPanelsScrolling = false;
+    bool isPanelsScrolling = false;
 
 protected:
     using Buttons = std::vector<Ref<ui::Image>>;

@@ -16,8 +16,8 @@ void MAvatarFaceView::OnCreated()
 
 void MAvatarFaceView::SetData(const MAvatarModel& avatar, GenderType gender)
 {
-    m_waiting = Face{avatar.Face.ID, gender};
-    m_isFat = avatar.HeadShape == HeadShapeType::Fat;
+    m_waiting = Face{avatar.face.id, gender};
+    m_isFat = avatar.headShape == HeadShapeType::Fat;
     HandleSetData();
 }
 

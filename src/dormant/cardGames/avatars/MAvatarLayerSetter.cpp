@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(MAvatarLayerSetter, CanvasObjectTargets, ChosenLayer, ChosenOrderNumberInLayer,
+REGISTER_COMPONENT(MAvatarLayerSetter, canvasObjectTargets, chosenLayer, chosenOrderNumberInLayer,
                    SetChosenLayer, SetOrderInLayer)
 
 std::vector<std::string> MAvatarLayerSetter::GetCurrentAvailableLayers()
@@ -19,7 +19,7 @@ std::vector<std::string> MAvatarLayerSetter::GetCurrentAvailableLayers()
 template <class ChangeCanvas, class ChangeEmitter>
 void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeEmitter)
 {
-    for (const auto& target : CanvasObjectTargets) {
+    for (const auto& target : canvasObjectTargets) {
         if (!target)
             continue;
         if (const auto canvas = target->Get<ui::Canvas>()) {
@@ -36,18 +36,18 @@ void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeE
 
 void MAvatarLayerSetter::SetChosenLayer()
 {
-    Change([this](ui::Canvas& canvas) { canvas.SetLayer(ChosenLayer); },
+    Change([this](ui::Canvas& canvas) { canvas.SetLayer(chosenLayer); },
            [this](ui::Emitter& emitter) {
-               emitter.layer = ChosenLayer;
+               emitter.layer = chosenLayer;
                emitter.Object()->MarkChanged();
            });
 }
 
 void MAvatarLayerSetter::SetOrderInLayer()
 {
-    Change([this](ui::Canvas& canvas) { canvas.SetOrder(ChosenOrderNumberInLayer); },
+    Change([this](ui::Canvas& canvas) { canvas.SetOrder(chosenOrderNumberInLayer); },
            [this](ui::Emitter& emitter) {
-               emitter.order = ChosenOrderNumberInLayer;
+               emitter.order = chosenOrderNumberInLayer;
                emitter.Object()->MarkChanged();
            });
 }

@@ -15,9 +15,9 @@ public:
     void SetChosenLayer();
     void SetOrderInLayer();
 
-    std::vector<Ref<SceneObject>> CanvasObjectTargets;
-    ui::Layer ChosenLayer = ui::Layer::Default;
-    int ChosenOrderNumberInLayer = 1;
+    std::vector<Ref<SceneObject>> canvasObjectTargets;
+    ui::Layer chosenLayer = ui::Layer::Default;
+    int chosenOrderNumberInLayer = 1;
 
 private:
     template <class ChangeCanvas, class ChangeEmitter>

@@ -11,15 +11,15 @@ REGISTER_COMPONENT(ContestLobbyButtonDataBuilder)
 bool ContestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
     const auto contests = ContestsController::Instance();
-    data.BottomText = "Contests";
+    data.bottomText = "Contests";
     if (!contests->UserOverContestMinLevel()) {
-        data.LobbyButtonNewState = LobbyButtonState::Locked;
-        data.LockText = Format("LVL {0}", contests->Min_contests_level);
+        data.lobbyButtonNewState = LobbyButtonState::Locked;
+        data.lockText = Format("LVL {0}", contests->minContestsLevel);
         return true;
     }
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.OnclickAction = [] {
-        CardGamesSoundsController::Instance()->ButtonClicked();
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.onClickAction = [] {
+        CardGamesSoundsController::Instance()->buttonClicked();
         ContestsController::Instance()->ShowContestsPopup();
         AnalyticsController::Instance()->LogEvent("FooterBtn", {{"button", "Contests"}});
     };

@@ -25,15 +25,15 @@ std::string Coins(int64_t amount, bool won)
 
 void C4pSummaryView::Init(const SideBetContainer& sideBet, EndAs endAs, Callback<> endFadeAction)
 {
-    if (!sideBet.HasActiveSideBet)
+    if (!sideBet.hasActiveSideBet)
         throw Error("c4p summary tried to put values with empty data");
     m_endFadeAction = std::move(endFadeAction);
     m_won = IsWon(endAs);
-    m_totalPayout = sideBet.Payout;
-    m_pointsAmountText->SetText(Format("{0} pt", sideBet.PointsDiff));
+    m_totalPayout = sideBet.payout;
+    m_pointsAmountText->SetText(Format("{0} pt", sideBet.pointsDiff));
     m_pointsGapText->SetText(IsQuit(endAs) ? "penalty points" : "point gap");
-    m_coinsPerPointText->SetText(Coins(sideBet.Factor, m_won));
-    m_maximumReachedText->SetActive(sideBet.MaximumCoinsReached);
+    m_coinsPerPointText->SetText(Coins(sideBet.factor, m_won));
+    m_maximumReachedText->SetActive(sideBet.maximumCoinsReached);
     ShowTotal(m_won ? 0 : m_totalPayout);
 }
 
@@ -42,7 +42,7 @@ void C4pSummaryView::ShowTotal(int64_t coins)
     m_totalCoinsText->SetText(Coins(coins, m_won));
 }
 
-void C4pSummaryView::FadeInEquasion()
+void C4pSummaryView::FadeInEquation()
 {
     Object()->SetActive(true);
     m_run = Run();

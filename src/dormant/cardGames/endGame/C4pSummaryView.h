@@ -12,7 +12,7 @@ class C4pSummaryView final : public Component {
 public:
     // Throws unless the side bet is active.
     void Init(const SideBetContainer& sideBet, EndAs endAs, Callback<> endFadeAction);
-    void FadeInEquasion();
+    void FadeInEquation();
     void Skip();
     void OverrideC4pIcon(SpritePointer altIcon) { m_c4pIcon->SetSprite(std::move(altIcon)); }
 

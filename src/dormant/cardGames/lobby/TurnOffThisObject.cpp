@@ -22,9 +22,9 @@ std::optional<int> GetPropertyValue(UserProperty property)
         return std::nullopt;
     switch (property) {
     case UserProperty::NumberOfPurchases:
-        return player->numberofPurchases;
+        return player->numberOfPurchases;
     case UserProperty::UVS:
-        return player->m_uvs_level;
+        return player->uvsLevel;
     case UserProperty::Level:
         return player->GetLevel();
     case UserProperty::AlbumDay:
@@ -39,14 +39,14 @@ std::optional<int> GetPropertyValue(UserProperty property)
 
 }
 
-REGISTER_RECORD(TurnOffThisObject::Condition, property, _is, than)
+REGISTER_RECORD(TurnOffThisObject::Condition, property, is, than)
 
 bool TurnOffThisObject::Condition::IsMet() const
 {
     const std::optional<int> value = GetPropertyValue(property);
     if (!value)
         return false;
-    switch (_is) {
+    switch (is) {
     case CompareType::Smaller:
         return *value < than;
     case CompareType::SmallerOrEqual:

@@ -18,7 +18,7 @@ public:
         bool IsMet() const;
 
         UserProperty property = UserProperty::Level;
-        CompareType _is = CompareType::Equal;
+        CompareType is = CompareType::Equal;
         int than = 0;
     };
 

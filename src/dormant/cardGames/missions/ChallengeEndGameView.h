@@ -11,7 +11,7 @@ class ChallengeEndGameView : public Component {
     COMPONENT(ChallengeEndGameView)
 
 public:
-    virtual void Show(bool panel_in, std::function<void()> panel_anim_done, float delay) = 0;
+    virtual void Show(bool panelIn, std::function<void()> panelAnimDone, float delay) = 0;
     virtual void HidePanel(std::function<void()> panelOutDone, float delay) = 0;
 };
 

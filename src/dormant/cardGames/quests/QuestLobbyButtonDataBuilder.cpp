@@ -23,38 +23,36 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     const auto quest = quests->GetActiveQuest();
     if (!quest)
         return false;
-    data.BottomText = "Quests";
-    data.IconDeltaSize = {100, 100};
-    data.ButtonIcon = quests->GetQuestBoostIcon_Footer(quest->m_questId);
-    if (SignedInLevel() < quests->MinQuestsLevel) {
-        data.LobbyButtonNewState = LobbyButtonState::Locked;
-        data.LockText = Format("LVL {0}", quests->MinQuestsLevel);
+    data.bottomText = "Quests";
+    data.iconDeltaSize = {100, 100};
+    data.buttonIcon = quests->GetQuestBoostIconFooter(quest->questId);
+    if (SignedInLevel() < quests->minQuestsLevel) {
+        data.lobbyButtonNewState = LobbyButtonState::Locked;
+        data.lockText = Format("LVL {0}", quests->minQuestsLevel);
         return true;
     }
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.OnclickAction = WhileAlive(quests.Get(), [quests] { quests->FooterButtonClicked(); });
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.onClickAction = WhileAlive(quests.Get(), [quests] { quests->OnFooterClick(); });
 
-    const auto& momentum = quest->m_currentMomentumData;
-    data.ShouldShowMomentum = true;
-    data.MomentumText = Format("x{0}", int(momentum->PresentFactor()));
-    data.MomentumFactor = momentum->PresentFactor();
-    data.TimeLeftMomemntumGetterFunc = [momentum] {
-        return DateUtils::TotalSeconds(momentum->m_endDate) + 1;
-    };
+    const auto& momentum = quest->currentMomentumData;
+    data.shouldShowMomentum = true;
+    data.momentumText = Format("x{0}", int(momentum->PresentFactor()));
+    data.momentumFactor = momentum->PresentFactor();
+    data.timeLeftMomentumGetterFunc = [momentum] { return DateUtils::TotalSeconds(momentum->endDate) + 1; };
 
     const auto isWaiting = [](const CompletedQuestStage& stage) {
         return stage.stageState == QuestStageState::Completed;
     };
-    data.ShouldShowCollect = std::ranges::any_of(quest->m_completedStages, isWaiting);
-    if (data.ShouldShowCollect)
+    data.shouldShowCollect = std::ranges::any_of(quest->completedStages, isWaiting);
+    if (data.shouldShowCollect)
         return true;
-    if (DateUtils::TotalSeconds(quest->m_endDate) < countdownLength) {
-        data.TimeLeftGetterFunc = [quest] { return DateUtils::TotalSeconds(quest->m_endDate); };
-        data.OnTimerEnded = WhileAlive(this, [this] { OnTimerEnded.Raise(metaType); });
-    } else if (const int percent = quest->m_currentStageData->StageProgressPercent(); percent >= 1) {
-        data.ShouldShowProgressBar = true;
-        data.ProgressAmountFill = float(percent) / 100;
-        data.ProgressAmountText = Format("{0}%", percent);
+    if (DateUtils::TotalSeconds(quest->endDate) < countdownLength) {
+        data.timeLeftGetterFunc = [quest] { return DateUtils::TotalSeconds(quest->endDate); };
+        data.onTimerEnded = WhileAlive(this, [this] { OnTimerEnded.Raise(metaType); });
+    } else if (const int percent = quest->currentStageData->StageProgressPercent(); percent >= 1) {
+        data.shouldShowProgressBar = true;
+        data.progressAmountFill = float(percent) / 100;
+        data.progressAmountText = Format("{0}%", percent);
     }
     return true;
 }

@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RewardPopupBase, m_goodsListPanelsView, m_claimButton, OnClickTapToContinue)
+REGISTER_COMPONENT(RewardPopupBase, m_goodsListPanelsView, m_claimButton, OnContinue)
 
 void RewardPopupBase::Init(GoodsPointer mainGoodsList, GoodsPointer secondaryGoodsList)
 {
@@ -22,7 +22,7 @@ void RewardPopupBase::Show(PopupManager* manager)
     Get<motion::Animator>()->Play("Entrance 3");
 }
 
-void RewardPopupBase::OnClickTapToContinue()
+void RewardPopupBase::OnContinue()
 {
     m_claimButton->SetInteractable(false);
     HideThis();

@@ -16,8 +16,8 @@ class RewardPopupBase final : public PopupBase {
 public:
     void Init(GoodsPointer mainGoodsList, GoodsPointer secondaryGoodsList);
     void Show(PopupManager* manager) override;
-    void OnClickTapToContinue();
-    void OnBackButtonClicked() override { OnClickTapToContinue(); }
+    void OnContinue();
+    void OnBack() override { OnContinue(); }
 
 private:
     GoodsPointer m_combinedGoodsList;

@@ -6,8 +6,8 @@ namespace cardGames {
 
 void BoostersController::SortBoostersList()
 {
-    std::ranges::sort(ModelManager::Instance()->m_boosters, [](const Booster& a, const Booster& b) {
-        return a.m_expiry != b.m_expiry ? a.m_expiry < b.m_expiry : a.m_priority > b.m_priority;
+    std::ranges::sort(ModelManager::Instance()->boosters, [](const Booster& a, const Booster& b) {
+        return a.expiry != b.expiry ? a.expiry < b.expiry : a.priority > b.priority;
     });
 }
 

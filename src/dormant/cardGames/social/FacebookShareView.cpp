@@ -6,19 +6,19 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FacebookShareView, m_checkSign, m_toggleCheckIcon, BT_FB_Share)
+REGISTER_COMPONENT(FacebookShareView, m_checkSign, m_toggleCheckIcon, OnFBShare)
 
-void FacebookShareView::InitFBShare(const std::string& share_id)
+void FacebookShareView::InitFBShare(const std::string& shareId)
 {
-    m_shareId = share_id;
+    m_shareId = shareId;
     const bool canShare = FacebookController::Instance()->IsLoggedIn();
-    const bool isOn = canShare && CardGamesStateController::Instance()->IsFBShare(share_id);
+    const bool isOn = canShare && CardGamesStateController::Instance()->IsFBShare(shareId);
     Object()->SetActive(canShare);
     m_checkSign->SetSilently(isOn);
-    BT_FB_Share(isOn);
+    OnFBShare(isOn);
 }
 
-void FacebookShareView::BT_FB_Share(bool selected)
+void FacebookShareView::OnFBShare(bool selected)
 {
     m_toggleCheckIcon->SetActive(selected);
     CardGamesStateController::Instance()->SetFBShare(m_shareId, selected);

@@ -15,8 +15,8 @@ class FacebookShareView final : public Component {
 
 public:
     // For a player who is not signed in, this hides the view and stores "off".
-    void InitFBShare(const std::string& share_id);
-    void BT_FB_Share(bool selected);
+    void InitFBShare(const std::string& shareId);
+    void OnFBShare(bool selected);
     void Show(); // only if the player is signed in
     void Hide() { Object()->SetActive(false); }
 

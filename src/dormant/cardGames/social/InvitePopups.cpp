@@ -7,38 +7,38 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PWF_WEB_InvitePopup, FacebookClicked, MailClicked, GMAilClicked, TwitterClicked)
+REGISTER_COMPONENT(PWFWebInvitePopup, OnFacebookClick, OnMailClick, OnGmailClick, OnTwitterClick)
 
-void PWF_WEB_InvitePopup::FacebookClicked()
+void PWFWebInvitePopup::OnFacebookClick()
 {
-    SocialController::Instance()->InviteButtonClicked();
+    SocialController::Instance()->OnInvite();
     HideThis();
 }
 
-void PWF_WEB_InvitePopup::MailClicked()
+void PWFWebInvitePopup::OnMailClick()
 {
     const Invitation invitation = SocialController::PlayersInvitation();
     Open(NativeShareManager::MailAddress(invitation.title, invitation.BodyAndLink("mail")));
 }
 
-void PWF_WEB_InvitePopup::GMAilClicked()
+void PWFWebInvitePopup::OnGmailClick()
 {
     const Invitation invitation = SocialController::PlayersInvitation();
     Open(NativeShareManager::WebMailAddress(invitation.title, invitation.BodyAndLink("gmail")));
 }
 
-void PWF_WEB_InvitePopup::TwitterClicked()
+void PWFWebInvitePopup::OnTwitterClick()
 {
     Open(NativeShareManager::TweetAddress(SocialController::PlayersInvitation().BodyAndLink("twitter")));
 }
 
-void PWF_WEB_InvitePopup::Open(const std::string& address)
+void PWFWebInvitePopup::Open(const std::string& address)
 {
     WebExternalController::OpenUrl(address);
     HideThis();
 }
 
-REGISTER_COMPONENT(PlayWithFriendsInfoPopup, Button_HowItWorksClicked)
+REGISTER_COMPONENT(PlayWithFriendsInfoPopup, OnHowItWorksClick)
 
 void PlayWithFriendsInfoPopup::OnFirstFrame()
 {
@@ -47,7 +47,7 @@ void PlayWithFriendsInfoPopup::OnFirstFrame()
     Need("Content/HowItWorks")->SetActive(!m_url.empty());
 }
 
-void PlayWithFriendsInfoPopup::Button_HowItWorksClicked()
+void PlayWithFriendsInfoPopup::OnHowItWorksClick()
 {
     WebExternalController::OpenUrl(m_url);
 }

@@ -5,16 +5,16 @@
 namespace cardGames {
 
 // Offers four ways of inviting a friend, and closes when one was chosen.
-class PWF_WEB_InvitePopup final : public PopupBase {
-    COMPONENT(PWF_WEB_InvitePopup)
+class PWFWebInvitePopup final : public PopupBase {
+    COMPONENT(PWFWebInvitePopup)
 
 public:
-    void FacebookClicked();
-    void MailClicked();
-    void GMAilClicked();
-    void TwitterClicked();
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnFacebookClick();
+    void OnMailClick();
+    void OnGmailClick();
+    void OnTwitterClick();
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 private:
     void Open(const std::string& address);
@@ -25,14 +25,14 @@ class PlayWithFriendsInfoPopup final : public PopupBase {
     COMPONENT(PlayWithFriendsInfoPopup)
 
 public:
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 protected:
     void OnFirstFrame() override;
 
 private:
-    void Button_HowItWorksClicked();
+    void OnHowItWorksClick();
 
     std::string m_url;
 };

@@ -2,7 +2,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ItemPurchaseConfirmationPopup, m_desc_text, m_footer, OnAcceptClick)
+REGISTER_COMPONENT(ItemPurchaseConfirmationPopup, m_descText, m_footer, OnAccept)
 
 void ItemPurchaseConfirmationPopup::Init(bool autoAccept, Callback<> onAccept)
 {
@@ -15,8 +15,8 @@ void ItemPurchaseConfirmationPopup::Show(PopupManager* manager)
     PopupBase::Show(manager);
     if (!m_autoAccept)
         return;
-    m_desc_text->SetText("Processing purchase, please wait...");
-    m_desc_text->Object()->SetAnchoredPosition({});
+    m_descText->SetText("Processing purchase, please wait...");
+    m_descText->Object()->SetAnchoredPosition({});
     m_footer->SetActive(false);
     Object()->SetSize({1050, 400});
     AcceptLater();
@@ -25,16 +25,16 @@ void ItemPurchaseConfirmationPopup::Show(PopupManager* manager)
 Routine ItemPurchaseConfirmationPopup::AcceptLater()
 {
     co_await RealSeconds(3);
-    OnAcceptClick();
+    OnAccept();
 }
 
-void ItemPurchaseConfirmationPopup::OnAcceptClick()
+void ItemPurchaseConfirmationPopup::OnAccept()
 {
     HideWhenInFront();
     std::exchange(m_onAccept, {})();
 }
 
-void ItemPurchaseConfirmationPopup::CloseButtonClicked()
+void ItemPurchaseConfirmationPopup::OnClose()
 {
     if (!IsInFront())
         return;

@@ -12,13 +12,13 @@ class ItemPurchaseConfirmationPopup final : public PopupBase {
 public:
     void Init(bool autoAccept, Callback<> onAccept);
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override;
-    void OnAcceptClick();
+    void OnClose() override;
+    void OnAccept();
 
 private:
     Routine AcceptLater();
 
-    Ref<ui::LabelBase> m_desc_text;
+    Ref<ui::LabelBase> m_descText;
     Ref<SceneObject> m_footer;
     bool m_autoAccept = false;
     Callback<> m_onAccept; // empty once the player has answered

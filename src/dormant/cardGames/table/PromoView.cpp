@@ -10,9 +10,9 @@ REGISTER_COMPONENT(PromoView, Init)
 void PromoView::Init()
 {
     if (const auto image = FindDeepChild(Object(), "Image"))
-        Bg_image = image->Get<ui::Image>();
+        bgImage = image->Get<ui::Image>();
     if (const auto text = FindDeepChild(Object(), "Text"))
-        Text = text->Get<ui::LabelBase>();
+        this->text = text->Get<ui::LabelBase>();
 }
 
 }

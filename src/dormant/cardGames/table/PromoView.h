@@ -10,8 +10,8 @@ public:
     // Finds the nodes "Image" and "Text" at any depth. A missing one leaves its reference null.
     void Init();
 
-    Ref<ui::Image> Bg_image;
-    Ref<ui::LabelBase> Text;
+    Ref<ui::Image> bgImage;
+    Ref<ui::LabelBase> text;
 };
 
 }

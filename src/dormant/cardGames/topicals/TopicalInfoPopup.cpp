@@ -4,8 +4,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(TopicalInfoPopup, m_pages, m_pageIndications, m_btnLeft, m_btnRight, Button_NextPage,
-                   Button_PreviousPage, ShowPage)
+REGISTER_COMPONENT(TopicalInfoPopup, m_pages, m_pageIndications, m_btnLeft, m_btnRight, OnNextPage,
+                   OnPreviousPage, ShowPage)
 
 void TopicalInfoPopup::OnCreated()
 {

@@ -16,10 +16,10 @@ class TopicalInfoPopup final : public PopupBase {
 public:
     // The event may bring images for the first two pages. Unless both are given, the shipped texts stay.
     void Init(const SpritePointer& firstPage = {}, const SpritePointer& secondPage = {});
-    void Button_NextPage() { ShowPage(m_currentPage + 1); }
-    void Button_PreviousPage() { ShowPage(m_currentPage - 1); }
-    void CloseButtonClicked() override { HideThis(); }
-    void OnBackButtonClicked() override { HideThis(); }
+    void OnNextPage() { ShowPage(m_currentPage + 1); }
+    void OnPreviousPage() { ShowPage(m_currentPage - 1); }
+    void OnClose() override { HideThis(); }
+    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -23,19 +23,19 @@ TopicalProgressCheckpoint ParseTopicalProgressPoint(const Json& json)
 void TopicalModelParser::ParseTopicalProgressData(const Json& reply, Topical& topical)
 {
     const int32_t number = reply["sAId"].Int();
-    if (number < 1 || size_t(number) > topical.m_possibleLootBoxes.size())
+    if (number < 1 || size_t(number) > topical.possibleLootBoxes.size())
         throw Error("a chest that the topical event does not have");
     LootBox lootBox;
-    lootBox.ID = number;
-    lootBox.BundleAddr = topical.m_possibleLootBoxes[number - 1].BundleAddr;
-    lootBox.PossibleRewards = ModelParser::ParseGoodsList(reply["cGTs"]);
+    lootBox.id = number;
+    lootBox.bundleAddr = topical.possibleLootBoxes[number - 1].bundleAddr;
+    lootBox.possibleRewards = ModelParser::ParseGoodsList(reply["cGTs"]);
 
     ParseTopicalCheckpointOnly(reply, topical);
     if (!reply["tPCs"].IsEmpty())
-        topical.m_topicalProgressBarBalance = reply["pBe"].Long();
-    topical.m_topicalPoints = reply["iBe"].Long();
-    topical.m_currentStageThreshold = reply["sTd"].Long();
-    topical.m_activeLootBox = std::move(lootBox);
+        topical.topicalProgressBarBalance = reply["pBe"].Long();
+    topical.topicalPoints = reply["iBe"].Long();
+    topical.currentStageThreshold = reply["sTd"].Long();
+    topical.activeLootBox = std::move(lootBox);
 }
 
 void TopicalModelParser::ParseTopicalCheckpointOnly(const Json& reply, Topical& topical)
@@ -43,8 +43,8 @@ void TopicalModelParser::ParseTopicalCheckpointOnly(const Json& reply, Topical& 
     if (reply["tPCs"].IsEmpty())
         return;
     auto checkpoints = ReadEach(reply["tPCs"], ParseTopicalProgressPoint);
-    std::ranges::stable_sort(checkpoints, {}, &TopicalProgressCheckpoint::ID);
-    topical.m_topicalProgressPoints = std::move(checkpoints);
+    std::ranges::stable_sort(checkpoints, {}, &TopicalProgressCheckpoint::id);
+    topical.topicalProgressPoints = std::move(checkpoints);
 }
 
 }

@@ -20,7 +20,7 @@ int ByteUtils::GetLength(std::string_view bytes)
 int ByteUtils::ReadLength(std::string_view bytes, size_t& position)
 {
     if (position + 3 > bytes.size())
-        return Incomplete;
+        return incomplete;
     const int length = GetLength(bytes.substr(position));
     position += 2;
     return length;

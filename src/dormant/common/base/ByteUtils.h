@@ -10,7 +10,7 @@ namespace common {
 // strings. The game socket does its own framing (engine/net/SocketClient.h).
 class ByteUtils {
 public:
-    static constexpr int Incomplete = 65535;
+    static constexpr int incomplete = 65535;
 
     static std::string AddLength(std::string_view bytes); // throws if there are too many bytes
     static int GetLength(std::string_view bytes);         // 0 if there are fewer than 3 bytes

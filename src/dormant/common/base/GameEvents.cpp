@@ -6,8 +6,8 @@
 namespace common {
 
 REGISTER_COMPONENT(EventRaiser, eventToRaise, sentString, sentInt, sentFloat, sentBool, RaiseEvent)
-REGISTER_COMPONENT(EventListener, gameEvent, response, responseForSentString, responseForSentInt,
-                   responseForSentFloat, responseForSentBool)
+REGISTER_COMPONENT(EventListener, gameEvent, Response, ResponseForSentString, ResponseForSentInt,
+                   ResponseForSentFloat, ResponseForSentBool)
 
 namespace {
 
@@ -37,11 +37,11 @@ void EventListener::OnDisabled()
 
 void EventListener::OnEventRaised(const EventRaiser& raiser)
 {
-    response.Raise();
-    responseForSentString.Raise(raiser.sentString);
-    responseForSentInt.Raise(raiser.sentInt);
-    responseForSentFloat.Raise(raiser.sentFloat);
-    responseForSentBool.Raise(raiser.sentBool);
+    Response.Raise();
+    ResponseForSentString.Raise(raiser.sentString);
+    ResponseForSentInt.Raise(raiser.sentInt);
+    ResponseForSentFloat.Raise(raiser.sentFloat);
+    ResponseForSentBool.Raise(raiser.sentBool);
 }
 
 }

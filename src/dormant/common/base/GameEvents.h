@@ -8,7 +8,7 @@
 // Named events, through which templates can react to each other without any code:
 //
 //     <EventRaiser eventToRaise="ChestOpened" sentInt="3"/>
-//     <EventListener gameEvent="ChestOpened" response="Lid.Play" responseForSentInt="Counter.SetValue"/>
+//     <EventListener gameEvent="ChestOpened" response="Lid.Play" ResponseForSentInt="Counter.SetValue"/>
 namespace common {
 
 // Raises a named event with its payload.
@@ -31,11 +31,11 @@ class EventListener final : public Component {
 
 public:
     std::string gameEvent;
-    Event<> response;
-    Event<std::string> responseForSentString;
-    Event<int> responseForSentInt;
-    Event<float> responseForSentFloat;
-    Event<bool> responseForSentBool;
+    Event<> Response;
+    Event<std::string> ResponseForSentString;
+    Event<int> ResponseForSentInt;
+    Event<float> ResponseForSentFloat;
+    Event<bool> ResponseForSentBool;
 
     void OnEventRaised(const EventRaiser& raiser);
 

@@ -28,10 +28,10 @@ public:
 
     static Table ReadFile(std::string_view path);
     // The completion runs in a later frame, and not at all if the file can't be read.
-    static void ReadFileAsync(std::string path, std::function<void(Table)> OnReadCompleted)
+    static void ReadFileAsync(std::string path, std::function<void(Table)> onReadCompleted)
     {
-        engine::Post([path = std::move(path), OnReadCompleted = std::move(OnReadCompleted)] {
-            OnReadCompleted(ReadFile(path));
+        engine::Post([path = std::move(path), onReadCompleted = std::move(onReadCompleted)] {
+            onReadCompleted(ReadFile(path));
         });
     }
 

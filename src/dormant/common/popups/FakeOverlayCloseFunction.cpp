@@ -6,21 +6,21 @@
 
 namespace common {
 
-REGISTER_COMPONENT(FakeOverlayCloseFunction, useUnsafe, popupBase)
+REGISTER_COMPONENT(FakeOverlayCloseFunction, m_useUnsafe, m_popupBase)
 
 void FakeOverlayCloseFunction::Setup(const Ref<PopupBase>& realPopup)
 {
     if (!realPopup)
         LogError("null popup object passed to FakeOverlayCloseFunction. Something in the injection went "
                  "horribly wrong.");
-    popupBase = realPopup;
-    useUnsafe = !realPopup;
+    m_popupBase = realPopup;
+    m_useUnsafe = !realPopup;
 }
 
 void FakeOverlayCloseFunction::OnPointerClick(const ui::PointerEventPointer&)
 {
-    if (!useUnsafe)
-        return popupBase->CloseButtonClicked();
+    if (!m_useUnsafe)
+        return m_popupBase->OnClose();
     const auto parent = Object()->Parent();
     LogWarning("popup manager attempts to close UNSAFELY the popup " + (parent ? parent->Name() : "") +
                "or some parent of it");

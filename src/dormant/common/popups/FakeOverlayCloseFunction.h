@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Catches clicks beside a popup and closes it. Its template links the popup and clears `useUnsafe`.
+// Catches clicks beside a popup and closes it. Its template links the popup and clears `m_useUnsafe`.
 class FakeOverlayCloseFunction final : public Component, public ui::ClickReceiver {
     COMPONENT(FakeOverlayCloseFunction)
 
@@ -14,8 +14,8 @@ public:
     void OnPointerClick(const ui::PointerEventPointer& event) override;
 
 private:
-    bool useUnsafe = true; // closes whatever popup is open
-    Ref<PopupBase> popupBase;
+    bool m_useUnsafe = true; // closes whatever popup is open
+    Ref<PopupBase> m_popupBase;
 };
 
 }

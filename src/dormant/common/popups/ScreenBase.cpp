@@ -8,33 +8,33 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ScreenBase, CloseButtonClicked)
+REGISTER_COMPONENT(ScreenBase, OnClose)
 
 void ScreenBase::OnFirstFrame()
 {
     const auto close = FindDeepChild(Object(), "CloseButton");
     if (const auto button = close ? close->Get<ui::Button>() : nullptr)
-        button->OnClick.Add(this, &ScreenBase::CloseButtonClicked);
+        button->OnClick.Add(this, &ScreenBase::OnClose);
 }
 
 void ScreenBase::OnDisabled()
 {
     if (const auto listener = AndroidBackButtonListener::Instance())
-        listener->backButtonClicked.Remove(this, &ScreenBase::OnBackButtonClicked);
+        listener->BackButtonClicked.Remove(this, &ScreenBase::OnBack);
 }
 
-void ScreenBase::Show(ScreensManager* manager, ScreenClosedDelegate close_delegate)
+void ScreenBase::Show(ScreensManager* manager, ScreenClosedDelegate closeDelegate)
 {
     if (const auto listener = AndroidBackButtonListener::Instance())
-        listener->backButtonClicked.Add(this, &ScreenBase::OnBackButtonClicked);
+        listener->BackButtonClicked.Add(this, &ScreenBase::OnBack);
     m_manager = manager;
-    m_close_delegate = std::move(close_delegate);
+    m_closeDelegate = std::move(closeDelegate);
     Object()->SetActive(true);
 }
 
 void ScreenBase::Close()
 {
-    if (const auto closed = std::exchange(m_close_delegate, {}))
+    if (const auto closed = std::exchange(m_closeDelegate, {}))
         engine::Guarded(&typeid(*this), "close delegate", closed);
     Object()->SetActive(false);
 }

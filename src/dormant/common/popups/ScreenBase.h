@@ -15,9 +15,9 @@ class ScreenBase : public Component {
     COMPONENT(ScreenBase)
 
 public:
-    virtual void CloseButtonClicked() {} // of the child "CloseButton"
-    virtual void Show(ScreensManager* manager, ScreenClosedDelegate close_delegate);
-    virtual void OnBackButtonClicked() {}
+    virtual void OnClose() {} // of the child "CloseButton"
+    virtual void Show(ScreensManager* manager, ScreenClosedDelegate closeDelegate);
+    virtual void OnBack() {}
     virtual void Close();
 
 protected:
@@ -27,7 +27,7 @@ protected:
     Ref<ScreensManager> m_manager;
 
 private:
-    ScreenClosedDelegate m_close_delegate;
+    ScreenClosedDelegate m_closeDelegate;
 };
 
 }

@@ -14,20 +14,20 @@ void ScreensManager::OnFirstFrame()
         background->OnSessionTimeout.Add(this, &ScreensManager::HideScreen);
 }
 
-void ScreensManager::ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate close_delegate)
+void ScreensManager::ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate closeDelegate)
 {
     HideScreen();
-    m_screen_base = screen ? screen->Get<ScreenBase>() : nullptr;
-    if (!m_screen_base)
+    m_screenBase = screen ? screen->Get<ScreenBase>() : nullptr;
+    if (!m_screenBase)
         return;
     Log("SCREEN --- Showing Screen: " + screen->Name());
     OnScreenShown.Raise(true);
-    m_screen_base->Show(this, std::move(close_delegate));
+    m_screenBase->Show(this, std::move(closeDelegate));
 }
 
 void ScreensManager::HideScreen()
 {
-    if (const auto screen = std::exchange(m_screen_base, nullptr)) {
+    if (const auto screen = std::exchange(m_screenBase, nullptr)) {
         Log("SCREEN --- Hiding Screen: " + screen->Object()->Name());
         screen->Close();
     }

@@ -13,15 +13,15 @@ public:
     Event<bool> OnScreenShown; // or hidden
 
     // Replaces the screen that is shown.
-    void ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate close_delegate = {});
+    void ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate closeDelegate = {});
     void HideScreen();
-    bool IsScreenShown() const { return bool(m_screen_base); }
+    bool IsScreenShown() const { return bool(m_screenBase); }
 
 protected:
     void OnFirstFrame() override;
 
 private:
-    Ref<ScreenBase> m_screen_base;
+    Ref<ScreenBase> m_screenBase;
 };
 
 }

@@ -35,7 +35,7 @@ void JsonSettingsFileDataSource::LoadRemoteConfig(LoadCompleteCallback onLoadCom
             done(true);
     };
     RemoteAssetManager::Instance()->LoadJSON(
-        "client_config.json", RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
+        "client_config.json", RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
 }
 
 std::optional<std::string> JsonSettingsFileDataSource::TryGetConfigValue(const std::string& key,

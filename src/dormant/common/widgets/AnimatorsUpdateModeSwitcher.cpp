@@ -8,27 +8,27 @@ namespace common {
 
 using motion::Animator;
 
-REGISTER_COMPONENT(AnimatorsUpdateModeSwitcher, animators)
+REGISTER_COMPONENT(AnimatorsUpdateModeSwitcher, m_animators)
 
 void AnimatorsUpdateModeSwitcher::AddAnimator(Ref<Animator> animator)
 {
-    animators.push_back(std::move(animator));
+    m_animators.push_back(std::move(animator));
 }
 
 bool AnimatorsUpdateModeSwitcher::RemoveAnimator(const Ref<Animator>& animator)
 {
-    const auto found = std::ranges::find(animators, animator);
-    if (found == animators.end())
+    const auto found = std::ranges::find(m_animators, animator);
+    if (found == m_animators.end())
         return false;
-    animators.erase(found);
+    m_animators.erase(found);
     return true;
 }
 
 void AnimatorsUpdateModeSwitcher::SetRealTime(bool real)
 {
     motion::UseRealTime(real);
-    std::erase(animators, nullptr);
-    for (const auto& animator : animators)
+    std::erase(m_animators, nullptr);
+    for (const auto& animator : m_animators)
         animator->SetRealTime(real);
 }
 

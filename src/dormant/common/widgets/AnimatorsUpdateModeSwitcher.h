@@ -27,7 +27,7 @@ protected:
 private:
     void SetRealTime(bool real);
 
-    std::vector<Ref<motion::Animator>> animators;
+    std::vector<Ref<motion::Animator>> m_animators;
 };
 
 }

@@ -7,8 +7,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AspectRatioFixer, xOffset4_3_mode, yOffset4_3_mode, xOffset16_10_mode, yOffset16_10_mode,
-                   objectsToAdjust, threashold)
+REGISTER_COMPONENT(AspectRatioFixer, m_xOffset4x3Mode, m_yOffset4x3Mode, m_xOffset16x10Mode,
+                   m_yOffset16x10Mode, m_objectsToAdjust, m_threshold)
 
 namespace {
 
@@ -22,17 +22,17 @@ bool IsNear(float width, float height, float tolerance)
 
 bool AspectRatioFixer::Is43AspectRatio() const
 {
-    return IsNear(4, 3, threashold);
+    return IsNear(4, 3, m_threshold);
 }
 
 void AspectRatioFixer::AdjustHeaderToAspectRatio()
 {
     Vector2 offset;
     if (Is43AspectRatio())
-        offset = {xOffset4_3_mode, yOffset4_3_mode};
-    else if (IsNear(16, 10, threashold))
-        offset = {xOffset16_10_mode, yOffset16_10_mode};
-    for (const auto& object : objectsToAdjust)
+        offset = {m_xOffset4x3Mode, m_yOffset4x3Mode};
+    else if (IsNear(16, 10, m_threshold))
+        offset = {m_xOffset16x10Mode, m_yOffset16x10Mode};
+    for (const auto& object : m_objectsToAdjust)
         object->SetAnchoredPosition(object->AnchoredPosition() + offset);
 }
 

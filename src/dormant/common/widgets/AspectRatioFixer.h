@@ -18,12 +18,12 @@ protected:
     void OnCreated() override { AdjustHeaderToAspectRatio(); }
 
 private:
-    float xOffset4_3_mode = 0;
-    float yOffset4_3_mode = -167;
-    float xOffset16_10_mode = 0;
-    float yOffset16_10_mode = -167;
-    std::vector<Ref<SceneObject>> objectsToAdjust;
-    float threashold = 0.02F;
+    float m_xOffset4x3Mode = 0;
+    float m_yOffset4x3Mode = -167;
+    float m_xOffset16x10Mode = 0;
+    float m_yOffset16x10Mode = -167;
+    std::vector<Ref<SceneObject>> m_objectsToAdjust;
+    float m_threshold = 0.02F;
 };
 
 }

@@ -5,12 +5,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(DropDownTemplateSortingFix, SortingOrder)
+REGISTER_COMPONENT(DropDownTemplateSortingFix, m_sortingOrder)
 
 void DropDownTemplateSortingFix::OnEnabled()
 {
     if (const auto canvas = Get<ui::Canvas>())
-        canvas->SetOrder(SortingOrder);
+        canvas->SetOrder(m_sortingOrder);
 }
 
 }

@@ -12,7 +12,7 @@ protected:
     void OnEnabled() override;
 
 private:
-    int SortingOrder = 0;
+    int m_sortingOrder = 0;
 };
 
 }

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(VelocityObserver, OnSpeedUpdated)
 
 void VelocityObserver::OnEnabled()
 {
-    lastXpos = Place();
+    m_lastXPos = Place();
     m_observe = Observe();
 }
 
@@ -20,9 +20,9 @@ void VelocityObserver::OnDisabled()
 Routine VelocityObserver::Observe()
 {
     while (true) {
-        co_await RealSeconds(INTERVAL);
-        OnSpeedUpdated.Raise(float((Place() - lastXpos) / INTERVAL));
-        lastXpos = Place();
+        co_await RealSeconds(interval);
+        OnSpeedUpdated.Raise(float((Place() - m_lastXPos) / interval));
+        m_lastXPos = Place();
     }
 }
 

@@ -18,12 +18,12 @@ protected:
     void OnDisabled() override;
 
 private:
-    static constexpr double INTERVAL = 0.1; // seconds of real time
+    static constexpr double interval = 0.1; // seconds of real time
 
     int Place() const { return int(Object()->LocalPosition().x); }
     Routine Observe();
 
-    int lastXpos = 0;
+    int m_lastXPos = 0;
     Routine m_observe;
 };
 

@@ -7,7 +7,7 @@ namespace engine::net {
 namespace {
 
 // Limits the work of one call when the server sends without a pause.
-constexpr size_t MostBytesPerRead = 1 << 20;
+constexpr size_t mostBytesPerRead = 1 << 20;
 
 long ResolveOption(ByteStream::Family family)
 {
@@ -95,7 +95,7 @@ void ByteStream::Flush()
 std::string ByteStream::Read()
 {
     std::string bytes;
-    while (m_state == State::Open && bytes.size() < MostBytesPerRead) {
+    while (m_state == State::Open && bytes.size() < mostBytesPerRead) {
         char buffer[16 << 10];
         size_t count = 0;
         const CURLcode code = curl_easy_recv(m_handles->transfer, buffer, sizeof buffer, &count);

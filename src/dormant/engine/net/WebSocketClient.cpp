@@ -15,8 +15,8 @@ namespace {
 
 using Kind = WebSocketEvent::Kind;
 
-constexpr const char* ProtocolGuid = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
-constexpr size_t LongestResponseHead = 16 << 10;
+constexpr const char* protocolGuid = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+constexpr size_t longestResponseHead = 16 << 10;
 
 std::string RandomKey()
 {
@@ -127,21 +127,21 @@ void WebSocketClient::Connection::ReadHandshake()
 {
     const size_t end = m_incoming.find("\r\n\r\n");
     if (end == m_incoming.npos) {
-        if (m_incoming.size() > LongestResponseHead)
+        if (m_incoming.size() > longestResponseHead)
             End(Kind::Failed, "The server's response has no end");
         return;
     }
     const std::string head = m_incoming.substr(0, end + 2);
     m_incoming.erase(0, end + 4);
     if (!head.starts_with("HTTP/1.1 101") ||
-        HeaderValue(head, "Sec-WebSocket-Accept") != data::ToBase64(data::Sha1(m_key + ProtocolGuid)))
+        HeaderValue(head, "Sec-WebSocket-Accept") != data::ToBase64(data::Sha1(m_key + protocolGuid)))
         return End(Kind::Failed, "The server did not accept the WebSocket");
 
     const wslay_event_callbacks callbacks{GiveBytes, TakeBytes, GiveMask,   nullptr,
                                           nullptr,   nullptr,   TakeMessage};
     if (wslay_event_context_client_init(&m_frames, &callbacks, this) != 0)
         throw std::bad_alloc();
-    wslay_event_config_set_max_recv_msg_length(m_frames, MaximumMessageSize);
+    wslay_event_config_set_max_recv_msg_length(m_frames, maximumMessageSize);
     m_events.push_back({Kind::Opened});
 }
 

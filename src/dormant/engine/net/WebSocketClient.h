@@ -19,7 +19,7 @@ struct WebSocketEvent {
 class WebSocketClient {
 public:
     // A longer message from the server ends the connection.
-    static constexpr size_t MaximumMessageSize = 1 << 20;
+    static constexpr size_t maximumMessageSize = 1 << 20;
 
     WebSocketClient(const std::string& host, int port, bool isSecure);
     // Sends a close frame if it can do so without blocking.

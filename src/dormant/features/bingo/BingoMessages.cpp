@@ -16,7 +16,7 @@ std::vector<CompositeParam> ListsAt(const CompositeParam& fields, int index)
 {
     std::vector<CompositeParam> lists;
     if (fields.IsFullComp(index))
-        for (const Param& param : fields.GetComp(index).Params)
+        for (const Param& param : fields.GetComp(index).params)
             lists.push_back(param.AsComp() ? *param.AsComp() : CompositeParam());
     return lists;
 }

@@ -16,7 +16,7 @@ std::vector<TollgroveGoodsList> ListsAt(const MMessage& message, int index)
 std::vector<ChestGoods> ReadLegend(const CompositeParam& chests)
 {
     std::vector<ChestGoods> legend;
-    for (int i = 0; i < int(chests.Params.size()); ++i)
+    for (int i = 0; i < int(chests.params.size()); ++i)
         if (chests.IsFullComp(i) && chests.GetComp(i).IsFullComp(1))
             legend.push_back(
                 {chests.GetInt(i, 0), TollgroveGoodsParamsParser::ParseGoodsAt(chests.GetComp(i), 1)});

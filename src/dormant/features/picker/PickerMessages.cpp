@@ -10,7 +10,7 @@ std::vector<PickerMiniJackpot> MiniJackpotsInMessage(const MMessage& message, in
 {
     std::vector<PickerMiniJackpot> miniJackpots;
     if (message.IsFullComp(index))
-        for (const Param& each : message.GetComp(index).Params)
+        for (const Param& each : message.GetComp(index).params)
             if (const CompositeParam* fields = each.AsComp())
                 miniJackpots.push_back({.type = fields->GetInt(0),
                                         .totalItems = fields->GetInt(2),

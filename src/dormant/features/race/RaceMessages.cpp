@@ -10,7 +10,7 @@ namespace {
 std::vector<RacerData> ReadRacers(const CompositeParam& list)
 {
     std::vector<RacerData> racers;
-    for (int i = 0; i < int(list.Params.size()); ++i) {
+    for (int i = 0; i < int(list.params.size()); ++i) {
         if (!list.IsFullComp(i)) {
             TollgroveLogger::ErrorFormat("{0} empty comp at index{1}", "ParseRacersData", i);
             continue;

@@ -10,13 +10,13 @@ REGISTER_COMPONENT(RummyAwardingSummaryView)
 void RummyAwardingSummaryView::Init(const EndGameAwards& awards, const std::string&)
 {
     EndGameAwards shown = awards;
-    if (IsTie(shown.EndAs))
-        shown.EndAs = EndAs::TieLose;
+    if (IsTie(shown.endAs))
+        shown.endAs = EndAs::TieLose;
     const std::string title = m_gameSummaryTitle->Text();
     AwardingSummaryView::Init(shown, {});
 
     m_gameSummaryTitle->SetText(title);
-    m_xpPayout->SetText(FormatUtils::FormatBalance(awards.XpPayout));
+    m_xpPayout->SetText(FormatUtils::FormatBalance(awards.xpPayout));
     if (m_c4pAmount)
         m_c4pPayout->SetText((m_won ? PrefixOfWinnings() : "") + FormatUtils::FormatBalance(*m_c4pAmount));
 }

@@ -17,7 +17,7 @@ namespace {
 std::shared_ptr<IMSGoodsList> PrizeOnButton()
 {
     if (const auto missions = MissionController::Instance(); missions->HasMissionToClaim())
-        return missions->GetMissionClaim().m_mission_prize;
+        return missions->GetMissionClaim().missionPrize;
     const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
     const bool isOpen = mission && (mission->Status() == MissionStatus::InProgress ||
                                     mission->Status() == MissionStatus::Completed);
@@ -31,31 +31,31 @@ bool MissionLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     const auto missions = MissionController::Instance();
     missions->OnMissionsUpdated.Remove(this, &MissionLobbyButtonDataBuilder::UpdatedDataArrived);
     missions->OnMissionsUpdated.Add(this, &MissionLobbyButtonDataBuilder::UpdatedDataArrived);
-    data.BottomText = "Missions";
-    data.ButtonIconPosition = {0, 28};
-    data.IconDeltaSize = {163, 128};
+    data.bottomText = "Missions";
+    data.buttonIconPosition = {0, 28};
+    data.iconDeltaSize = {163, 128};
     // While the button is locked, the popup manager names the level.
-    data.OnclickAction = [] {
-        RummySoundsController::Instance()->ButtonClicked();
+    data.onClickAction = [] {
+        RummySoundsController::Instance()->buttonClicked();
         DailyMissionPopup::Open(PopupManager::AddMode::ShowAndRemove);
         AnalyticsController::Instance()->LogEvent("FooterBtn", {{"button", "Missions"}});
     };
     if (!missions->UserOverMissionMinLevel()) {
-        data.LobbyButtonNewState = LobbyButtonState::Locked;
-        data.LockText = Format("LVL {0}", missions->MinDailyMissionsLevel);
+        data.lobbyButtonNewState = LobbyButtonState::Locked;
+        data.lockText = Format("LVL {0}", missions->minDailyMissionsLevel);
         return true;
     }
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.ShouldShowCollect =
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.shouldShowCollect =
         !RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed).empty();
     const auto prize = PrizeOnButton();
-    data.ShouldShowItemOnTop = prize && prize->HasNonCoinsItems();
-    if (data.ShouldShowItemOnTop)
-        data.goodsOnTop = {.GoodsList = prize,
-                           .GoOnTopPos = {52.5F, -13},
-                           .AnchorsMin = {0, 1},
-                           .AnchorsMax = {0, 1},
-                           .SizeDelta = {105, 105}};
+    data.shouldShowItemOnTop = prize && prize->HasNonCoinsItems();
+    if (data.shouldShowItemOnTop)
+        data.goodsOnTop = {.goodsList = prize,
+                           .goOnTopPos = {52.5F, -13},
+                           .anchorsMin = {0, 1},
+                           .anchorsMax = {0, 1},
+                           .sizeDelta = {105, 105}};
     return true;
 }
 

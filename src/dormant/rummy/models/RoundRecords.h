@@ -19,7 +19,7 @@ struct RummyRoundResults : RoundResults {};
 struct OpponentHandWrapper {
     CardsList leftovers;
     std::vector<Meld> melds;
-    int32_t opponent_position = 0;
+    int32_t opponentPosition = 0;
 };
 
 }

@@ -8,10 +8,10 @@ namespace rummy {
 struct Take {
     enum ExchangeType : std::int32_t { DrawnFromDeck, TakenFromDiscardPile };
 
-    ExchangeType Exchange = DrawnFromDeck;
-    bool IsPlayerTurn = false;
-    Card CardAdded;
-    Card CardDiscarded; // the card discarded after it, if any
+    ExchangeType exchange = DrawnFromDeck;
+    bool isPlayerTurn = false;
+    Card cardAdded;
+    Card cardDiscarded; // the card discarded after it, if any
 };
 
 }

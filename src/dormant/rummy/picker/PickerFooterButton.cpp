@@ -8,7 +8,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PickerFooterButton, m_timer, m_notifications, OnButtonClicked)
+REGISTER_COMPONENT(PickerFooterButton, m_timer, m_notifications, OnClick)
 
 namespace {
 
@@ -38,7 +38,7 @@ void PickerFooterButton::Setup()
     }
     m_showsPlan = true;
     SetTimer();
-    m_notifications->SetNotification(RummyPickerController::Instance()->currentPicksAmount());
+    m_notifications->SetNotification(RummyPickerController::Instance()->CurrentPicksAmount());
 }
 
 void PickerFooterButton::SetTimer()
@@ -46,7 +46,7 @@ void PickerFooterButton::SetTimer()
     const auto settings = LocalDataController::Instance();
     const int days = settings->GetSettingAsInt("picker_footer_days_threshold", 2);
     const int hours = settings->GetSettingAsInt("picker_footer_hours_threshold", 24);
-    const int64_t remaining = RummyPickerController::Instance()->remainingSeconds();
+    const int64_t remaining = RummyPickerController::Instance()->RemainingSeconds();
     if (remaining >= days * secondsPerDay)
         m_timer->Hide();
     else
@@ -60,7 +60,7 @@ void PickerFooterButton::HandlePlanEnded()
     Object()->Parent()->SetActive(false);
 }
 
-void PickerFooterButton::OnButtonClicked()
+void PickerFooterButton::OnClick()
 {
     ReportActivity("PickerFooterPressed");
     if (IsPickerActive())

@@ -12,7 +12,7 @@ class PickerFooterButton final : public Component {
     COMPONENT(PickerFooterButton)
 
 public:
-    void OnButtonClicked();
+    void OnClick();
 
 protected:
     void OnEnabled() override;

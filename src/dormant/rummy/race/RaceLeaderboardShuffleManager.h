@@ -28,19 +28,19 @@ private:
     Routine Play();
     Routine Shuffle();
 
-    std::vector<PlayerData> playersData;
-    Ref<SceneObject> userHolder; // the player's own row
-    Ref<ui::Image> userProgressBar;
-    Ref<SceneObject> impactParticleSystem; // shown when the player reaches the first place
-    int maxScore = 15;
-    float maxProgressBarFill = 0.8F;
-    float leaderboardEnterDelay = 8;
-    float delayBeforeShuffle = 5;
-    float stayDuration = 3;
-    float animationDuration = 0.5F; // of the change of places
-    float progressBarFillDuration = 0.5F;
-    float finalXPosEntering = -765;
-    float outsideScreenXPosition = -1400;
+    std::vector<PlayerData> m_playersData;
+    Ref<SceneObject> m_userHolder; // the player's own row
+    Ref<ui::Image> m_userProgressBar;
+    Ref<SceneObject> m_impactParticleSystem; // shown when the player reaches the first place
+    int m_maxScore = 15;
+    float m_maxProgressBarFill = 0.8F;
+    float m_leaderboardEnterDelay = 8;
+    float m_delayBeforeShuffle = 5;
+    float m_stayDuration = 3;
+    float m_animationDuration = 0.5F; // of the change of places
+    float m_progressBarFillDuration = 0.5F;
+    float m_finalXPosEntering = -765;
+    float m_outsideScreenXPosition = -1400;
 };
 
 }

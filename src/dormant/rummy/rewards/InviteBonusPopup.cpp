@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(InviteBonusPopup, m_subTitleText, m_amountText, m_collectButton, Btn_CollectClick)
+REGISTER_COMPONENT(InviteBonusPopup, m_subTitleText, m_amountText, m_collectButton, OnCollect)
 
 void InviteBonusPopup::Show(PopupManager* manager)
 {
@@ -16,15 +16,15 @@ void InviteBonusPopup::Show(PopupManager* manager)
         std::dynamic_pointer_cast<InviteBonus>(ModelManager::Instance()->FindBonus(BonusTypes::Invite, 0));
     if (!bonus)
         return;
-    const size_t friends = bonus->m_inviters.size();
+    const size_t friends = bonus->inviters.size();
     m_subTitleText->SetText(friends == 1 ? "your friend joined the game"
                                          : Format("{0} friends joined the game", friends));
     // The bonus's general goods are what one friend brings.
-    const auto& goods = bonus->goodsList ? bonus->goodsList : bonus->iMSGoodsList;
+    const auto& goods = bonus->goodsList ? bonus->goodsList : bonus->imsGoodsList;
     m_amountText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(goods->CoinsValue()));
 }
 
-void InviteBonusPopup::Btn_CollectClick()
+void InviteBonusPopup::OnCollect()
 {
     ShowWorking(m_collectButton);
     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Invite},
@@ -33,7 +33,7 @@ void InviteBonusPopup::Btn_CollectClick()
 
 void InviteBonusPopup::OnClaimed(Award awarded)
 {
-    PrizeFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->credited : BalanceHold(),
+    PrizeFlight::invite.Fly(m_coinsEmitter, awarded ? awarded->credited : BalanceHold(),
                             {this, &InviteBonusPopup::HideWhenInFront});
 }
 

@@ -10,7 +10,7 @@ class InviteBonusPopup final : public BonusPopup {
 
 public:
     void Show(PopupManager* manager) override;
-    void Btn_CollectClick();
+    void OnCollect();
 
 private:
     void OnClaimed(Award awarded);

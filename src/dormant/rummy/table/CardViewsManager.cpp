@@ -31,8 +31,8 @@ void CardViewsManager::LoadCardsDictionaryAuto()
 void CardViewsManager::LoadCardsDictionaryManual(SheetLayout sheetLayout, JokersPositions jokersPositions,
                                                  const std::string& suitsOrder)
 {
-    LoadedSheetLayout = sheetLayout;
-    LoadedJokersPositions = jokersPositions;
+    loadedSheetLayout = sheetLayout;
+    loadedJokersPositions = jokersPositions;
     std::string ranks = sheetLayout == SheetLayout::AceFirst ? "A234567890JQK" : "234567890JQKA";
     if (jokersPositions == JokersPositions::Last)
         ranks += '*';

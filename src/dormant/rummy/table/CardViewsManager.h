@@ -22,8 +22,8 @@ public:
     SpritePointer GetSpriteByName(const std::string& name) const; // or null
     SpritePointer GetSpriteByName(Card card) const { return GetSpriteByName(card.ToString()); }
 
-    SheetLayout LoadedSheetLayout = SheetLayout::AceLast;
-    JokersPositions LoadedJokersPositions = JokersPositions::None;
+    SheetLayout loadedSheetLayout = SheetLayout::AceLast;
+    JokersPositions loadedJokersPositions = JokersPositions::None;
 
 protected:
     void OnFirstFrame() override;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(LobbyFTUEOverlay, m_anim, EnterTable)
 void LobbyFTUEOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
-    const bool animatedVersion = ExperimentsManager::Instance()->GetValue(EXPERIMENT_LOBBY_FTUE) == 1;
+    const bool animatedVersion = ExperimentsManager::Instance()->GetValue(experimentLobbyFtue) == 1;
     m_anim->Object()->SetActive(animatedVersion);
     if (!animatedVersion)
         m_connecting = ConnectToTable(1);

@@ -9,7 +9,7 @@ class LobbyFTUEOverlay final : public OverlayBase {
     COMPONENT(LobbyFTUEOverlay)
 
 public:
-    static constexpr const char* EXPERIMENT_LOBBY_FTUE = "1";
+    static constexpr const char* experimentLobbyFtue = "1";
 
     void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
     void EnterTable();

@@ -4,8 +4,8 @@
 
 namespace features::battlePass {
 
-REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockClip, m_coinsBags,
-                   OnCollectButtonClicked, OnActivationButtonClicked, OnPrizeClicked, PlayUnlockSound)
+REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockClip, m_coinsBags, OnCollect,
+                   OnActivate, OnPrizeClick, PlayUnlockSound)
 REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
 REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
                    m_road, m_drove, m_firstStep, m_stepWidth, ScrollBy)
@@ -26,9 +26,9 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
     m_controller = controller;
     m_tier = tier;
     m_index = size_t(index);
-    const TollgroveGoodsList& prize = Step().Prize;
+    const TollgroveGoodsList& prize = Step().prize;
     Object()->SetActive(!prize.IsEmpty());
-    controller->baseFeature()->PopulateGoods(m_goodsContainer, prize, Object()->Name());
+    controller->BaseFeature()->PopulateGoods(m_goodsContainer, prize, Object()->Name());
     for (const auto& good : m_goodsContainer->Children()) {
         good->SetSize(m_goodsContainer->Size());
         ShowCoinsBag(good);
@@ -40,7 +40,7 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
 void BattlePassStepReward::ShowCoinsBag(const Ref<SceneObject>& good) const
 {
     const auto icon = good->Find("Coins/Icon");
-    const int64_t coins = GetGoodsCoinsValue(Step().Prize);
+    const int64_t coins = GetGoodsCoinsValue(Step().prize);
     if (!icon || coins <= 0)
         return;
     const auto count = int64_t(m_coinsBags.size());
@@ -58,17 +58,17 @@ const BattlePassStepModel& BattlePassStepReward::Step() const
 void BattlePassStepReward::RefreshView()
 {
     const bool isOwned = m_tier == Tier::Free || m_controller->Model()->HasEligiblePaidPlan();
-    const std::string& status = Step().Status;
-    m_animator->Play(!isOwned                                                ? "Pending"
-                     : status == BattlePassModel::BATTLEPASS_STATE_COMPLETED ? "Collectable"
-                     : status == BattlePassModel::BATTLEPASS_STATE_AWARDED   ? "Collected"
-                                                                             : "Pending");
+    const std::string& status = Step().status;
+    m_animator->Play(!isOwned                                              ? "Pending"
+                     : status == BattlePassModel::battlePassStateCompleted ? "Collectable"
+                     : status == BattlePassModel::battlePassStateAwarded   ? "Collected"
+                                                                           : "Pending");
     m_animator->Play(isOwned ? "Unlocked" : "Locked", lockLayer);
 }
 
 bool BattlePassStepReward::IsCollectable() const
 {
-    return Step().Status == BattlePassModel::BATTLEPASS_STATE_COMPLETED;
+    return Step().status == BattlePassModel::battlePassStateCompleted;
 }
 
 void BattlePassStepReward::UnlockStep()
@@ -77,25 +77,25 @@ void BattlePassStepReward::UnlockStep()
         m_animator->Play("Unlock", lockLayer);
 }
 
-void BattlePassStepReward::OnCollectButtonClicked()
+void BattlePassStepReward::OnCollect()
 {
-    m_controller->CollectStep(m_tier, Step().ID, m_goodsContainer);
+    m_controller->CollectStep(m_tier, Step().id, m_goodsContainer);
 }
 
-void BattlePassStepReward::OnActivationButtonClicked()
+void BattlePassStepReward::OnActivate()
 {
     m_controller->Activate();
 }
 
-void BattlePassStepReward::OnPrizeClicked()
+void BattlePassStepReward::OnPrizeClick()
 {
     const auto model = m_controller->Model();
     const bool isOwned = m_tier == Tier::Free || model->HasEligiblePaidPlan();
     if (isOwned && Step().IsCollectable())
-        return OnCollectButtonClicked();
+        return OnCollect();
     if (!isOwned && m_controller->IsPopupEligibleToOpen())
-        return OnActivationButtonClicked();
-    const int missing = Step().Threshold - model->CurrentProgress;
+        return OnActivate();
+    const int missing = Step().threshold - model->currentProgress;
     std::string text = "You have collected this prize.";
     if (missing > 0)
         text = missing == 1 ? "One more crown brings you here."
@@ -105,7 +105,7 @@ void BattlePassStepReward::OnPrizeClicked()
 
 void BattlePassStepReward::PlayUnlockSound()
 {
-    m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_unlockClip, false);
+    m_controller->BaseFeature()->Host().sounds->PlayAudioClip(m_unlockClip, false);
 }
 
 // --- a step
@@ -114,7 +114,7 @@ void BattlePassLadderStepView::Init(const Ref<BattlePassController>& controller,
 {
     m_index = index;
     const BattlePassModel& model = *controller->Model();
-    const std::string number = std::to_string(model.StepsOf(Tier::Free)[size_t(index)].ID);
+    const std::string number = std::to_string(model.StepsOf(Tier::Free)[size_t(index)].id);
     Object()->SetName("Step" + number);
     m_stepText->SetText(number);
     m_freeStepReward->Init(controller, Tier::Free, index);
@@ -124,8 +124,8 @@ void BattlePassLadderStepView::Init(const Ref<BattlePassController>& controller,
 
 void BattlePassLadderStepView::RefreshView(const BattlePassModel& model)
 {
-    m_milestone->Play(m_index < model.CurrentStage    ? "past"
-                      : m_index == model.CurrentStage ? "next"
+    m_milestone->Play(m_index < model.currentStage    ? "past"
+                      : m_index == model.currentStage ? "next"
                                                       : "ahead");
     m_freeStepReward->RefreshView();
     m_tier1StepReward->RefreshView();
@@ -145,7 +145,7 @@ void BattlePassLadder::OnModelSet()
     }
     m_progressBar->SetWidth(PlaceOf(float(count - 1)));
 
-    const float before = PlaceOf(m_model->PositionOf(m_model->OldProgress));
+    const float before = PlaceOf(m_model->PositionOf(m_model->oldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
     m_scrollRect->OnScrolled.Add(this, [this] { m_lastScroll = Clock::RealNow(); });
@@ -206,7 +206,7 @@ Routine BattlePassLadder::Arrive()
 {
     co_await engine::Seconds(untilDeparture);
     const float from = m_progressFill->Width();
-    const float to = PlaceOf(m_model->PositionOf(m_model->CurrentProgress));
+    const float to = PlaceOf(m_model->PositionOf(m_model->currentProgress));
     if (to <= from)
         co_return;
     const double time = std::min(longestWay, double(to - from) / m_stepWidth * secondsPerStep + 0.3);

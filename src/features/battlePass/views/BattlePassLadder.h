@@ -15,9 +15,9 @@ public:
     void UnlockStep();  // opens the lock of a row that the player has bought
     bool IsCollectable() const;
 
-    void OnCollectButtonClicked();
-    void OnActivationButtonClicked();
-    void OnPrizeClicked(); // collects it, or says what is missing
+    void OnCollect();
+    void OnActivate();
+    void OnPrizeClick(); // collects it, or says what is missing
     void PlayUnlockSound();
 
 private:

@@ -15,7 +15,7 @@ void BattlePassTimerView::RefreshView()
     m_countdown.Stop();
     if (!m_model)
         return;
-    const TimeSpan left = TimeSpan::FromSeconds(double(m_model->EndDate - DateUtils::UnixTimestamp()));
+    const TimeSpan left = TimeSpan::FromSeconds(double(m_model->endDate - DateUtils::UnixTimestamp()));
     m_countdown = DateUtils::RunTimerDaysFormat(*this, left, daysInWholeDays, m_timerText, "");
 }
 
@@ -33,7 +33,7 @@ void BattlePassProgressBar::RefreshView()
     m_stageContainer->SetActive(!fillsVault);
     m_stageText->SetText(std::to_string(m_model->StepInProgress()));
     m_coinImage->SetActive(fillsVault);
-    m_coinsText->SetText(FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize));
+    m_coinsText->SetText(FormatUtilsExtension::FormatAmount(m_model->vaultBulkCoinsPrize));
     m_progressFill->SetFill(isFull ? 1 : bar.Fill());
     m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
 }

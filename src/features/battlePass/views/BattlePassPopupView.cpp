@@ -6,12 +6,12 @@
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
-                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns,
-                   OnCloseButtonPressed, OnActivateButtonPressed, OnCollectAllPressed, ExplainCrowns)
+                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns, OnClose,
+                   OnActivate, OnCollectAll, ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
-                   m_collectToEarnText, m_lock, UpdateVault, ButtonActivate)
-REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, turnFTUEoff)
+                   m_collectToEarnText, m_lock, UpdateVault, OnActivate)
+REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, TurnFtueOff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
 
 // --- the screen
@@ -20,10 +20,10 @@ void BattlePassPopupView::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
     const auto model = m_controller->Model();
-    if (model->PopupBackground)
-        m_backgroundImage->SetSprite(model->PopupBackground);
-    if (model->PopupLogo)
-        m_logoImage->SetSprite(model->PopupLogo);
+    if (model->popupBackground)
+        m_backgroundImage->SetSprite(model->popupBackground);
+    if (model->popupLogo)
+        m_logoImage->SetSprite(model->popupLogo);
     model->OnRefreshModel.Add(this, &BattlePassPopupView::RefreshView);
     model->OnUnlockedAnimationDone.Add(this, [this] { m_paidLockAnimator->Play("unlock", 0); });
     RefreshView();
@@ -88,12 +88,12 @@ void BattlePassFinalStageContainer::RefreshView()
         return;
 
     TollgroveBaseFeature::LocaliseText(m_collectToEarnText,
-                                       {std::to_string(m_model->VaultBulkThreshold),
-                                        FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize)});
+                                       {std::to_string(m_model->vaultBulkThreshold),
+                                        FormatUtilsExtension::FormatAmount(m_model->vaultBulkCoinsPrize)});
     m_collectToEarnText->Object()->SetActive(!m_model->IsMaxReached());
-    const int64_t seen = m_model->OldVaultBulk * m_model->VaultBulkCoinsPrize;
+    const int64_t seen = m_model->oldVaultBulk * m_model->vaultBulkCoinsPrize;
     ShowCoins(seen, seen);
-    if (m_model->VaultCompletedBulk > m_model->OldVaultBulk &&
+    if (m_model->vaultCompletedBulk > m_model->oldVaultBulk &&
         m_passChestTrail->CurrentState() != "deposit") {
         m_passChestTrail->Play("deposit", 0);
         PlayAudioClip(m_clipVaultTrail);
@@ -102,7 +102,7 @@ void BattlePassFinalStageContainer::RefreshView()
 
 void BattlePassFinalStageContainer::UpdateVault()
 {
-    const int64_t seen = m_model->OldVaultBulk * m_model->VaultBulkCoinsPrize;
+    const int64_t seen = m_model->oldVaultBulk * m_model->vaultBulkCoinsPrize;
     m_controller->StoreVault();
     ShowCoins(seen, m_model->VaultCoins());
 }
@@ -127,8 +127,8 @@ void BattlePassFTUE::Show()
     m_ladder->HoldAtFirstStep(true);
     Object()->SetActive(true);
     m_reward = FeatureUtils::PullUIForFtue(reward->Object());
-    m_controller->onPrizesCollected.Add(this, &BattlePassFTUE::Leave);
-    m_controller->onErrorMessage.Add(this, [this](const auto&, const auto&) { Leave(); });
+    m_controller->OnPrizesCollected.Add(this, &BattlePassFTUE::Leave);
+    m_controller->OnErrorMessage.Add(this, [this](const auto&, const auto&) { Leave(); });
 }
 
 void BattlePassFTUE::OnFrame()

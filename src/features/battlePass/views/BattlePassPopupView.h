@@ -10,9 +10,9 @@ class BattlePassPopupView final : public BaseLounge<BattlePassController> {
     COMPONENT(BattlePassPopupView)
 
 public:
-    void OnCloseButtonPressed() { m_controller->ClosePopup(); }
-    void OnActivateButtonPressed() { m_controller->Activate(); }
-    void OnCollectAllPressed() { m_controller->CollectAll(m_collectAll); }
+    void OnClose() { m_controller->ClosePopup(); }
+    void OnActivate() { m_controller->Activate(); }
+    void OnCollectAll() { m_controller->CollectAll(m_collectAll); }
     // Shows a text beside something that the player has touched, until the next touch or a few seconds have
     // passed.
     void Explain(const Ref<SceneObject>& what, const std::string& text);
@@ -43,7 +43,7 @@ class BattlePassFinalStageContainer final : public BattlePassPart {
 
 public:
     void UpdateVault(); // The new coins have fallen into the vault.
-    void ButtonActivate() { m_controller->Activate(); }
+    void OnActivate() { m_controller->Activate(); }
 
 private:
     void OnModelSet() override;
@@ -70,7 +70,7 @@ class BattlePassFTUE final : public BattlePassPart {
 public:
     void Show();
     void Leave();
-    void turnFTUEoff() { Object()->SetActive(false); }
+    void TurnFtueOff() { Object()->SetActive(false); }
 
 protected:
     void OnFrame() override;

@@ -5,7 +5,7 @@
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassOfferPopup, m_buttonText, m_stepCountText, m_freeRewardContainer,
-                   m_passRewardsContainer, m_lockedHolder, OnCloseButtonPressed, OnBuyButtonPressed)
+                   m_passRewardsContainer, m_lockedHolder, OnClose, OnBuy)
 REGISTER_COMPONENT(PassEndedPopup, m_animator, m_logoImage, m_passRewardsContainer, m_chest, m_coinsText,
                    m_chestDrop, m_chestOpen, OnClick)
 
@@ -16,15 +16,15 @@ void BattlePassOfferPopup::OnLoungeFinished()
     BaseLounge::OnLoungeFinished();
     const auto model = m_controller->Model();
     if (const auto* product = model->PaidProduct())
-        m_buttonText->SetText("$" + product->Price);
-    const int reached = std::min(model->CurrentStage, int(model->StepsOf(Tier::Premium1).size()));
+        m_buttonText->SetText("$" + product->price);
+    const int reached = std::min(model->currentStage, int(model->StepsOf(Tier::Premium1).size()));
     if (m_stepCountText)
         m_stepCountText->SetText(std::to_string(reached) + (reached == 1 ? " step" : " steps"));
     if (m_freeRewardContainer)
-        m_controller->baseFeature()->FillRow(m_freeRewardContainer, m_controller->CollectedPrize());
+        m_controller->BaseFeature()->FillRow(m_freeRewardContainer, m_controller->CollectedPrize());
     for (int i = 0; i < reached && m_passRewardsContainer; ++i)
-        if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].Prize; !prize.IsEmpty())
-            m_controller->baseFeature()->FillRow(m_lockedHolder->Make(m_passRewardsContainer)->Need("Goods"),
+        if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].prize; !prize.IsEmpty())
+            m_controller->BaseFeature()->FillRow(m_lockedHolder->Make(m_passRewardsContainer)->Need("Goods"),
                                                  prize);
 }
 
@@ -34,10 +34,10 @@ void PassEndedPopup::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
     const BattlePassLeftovers& left = m_controller->Leftovers();
-    m_controller->baseFeature()->FillRow(m_passRewardsContainer, left.OldGoods);
+    m_controller->BaseFeature()->FillRow(m_passRewardsContainer, left.oldGoods);
     m_coinsText->Object()->SetActive(left.awardedVault > 0);
     m_coinsText->SetText("<sprite=coin> " + FormatUtilsExtension::FormatAmount(left.awardedVault));
-    m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);
+    m_controller->BaseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);
 }
 
 void PassEndedPopup::ShowLogo(const SpritePointer& logo)
@@ -49,7 +49,7 @@ void PassEndedPopup::ShowLogo(const SpritePointer& logo)
 void PassEndedPopup::OnClick()
 {
     if (m_animator->CurrentState() == "Chest Entrance") {
-        m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestOpen, false);
+        m_controller->BaseFeature()->Host().sounds->PlayAudioClip(m_chestOpen, false);
         m_animator->SetTrigger("Next");
     } else if (m_animator->CurrentState() == "ChestFadeOut") {
         m_controller->CollectLeftovers(m_chest);

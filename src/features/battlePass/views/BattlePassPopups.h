@@ -10,8 +10,8 @@ class BattlePassOfferPopup final : public BaseLounge<BattlePassController> {
     COMPONENT(BattlePassOfferPopup)
 
 public:
-    void OnCloseButtonPressed() { m_controller->CloseOffer(); }
-    void OnBuyButtonPressed() { m_controller->PurchasePass(); }
+    void OnClose() { m_controller->CloseOffer(); }
+    void OnBuy() { m_controller->PurchasePass(); }
 
 protected:
     void OnLoungeFinished() override;

@@ -9,8 +9,8 @@ REGISTER_COMPONENT(BingoBombTimersView, m_timerTemplate, m_itemsContainer)
 
 namespace {
 
-constexpr int _finalTickingDuration = 10; // seconds
-constexpr int _tickSoundDuration = 2;
+constexpr int finalTickingDuration = 10; // seconds
+constexpr int tickSoundDuration = 2;
 
 }
 
@@ -19,15 +19,15 @@ void BombTimerView::Init(const Ref<BaseBingoController>& controller, const Bombe
     m_bingo = controller;
     if (const auto sprite = m_bingo->GetBombSprite(bomb.id))
         m_icon->SetSprite(sprite);
-    m_timer.onPlanTimerUpdate.Add(this, &BombTimerView::UpdateTimerText);
-    m_timer.onPlanTimerEnd.Add(this, [this] { OnTimerEnd.Raise(); });
+    m_timer.OnPlanTimerUpdate.Add(this, &BombTimerView::UpdateTimerText);
+    m_timer.OnPlanTimerEnd.Add(this, [this] { OnTimerEnd.Raise(); });
     m_timer.StartTimer(bomb.endDate);
 }
 
 void BombTimerView::UpdateTimerText(int64_t remainingSeconds)
 {
     TollgroveBaseFeature::SetTimerText(m_timerTxt, remainingSeconds);
-    if (remainingSeconds > _finalTickingDuration || std::exchange(m_isReadyToExplode, true))
+    if (remainingSeconds > finalTickingDuration || std::exchange(m_isReadyToExplode, true))
         return;
     m_anim->Play("BingoBombTimer_Ending", 0);
     m_timerTickSound = PlayTimerSound();
@@ -35,9 +35,9 @@ void BombTimerView::UpdateTimerText(int64_t remainingSeconds)
 
 Routine BombTimerView::PlayTimerSound()
 {
-    for (int i = 0; i < _finalTickingDuration / _tickSoundDuration; ++i) {
-        m_bingo->baseFeature()->PlaySound("bingo_bomb_timer");
-        co_await engine::Seconds(_tickSoundDuration);
+    for (int i = 0; i < finalTickingDuration / tickSoundDuration; ++i) {
+        m_bingo->BaseFeature()->PlaySound("bingo_bomb_timer");
+        co_await engine::Seconds(tickSoundDuration);
     }
 }
 
@@ -51,8 +51,8 @@ Task<> BombTimerView::Leave(bool hasExploded)
 
 void BingoBombTimersView::OnSetModel()
 {
-    m_bingo->onDrawBallFinished.Add(this, &BingoBombTimersView::UpdateItems);
-    m_bingo->onBombExplode.Add(this, &BingoBombTimersView::OnBombExplode);
+    m_bingo->OnDrawBallFinished.Add(this, &BingoBombTimersView::UpdateItems);
+    m_bingo->OnBombExplode.Add(this, &BingoBombTimersView::OnBombExplode);
     UpdateItems();
 }
 
@@ -65,7 +65,7 @@ void BingoBombTimersView::OnPlanChanged()
 
 void BingoBombTimersView::UpdateItems()
 {
-    for (const BingoTierModel& tier : m_bingo->progress().tiers)
+    for (const BingoTierModel& tier : m_bingo->Progress().tiers)
         for (const auto& bomb : tier.bombedTiles)
             if (bomb && bomb->IsActive())
                 CreateItem(*bomb);

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(BingoBoosterProgressBarView, m_targetBoosterIcon, m_nextBoost
 namespace {
 
 constexpr double flight = 0.7; // seconds
-constexpr double FILL_DURATION = 0.5;
+constexpr double fillDuration = 0.5;
 constexpr double pauseAfterClick = 1; // A second click would put the booster away again.
 
 }
@@ -41,7 +41,7 @@ void BingoBoosterButtonView::OnDelivery(int addedAmount)
 
 void BingoBoosterButtonsGroupView::OnSetModel()
 {
-    m_bingo->onBoosterInventoryChanged.Add(this, &BingoBoosterButtonsGroupView::OnPlanChanged);
+    m_bingo->OnBoosterInventoryChanged.Add(this, &BingoBoosterButtonsGroupView::OnPlanChanged);
     OnPlanChanged();
 }
 
@@ -83,7 +83,7 @@ Task<> BingoBoosterView::OnBoosterUse(Vector3 tilePosition)
     thing->SetActive(true);
     thing->SetPosition(m_start->Position());
     m_flyer->Play("fly", 0);
-    m_bingo->baseFeature()->PlaySound(m_flySound);
+    m_bingo->BaseFeature()->PlaySound(m_flySound);
     co_await motion::MoveInWorld(thing, tilePosition, flight).Ease(motion::Ease::InOutSine);
     co_await PlayState(m_flyer, "use");
     thing->SetActive(false);
@@ -109,7 +109,7 @@ Task<> BoosterDeliveryView::DeliverBooster(std::string booster, int quantity, Ve
         co_return;
     co_await Fly(booster, from, button->Object()->Position());
     button->OnDelivery(quantity);
-    m_bingo->baseFeature()->PlaySound("bingo_booster_receive");
+    m_bingo->BaseFeature()->PlaySound("bingo_booster_receive");
 }
 
 Task<> BoosterDeliveryView::DeliverCrate(Crate crate, Vector3 from)
@@ -127,9 +127,9 @@ Task<> BoosterDeliveryView::DeliverCrateGoods(OpenedCrate crate, Vector3 from)
     const auto goods = m_goodsTemplate->Make(Object());
     const auto anim = goods->Get<motion::Animator>();
     goods->SetPosition(from);
-    m_bingo->baseFeature()->PopulateGoods(goods->Need("Goods"), crate.goods, eGoodsPrize::box);
+    m_bingo->BaseFeature()->PopulateGoods(goods->Need("Goods"), crate.goods, GoodsPrize::Box);
     co_await PlayState(anim, "enter");
-    const auto flight = m_bingo->baseFeature()->Host().goods->FlyGoods(crate.credited, goods);
+    const auto flight = m_bingo->BaseFeature()->Host().goods->FlyGoods(crate.credited, goods);
     co_await PlayState(anim, "exit");
     co_await flight;
     goods->Destroy();
@@ -141,12 +141,12 @@ Task<> BoosterDeliveryView::DeliverCrateGoods(OpenedCrate crate, Vector3 from)
 void BingoBoosterProgressBarView::OnPlanChanged()
 {
     UpdateBoosterSprites();
-    m_progressBar->SetSilently(m_bingo->progress().duplicationBar.Progression());
+    m_progressBar->SetSilently(m_bingo->Progress().duplicationBar.Progression());
 }
 
 void BingoBoosterProgressBarView::UpdateBoosterSprites()
 {
-    const DuplicationBarModel& bar = m_bingo->progress().duplicationBar;
+    const DuplicationBarModel& bar = m_bingo->Progress().duplicationBar;
     if (const auto sprite = m_bingo->GetBoosterSprite(bar.currentBooster))
         m_targetBoosterIcon->SetSprite(sprite);
     if (const auto sprite = m_bingo->GetBoosterSprite(bar.nextBooster))
@@ -156,19 +156,19 @@ void BingoBoosterProgressBarView::UpdateBoosterSprites()
 Task<> BingoBoosterProgressBarView::Progress(std::optional<DuplicationBarModel> filled,
                                              std::vector<BoosterDeliveryView::Crate> crates)
 {
-    const float progression = m_bingo->progress().duplicationBar.Progression();
+    const float progression = m_bingo->Progress().duplicationBar.Progression();
     if (!filled && progression == m_progressBar->Value())
         co_return;
     m_anim->Play(filled ? "filled_complete" : "filled_partial", 0);
-    m_bingo->baseFeature()->PlaySound("bingo_duplication_fill");
-    co_await motion::Fill(m_progressBar, filled ? 1 : progression, FILL_DURATION);
+    m_bingo->BaseFeature()->PlaySound("bingo_duplication_fill");
+    co_await motion::Fill(m_progressBar, filled ? 1 : progression, fillDuration);
     if (!filled)
         co_return;
     co_await Deliver(*filled, crates);
     UpdateBoosterSprites();
-    m_bingo->baseFeature()->PlaySound("bingo_duplication_fill");
+    m_bingo->BaseFeature()->PlaySound("bingo_duplication_fill");
     m_progressBar->SetSilently(0);
-    co_await motion::Fill(m_progressBar, progression, FILL_DURATION); // points that were left over
+    co_await motion::Fill(m_progressBar, progression, fillDuration); // points that were left over
 }
 
 Task<> BingoBoosterProgressBarView::Deliver(DuplicationBarModel filled,

@@ -9,10 +9,10 @@ REGISTER_COMPONENT(BingoCannonMachine, m_container, m_tilesContainer, m_spawnPos
 
 namespace {
 
-constexpr double _betweenBallsDelay = 0.2;
-constexpr double _ballFlightDuration = 0.5;
-constexpr double _afterCannonExitDelay = 0.6;
-constexpr float _spacing = 104;
+constexpr double betweenBallsDelay = 0.2;
+constexpr double ballFlightDuration = 0.5;
+constexpr double afterCannonExitDelay = 0.6;
+constexpr float spacing = 104;
 constexpr float arcHeight = 260;
 
 struct Shot {
@@ -34,7 +34,7 @@ Task<> BingoCannonMachine::ShowBallsDrawn(std::vector<int> balls, std::vector<in
 
     m_container->SetActive(true);
     co_await PlayState(m_cannonAnim, "EnterCannon");
-    float x = -_spacing * float(shots.size() - 1) / 2;
+    float x = -spacing * float(shots.size() - 1) / 2;
     for (const Shot& shot : shots) {
         const auto ball = m_bingoBallTemplate->Make(m_tilesContainer);
         if (shot.sprite)
@@ -43,12 +43,12 @@ Task<> BingoCannonMachine::ShowBallsDrawn(std::vector<int> balls, std::vector<in
         ball->Need<ui::Label>("Number/Text")->SetText(std::to_string(shot.number));
         Launch(ball, {x, 0});
         m_cannonAnim->Play("Fire", 0);
-        x += _spacing;
-        co_await engine::Seconds(_betweenBallsDelay);
+        x += spacing;
+        co_await engine::Seconds(betweenBallsDelay);
     }
-    co_await engine::Seconds(_ballFlightDuration);
+    co_await engine::Seconds(ballFlightDuration);
     co_await PlayState(m_cannonAnim, "ExitCannon");
-    co_await engine::Seconds(_afterCannonExitDelay);
+    co_await engine::Seconds(afterCannonExitDelay);
     for (const auto& ball : m_tilesContainer->Children())
         ball->Destroy();
     m_container->SetActive(false);
@@ -62,10 +62,10 @@ Task<> BingoCannonMachine::Launch(Ref<SceneObject> ball, Vector2 target)
     const Vector3 start = ball->Position();
     const Vector3 end = m_tilesContainer->ToWorld({target.x, target.y, 0});
     const Vector3 rise{0, arcHeight, 0};
-    co_await motion::Follow(ball, {start + rise, end + rise * 0.6F, end}, _ballFlightDuration,
+    co_await motion::Follow(ball, {start + rise, end + rise * 0.6F, end}, ballFlightDuration,
                             motion::Course::Bezier)
         .Ease(motion::Ease::OutQuad);
-    m_bingo->baseFeature()->PlaySound("bingo_receive_tile");
+    m_bingo->BaseFeature()->PlaySound("bingo_receive_tile");
     anim->Play("Impact", 0);
 }
 

@@ -10,10 +10,10 @@ namespace features::bingo {
 namespace {
 
 // In seconds.
-constexpr double _particleFlight = 0.35;
-constexpr double _delayBetweenNeighborTileExplosion = 0.05;
-constexpr double _delayBetweenParticleExit = 0.3;
-constexpr double _delayAfterFinalParticle = 1;
+constexpr double particleFlight = 0.35;
+constexpr double delayBetweenNeighborTileExplosion = 0.05;
+constexpr double delayBetweenParticleExit = 0.3;
+constexpr double delayAfterFinalParticle = 1;
 
 // Each group begins with its centre.
 std::vector<std::vector<int>> RandomClusters(const CardGridLayout& grid)
@@ -39,9 +39,9 @@ Task<> BingoCardView::BlastRandomTiles()
 {
     for (const std::vector<int>& cluster : RandomClusters({cardSide, cardSide})) {
         BlastTileAndNeighbors(cluster);
-        co_await engine::Seconds(_delayBetweenParticleExit);
+        co_await engine::Seconds(delayBetweenParticleExit);
     }
-    co_await engine::Seconds(_delayAfterFinalParticle);
+    co_await engine::Seconds(delayAfterFinalParticle);
 }
 
 Task<> BingoCardView::BlastTileAndNeighbors(std::vector<int> tiles)
@@ -50,7 +50,7 @@ Task<> BingoCardView::BlastTileAndNeighbors(std::vector<int> tiles)
     co_await Tile(tiles.front())->Charge();
     for (const int tile : tiles) {
         Tile(tile)->StartBlastAnimation();
-        co_await engine::Seconds(_delayBetweenNeighborTileExplosion);
+        co_await engine::Seconds(delayBetweenNeighborTileExplosion);
     }
 }
 
@@ -58,7 +58,7 @@ Task<> BingoCardView::SendParticleToTile(int tile)
 {
     const auto particle = m_particleTemplate->Make(m_tilesContainer);
     particle->SetPosition(m_requiredBingos->Object()->Position());
-    co_await motion::MoveInWorld(particle, Tile(tile)->Object()->Position(), _particleFlight)
+    co_await motion::MoveInWorld(particle, Tile(tile)->Object()->Position(), particleFlight)
         .Ease(motion::Ease::InQuad);
     particle->Destroy();
 }

@@ -4,15 +4,14 @@
 
 namespace features::bingo {
 
-REGISTER_COMPONENT(BingoCardGroupView, m_cardsContainer, m_cardTemplate, m_arrows, OnNextPageClick,
-                   OnPreviousPageClick)
+REGISTER_COMPONENT(BingoCardGroupView, m_cardsContainer, m_cardTemplate, m_arrows, OnNextPage, OnPreviousPage)
 REGISTER_COMPONENT(BingoCardPageSwiper, m_cards)
 
 namespace {
 
-constexpr int _columns = 2; // cards on a page
-constexpr float _columnWidth = 520;
-constexpr double _flipDuration = 0.5;
+constexpr int columns = 2; // cards on a page
+constexpr float columnWidth = 520;
+constexpr double flipDuration = 0.5;
 
 }
 
@@ -22,24 +21,24 @@ void BingoCardGroupView::OnPlanChanged()
         card->Object()->Destroy();
     m_cards.clear();
     m_currentPage = 0;
-    const int count = int(m_bingo->progress().tiers.size());
+    const int count = int(m_bingo->Progress().tiers.size());
     for (int i = 0; i < count; ++i) {
         const auto card = m_cardTemplate->Make(m_cardsContainer)->Need<BingoCardView>("");
         m_cards.push_back(card);
-        const int onPage = std::min(_columns, count - i / _columns * _columns);
-        const float column = float(i % _columns) - float(onPage - 1) / 2;
-        card->Object()->SetAnchoredPosition({column * _columnWidth, 0});
+        const int onPage = std::min(columns, count - i / columns * columns);
+        const float column = float(i % columns) - float(onPage - 1) / 2;
+        card->Object()->SetAnchoredPosition({column * columnWidth, 0});
         card->Initialize(m_bingo, i);
-        if (const auto& skin = m_bingo->baseFeature()->skin)
+        if (const auto& skin = m_bingo->BaseFeature()->skin)
             PopulateDynamicImages(card->Object(), skin);
-        card->SetFront(i < _columns, false);
+        card->SetFront(i < columns, false);
     }
     m_arrows->SetActive(PageCount() > 1);
 }
 
 int BingoCardGroupView::PageCount() const
 {
-    return (int(m_cards.size()) + _columns - 1) / _columns;
+    return (int(m_cards.size()) + columns - 1) / columns;
 }
 
 void BingoCardGroupView::SetBoosterSelectionState(bool isSelecting)
@@ -52,13 +51,13 @@ void BingoCardGroupView::SetBoosterSelectionState(bool isSelecting)
 
 void BingoCardGroupView::ChangePage(int change)
 {
-    if (m_bingo->isInteractable())
+    if (m_bingo->IsInteractable())
         m_bingo->TurnPages(change);
 }
 
 Task<> BingoCardGroupView::CenterTier(int tierIndex)
 {
-    return SetPageAsync(tierIndex / _columns);
+    return SetPageAsync(tierIndex / columns);
 }
 
 Task<> BingoCardGroupView::TurnPages(int change)
@@ -73,10 +72,10 @@ Task<> BingoCardGroupView::SetPageAsync(int page)
     if (page == before)
         co_return;
     for (int i = 0; i < int(m_cards.size()); ++i)
-        if (i / _columns == before || i / _columns == page)
-            Card(i)->SetFront(i / _columns == page, true);
-    m_bingo->baseFeature()->PlaySound("bingo_swipe_card");
-    co_await engine::Seconds(_flipDuration);
+        if (i / columns == before || i / columns == page)
+            Card(i)->SetFront(i / columns == page, true);
+    m_bingo->BaseFeature()->PlaySound("bingo_swipe_card");
+    co_await engine::Seconds(flipDuration);
 }
 
 void BingoCardPageSwiper::ChangePage(int change, bool, bool)

@@ -21,8 +21,8 @@ public:
     void SetBoosterSelectionState(bool isSelecting);
 
     // --- for the arrows
-    void OnNextPageClick() { ChangePage(1); }
-    void OnPreviousPageClick() { ChangePage(-1); }
+    void OnNextPage() { ChangePage(1); }
+    void OnPreviousPage() { ChangePage(-1); }
     void ChangePage(int change); // unless something else happens on the screen
 
 protected:

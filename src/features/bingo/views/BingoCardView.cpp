@@ -9,7 +9,7 @@ namespace features::bingo {
 REGISTER_COMPONENT(BingoElevatorView, m_dial, m_elevatorFill, m_progressText, m_scaleMarksParent,
                    m_scaleMarkTemplate)
 REGISTER_COMPONENT(BingoCardView, m_requiredBingos, m_plate, m_tilesContainer, m_tileTemplate,
-                   m_particleTemplate, m_goodsContainer, m_prize, m_anim, OnCollectClick)
+                   m_particleTemplate, m_goodsContainer, m_prize, m_anim, OnCollect)
 REGISTER_COMPONENT(BingoTierPrizeView, m_icon, m_amount, m_goodsContainer)
 
 namespace {
@@ -20,13 +20,13 @@ constexpr int turningLayer = 1; // of the card's animator
 constexpr Vector2 tileDistance{86, 86};
 
 // In seconds.
-constexpr double _dialRotateDuration = 0.6;
-constexpr double _waitDurationAfterMarkingTiles = 0.6;
-constexpr double _waitForExplosion = 1;
-constexpr double _waitBetweenTileMarkBingo = 0.1;
-constexpr double _waitAtBingoMarkEnd = 0.4;
-constexpr float _magnetPulseDelay_min = 6;
-constexpr float _magnetPulseDelay_max = 10;
+constexpr double dialRotateDuration = 0.6;
+constexpr double waitDurationAfterMarkingTiles = 0.6;
+constexpr double waitForExplosion = 1;
+constexpr double waitBetweenTileMarkBingo = 0.1;
+constexpr double waitAtBingoMarkEnd = 0.4;
+constexpr float magnetPulseDelayMin = 6;
+constexpr float magnetPulseDelayMax = 10;
 
 constexpr float dialSpan = 180; // degrees, from the left to the right
 
@@ -69,8 +69,8 @@ Task<> BingoElevatorView::UpdateView(int balance)
     if (balance == std::exchange(m_balance, balance))
         co_return;
     m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
-    motion::Fill(m_elevatorFill, FilledPart(), _dialRotateDuration);
-    co_await motion::Rotate(m_dial, AngleOf(m_balance), _dialRotateDuration).Ease(motion::Ease::OutBack);
+    motion::Fill(m_elevatorFill, FilledPart(), dialRotateDuration);
+    co_await motion::Rotate(m_dial, AngleOf(m_balance), dialRotateDuration).Ease(motion::Ease::OutBack);
 }
 
 // --- the prize
@@ -78,22 +78,22 @@ Task<> BingoElevatorView::UpdateView(int balance)
 void BingoTierPrizeView::Show(BaseBingoController& controller, const TollgroveGoodsList& goods)
 {
     const auto sprite =
-        goods.Goods.size() == 1
+        goods.goods.size() == 1
             ? controller.GetSprite("prize_" + BingoGoodsExtension::ResolveGoodsAssetKey(goods))
             : nullptr;
     m_icon->Object()->SetActive(bool(sprite));
     m_amount->Object()->SetActive(bool(sprite));
     if (!sprite)
-        return controller.baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tier);
+        return controller.BaseFeature()->PopulateGoods(m_goodsContainer, goods, GoodsPrize::Tier);
     m_icon->SetSprite(sprite);
-    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.Goods[0]->Quantity));
+    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.goods[0]->quantity));
 }
 
 // --- the card
 
 const BingoTierModel& BingoCardView::Model() const
 {
-    return m_bingo->progress().tiers[size_t(m_tierIndex)];
+    return m_bingo->Progress().tiers[size_t(m_tierIndex)];
 }
 
 void BingoCardView::Initialize(const Ref<BaseBingoController>& controller, int tierIndex)
@@ -110,7 +110,7 @@ void BingoCardView::Initialize(const Ref<BaseBingoController>& controller, int t
     m_requiredBingos->Init(model.currentBingos, model.requiredBingos);
     m_prize->Show(*m_bingo, model.jackpot);
     if (model.state == completed)
-        m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, model.jackpot, eGoodsPrize::tierCollection);
+        m_bingo->BaseFeature()->PopulateGoods(m_goodsContainer, model.jackpot, GoodsPrize::TierCollection);
     m_anim->Play(model.state == completed   ? "ready_to_collect_idle"
                  : model.state == collected ? "collected_idle"
                                             : "idle",
@@ -128,7 +128,7 @@ void BingoCardView::CreateTiles()
         m_tiles.push_back(tile);
         tile->Object()->SetAnchoredPosition(grid.PositionOf(i, count, tileDistance));
         tile->Init(m_bingo, model.numberedTiles[size_t(i)]);
-        tile->OnClick.Add(this, [this, i] { m_bingo->OnTileClicked(m_tierIndex, i); });
+        tile->OnClick.Add(this, [this, i] { m_bingo->OnTileClick(m_tierIndex, i); });
         tile->SetMark(model.markedTiles[size_t(i)]);
         tile->SetCrateGoods(model.cratedTiles[size_t(i)]);
         if (const auto& bomb = model.bombedTiles[size_t(i)]; bomb && bomb->IsActive())
@@ -176,9 +176,9 @@ void BingoCardView::SetBoosterSelectionState(bool isSelecting)
 
 // --- draws
 
-BingoTileView::eTileHitType BingoCardView::HitTypeOf(int tile, const TierUpdateDataModel& update) const
+BingoTileView::TileHitType BingoCardView::HitTypeOf(int tile, const TierUpdateDataModel& update) const
 {
-    using enum BingoTileView::eTileHitType;
+    using enum BingoTileView::TileHitType;
     const auto reaches = [&](const BombedTile& bomb) {
         return std::ranges::find(bomb.pattern, tile) != bomb.pattern.end();
     };
@@ -200,10 +200,10 @@ Task<> BingoCardView::MarkCard(TierUpdateDataModel update)
     for (const auto& [tile, crate] : update.openedCrates)
         delivery->DeliverCrateGoods(crate, Tile(tile)->Object()->Position());
     for (const BombedTile& bomb : update.explodedBombs)
-        m_bingo->onBombExplode.Raise(m_tierIndex, bomb.index);
-    co_await engine::Seconds(_waitDurationAfterMarkingTiles);
+        m_bingo->OnBombExplode.Raise(m_tierIndex, bomb.index);
+    co_await engine::Seconds(waitDurationAfterMarkingTiles);
     if (!update.explodedBombs.empty())
-        co_await engine::Seconds(_waitForExplosion);
+        co_await engine::Seconds(waitForExplosion);
     for (const BombedTile& bomb : update.bombTiles)
         Tile(bomb.index)->SetBomb(bomb.id);
 }
@@ -228,18 +228,18 @@ Task<> BingoCardView::UpdateNewBingoes()
     for (const int line : added)
         co_await DoBingoAnimation(line);
     if (!added.empty())
-        m_bingo->baseFeature()->PlaySound("bingo_elevator_progress");
+        m_bingo->BaseFeature()->PlaySound("bingo_elevator_progress");
     co_await m_requiredBingos->UpdateView(Model().currentBingos);
 }
 
 Task<> BingoCardView::DoBingoAnimation(int line)
 {
-    m_bingo->baseFeature()->PlaySound("bingo_bingo");
+    m_bingo->BaseFeature()->PlaySound("bingo_bingo");
     for (const int tile : m_lines[size_t(line)]) {
         Tile(tile)->StartBingoAnimation();
-        co_await engine::Seconds(_waitBetweenTileMarkBingo);
+        co_await engine::Seconds(waitBetweenTileMarkBingo);
     }
-    co_await engine::Seconds(_waitAtBingoMarkEnd);
+    co_await engine::Seconds(waitAtBingoMarkEnd);
 }
 
 // --- magnets
@@ -253,18 +253,18 @@ Colour BingoCardView::GetColor()
     return colour;
 }
 
-Task<> BingoCardView::MagnetizeTiles(int tileIndex_1, int tileIndex_2)
+Task<> BingoCardView::MagnetizeTiles(int tileIndex1, int tileIndex2)
 {
     const Colour colour = GetColor();
-    Tile(tileIndex_1)->Magnetize(colour);
-    co_await Tile(tileIndex_2)->Magnetize(colour);
+    Tile(tileIndex1)->Magnetize(colour);
+    co_await Tile(tileIndex2)->Magnetize(colour);
 }
 
 // Now and then a pair shows that it belongs together.
 Routine BingoCardView::PulseMagnets()
 {
     for (size_t turn = 0;; ++turn) {
-        co_await engine::Seconds(Random::Shared().Between(_magnetPulseDelay_min, _magnetPulseDelay_max));
+        co_await engine::Seconds(Random::Shared().Between(magnetPulseDelayMin, magnetPulseDelayMax));
         std::vector<std::pair<int, int>> pairs;
         const std::vector<int>& partners = Model().magnetizedTiles;
         for (int i = 0; i < int(partners.size()); ++i)
@@ -282,25 +282,25 @@ Routine BingoCardView::PulseMagnets()
 
 Task<> BingoCardView::SetAsReadyToCollect(TollgroveGoodsList goods)
 {
-    m_bingo->baseFeature()->PlaySound("bingo_elevator_complete");
+    m_bingo->BaseFeature()->PlaySound("bingo_elevator_complete");
     m_anim->Play("ready_to_collect", 0);
     co_await BlastRandomTiles();
-    m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tierCollection);
-    m_bingo->baseFeature()->PlaySound("bingo_complete_tier_received");
+    m_bingo->BaseFeature()->PopulateGoods(m_goodsContainer, goods, GoodsPrize::TierCollection);
+    m_bingo->BaseFeature()->PlaySound("bingo_complete_tier_received");
     co_await PlayState(m_anim, "show_collect");
 }
 
-void BingoCardView::OnCollectClick()
+void BingoCardView::OnCollect()
 {
-    if (!m_bingo->isInteractable())
+    if (!m_bingo->IsInteractable())
         return;
-    m_bingo->baseFeature()->PlaySound("bingo_button_press");
+    m_bingo->BaseFeature()->PlaySound("bingo_button_press");
     m_bingo->CollectTier(m_tierIndex);
 }
 
 Task<> BingoCardView::Collect(TollgroveGoodsList goods)
 {
-    const auto delivery = m_bingo->baseFeature()->DeliverGoods(m_goodsContainer, goods);
+    const auto delivery = m_bingo->BaseFeature()->DeliverGoods(m_goodsContainer, goods);
     m_anim->Play("collect", 0);
     co_await delivery;
 }

@@ -61,10 +61,10 @@ public:
     Task<> SetAsReadyToCollect(TollgroveGoodsList goods);
     // Credits the goods, which then fly from the card.
     Task<> Collect(TollgroveGoodsList goods);
-    Task<> MagnetizeTiles(int tileIndex_1, int tileIndex_2);
+    Task<> MagnetizeTiles(int tileIndex1, int tileIndex2);
     void SetBoosterSelectionState(bool isSelecting);
 
-    void OnCollectClick();
+    void OnCollect();
     // On which side of the page it lies. `isTurning` shows the way there.
     void SetFront(bool isInFront, bool isTurning);
 
@@ -74,7 +74,7 @@ private:
     bool IsInShownLine(int tile) const;
     void ShowMagnets();
     Colour GetColor(); // of a new pair of magnets
-    BingoTileView::eTileHitType HitTypeOf(int tile, const TierUpdateDataModel& update) const;
+    BingoTileView::TileHitType HitTypeOf(int tile, const TierUpdateDataModel& update) const;
     std::vector<int> TakeNewBingos();
     Task<> DoBingoAnimation(int line);
     Routine PulseMagnets();

@@ -19,27 +19,27 @@ REGISTER_COMPONENT(BingoEndTimer, m_timerText)
 
 void BingoDrawBallButtonView::OnSetModel()
 {
-    m_bingo->onBingoItemCountChanged.Add(this, &BingoDrawBallButtonView::HandleBuyIcon);
+    m_bingo->OnBingoItemCountChanged.Add(this, &BingoDrawBallButtonView::HandleBuyIcon);
     OnPlanChanged();
 }
 
-int BingoDrawBallButtonView::itemCost() const
+int BingoDrawBallButtonView::ItemCost() const
 {
-    const BingoProgressModel& progress = m_bingo->progress();
+    const BingoProgressModel& progress = m_bingo->Progress();
     return m_drawsMany ? progress.multipleBallsDrawCost : progress.singleBallDrawCost;
 }
 
 void BingoDrawBallButtonView::OnPlanChanged()
 {
     if (m_ballsAmountText)
-        m_ballsAmountText->SetText(Format(m_ballsAmountText->Pattern(), ballsAmount()));
-    m_itemCostText->SetText(std::to_string(itemCost()));
+        m_ballsAmountText->SetText(Format(m_ballsAmountText->Pattern(), BallsAmount()));
+    m_itemCostText->SetText(std::to_string(ItemCost()));
     HandleBuyIcon();
 }
 
 void BingoDrawBallButtonView::HandleBuyIcon()
 {
-    m_buyIcon->SetActive(m_bingo->bingoItemsCount() < itemCost());
+    m_buyIcon->SetActive(m_bingo->BingoItemsCount() < ItemCost());
 }
 
 void BingoDrawBallButtonView::OnClick()
@@ -50,14 +50,14 @@ void BingoDrawBallButtonView::OnClick()
         hand->Disable();
     if (!m_bingo->CanPlay())
         return;
-    m_bingo->baseFeature()->PlaySound("bingo_button_press");
-    m_bingo->DrawBalls(ballsAmount(), itemCost());
+    m_bingo->BaseFeature()->PlaySound("bingo_button_press");
+    m_bingo->DrawBalls(BallsAmount(), ItemCost());
 }
 
 void BingoLock::OnSetModel()
 {
-    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_bingo->isInteractable()); };
-    m_bingo->onInteractableChanged.Add(this, update);
+    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_bingo->IsInteractable()); };
+    m_bingo->OnInteractableChanged.Add(this, update);
     update();
 }
 
@@ -65,16 +65,16 @@ void BingoLock::OnSetModel()
 
 void BingoItemsAmountIndicatorView::OnSetModel()
 {
-    m_bingo->onBingoItemCountChanged.Add(this, &BingoItemsAmountIndicatorView::AnimateText);
-    m_bingo->onMainFtueClose.Add(this, &BingoItemsAmountIndicatorView::AwardBingoItems);
+    m_bingo->OnBingoItemCountChanged.Add(this, &BingoItemsAmountIndicatorView::AnimateText);
+    m_bingo->OnMainFtueClose.Add(this, &BingoItemsAmountIndicatorView::AwardBingoItems);
     OnPlanChanged();
 }
 
 // The balls of the guide are the player's already, but arrive when the guide ends.
 int BingoItemsAmountIndicatorView::ShownAmount() const
 {
-    const int hidden = m_bingo->hasNewPlanFtue() ? m_bingo->progress().ftueAwardedBingoItems : 0;
-    return std::max(0, m_bingo->bingoItemsCount() - hidden);
+    const int hidden = m_bingo->HasNewPlanFtue() ? m_bingo->Progress().ftueAwardedBingoItems : 0;
+    return std::max(0, m_bingo->BingoItemsCount() - hidden);
 }
 
 void BingoItemsAmountIndicatorView::OnPlanChanged()
@@ -96,26 +96,26 @@ void BingoItemsAmountIndicatorView::AnimateText()
 
 Task<> BingoItemsAmountIndicatorView::AwardBingoItems()
 {
-    m_ftueAwardedAmount->SetText(Format("+{0}", m_bingo->progress().ftueAwardedBingoItems));
+    m_ftueAwardedAmount->SetText(Format("+{0}", m_bingo->Progress().ftueAwardedBingoItems));
     co_await PlayState(m_awardedAnim, "award");
     AnimateText();
 }
 
 void BingoGemBalanceView::OnSetModel()
 {
-    m_bingo->onGemBalanceChange.Add(this, &BingoGemBalanceView::OnPlanChanged);
+    m_bingo->OnGemBalanceChange.Add(this, &BingoGemBalanceView::OnPlanChanged);
     OnPlanChanged();
 }
 
 void BingoGemBalanceView::OnPlanChanged()
 {
-    Get<framework::GemCounter>()->SetBalance(m_bingo->progress().gemsBalance);
+    Get<framework::GemCounter>()->SetBalance(m_bingo->Progress().gemsBalance);
 }
 
 void BingoEndTimer::OnPlanChanged()
 {
     m_timerRoutine = DateUtils::RunTimerDaysFormat(
-        *this, TimeSpan::FromSeconds(double(m_bingo->remainingSeconds())), 1, m_timerText, "ENDS IN: ");
+        *this, TimeSpan::FromSeconds(double(m_bingo->RemainingSeconds())), 1, m_timerText, "ENDS IN: ");
 }
 
 }

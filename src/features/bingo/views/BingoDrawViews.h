@@ -17,8 +17,8 @@ protected:
     void OnPlanChanged() override;
 
 private:
-    int ballsAmount() const { return m_drawsMany ? m_bingo->activePlan().multiBallAmount : 1; }
-    int itemCost() const;
+    int BallsAmount() const { return m_drawsMany ? m_bingo->ActivePlan().multiBallAmount : 1; }
+    int ItemCost() const;
     void HandleBuyIcon();
 
     bool m_drawsMany = false;

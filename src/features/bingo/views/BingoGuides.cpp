@@ -5,13 +5,13 @@
 namespace features::bingo {
 
 REGISTER_RECORD(BingoBoosterFTUEView::NamedContainer, name, title, text, image)
-REGISTER_COMPONENT(BingoFtueView, m_container, m_awardedAmount, m_collectButton, OnCollectClick)
+REGISTER_COMPONENT(BingoFtueView, m_container, m_awardedAmount, m_collectButton, OnCollect)
 REGISTER_COMPONENT(BingoFtueHand, m_container)
 REGISTER_COMPONENT(BingoBoosterFTUEView, m_ftueContainers, m_container, m_title, m_text, m_image, CloseFtue)
 
 namespace {
 
-constexpr double _afterCollectClickBeforeCloseDuration = 0.5; // seconds
+constexpr double afterCollectClickBeforeCloseDuration = 0.5; // seconds
 
 }
 
@@ -19,16 +19,16 @@ constexpr double _afterCollectClickBeforeCloseDuration = 0.5; // seconds
 
 void BingoFtueView::OnSetModel()
 {
-    m_bingo->onLoungeLoadingFinish.Add(this, &BingoFtueView::TryCreateFtue);
+    m_bingo->OnLoungeLoadingFinish.Add(this, &BingoFtueView::TryCreateFtue);
 }
 
 void BingoFtueView::TryCreateFtue()
 {
-    m_container->SetActive(m_bingo->hasNewPlanFtue());
-    m_awardedAmount->SetText(Format(m_awardedAmount->Pattern(), m_bingo->progress().ftueAwardedBingoItems));
+    m_container->SetActive(m_bingo->HasNewPlanFtue());
+    m_awardedAmount->SetText(Format(m_awardedAmount->Pattern(), m_bingo->Progress().ftueAwardedBingoItems));
 }
 
-void BingoFtueView::OnCollectClick()
+void BingoFtueView::OnCollect()
 {
     m_collectButton->SetInteractable(false);
     OnCollectClickRoutine();
@@ -36,23 +36,23 @@ void BingoFtueView::OnCollectClick()
 
 Task<> BingoFtueView::OnCollectClickRoutine()
 {
-    co_await engine::Seconds(_afterCollectClickBeforeCloseDuration);
+    co_await engine::Seconds(afterCollectClickBeforeCloseDuration);
     m_bingo->EndFtue();
     m_container->SetActive(false);
 }
 
 void BingoFtueHand::OnSetModel()
 {
-    m_bingo->onMainFtueClose.Add(this, [this] { m_container->SetActive(true); });
+    m_bingo->OnMainFtueClose.Add(this, [this] { m_container->SetActive(true); });
 }
 
 // --- boosters and special tiles
 
 void BingoBoosterFTUEView::OnSetModel()
 {
-    m_bingo->onLoungeLoadingFinish.Add(this, &BingoBoosterFTUEView::TryShowFtue);
-    m_bingo->onDrawBallFinished.Add(this, &BingoBoosterFTUEView::TryShowFtue);
-    m_bingo->onNewTierReached.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+    m_bingo->OnLoungeLoadingFinish.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+    m_bingo->OnDrawBallFinished.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+    m_bingo->OnNewTierReached.Add(this, &BingoBoosterFTUEView::TryShowFtue);
 }
 
 Task<> BingoBoosterFTUEView::TryShowFtue()
@@ -60,7 +60,7 @@ Task<> BingoBoosterFTUEView::TryShowFtue()
     const auto delivery = Object()->GetAbove<BingoLounge>()->delivery;
     const auto hasLanded = [delivery] { return !delivery || !delivery->IsDeliveringGoods(); };
     co_await engine::Until(hasLanded);
-    if (m_container->IsActive() || m_bingo->hasNewPlanFtue() || m_bingo->isWaitingToCollect())
+    if (m_container->IsActive() || m_bingo->HasNewPlanFtue() || m_bingo->IsWaitingToCollect())
         co_return;
     const std::string name = m_bingo->GetBoosterFtue();
     const auto guide = std::ranges::find(m_ftueContainers, name, &NamedContainer::name);

@@ -11,7 +11,7 @@ class BingoFtueView final : public BingoLoungeModuleBase {
     COMPONENT(BingoFtueView)
 
 public:
-    void OnCollectClick();
+    void OnCollect();
 
 protected:
     void OnSetModel() override;

@@ -49,7 +49,7 @@ void BingoLounge::HideBoosterSelection(std::string_view booster)
     boosterButtons->Button(booster)->SetSelected(false);
     PanelOf(booster)->Show(false);
     cards->SetBoosterSelectionState(false);
-    if (m_controller->isWaitingToCollect())
+    if (m_controller->IsWaitingToCollect())
         return;
     ShowDarkLayer(false);
     controls->FadeIn();
@@ -57,14 +57,14 @@ void BingoLounge::HideBoosterSelection(std::string_view booster)
 
 void BingoLounge::OnDarkLayerClick()
 {
-    if (m_controller->isInteractable())
+    if (m_controller->IsInteractable())
         m_controller->DisableBoosterSelection();
 }
 
 void BingoLounge::OnDisabled()
 {
     if (m_controller)
-        m_controller->baseFeature()->StopSound("bingo_ambient");
+        m_controller->BaseFeature()->StopSound("bingo_ambient");
 }
 
 }

@@ -41,7 +41,7 @@ public:
     void BuyItems() { m_controller->OpenBingoItemPurchasePopup(); }
     void BuyGems() { m_controller->TriggerInsufficientGems(); }
     void CollectPlan() { m_controller->CollectPlan(); }
-    void PlaySound(std::string sound) { m_controller->baseFeature()->PlaySound(sound); }
+    void PlaySound(std::string sound) { m_controller->BaseFeature()->PlaySound(sound); }
     void OnDarkLayerClick();
 
 protected:

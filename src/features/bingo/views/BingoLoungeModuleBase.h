@@ -11,7 +11,7 @@ public:
     void SetModel(const Ref<BaseBingoController>& controller) override
     {
         m_bingo = controller;
-        controller->onPlanChanged.Add(this, &BingoLoungeModuleBase::OnPlanChanged);
+        controller->OnPlanChanged.Add(this, &BingoLoungeModuleBase::OnPlanChanged);
         OnSetModel();
     }
 

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(BingoMiniTierBoosterGroupView, m_miniTiers)
 
 namespace {
 
-constexpr double _waitDurationAfterMarkingTiles = 0.5; // seconds
+constexpr double waitDurationAfterMarkingTiles = 0.5; // seconds
 constexpr float tileScale = 0.64F;
 constexpr Vector2 tileDistance{54, 54};
 
@@ -20,7 +20,7 @@ void BingoMiniTierBoosterView::Init(int index)
     for (const auto& tile : m_tiles)
         tile->Object()->Destroy();
     m_tiles.clear();
-    const auto& tiers = m_bingo->progress().miniTiers;
+    const auto& tiers = m_bingo->Progress().miniTiers;
     const auto model = tiers.find(index);
     Object()->SetActive(model != tiers.end());
     if (model == tiers.end())
@@ -49,8 +49,8 @@ Task<> BingoMiniTierBoosterView::MarkCard(std::vector<int> tileIndexes)
     if (tileIndexes.empty())
         co_return;
     for (const int tile : tileIndexes)
-        m_tiles[size_t(tile)]->MarkTile(BingoTileView::eTileHitType::Normal);
-    co_await engine::Seconds(_waitDurationAfterMarkingTiles);
+        m_tiles[size_t(tile)]->MarkTile(BingoTileView::TileHitType::Normal);
+    co_await engine::Seconds(waitDurationAfterMarkingTiles);
 }
 
 Task<> BingoMiniTierBoosterView::Collect(TollgroveGoodsList goods)
@@ -58,10 +58,10 @@ Task<> BingoMiniTierBoosterView::Collect(TollgroveGoodsList goods)
     const Vector3 from = m_prize->Object()->Position();
     if (m_anim->IsRunning())
         PlayExitAnimation();
-    m_bingo->baseFeature()->PlaySound("bingo_lightbulb_fly");
+    m_bingo->BaseFeature()->PlaySound("bingo_lightbulb_fly");
     if (!goods.IsEmpty())
         co_await Object()->GetAbove<BingoLounge>()->delivery->DeliverBooster(
-            BingoGoodsExtension::ResolveBooster(goods), int(goods.Goods[0]->Quantity), from);
+            BingoGoodsExtension::ResolveBooster(goods), int(goods.goods[0]->quantity), from);
 }
 
 void BingoMiniTierBoosterGroupView::OnPlanChanged()

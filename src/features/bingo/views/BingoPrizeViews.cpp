@@ -9,7 +9,7 @@ REGISTER_COMPONENT(BingoNavigationOverlay, m_anim)
 
 namespace {
 
-constexpr double _moveDuration = 0.8; // seconds, of a star
+constexpr double moveDuration = 0.8; // seconds, of a star
 
 }
 
@@ -17,12 +17,12 @@ constexpr double _moveDuration = 0.8; // seconds, of a star
 
 void BingoRequiredTiersView::OnPlanChanged()
 {
-    const int threshold = m_bingo->activePlan().totalTiersRequired;
+    const int threshold = m_bingo->ActivePlan().totalTiersRequired;
     while (int(m_steps.size()) < threshold)
         m_steps.push_back(m_stepTemplate->Make(m_container)->Need<motion::Animator>(""));
     for (; int(m_steps.size()) > threshold; m_steps.pop_back())
         m_steps.back()->Object()->Destroy();
-    m_lastCurrent = std::min(m_bingo->progress().currentNumberOfTiers, threshold);
+    m_lastCurrent = std::min(m_bingo->Progress().currentNumberOfTiers, threshold);
     for (int i = 0; i < threshold; ++i)
         m_steps[size_t(i)]->Play(i < m_lastCurrent ? "on" : "off", 0);
 }
@@ -34,9 +34,9 @@ Task<> BingoRequiredTiersView::Progress(Vector3 origin)
     const auto step = m_steps[size_t(m_lastCurrent++)];
     const auto star = m_flyingStarTemplate->Make(step->Object());
     star->SetPosition(origin);
-    co_await motion::Move(star, {}, _moveDuration).Ease(motion::Ease::InOutSine);
+    co_await motion::Move(star, {}, moveDuration).Ease(motion::Ease::InOutSine);
     star->Destroy();
-    m_bingo->baseFeature()->PlaySound("bingo_minitier_complete");
+    m_bingo->BaseFeature()->PlaySound("bingo_minitier_complete");
     co_await PlayState(step, "turn_on");
 }
 
@@ -44,39 +44,39 @@ Task<> BingoRequiredTiersView::Progress(Vector3 origin)
 
 void BingoPlanPrizeView::OnPlanChanged()
 {
-    const bool isInPlay = m_bingo->progress().planState == inPlay;
+    const bool isInPlay = m_bingo->Progress().planState == inPlay;
     m_goodsContainer->SetActive(isInPlay);
     m_prizeWonContainer->SetActive(!isInPlay);
     if (isInPlay)
-        m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, m_bingo->activePlan().planJackpot,
-                                              eGoodsPrize::plan);
+        m_bingo->BaseFeature()->PopulateGoods(m_goodsContainer, m_bingo->ActivePlan().planJackpot,
+                                              GoodsPrize::Plan);
 }
 
 void BingoPlanCollectionView::OnSetModel()
 {
-    m_bingo->onPlanCompleted.Add(this, &BingoPlanCollectionView::Show);
-    if (m_bingo->progress().planState == completed)
+    m_bingo->OnPlanCompleted.Add(this, &BingoPlanCollectionView::Show);
+    if (m_bingo->Progress().planState == completed)
         Show();
 }
 
 void BingoPlanCollectionView::OnPlanChanged()
 {
-    if (m_bingo->progress().planState != completed)
+    if (m_bingo->Progress().planState != completed)
         m_container->SetActive(false);
 }
 
 void BingoPlanCollectionView::Show()
 {
-    m_bingo->baseFeature()->PlaySound("bingo_complete_firework");
+    m_bingo->BaseFeature()->PlaySound("bingo_complete_firework");
     m_container->SetActive(true);
     m_anim->Play("open", 0);
-    m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, m_bingo->activePlan().planJackpot,
-                                          eGoodsPrize::planCollection);
+    m_bingo->BaseFeature()->PopulateGoods(m_goodsContainer, m_bingo->ActivePlan().planJackpot,
+                                          GoodsPrize::PlanCollection);
 }
 
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
-    co_await m_bingo->baseFeature()->DeliverGrandPrize(goods, m_occasion);
+    co_await m_bingo->BaseFeature()->DeliverGrandPrize(goods, m_occasion);
     co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }
@@ -85,7 +85,7 @@ Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 
 Task<> BingoNavigationOverlay::FadeIn()
 {
-    m_bingo->baseFeature()->PlaySound("bingo_intermission");
+    m_bingo->BaseFeature()->PlaySound("bingo_intermission");
     return PlayState(m_anim, "fade_in");
 }
 

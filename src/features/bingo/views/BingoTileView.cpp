@@ -9,8 +9,8 @@ REGISTER_COMPONENT(BingoTileView, m_numberText, m_anim, m_things, m_lightNumber,
 
 namespace {
 
-constexpr double _waitBetweenBombToPattern = 0.2;
-constexpr double _waitBeforeRemovingStar = 0.5;
+constexpr double waitBetweenBombToPattern = 0.2;
+constexpr double waitBeforeRemovingStar = 0.5;
 constexpr int selectionLayer = 1;
 
 }
@@ -24,7 +24,7 @@ void BingoTileView::Init(const Ref<BaseBingoController>& controller, int number)
 
 void BingoTileView::PlaySound(std::string sound)
 {
-    m_bingo->baseFeature()->PlaySound(sound);
+    m_bingo->BaseFeature()->PlaySound(sound);
 }
 
 // --- what lies on it
@@ -104,23 +104,23 @@ void BingoTileView::SetStar()
 
 // --- what happens to it
 
-Task<> BingoTileView::MarkTile(eTileHitType hitType)
+Task<> BingoTileView::MarkTile(TileHitType hitType)
 {
     if (std::exchange(m_isMarked, true))
         co_return;
-    if (hitType == eTileHitType::BombPattern)
-        co_await engine::Seconds(_waitBetweenBombToPattern);
-    if (hitType == eTileHitType::Magnet)
+    if (hitType == TileHitType::BombPattern)
+        co_await engine::Seconds(waitBetweenBombToPattern);
+    if (hitType == TileHitType::Magnet)
         co_await PlayAndRemove(m_magnet, "magnet_to_mark");
     for (Thing* thing : {&m_magnet, &m_ice})
         Remove(*thing);
     m_anim->Play("mark_enter", 0);
     if (m_crate)
         PlayAndRemove(m_crate, "goods_open");
-    if (hitType == eTileHitType::BombPattern && !m_bomb)
+    if (hitType == TileHitType::BombPattern && !m_bomb)
         Put(m_bomb, m_bombTemplate, "bomb_pattern");
     if (m_bomb)
-        co_await PlayAndRemove(m_bomb, hitType == eTileHitType::Bomb ? "bomb_explode" : "bomb_pattern");
+        co_await PlayAndRemove(m_bomb, hitType == TileHitType::Bomb ? "bomb_explode" : "bomb_pattern");
     UpdateNumber();
 }
 
@@ -157,8 +157,8 @@ void BingoTileView::StartBingoAnimation()
 
 Task<> BingoTileView::RemoveStar()
 {
-    co_await engine::Seconds(_waitBeforeRemovingStar);
-    m_bingo->baseFeature()->PlaySound("bingo_plus_bingo");
+    co_await engine::Seconds(waitBeforeRemovingStar);
+    m_bingo->BaseFeature()->PlaySound("bingo_plus_bingo");
     co_await PlayAndRemove(m_star, "star_exit");
 }
 

@@ -15,7 +15,7 @@ class BingoTileView final : public Component, public ui::ClickReceiver {
 
 public:
     // How a tile was reached by a draw.
-    enum class eTileHitType { Normal, Magnet, Bomb, BombPattern };
+    enum class TileHitType { Normal, Magnet, Bomb, BombPattern };
 
     Event<> OnClick;
 
@@ -33,7 +33,7 @@ public:
     void SetStar();
 
     // --- what happens to it
-    Task<> MarkTile(eTileHitType hitType);
+    Task<> MarkTile(TileHitType hitType);
     void BreakIce();
     Task<> MeltIce();
     Task<> Magnetize(Colour colour);

@@ -26,7 +26,7 @@ template <class T>
 std::vector<T> ToList(const CompositeParam& list, T (SimpleParam::*convert)() const)
 {
     std::vector<T> values;
-    for (int x = 0; x < int(list.Params.size()); ++x)
+    for (int x = 0; x < int(list.params.size()); ++x)
         if (const SimpleParam& value = list.GetSimple(x); !value.IsEmpty())
             values.push_back((value.*convert)());
     return values;
@@ -37,7 +37,7 @@ std::vector<std::vector<T>> ToMatrix(const CompositeParam& list,
                                      std::vector<T> (CompositeParam::*convert)() const, bool withEmpty)
 {
     std::vector<std::vector<T>> rows;
-    for (int x = 0; x < int(list.Params.size()); ++x)
+    for (int x = 0; x < int(list.params.size()); ++x)
         if (const CompositeParam& row = list.GetComp(x); withEmpty || !row.IsEmptyComp())
             rows.push_back((row.*convert)());
     return rows;
@@ -67,23 +67,23 @@ float SimpleParam::ToFloat() const
     return Parse<float>(m_value);
 }
 
-CompositeParam::CompositeParam(std::vector<Param> params) : Params(std::move(params)) {}
+CompositeParam::CompositeParam(std::vector<Param> params) : params(std::move(params)) {}
 
 void CompositeParam::AddParam(Param param)
 {
-    Params.push_back(std::move(param));
+    params.push_back(std::move(param));
 }
 
 bool CompositeParam::Has(int x) const
 {
-    return x >= 0 && x < int(Params.size());
+    return x >= 0 && x < int(params.size());
 }
 
 const Param& CompositeParam::Get(int x) const
 {
     if (!Has(x))
         throw Error(Format("a message has no field {0}", x));
-    return Params[size_t(x)];
+    return params[size_t(x)];
 }
 
 const SimpleParam& CompositeParam::GetSimple(int x) const
@@ -107,7 +107,7 @@ bool CompositeParam::IsEmpty(int x) const
 
 bool CompositeParam::IsEmptyComp() const
 {
-    return std::ranges::all_of(Params, &Param::IsEmpty);
+    return std::ranges::all_of(params, &Param::IsEmpty);
 }
 
 bool CompositeParam::IsComp(int x) const
@@ -138,7 +138,7 @@ std::vector<float> CompositeParam::ToFloatList() const
 std::vector<std::string> CompositeParam::ToStringList() const
 {
     std::vector<std::string> values;
-    std::ranges::transform(Params, std::back_inserter(values), &Param::Value);
+    std::ranges::transform(params, std::back_inserter(values), &Param::Value);
     return values;
 }
 
@@ -169,7 +169,7 @@ bool Param::IsEmpty() const
 }
 
 MMessage::MMessage(std::string code, std::vector<Param> params)
-    : CompositeParam(std::move(params)), Code(std::move(code))
+    : CompositeParam(std::move(params)), code(std::move(code))
 {
 }
 
@@ -180,12 +180,12 @@ std::string ToText(const Param& param, std::string_view)
 
 std::string ToText(const CompositeParam& list, std::string_view)
 {
-    return "{" + Join(list.Params, ",") + "}";
+    return "{" + Join(list.params, ",") + "}";
 }
 
 std::string ToText(const MMessage& message, std::string_view)
 {
-    return Format("[Message: code={0}, params={1}]", message.Code, Join(message.Params, ","));
+    return Format("[Message: code={0}, params={1}]", message.code, Join(message.params, ","));
 }
 
 }

@@ -54,7 +54,7 @@ class Param;
 // at index x, (x, y).
 class CompositeParam {
 public:
-    std::vector<Param> Params;
+    std::vector<Param> params;
 
     CompositeParam() = default;
     explicit CompositeParam(std::vector<Param> params);
@@ -129,7 +129,7 @@ private:
 
 class MMessage : public CompositeParam {
 public:
-    std::string Code;
+    std::string code;
 
     MMessage() = default;
     explicit MMessage(std::string code, std::vector<Param> params = {});

@@ -29,14 +29,14 @@ bool SaysThatNoPlanRuns(std::string_view error);
 template <class Result>
 class TollgroveFeatureCommand : public Command {
 public:
-    static constexpr int STATUS = 0;
+    static constexpr int statusParam = 0;
 
     explicit TollgroveFeatureCommand(const Ref<ICommsGameAdapter>& comms) : m_comms(comms) {}
 
     void Execute(const MMessage& message) override
     {
         const CommandQueueLock lock(m_comms);
-        if (const int status = message.GetInt(STATUS))
+        if (const int status = message.GetInt(statusParam))
             OnErrorReceived(GetStatusString(status));
         else
             OnDataReceived(ParseData(message));

@@ -70,15 +70,15 @@ Response Judge(const std::string& command, const HttpResponse& response)
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
-    const int attempts = customRetryAmount.value_or(DefaultRetryAmount);
+    const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
     for (int attempt = 0; attempt < attempts; ++attempt) {
-        TollgroveLogger::Debug("Request '" + request.CommandPrefix + "/" + request.Command +
-                               "' sent: " + HideSecrets(request.RequestData.Write()));
-        const auto exchange = Download(*this, ToHttp(URL, request, attempt > 0));
+        TollgroveLogger::Debug("Request '" + request.commandPrefix + "/" + request.command +
+                               "' sent: " + HideSecrets(request.requestData.Write()));
+        const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
         const HttpResponse answer = co_await exchange;
-        response = Judge(request.Command, answer);
+        response = Judge(request.command, answer);
         const bool hasReason = response.reply["eNr"].Int() != 0;
         const bool isUnreadable = response.end == RequestEnd::Unreadable;
         mayHaveArrived |= isUnreadable || (!hasReason && foundation::MayHaveArrived(answer));
@@ -87,8 +87,8 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     }
     if (mayHaveArrived && !response.Succeeded())
         request.ReportUnknownOutcome();
-    if (request.OnResponse)
-        engine::Guarded(&typeid(*this), request.Command, [&] { request.OnResponse(response); });
+    if (request.onResponse)
+        engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });
     co_return response;
 }
 

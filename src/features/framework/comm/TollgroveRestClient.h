@@ -9,14 +9,14 @@ namespace features::framework {
 // signing key anew for each request.
 //
 //     const Response response = co_await client.SendRequest({.Command = "rollDice",
-//                                                            .SignRequest = true,
-//                                                            .CommandPrefix = "monopoly"});
+//                                                            .signRequest = true,
+//                                                            .commandPrefix = "monopoly"});
 class TollgroveRestClient : public Owner {
 public:
-    explicit TollgroveRestClient(std::string baseURL) : URL(std::move(baseURL)) {}
+    explicit TollgroveRestClient(std::string baseURL) : url(std::move(baseURL)) {}
 
-    std::string URL;            // without a trailing slash
-    int DefaultRetryAmount = 1; // how often a request is sent before it counts as failed
+    std::string url;            // without a trailing slash
+    int defaultRetryAmount = 1; // how often a request is sent before it counts as failed
 
     // The amount replaces the default for this request. A request that may move goods is only repeated if the
     // server could not be reached, and reports an unknown outcome.

@@ -5,8 +5,8 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(FeatureDynamicImage, spriteNameInAtlas, spriteName_buttonHighlight,
-                   spriteName_buttonPressed, spriteName_buttonDisabled, setNativeSize)
+REGISTER_COMPONENT(FeatureDynamicImage, spriteNameInAtlas, spriteNameButtonHighlight, spriteNameButtonPressed,
+                   spriteNameButtonDisabled, setNativeSize)
 
 namespace {
 
@@ -39,9 +39,9 @@ void Populate(ui::Control& control, const FeatureSkin& skin)
                 sprite = found;
     };
     ui::StateSprites sprites = control.Sprites();
-    replace(sprites.highlighted, &FeatureDynamicImage::spriteName_buttonHighlight);
-    replace(sprites.pressed, &FeatureDynamicImage::spriteName_buttonPressed);
-    replace(sprites.disabled, &FeatureDynamicImage::spriteName_buttonDisabled);
+    replace(sprites.highlighted, &FeatureDynamicImage::spriteNameButtonHighlight);
+    replace(sprites.pressed, &FeatureDynamicImage::spriteNameButtonPressed);
+    replace(sprites.disabled, &FeatureDynamicImage::spriteNameButtonDisabled);
     sprites.selected = sprites.highlighted;
     control.SetSprites(sprites);
 }

@@ -11,9 +11,9 @@ class FeatureDynamicImage final : public Component {
 
 public:
     std::string spriteNameInAtlas;
-    std::string spriteName_buttonHighlight;
-    std::string spriteName_buttonPressed;
-    std::string spriteName_buttonDisabled;
+    std::string spriteNameButtonHighlight;
+    std::string spriteNameButtonPressed;
+    std::string spriteNameButtonDisabled;
     bool setNativeSize = false;
 };
 

@@ -27,7 +27,7 @@ bool FeatureDates::AreRunning() const
     return startDate <= now && now < endDate - margin;
 }
 
-float AwardDataModel::progress() const
+float AwardDataModel::Progress() const
 {
     return stageThreshold < 1 ? 1 : std::clamp(float(gameItemsBalance) / float(stageThreshold), 0.0F, 1.0F);
 }

@@ -42,7 +42,7 @@ struct AwardDataModel {
     int awardedGameItemsAmount = 0;
     int currentTurnLightningBalance = 0;
 
-    float progress() const; // of the current stage, 0 to 1
+    float Progress() const; // of the current stage, 0 to 1
 };
 
 // Reads what the plans in the game server's messages have in common.

@@ -21,7 +21,7 @@ void FeatureSkin::AddFromAnotherSkin(const FeatureSkin& skin)
 {
     Merge(sprites, skin.sprites, "Sprite");
     Merge(sounds, skin.sounds, "SoundClip");
-    Merge(gameobjects, skin.gameobjects, "Template");
+    Merge(gameObjects, skin.gameObjects, "Template");
     Merge(animatorControllers, skin.animatorControllers, "Clip");
 }
 

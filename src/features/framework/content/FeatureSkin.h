@@ -16,7 +16,7 @@ struct FeatureSkin {
 
     Assets<engine::render::Sprite> sprites;
     Assets<const engine::sound::SoundClip> sounds;
-    Assets<const Template> gameobjects;
+    Assets<const Template> gameObjects;
     Assets<const motion::Clip> animatorControllers;
 
     // Adds what another skin has. Of two assets with one name, this skin's own stays.

@@ -22,29 +22,29 @@ FeatureTier ReadTier(const Json& stages, int openStages)
     for (const Json& record : stages) {
         auto stage = std::make_shared<GiftCalendarStageModel>();
         if (record.Has("sts"))
-            stage->StageStatus = ReadStatus(record, "sts");
-        else if (int(tier.Stages.size()) < openStages)
-            stage->StageStatus = GiftCalendarStageModel::FEATURE_STAGE_STATUS_OPEN;
+            stage->stageStatus = ReadStatus(record, "sts");
+        else if (int(tier.stages.size()) < openStages)
+            stage->stageStatus = GiftCalendarStageModel::featureStageStatusOpen;
         if (record.Has("gLt"))
-            stage->StageGoodsList = TollgroveGoodsJsonParser::ParseGoodsList(record["gLt"]);
+            stage->stageGoodsList = TollgroveGoodsJsonParser::ParseGoodsList(record["gLt"]);
         if (record.Has("aFm"))
-            stage->StageUnlockTime = record.Need<int64_t>("aFm");
-        tier.Stages.push_back(std::move(stage));
+            stage->stageUnlockTime = record.Need<int64_t>("aFm");
+        tier.stages.push_back(std::move(stage));
     }
     return tier;
 }
 
 std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& plan)
 {
-    if (plan.FeatureType == FeatureBaseModel::FEATURE_TYPE_FBB) {
+    if (plan.featureType == FeatureBaseModel::featureTypeFbb) {
         const auto readStage = [](const Json& stage) {
             return FBBStageModel{stage["sts"].Text(), stage.Need<int>("aIx")};
         };
-        return {{.FBBStages = ReadEach(record["tis"]["sSe"], readStage)}};
+        return {{.fbbStages = ReadEach(record["tis"]["sSe"], readStage)}};
     }
     const int openStages = record["nOSe"].Int();
-    if (plan.FeaturePlanStatus != FeatureBaseModel::FEATURE_PLAN_STATUS_LOCKED) {
-        if (record["sSe"].Count() == 0 || plan.FeatureIZoneId.empty())
+    if (plan.featurePlanStatus != FeatureBaseModel::featurePlanStatusLocked) {
+        if (record["sSe"].Count() == 0 || plan.featureIZoneId.empty())
             return {};
         return {ReadTier(record["sSe"], openStages)};
     }
@@ -53,20 +53,20 @@ std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& p
     std::vector<FeatureTier> tiers;
     for (const Json& offered : record[record.Has("tis") ? "tis" : "trs"]) {
         tiers.push_back(ReadTier(offered["sPw"], openStages));
-        tiers.back().Multiplier = offered["mur"].Float();
+        tiers.back().multiplier = offered["mur"].Float();
     }
     return tiers;
 }
 
 FeatureBaseModel ReadPlan(const Json& record)
 {
-    FeatureBaseModel plan{.FeatureType = record["fTy"].Text(),
-                          .FeaturePlanId = record.Need<int>("pId"),
-                          .FeatureIZoneId = record["iZe"].Text(),
-                          .FeatureStartDate = record.Need<int64_t>("sDe"),
-                          .FeatureEndDate = record.Need<int64_t>("eDe"),
-                          .FeaturePlanStatus = ReadStatus(record, "pSs")};
-    plan.FeatureTiers = ReadTiers(record, plan);
+    FeatureBaseModel plan{.featureType = record["fTy"].Text(),
+                          .featurePlanId = record.Need<int>("pId"),
+                          .featureIZoneId = record["iZe"].Text(),
+                          .featureStartDate = record.Need<int64_t>("sDe"),
+                          .featureEndDate = record.Need<int64_t>("eDe"),
+                          .featurePlanStatus = ReadStatus(record, "pSs")};
+    plan.featureTiers = ReadTiers(record, plan);
     return plan;
 }
 
@@ -74,17 +74,17 @@ FeatureBaseModel ReadPlan(const Json& record)
 
 void GiftCalendarStageModel::StartStageUnlockTimer()
 {
-    if (StageStatus != FEATURE_STAGE_STATUS_LOCKED || StageUnlockTime <= 0)
+    if (stageStatus != featureStageStatusLocked || stageUnlockTime <= 0)
         return;
-    if (StageUnlockTime <= Clock::UnixSeconds())
+    if (stageUnlockTime <= Clock::UnixSeconds())
         return Open();
-    m_unlockTimer.onPlanTimerEnd.Assign(this, &GiftCalendarStageModel::Open);
-    m_unlockTimer.StartTimer(StageUnlockTime);
+    m_unlockTimer.OnPlanTimerEnd.Assign(this, &GiftCalendarStageModel::Open);
+    m_unlockTimer.StartTimer(stageUnlockTime);
 }
 
 void GiftCalendarStageModel::Open()
 {
-    StageStatus = FEATURE_STAGE_STATUS_OPEN;
+    stageStatus = featureStageStatusOpen;
     OnStageTimerEnd.Raise();
 }
 
@@ -93,15 +93,14 @@ void IMSFeaturesController::ParseFeaturesData(const Json& featuresData)
     std::vector<FeatureBaseModel> plans;
     for (const Json& record : featuresData)
         if (const std::string type = record["fTy"].Text();
-            type == FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR ||
-            type == FeatureBaseModel::FEATURE_TYPE_FBB)
+            type == FeatureBaseModel::featureTypeGiftCalendar || type == FeatureBaseModel::featureTypeFbb)
             plans.push_back(ReadPlan(record));
     if (featuresData.Count() == 0)
         return;
 
     std::vector<PlanPointer> models;
     for (FeatureBaseModel& plan : plans) {
-        auto model = GetFeatureModel(plan.FeatureType, plan.FeaturePlanId);
+        auto model = GetFeatureModel(plan.featureType, plan.featurePlanId);
         if (!model)
             model = std::make_shared<FeatureBaseModel>();
         *model = std::move(plan);
@@ -109,8 +108,8 @@ void IMSFeaturesController::ParseFeaturesData(const Json& featuresData)
     }
     m_featuresData = std::move(models);
     for (const PlanPointer& plan : m_featuresData)
-        for (const FeatureTier& tier : plan->FeatureTiers)
-            for (const auto& stage : tier.Stages)
+        for (const FeatureTier& tier : plan->featureTiers)
+            for (const auto& stage : tier.stages)
                 stage->StartStageUnlockTimer();
 }
 
@@ -118,14 +117,14 @@ IMSFeaturesController::PlanPointer IMSFeaturesController::GetFeatureModel(std::s
                                                                           int planId) const
 {
     for (const PlanPointer& plan : m_featuresData)
-        if (plan->FeatureType == featureType && plan->FeaturePlanId == planId)
+        if (plan->featureType == featureType && plan->featurePlanId == planId)
             return plan;
     return nullptr;
 }
 
 IMSFeaturesController::PlanPointer IMSFeaturesController::GetFirstFeature(std::string_view featureType) const
 {
-    const auto found = std::ranges::find(m_featuresData, featureType, &FeatureBaseModel::FeatureType);
+    const auto found = std::ranges::find(m_featuresData, featureType, &FeatureBaseModel::featureType);
     return found == m_featuresData.end() ? nullptr : *found;
 }
 

@@ -8,13 +8,13 @@ namespace features::framework {
 // One day of a gift calendar.
 class GiftCalendarStageModel : public Owner {
 public:
-    static constexpr char FEATURE_STAGE_STATUS_LOCKED = 'L';
-    static constexpr char FEATURE_STAGE_STATUS_OPEN = 'O';
-    static constexpr char FEATURE_STAGE_STATUS_AWARDED = 'A';
+    static constexpr char featureStageStatusLocked = 'L';
+    static constexpr char featureStageStatusOpen = 'O';
+    static constexpr char featureStageStatusAwarded = 'A';
 
-    char StageStatus = FEATURE_STAGE_STATUS_LOCKED;
-    TollgroveGoodsList StageGoodsList;
-    int64_t StageUnlockTime = 0; // in Unix seconds; 0 for a stage without one
+    char stageStatus = featureStageStatusLocked;
+    TollgroveGoodsList stageGoodsList;
+    int64_t stageUnlockTime = 0; // in Unix seconds; 0 for a stage without one
     Event<> OnStageTimerEnd;     // the stage has opened by itself
 
     // Opens a locked stage at its time.
@@ -27,31 +27,31 @@ private:
 };
 
 struct FBBStageModel {
-    std::string Status;
-    int ActionIndex = 0;
+    std::string status;
+    int actionIndex = 0;
 };
 
 struct FeatureTier {
-    float Multiplier = 0; // of an offered tier
-    std::vector<std::shared_ptr<GiftCalendarStageModel>> Stages{};
-    std::vector<FBBStageModel> FBBStages{}; // in place of the days, in an FBB plan
+    float multiplier = 0; // of an offered tier
+    std::vector<std::shared_ptr<GiftCalendarStageModel>> stages{};
+    std::vector<FBBStageModel> fbbStages{}; // in place of the days, in an FBB plan
 };
 
 // A small timed offer that the marketing data describes completely.
 struct FeatureBaseModel {
-    static constexpr const char* FEATURE_TYPE_GIFT_CALENDAR = "GCAL";
-    static constexpr const char* FEATURE_TYPE_FBB = "FBB";
-    static constexpr char FEATURE_PLAN_STATUS_LOCKED = 'L'; // not bought yet
-    static constexpr char FEATURE_PLAN_STATUS_IN_PROGRESS = 'I';
-    static constexpr char FEATURE_PLAN_STATUS_COMPLETED = 'C';
+    static constexpr const char* featureTypeGiftCalendar = "GCAL";
+    static constexpr const char* featureTypeFbb = "FBB";
+    static constexpr char featurePlanStatusLocked = 'L'; // not bought yet
+    static constexpr char featurePlanStatusInProgress = 'I';
+    static constexpr char featurePlanStatusCompleted = 'C';
 
-    std::string FeatureType;
-    int FeaturePlanId = 0;
-    std::string FeatureIZoneId; // the marketing zone that sells it
-    int64_t FeatureStartDate = 0;
-    int64_t FeatureEndDate = 0;
-    char FeaturePlanStatus = FEATURE_PLAN_STATUS_LOCKED;
-    std::vector<FeatureTier> FeatureTiers{}; // those on offer, or the one that was bought
+    std::string featureType;
+    int featurePlanId = 0;
+    std::string featureIZoneId; // the marketing zone that sells it
+    int64_t featureStartDate = 0;
+    int64_t featureEndDate = 0;
+    char featurePlanStatus = featurePlanStatusLocked;
+    std::vector<FeatureTier> featureTiers{}; // those on offer, or the one that was bought
 };
 
 // Keeps the plans of the marketing data's member "fes". A plan that is sent again keeps its model, so views

@@ -45,7 +45,7 @@ struct IMSUseLimit {
 struct IMSViewLimit {
     int64_t expires = 0;
     std::string position{}; // where the remaining time is shown
-    bool isVIsible = false;
+    bool isVisible = false;
 };
 
 // A placement: a popup, a banner or an action.
@@ -75,7 +75,7 @@ struct IMSInteractionZone {
     std::map<std::string, std::string> optionalParams{};
     std::optional<DateTime> loadingStartTime{};
 
-    const IMSAction* action() const { return actionsList.empty() ? nullptr : &actionsList.front(); }
+    const IMSAction* Action() const { return actionsList.empty() ? nullptr : &actionsList.front(); }
 };
 
 }

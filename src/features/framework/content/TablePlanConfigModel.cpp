@@ -27,7 +27,7 @@ TableConfigData ReadConfiguration(const CompositeParam& configuration)
                          .itemsFactor = configuration.GetFloat(3),
                          .specialTableType = ReadSpecialTableType(configuration.GetString(5))};
     if (configuration.IsFullComp(4))
-        for (const Param& item : configuration.GetComp(4).Params)
+        for (const Param& item : configuration.GetComp(4).params)
             if (const CompositeParam* event = item.AsComp(); event && !event->IsEmptyComp())
                 data.gameEvents.push_back({.gameEvent = event->GetInt(0), .itemValue = event->GetInt(2)});
     return data;
@@ -50,7 +50,7 @@ TablePlanConfigModel TablePlanConfigModel::Parse(const Json& configurations)
         const Json& filter = configuration["dFr"];
         model.configs.push_back(
             {.itemsFactor = filter["ftr"].Float(), .gameEvents = ReadEach(configuration["eGs"], ReadEvent)});
-        model.tableFilterDatas.push_back(TableFilterData::Parse(filter));
+        model.tableFilterData.push_back(TableFilterData::Parse(filter));
     }
     return model;
 }
@@ -61,7 +61,7 @@ TablePlanConfigModel TablePlanConfigModel::Parse(const MMessage& message, std::s
     if (!message.IsFullComp(2))
         TollgroveLogger::ErrorFormat("{0}: table configs are empty comp", featureName);
     else
-        for (const Param& configuration : message.GetComp(2).Params)
+        for (const Param& configuration : message.GetComp(2).params)
             if (const CompositeParam* fields = configuration.AsComp())
                 model.configs.push_back(ReadConfiguration(*fields));
     return model;

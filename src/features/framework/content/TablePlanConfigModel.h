@@ -30,7 +30,7 @@ struct TableConfigData {
 struct TablePlanConfigModel {
     int planId = 0;
     std::vector<TableConfigData> configs{};
-    std::vector<TableFilterData> tableFilterDatas{};
+    std::vector<TableFilterData> tableFilterData{};
 
     // Reads the list of configurations in a reply, which has no plan id.
     static TablePlanConfigModel Parse(const Json& configurations);

@@ -60,7 +60,7 @@ void Add(FeatureSkin::Assets<Asset>& assets, const std::string& path, const std:
 std::string TollgroveRemoteAssetManager::BuildRequestUrl(const std::string& path,
                                                          const FetchOptions& options) const
 {
-    std::string url = options.customHost.empty() ? DefaultHost : options.customHost;
+    std::string url = options.customHost.empty() ? defaultHost : options.customHost;
     if (url.empty()) {
         LogError("No host to load " + path + " from.", options);
         return {};
@@ -74,7 +74,7 @@ std::string TollgroveRemoteAssetManager::BuildRequestUrl(const std::string& path
 Task<Response> TollgroveRemoteAssetManager::FetchJSON(std::string path, FetchOptions options)
 {
     const std::string url = BuildRequestUrl(path, options);
-    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+    for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         TollgroveLogger::Debug("Requesting JSON file from: " + url);
         const auto download = Download(*this, ToRequest(url), options.onProgress);
         const HttpResponse response = co_await download;
@@ -102,7 +102,7 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
         }
     }
     const std::string url = BuildRequestUrl(path, options);
-    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+    for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         TollgroveLogger::DebugFormat("Requesting image load: {0}. Try num: {1}", url, attempt);
         const auto download = Download(*this, ToRequest(url), options.onProgress);
         const HttpResponse response = co_await download;
@@ -140,7 +140,7 @@ TollgroveRemoteAssetManager::LoadAssetBundle(std::string path, std::string versi
 {
     const std::string url = BuildRequestUrl(path, options);
     FetchResponse response{nullptr, "There is no host"};
-    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+    for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         const engine::Completion<BundleAnswer> answered;
         const auto load = BundleLoader::Instance()->Load(
             url, BundleVersion(version), [answered](const BundleAnswer& answer) { answered.Set(answer); });
@@ -151,10 +151,10 @@ TollgroveRemoteAssetManager::LoadAssetBundle(std::string path, std::string versi
         }
         const BundleAnswer answer = co_await answered;
         response = {answer.bundle, answer.error};
-        if (response.AssetBundle)
+        if (response.assetBundle)
             break;
         LogError(Format("Attempt {0} - Cannot find asset bundle file: {1}. Error is: {2}", attempt, url,
-                        response.ErrorMessage),
+                        response.errorMessage),
                  options);
     }
     co_return response;
@@ -165,10 +165,10 @@ Task<FeatureSkinPointer> TollgroveRemoteAssetManager::LoadFeatureSkin(std::strin
 {
     const auto load = LoadAssetBundle(bundlePath, "1", options);
     const FetchResponse response = co_await load;
-    if (!response.AssetBundle)
+    if (!response.assetBundle)
         co_return nullptr;
     const auto skin = std::make_shared<FeatureSkin>();
-    const auto& bundle = *response.AssetBundle;
+    const auto& bundle = *response.assetBundle;
     for (const auto& sprite : bundle.Sprites())
         Add(skin->sprites, sprite->Name(), sprite, "Sprite", options);
     int decoded = 0;
@@ -176,7 +176,7 @@ Task<FeatureSkinPointer> TollgroveRemoteAssetManager::LoadFeatureSkin(std::strin
         if (++decoded % entriesPerFrame == 0)
             co_await engine::NextFrame();
         Add(skin->sounds, entry, bundle.Sound(entry), "SoundClip", options);
-        Add(skin->gameobjects, entry, bundle.View(entry), "Template", options);
+        Add(skin->gameObjects, entry, bundle.View(entry), "Template", options);
         Add(skin->animatorControllers, entry, bundle.Clip(entry), "Clip", options);
     }
     co_return skin;

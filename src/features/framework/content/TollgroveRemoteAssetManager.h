@@ -11,7 +11,7 @@
 namespace features::framework {
 
 struct FetchOptions {
-    std::string customHost{};                // instead of DefaultHost
+    std::string customHost{};                // instead of defaultHost
     bool antiCache = false;                  // asks for a fresh copy, and ignores the images on disk
     bool suppressErrors = false;             // logs them as warnings
     std::function<void(float)> onProgress{}; // from 0 to 1
@@ -24,12 +24,12 @@ struct FetchOptions {
 //     const FeatureSkinPointer skin = co_await loader.LoadFeatureSkin(plan.assetPaths.loungePath);
 class TollgroveRemoteAssetManager : public Owner {
 public:
-    explicit TollgroveRemoteAssetManager(std::string defaultHost = {}) : DefaultHost(std::move(defaultHost))
+    explicit TollgroveRemoteAssetManager(std::string defaultHost = {}) : defaultHost(std::move(defaultHost))
     {
     }
 
-    std::string DefaultHost;
-    int FetchAttemptCap = 3;
+    std::string defaultHost;
+    int fetchAttemptCap = 3;
 
     Task<Response> LoadJSON(const std::string& path, const FetchOptions& options = {})
     {
@@ -43,8 +43,8 @@ public:
     }
 
     struct FetchResponse {
-        engine::content::BundlePointer AssetBundle; // null after a failure
-        std::string ErrorMessage;
+        engine::content::BundlePointer assetBundle; // null after a failure
+        std::string errorMessage;
     };
     Task<FetchResponse> LoadAssetBundle(std::string path, std::string version = "1",
                                         FetchOptions options = {});

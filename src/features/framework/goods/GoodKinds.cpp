@@ -30,38 +30,38 @@ std::string WithoutQuotes(const Json& value)
 
 void GoodAdditionalCoins::ParseFromJson(const Json& good)
 {
-    ID = good["id"].Int();
-    Quantity = good["eDa"]["oc"].Long() + good["eDa"]["ac"].Long();
+    id = good["id"].Int();
+    quantity = good["eDa"]["oc"].Long() + good["eDa"]["ac"].Long();
 }
 
 bool GoodBag::Equals(const TollgroveGood& other) const
 {
     const auto* bag = dynamic_cast<const GoodBag*>(&other);
-    return bag && GoodKind::Equals(other) && Rarity == bag->Rarity;
+    return bag && GoodKind::Equals(other) && rarity == bag->rarity;
 }
 
 void GoodBag::ParseFromJson(const Json& good)
 {
-    ID = good["id"].Int();
-    Quantity = good["quy"].Long();
-    Rarity = good["ter"].Int();
+    id = good["id"].Int();
+    quantity = good["quy"].Long();
+    rarity = good["ter"].Int();
 }
 
 void GoodBag::ParseFromParam(const CompositeParam& good)
 {
-    Quantity = good.GetLong(PARAM_QUANTITY);
-    ID = good.GetInt(3);
-    Rarity = good.GetInt(4);
+    quantity = good.GetLong(paramQuantity);
+    id = good.GetInt(3);
+    rarity = good.GetInt(4);
 }
 
 std::string GoodBingoBooster::GoodName() const
 {
-    switch (ID) {
-    case BOOSTER_BLOCK_BREAKER_ID:
+    switch (id) {
+    case boosterBlockBreakerId:
         return "booster_blockBreaker";
-    case BOOSTER_MAGNET_ID:
+    case boosterMagnetId:
         return "booster_magnet";
-    case BOOSTER_JOKER_ID:
+    case boosterJokerId:
         return "booster_joker";
     default:
         return {};
@@ -71,14 +71,14 @@ std::string GoodBingoBooster::GoodName() const
 void GoodCardDeckSkin::ParseFromJson(const Json& good)
 {
     const Json& addresses = good["cDASs"];
-    ID = good["id"].Int();
-    Quantity = 1;
-    Name = WithoutQuotes(good["cDNe"]);
-    BundleAddress = WithoutQuotes(addresses["bue"]);
-    InventoryViewAddr = WithoutQuotes(addresses["iny"]);
-    GoodsViewAddr = WithoutQuotes(addresses["gVw"]);
-    InventoryTitleAddr = WithoutQuotes(addresses["tie"]);
-    BackPlayerCards = WithoutQuotes(addresses["cDOBSe"]);
+    id = good["id"].Int();
+    quantity = 1;
+    name = WithoutQuotes(good["cDNe"]);
+    bundleAddress = WithoutQuotes(addresses["bue"]);
+    inventoryViewAddr = WithoutQuotes(addresses["iny"]);
+    goodsViewAddr = WithoutQuotes(addresses["gVw"]);
+    inventoryTitleAddr = WithoutQuotes(addresses["tie"]);
+    backPlayerCards = WithoutQuotes(addresses["cDOBSe"]);
 }
 
 void GoodCardDeckSkin::ParseFromParam(const CompositeParam&)
@@ -89,70 +89,70 @@ void GoodCardDeckSkin::ParseFromParam(const CompositeParam&)
 void GoodCoins::ParseFromJson(const Json& good)
 {
     GoodKind::ParseFromJson(good);
-    CrossedQuantity = good["cQuy"].Long();
-    Factor = good["far"].Float(1);
+    crossedQuantity = good["cQuy"].Long();
+    factor = good["far"].Float(1);
 }
 
 std::string GoodCollectiblePack::GoodName() const
 {
-    return Format("{0}{1}", IsJoker ? NAME_JOKER : NAME, MaxRarity);
+    return Format("{0}{1}", isJoker ? nameJoker : goodsName, maxRarity);
 }
 
 bool GoodCollectiblePack::Equals(const TollgroveGood& other) const
 {
     const auto* pack = dynamic_cast<const GoodCollectiblePack*>(&other);
-    return pack && GoodKind::Equals(other) && PackId == pack->PackId && AlbumId == pack->AlbumId &&
-           MaxRarity == pack->MaxRarity && IsJoker == pack->IsJoker;
+    return pack && GoodKind::Equals(other) && packId == pack->packId && albumId == pack->albumId &&
+           maxRarity == pack->maxRarity && isJoker == pack->isJoker;
 }
 
 void GoodCollectiblePack::ParseFromJson(const Json& good)
 {
-    Quantity = good.Need<int64_t>("quy");
-    ID = PackId = good["id"].Int();
-    AlbumId = ID != 0 ? 1 : 0; // the server names no album
-    NumCardInPack = good["cQy"].Int();
-    MaxRarity = good["cMRy"].Int();
-    MaxRarityNumCards = good["qCMRy"].Int();
-    NumberOfBonusCards = good["nCb"].Int();
-    RarityManiaBonus = good["rMb"].Int();
-    IsJoker = good["iJr"].Int() == 1;
-    IsBingo = good["iBo"].Int() == 1;
+    quantity = good.Need<int64_t>("quy");
+    id = packId = good["id"].Int();
+    albumId = id != 0 ? 1 : 0; // the server names no album
+    numCardInPack = good["cQy"].Int();
+    maxRarity = good["cMRy"].Int();
+    maxRarityNumCards = good["qCMRy"].Int();
+    numberOfBonusCards = good["nCb"].Int();
+    rarityManiaBonus = good["rMb"].Int();
+    isJoker = good["iJr"].Int() == 1;
+    isBingo = good["iBo"].Int() == 1;
 }
 
 void GoodCollectiblePack::ParseFromParam(const CompositeParam& good)
 {
-    Quantity = good.GetLong(PARAM_QUANTITY);
-    NumCardInPack = good.TryGetInt(2, 0);
-    MaxRarity = good.TryGetInt(3, 0);
-    MaxRarityNumCards = good.TryGetInt(4, 0);
-    AlbumId = good.TryGetInt(5, 0);
-    ID = good.TryGetInt(6, 0);
-    NumberOfBonusCards = good.TryGetInt(7, 0);
-    RarityManiaBonus = good.TryGetInt(8, 0);
-    IsJoker = good.TryGetInt(9, 0) != 0;
+    quantity = good.GetLong(paramQuantity);
+    numCardInPack = good.TryGetInt(2, 0);
+    maxRarity = good.TryGetInt(3, 0);
+    maxRarityNumCards = good.TryGetInt(4, 0);
+    albumId = good.TryGetInt(5, 0);
+    id = good.TryGetInt(6, 0);
+    numberOfBonusCards = good.TryGetInt(7, 0);
+    rarityManiaBonus = good.TryGetInt(8, 0);
+    isJoker = good.TryGetInt(9, 0) != 0;
 }
 
 std::string GoodCraftingTokens::GoodName() const
 {
     constexpr std::string_view sizes[] = {"_low", "_mid", "_high"};
-    return std::string(NAME) + std::string(ID >= 0 && ID < 3 ? sizes[ID] : "");
+    return std::string(goodsName) + std::string(id >= 0 && id < 3 ? sizes[id] : "");
 }
 
 std::string GoodFake::GoodName() const
 {
-    return std::string(TileTypes::OfFakeGood(ID));
+    return std::string(TileTypes::OfFakeGood(id));
 }
 
 void LevelGood::ParseFromJson(const Json& good)
 {
-    Quantity = good["quy"].Long();
-    ID = good["id"].Int();
+    quantity = good["quy"].Long();
+    id = good["id"].Int();
     if (!good.Has("eDa"))
         return;
     const Json extra = good.NeedObject("eDa");
-    IsLevelUp = extra["lUp"].Bool();
+    isLevelUp = extra["lUp"].Bool();
     if (const int balance = extra["bae"].Int(-1); balance != -1)
-        NewBalance = balance;
+        newBalance = balance;
 }
 
 void LevelGood::ParseFromParam(const CompositeParam&)
@@ -162,37 +162,37 @@ void LevelGood::ParseFromParam(const CompositeParam&)
 
 void GoodLootBox::ParseFromJson(const Json& good)
 {
-    Quantity = good["quy"].Long();
-    ID = good["id"].Int();
+    quantity = good["quy"].Long();
+    id = good["id"].Int();
 }
 
 bool GoodVoucher::Equals(const TollgroveGood& other) const
 {
     const auto* voucher = dynamic_cast<const GoodVoucher*>(&other);
-    return voucher && GoodKind::Equals(other) && TableFilterData == voucher->TableFilterData &&
-           EntryCost == voucher->EntryCost && ExpiryDateTime == voucher->ExpiryDateTime &&
-           VoucherType == voucher->VoucherType;
+    return voucher && GoodKind::Equals(other) && tableFilterData == voucher->tableFilterData &&
+           entryCost == voucher->entryCost && expiryDateTime == voucher->expiryDateTime &&
+           voucherType == voucher->voucherType;
 }
 
 void GoodVoucher::ParseFromJson(const Json& good)
 {
     const double secondsLeft = good["tLt"].Double();
-    ID = std::max(good["id"].Int(), good["vId"].Int());
-    ExpiryDateTime =
+    id = std::max(good["id"].Int(), good["vId"].Int());
+    expiryDateTime =
         secondsLeft > 0 ? DateTime::LocalNow() + TimeSpan::FromSeconds(secondsLeft) : InHundredYears();
-    EntryCost = good["vae"].Int();
-    Quantity = good["quy"].Long();
-    VoucherType = good["vTe"].Text();
-    TableFilterData = framework::TableFilterData::Parse(good["dFr"]);
+    entryCost = good["vae"].Int();
+    quantity = good["quy"].Long();
+    voucherType = good["vTe"].Text();
+    tableFilterData = framework::TableFilterData::Parse(good["dFr"]);
 }
 
 void GoodVoucher::ParseFromParam(const CompositeParam& good)
 {
-    Quantity = good.GetInt(PARAM_QUANTITY);
-    ID = good.GetInt(PARAM_ID);
-    ExpiryDateTime = InHundredYears();
-    EntryCost = good.TryGetInt(PARAM_ENTRY_COST, 0);
-    TableFilterData = framework::TableFilterData::Parse(good);
+    quantity = good.GetInt(paramQuantity);
+    id = good.GetInt(paramId);
+    expiryDateTime = InHundredYears();
+    entryCost = good.TryGetInt(paramEntryCost, 0);
+    tableFilterData = framework::TableFilterData::Parse(good);
 }
 
 }

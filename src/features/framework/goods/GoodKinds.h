@@ -36,7 +36,7 @@ public:
 
 class GoodBag final : public GoodKind<"CT", "bag"> {
 public:
-    int Rarity = 0;
+    int rarity = 0;
 
     using GoodKind::GoodKind;
     bool Equals(const TollgroveGood& other) const override;
@@ -47,9 +47,9 @@ public:
 
 class GoodBingoBooster final : public GoodKind<"BB", "booster_"> {
 public:
-    static constexpr int BOOSTER_BLOCK_BREAKER_ID = 1;
-    static constexpr int BOOSTER_MAGNET_ID = 2;
-    static constexpr int BOOSTER_JOKER_ID = 3;
+    static constexpr int boosterBlockBreakerId = 1;
+    static constexpr int boosterMagnetId = 2;
+    static constexpr int boosterJokerId = 3;
 
     using GoodKind::GoodKind;
     std::string GoodName() const override; // empty for an unknown booster
@@ -58,19 +58,19 @@ public:
 class GoodBoard final : public GoodKind<"B", "board"> {
 public:
     using GoodKind::GoodKind;
-    std::string GoodName() const override { return Format("{0}_icon_{1}", NAME, ID); }
+    std::string GoodName() const override { return Format("{0}_icon_{1}", goodsName, id); }
 };
 
 // A design for the backs of the player's cards.
 class GoodCardDeckSkin final : public GoodKind<"CD", "cardDeckSkin"> {
 public:
-    std::string Name;
-    std::string BundleAddress;
-    std::string InventoryViewAddr;
-    std::string GoodsViewAddr;
-    std::string InventoryTitleAddr;
-    std::string BackPlayerCards;
-    bool IsSelected = false;
+    std::string name;
+    std::string bundleAddress;
+    std::string inventoryViewAddr;
+    std::string goodsViewAddr;
+    std::string inventoryTitleAddr;
+    std::string backPlayerCards;
+    bool isSelected = false;
 
     using GoodKind::GoodKind;
     Entry EntryIntoList() const override { return Entry::KeptOnce; }
@@ -80,8 +80,8 @@ public:
 
 class GoodCoins final : public GoodKind<"C", "coins"> {
 public:
-    int64_t CrossedQuantity = 0; // the former amount, shown crossed out beside an offer
-    float Factor = 1;
+    int64_t crossedQuantity = 0; // the former amount, shown crossed out beside an offer
+    float factor = 1;
 
     using GoodKind::GoodKind;
     void ParseFromJson(const Json& good) override;
@@ -90,17 +90,17 @@ public:
 // A pack of album cards.
 class GoodCollectiblePack final : public GoodKind<"K", "pack"> {
 public:
-    static constexpr std::string_view NAME_JOKER = "packJoker";
+    static constexpr std::string_view nameJoker = "packJoker";
 
-    int NumCardInPack = 0;
-    int MaxRarity = 0;
-    int MaxRarityNumCards = 0;
-    int AlbumId = 0;
-    int PackId = 0;
-    int NumberOfBonusCards = 0;
-    int RarityManiaBonus = 0;
-    bool IsJoker = false;
-    bool IsBingo = false;
+    int numCardInPack = 0;
+    int maxRarity = 0;
+    int maxRarityNumCards = 0;
+    int albumId = 0;
+    int packId = 0;
+    int numberOfBonusCards = 0;
+    int rarityManiaBonus = 0;
+    bool isJoker = false;
+    bool isBingo = false;
 
     using GoodKind::GoodKind;
     std::string GoodName() const override;
@@ -126,8 +126,8 @@ public:
 // The common part of goods that fill a bar with levels.
 class LevelGood : public TollgroveGood {
 public:
-    bool IsLevelUp = false;
-    int NewBalance = 0;
+    bool isLevelUp = false;
+    int newBalance = 0;
 
     using TollgroveGood::TollgroveGood;
     void ParseFromJson(const Json& good) override;
@@ -138,7 +138,7 @@ using GoodXP = GoodKind<"X", "Experience Points", LevelGood>;
 
 class GoodLootBox final : public GoodKind<"LB", "lootbox"> {
 public:
-    TollgroveGoodsList PossibleRewards; // not sent by any server
+    TollgroveGoodsList possibleRewards; // not sent by any server
 
     using GoodKind::GoodKind;
     void ParseFromJson(const Json& good) override;
@@ -147,12 +147,12 @@ public:
 // Pays the entry to tables that match a filter.
 class GoodVoucher final : public GoodKind<"V", "voucher"> {
 public:
-    static constexpr int PARAM_ENTRY_COST = 3;
+    static constexpr int paramEntryCost = 3;
 
-    int EntryCost = 0;
-    std::string VoucherType;
-    DateTime ExpiryDateTime; // local; a hundred years ahead if the voucher has no end
-    framework::TableFilterData TableFilterData;
+    int entryCost = 0;
+    std::string voucherType;
+    DateTime expiryDateTime; // local; a hundred years ahead if the voucher has no end
+    framework::TableFilterData tableFilterData;
 
     using GoodKind::GoodKind;
     bool Equals(const TollgroveGood& other) const override;

@@ -6,14 +6,14 @@ namespace features::framework {
 
 namespace {
 
-constexpr std::string_view FLAG_MGAP = "BM";
-constexpr std::string_view FLAG_ADHOC_PURCHASING_MISSION = "BC";
+constexpr std::string_view flagMgap = "BM";
+constexpr std::string_view flagAdhocPurchasingMission = "BC";
 
 void Take(const GoodPointer& good, TollgroveGoodsList& list)
 {
     const auto entry = good->EntryIntoList();
     const auto isEqual = [&](const GoodPointer& existing) { return existing->Equals(*good); };
-    if (entry != TollgroveGood::Entry::KeptOnce || std::ranges::none_of(list.Goods, isEqual))
+    if (entry != TollgroveGood::Entry::KeptOnce || std::ranges::none_of(list.goods, isEqual))
         list.AddGood(good, entry == TollgroveGood::Entry::Stacked);
 }
 
@@ -26,8 +26,8 @@ void ParseGoods(const std::string& typeCode, const Source& source,
         (good.get()->*parse)(source);
         Take(good, list);
     }
-    list.MGAP |= typeCode == FLAG_MGAP;
-    list.PurchaseMission |= typeCode == FLAG_ADHOC_PURCHASING_MISSION;
+    list.mgap |= typeCode == flagMgap;
+    list.purchaseMission |= typeCode == flagAdhocPurchasingMission;
 }
 
 }
@@ -67,9 +67,9 @@ std::vector<TollgroveGoodsList> TollgroveGoodsJsonParser::ParseMultipleGoodsList
 TollgroveGoodsList TollgroveGoodsParamsParser::ParseGoodsList(const CompositeParam& param)
 {
     TollgroveGoodsList list;
-    for (const Param& item : param.Params)
+    for (const Param& item : param.params)
         if (const CompositeParam* good = item.AsComp())
-            ParseGoods(good->GetString(TollgroveGood::PARAM_TYPE), *good, &TollgroveGood::ParseFromParam,
+            ParseGoods(good->GetString(TollgroveGood::paramType), *good, &TollgroveGood::ParseFromParam,
                        list);
     return list;
 }
@@ -79,7 +79,7 @@ TollgroveGoodsParamsParser::ParseMultipleGoodsLists(const CompositeParam& param)
 {
     std::vector<TollgroveGoodsList> lists;
     if (!param.IsEmptyComp())
-        for (const Param& item : param.Params)
+        for (const Param& item : param.params)
             if (const CompositeParam* goods = item.AsComp())
                 lists.push_back(ParseGoodsList(*goods));
     return lists;

@@ -14,7 +14,7 @@ public:
     template <class... Kinds>
     static bool Add()
     {
-        (Makers().emplace(Kinds::CODE, [] { return GoodPointer(std::make_shared<Kinds>()); }), ...);
+        (Makers().emplace(Kinds::goodsCode, [] { return GoodPointer(std::make_shared<Kinds>()); }), ...);
         return true;
     }
     static GoodPointer Make(std::string_view typeCode); // null for an unknown code

@@ -24,20 +24,20 @@ std::set<std::string> ReadNames(const CompositeParam& param, int index)
 
 TableFilterData TableFilterData::Parse(const Json& tableFilterJson)
 {
-    return {.MinBuyIn = tableFilterJson["min"].Int(),
-            .MaxBuyIn = tableFilterJson["max"].Int(),
-            .IsSpecialOnly = tableFilterJson["iSl"].Int() == 1,
-            .GameModeType = tableFilterJson["gMe"].Text(),
-            .Variants = ReadNames(tableFilterJson["gVt"]),
-            .SubVariants = ReadNames(tableFilterJson["gSVt"])};
+    return {.minBuyIn = tableFilterJson["min"].Int(),
+            .maxBuyIn = tableFilterJson["max"].Int(),
+            .isSpecialOnly = tableFilterJson["iSl"].Int() == 1,
+            .gameModeType = tableFilterJson["gMe"].Text(),
+            .variants = ReadNames(tableFilterJson["gVt"]),
+            .subVariants = ReadNames(tableFilterJson["gSVt"])};
 }
 
 TableFilterData TableFilterData::Parse(const CompositeParam& param)
 {
-    TableFilterData filter{.Variants = ReadNames(param, PARAM_VARIANTS),
-                           .SubVariants = ReadNames(param, PARAM_SUB_VARIANTS)};
-    if (param.ContainsComp(PARAM_GAME_MODE_TYPE))
-        filter.GameModeType = param.GetComp(PARAM_GAME_MODE_TYPE).GetString(0);
+    TableFilterData filter{.variants = ReadNames(param, paramVariants),
+                           .subVariants = ReadNames(param, paramSubVariants)};
+    if (param.ContainsComp(paramGameModeType))
+        filter.gameModeType = param.GetComp(paramGameModeType).GetString(0);
     return filter;
 }
 

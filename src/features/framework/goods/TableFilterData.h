@@ -10,16 +10,16 @@ namespace features::framework {
 // Describes a set of tables, such as those at which a voucher can be used. An empty set or game mode stands
 // for every value.
 struct TableFilterData {
-    static constexpr int PARAM_VARIANTS = 4;
-    static constexpr int PARAM_SUB_VARIANTS = 5;
-    static constexpr int PARAM_GAME_MODE_TYPE = 6;
+    static constexpr int paramVariants = 4;
+    static constexpr int paramSubVariants = 5;
+    static constexpr int paramGameModeType = 6;
 
-    int MinBuyIn = 0;
-    int MaxBuyIn = 0;
-    bool IsSpecialOnly = false;
-    std::string GameModeType{};
-    std::set<std::string> Variants{};
-    std::set<std::string> SubVariants{};
+    int minBuyIn = 0;
+    int maxBuyIn = 0;
+    bool isSpecialOnly = false;
+    std::string gameModeType{};
+    std::set<std::string> variants{};
+    std::set<std::string> subVariants{};
 
     // A missing value gives the empty filter.
     static TableFilterData Parse(const Json& tableFilterJson);

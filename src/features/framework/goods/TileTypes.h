@@ -8,29 +8,29 @@ namespace features::framework {
 // ID stands for the type.
 class TileTypes {
 public:
-    static constexpr std::string_view REAL_GOOD = "realGood";
-    static constexpr std::string_view GOOD_CHEST = "chest";
-    static constexpr std::string_view RANDOM_PACK = "randomPack";
-    static constexpr std::string_view BOSS_ATTACK = "bossAttack";
-    static constexpr std::string_view BANANA = "banana";
-    static constexpr std::string_view TELEPORT = "teleport";
-    static constexpr std::string_view DOUBLE_PRIZE = "doublePrize";
-    static constexpr std::string_view PRISON = "prison";
-    static constexpr std::string_view SPIN = "spin";
-    static constexpr std::string_view GO_TILE = "goTile";
-    static constexpr std::string_view GO_ITEM = "goItem";
-    static constexpr std::string_view EMPTY = "empty";
-    static constexpr std::string_view SNAKE = "snake";
-    static constexpr std::string_view LADDER = "ladder";
-    static constexpr std::string_view DICE_MANIA = "diceMania";
-    static constexpr std::string_view EXCLUSIVE_STAGE = "exclusive";
-    static constexpr std::string_view JUMPER = "jumper";
-    static constexpr std::string_view RANDOM_GOOD = "randomGoodChest";
-    static constexpr std::string_view START = "start";
-    static constexpr std::string_view END = "end";
-    static constexpr std::string_view ONE_WAY_TELEPORT = "oneWayTeleport";
+    static constexpr std::string_view realGood = "realGood";
+    static constexpr std::string_view goodChest = "chest";
+    static constexpr std::string_view randomPack = "randomPack";
+    static constexpr std::string_view bossAttack = "bossAttack";
+    static constexpr std::string_view banana = "banana";
+    static constexpr std::string_view teleport = "teleport";
+    static constexpr std::string_view doublePrize = "doublePrize";
+    static constexpr std::string_view prison = "prison";
+    static constexpr std::string_view spin = "spin";
+    static constexpr std::string_view goTile = "goTile";
+    static constexpr std::string_view goItem = "goItem";
+    static constexpr std::string_view empty = "empty";
+    static constexpr std::string_view snake = "snake";
+    static constexpr std::string_view ladder = "ladder";
+    static constexpr std::string_view diceMania = "diceMania";
+    static constexpr std::string_view exclusiveStage = "exclusive";
+    static constexpr std::string_view jumper = "jumper";
+    static constexpr std::string_view randomGood = "randomGoodChest";
+    static constexpr std::string_view start = "start";
+    static constexpr std::string_view end = "end";
+    static constexpr std::string_view oneWayTeleport = "oneWayTeleport";
 
-    static constexpr std::string_view REGULAR_MOVEMENT = "regular";
+    static constexpr std::string_view regularMovement = "regular";
 
     // Only the first good counts.
     static std::string GetTileType(const TollgroveGoodsList& goodList);

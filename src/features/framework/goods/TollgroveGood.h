@@ -13,15 +13,15 @@ namespace features::framework {
 class TollgroveGood {
 public:
     // The fields of a good in a message.
-    static constexpr int PARAM_TYPE = 0;
-    static constexpr int PARAM_QUANTITY = 1;
-    static constexpr int PARAM_ID = 2;
+    static constexpr int paramType = 0;
+    static constexpr int paramQuantity = 1;
+    static constexpr int paramId = 2;
 
-    int64_t Quantity = 0;
-    int ID = 0; // names an item or a sub-kind; its meaning depends on the kind
+    int64_t quantity = 0;
+    int id = 0; // names an item or a sub-kind; its meaning depends on the kind
 
     TollgroveGood() = default;
-    TollgroveGood(int64_t quantity, int id) : Quantity(quantity), ID(id) {}
+    TollgroveGood(int64_t quantity, int id) : quantity(quantity), id(id) {}
     virtual ~TollgroveGood() = default;
 
     virtual std::string_view TypeCode() const = 0; // the kind on the wire
@@ -59,12 +59,12 @@ struct Literal {
 template <Literal code, Literal name, class Base = TollgroveGood>
 class GoodKind : public Base {
 public:
-    static constexpr std::string_view CODE = code;
-    static constexpr std::string_view NAME = name;
+    static constexpr std::string_view goodsCode = code;
+    static constexpr std::string_view goodsName = name;
 
     using Base::Base;
-    std::string_view TypeCode() const override { return CODE; }
-    std::string GoodName() const override { return std::string(NAME); }
+    std::string_view TypeCode() const override { return goodsCode; }
+    std::string GoodName() const override { return std::string(goodsName); }
 };
 
 }

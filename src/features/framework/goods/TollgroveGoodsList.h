@@ -8,11 +8,11 @@ namespace features::framework {
 
 // The goods of one reward, prize or price, in the order of their arrival. Copies share the goods themselves.
 struct TollgroveGoodsList {
-    std::vector<GoodPointer> Goods;
-    bool MGAP = false;            // a mini game follows the purchase
-    bool PurchaseMission = false; // the purchase counts for the purchase mission
+    std::vector<GoodPointer> goods;
+    bool mgap = false;            // a mini game follows the purchase
+    bool purchaseMission = false; // the purchase counts for the purchase mission
 
-    bool IsEmpty() const { return Goods.empty(); }
+    bool IsEmpty() const { return goods.empty(); }
     std::string ToString() const;
 
     // With `stack`, the quantity is added to that of the first equal good, if there is one.
@@ -25,7 +25,7 @@ struct TollgroveGoodsList {
     std::vector<std::shared_ptr<T>> GetGoodsOfType() const
     {
         std::vector<std::shared_ptr<T>> found;
-        for (const GoodPointer& good : Goods)
+        for (const GoodPointer& good : goods)
             if (typeid(*good) == typeid(T))
                 found.push_back(std::static_pointer_cast<T>(good));
         return found;

@@ -57,13 +57,13 @@ InteractionLock::InteractionLock(const Ref<FeatureController>& controller) : m_c
     if (++m_controller->m_locks > 1)
         return;
     m_controller->m_isPlayerTold = false;
-    m_controller->onInteractableChanged.Raise();
+    m_controller->OnInteractableChanged.Raise();
 }
 
 InteractionLock::~InteractionLock()
 {
     if (m_controller && --m_controller->m_locks == 0)
-        m_controller->onInteractableChanged.Raise();
+        m_controller->OnInteractableChanged.Raise();
 }
 
 FeatureController::FeatureController(const GameAdapters& host, std::string name, std::string restClientHost)
@@ -138,7 +138,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
         co_return false;
     m_isOpen = true;
     m_popup->Closed.Add(this, &FeatureController::OnPopupClosed);
-    m_popup->BackClicked.Add(this, &FeatureController::OnBackClicked);
+    m_popup->BackClicked.Add(this, &FeatureController::OnBackRequested);
     try {
         FillScreen(m_popup->Content());
     } catch (const std::exception&) {
@@ -228,14 +228,14 @@ Task<> FeatureController::FetchSkin(std::string path)
 
 // --- leaving
 
-void FeatureController::OnBackClicked()
+void FeatureController::OnBackRequested()
 {
     if (m_info)
         m_info->Destroy();
     else if (m_waitingNotices > 0)
         ExitFeature();
     else
-        OnBackClick();
+        OnBack();
 }
 
 void FeatureController::ExitFeature()
@@ -257,7 +257,7 @@ void FeatureController::LeadToTables()
 void FeatureController::OnPopupClosed()
 {
     if (std::exchange(m_isOpen, false))
-        onClosePrompt.Raise();
+        OnClosePrompt.Raise();
 }
 
 Task<> FeatureController::UnlessClosed(Task<> sequence)
@@ -300,7 +300,7 @@ Task<Response> FeatureController::Ask(RequestSignature request)
     const auto isAnswered = [&answer] { return answer.IsDone(); };
     co_await Until(isAnswered, untilWaitingShows);
     std::optional<WaitingNotice> notice;
-    if (!answer.IsDone() && !isInteractable())
+    if (!answer.IsDone() && !IsInteractable())
         notice.emplace(this);
     Response response = co_await answer;
     m_unansweredActions -= isAction;
@@ -316,7 +316,7 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
 {
     m_hasOpeningFailed = true;
     m_isPlayerTold |= response.isReported;
-    OnErrorReceived(request.Command, error);
+    OnErrorReceived(request.command, error);
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;
     m_isAnswerMissing = true;
@@ -330,7 +330,7 @@ Task<> FeatureController::RefreshUntilAnswered()
     m_isRefreshing = true;
     for (double pause = firstRefresh; m_isAnswerMissing; pause = std::min(2 * pause, longestPause)) {
         co_await engine::RealSeconds(pause);
-        const auto isAtRest = [this] { return !m_isOpen && !m_opening && isInteractable(); };
+        const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };
         co_await Until(isAtRest);
         m_isAnswerMissing = false;
         co_await Refresh();
@@ -341,8 +341,8 @@ Task<> FeatureController::RefreshUntilAnswered()
 void FeatureController::OnErrorReceived(const std::string& command, const std::string& error)
 {
     Host().comms->OnCommsError(error);
-    onErrorMessage.Raise(command, error);
-    if (!isInteractable() && !std::exchange(m_isPlayerTold, true))
+    OnErrorMessage.Raise(command, error);
+    if (!IsInteractable() && !std::exchange(m_isPlayerTold, true))
         ShowErrorMessage(command, error);
 }
 

@@ -43,9 +43,9 @@ public:
     // backend with the feature's service.
     FeatureController(const GameAdapters& host, std::string name, std::string restClientHost);
 
-    Event<> onClosePrompt; // the screen closes, whoever closes it
-    Event<> onInteractableChanged;
-    Event<const std::string&, const std::string&> onErrorMessage; // carries the command and the error
+    Event<> OnClosePrompt; // the screen closes, whoever closes it
+    Event<> OnInteractableChanged;
+    Event<const std::string&, const std::string&> OnErrorMessage; // carries the command and the error
 
     // Returns whether the screen has opened. A screen that is open or opening is not opened again.
     Task<bool> OpenPopup(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
@@ -59,7 +59,7 @@ public:
     bool CanLeadToTables() const { return Host().general->CanShowTablesFor(m_name); }
     void LeadToTables();
 
-    bool isInteractable() const override { return m_locks == 0; }
+    bool IsInteractable() const override { return m_locks == 0; }
     bool IsExplaining() const { return bool(m_info); } // on top of the screen
     // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
     // null, with a log message, if there is none.
@@ -72,7 +72,7 @@ public:
         return view;
     }
 
-    Ref<TollgroveBaseFeature> baseFeature() const override { return m_baseFeature.get(); }
+    Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
 
 protected:
     // Asks the server for the plan and the player's progress.
@@ -89,7 +89,7 @@ protected:
     virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
 
     // The player has pressed the back key, and nothing lies over the screen.
-    virtual void OnBackClick() { ExitFeature(); }
+    virtual void OnBack() { ExitFeature(); }
 
     // Returns a list of the feature's views. Throws an Error if the host has none.
     template <class Container>
@@ -155,7 +155,7 @@ private:
     void ShowOnTop(const TemplatePointer& info);
     void FillInfo(const Ref<SceneObject>& info, std::function<void()> close);
     void OnPopupClosed();
-    void OnBackClicked();
+    void OnBackRequested();
 
     std::string ErrorOf(const Response& response) const;
     void ReportMissingView(const std::type_info& view) const;

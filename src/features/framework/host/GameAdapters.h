@@ -17,8 +17,8 @@
 namespace features::framework {
 
 struct TollgroveFeatureUserData {
-    int ID = 0;
-    int Level = 0;
+    int id = 0;
+    int level = 0;
 };
 
 class IPopupGameAdapter {

@@ -23,7 +23,7 @@ void TollgroveBaseFeature::FillRow(const Ref<SceneObject>& row, const TollgroveG
     PopulateGoods(row, goods, row->Name());
     const auto group = row->Get<ui::LineGroup>();
     const float spacing = group ? group->Spacing() : 0;
-    const auto count = float(std::max<size_t>(goods.Goods.size(), 1));
+    const auto count = float(std::max<size_t>(goods.goods.size(), 1));
     const float side = std::min(row->Height(), (row->Width() + spacing) / count - spacing);
     for (const auto& child : row->Children())
         child->SetSize({side, side});
@@ -107,7 +107,7 @@ void TollgroveBaseFeature::ReportEvent(const std::string& eventName, const Json&
 
 std::string TollgroveBaseFeature::KeyOf(const std::string& key) const
 {
-    return Format("{0}_{1}", m_host.general->GetUserData().ID, key);
+    return Format("{0}_{1}", m_host.general->GetUserData().id, key);
 }
 
 bool TollgroveBaseFeature::LoadKeyValue(const std::string& key) const

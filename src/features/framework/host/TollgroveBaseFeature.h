@@ -5,20 +5,20 @@
 
 namespace features::framework {
 
-enum class eGoodsPrize {
-    tier,
-    tierCollection,
-    plan,
-    planCollection,
-    character,
-    miniJackpot,
-    snake,
-    box,
-    wheel,
-    gacha
+enum class GoodsPrize {
+    Tier,
+    TierCollection,
+    Plan,
+    PlanCollection,
+    Character,
+    MiniJackpot,
+    Snake,
+    Box,
+    Wheel,
+    Gacha
 };
-ENUM_NAMES(eGoodsPrize, tier, tierCollection, plan, planCollection, character, miniJackpot, snake, box, wheel,
-           gacha)
+ENUM_NAMES(GoodsPrize, Tier, TierCollection, Plan, PlanCollection, Character, MiniJackpot, Snake, Box, Wheel,
+           Gacha)
 
 // What the views of a feature need every day: its goods, texts, sounds and stored values. Each feature has
 // one, and its lounge hands it to every view that is an IBaseFeatureReceiver.
@@ -36,7 +36,7 @@ public:
     virtual void PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
                                const std::string& location);
     void PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
-                       eGoodsPrize goodsPrize)
+                       GoodsPrize goodsPrize)
     {
         PopulateGoods(container, goods, engine::NameOf(goodsPrize));
     }

@@ -63,7 +63,7 @@ std::string DateUtils::TimespanToDetailedLetters(TimeSpan span)
     return pair(days / daysOfYear, "y", days % daysOfYear / daysOfMonth, "m");
 }
 
-std::string DateUtils::ToElepasedTime(TimeSpan span)
+std::string DateUtils::ToElapsedTime(TimeSpan span)
 {
     const int days = span.Days();
     return span.TotalHours() < 1 ? Format("{0}M", int(span.TotalMinutes()))
@@ -80,15 +80,15 @@ std::string DateUtils::ConvertSecondsToDateOrDays(int64_t seconds)
 }
 
 Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, const Label& timer, const std::string& prefix,
-                            Action timer_done)
+                            Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, prefix, &TimespanToDate, std::move(timer_done));
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanToDate, std::move(timerDone));
 }
 
 Routine DateUtils::RunTimer48Format(Component& owner, TimeSpan ts, const Label& timer,
-                                    const std::string& prefix, Action timer_done)
+                                    const std::string& prefix, Action timerDone)
 {
-    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timer_done),
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timerDone),
                          {.ticksBelow = TimeSpan::FromDays(2)});
 }
 

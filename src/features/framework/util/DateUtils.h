@@ -13,14 +13,14 @@ public:
     static std::string TimespanToDays(TimeSpan span, int days);            // rounds to the nearest day
     static std::string TimespanToHoursDate(TimeSpan span, int daysCutoff); // rounds up to whole days
     static std::string TimespanToDetailedLetters(TimeSpan span);           // 5d 07h, 2m 15d, 1y 01m
-    static std::string ToElepasedTime(TimeSpan span); // one letter: 59M, 23H, 5D, 1M for a month, 2Y
+    static std::string ToElapsedTime(TimeSpan span); // one letter: 59M, 23H, 5D, 1M for a month, 2Y
     static std::string ConvertSecondsToDateOrDays(int64_t seconds);
 
     // These run a countdown in a label, in real time. They end with their owner.
     static Routine RunTimer(Component& owner, TimeSpan ts, const Label& timer, const std::string& prefix,
-                            Action timer_done = {});
+                            Action timerDone = {});
     static Routine RunTimer48Format(Component& owner, TimeSpan ts, const Label& timer,
-                                    const std::string& prefix, Action timer_done = {});
+                                    const std::string& prefix, Action timerDone = {});
     // Shows whole days while more than `days` remain.
     static Routine RunTimerDaysFormat(Component& owner, TimeSpan ts, int days, const Label& timer,
                                       const std::string& prefix, Action onTimerEnded = {});

@@ -17,10 +17,10 @@ Task<> FeatureTimer::CountDown(int64_t endDate, int countdown)
     while (countdown == m_countdown) {
         const int64_t left = endDate - Clock::UnixSeconds();
         if (left <= 0) {
-            onPlanTimerEnd.Raise();
+            OnPlanTimerEnd.Raise();
             co_return;
         }
-        onPlanTimerUpdate.Raise(left);
+        OnPlanTimerUpdate.Raise(left);
         co_await engine::data::NextFullSecond();
     }
 }

@@ -9,8 +9,8 @@ namespace features::framework {
 // background.
 class FeatureTimer : public Owner {
 public:
-    Event<int64_t> onPlanTimerUpdate; // carries the seconds left, at once and then down to 1
-    Event<> onPlanTimerEnd;
+    Event<int64_t> OnPlanTimerUpdate; // carries the seconds left, at once and then down to 1
+    Event<> OnPlanTimerEnd;
 
     // Replaces a countdown that runs. An end date that has passed raises no event.
     void StartTimer(int64_t endDate); // in Unix seconds

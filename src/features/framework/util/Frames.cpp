@@ -11,36 +11,36 @@ void Ticker::OnFrame()
 {
     const auto input = ui::Input::Instance();
     if (input && input->WentDown())
-        onStageClick.Raise();
+        OnStageClick.Raise();
     engine::Ticker::OnFrame();
 }
 
 Promise<> Timer::Delay(double interval, PromiseToken* token)
 {
     const Promise<> promise;
-    const auto isOver = [promise] { return !promise.isPending(); };
+    const auto isOver = [promise] { return !promise.IsPending(); };
     const double start = Clock::RealNow();
     Tick([=] { promise.ReportProgress(float((Clock::RealNow() - start) / interval)); }, isOver, interval);
     Delay(
         interval, [promise] { promise.Resolve(); }, isOver);
     if (token)
         token->OnCancel(nullptr, [promise](const std::string& reason) {
-            if (promise.isPending())
+            if (promise.IsPending())
                 promise.Reject(std::make_exception_ptr(CancelException(reason)));
         });
     return promise;
 }
 
-Event<>& AppTools::onScreenSizeChange()
+Event<>& AppTools::OnScreenSizeChange()
 {
     return engine::Screen::OnResized();
 }
 
-Event<>& AppTools::onStageClick()
+Event<>& AppTools::OnStageClick()
 {
     static Event<> never;
     const auto ticker = Frames::Get();
-    return ticker ? ticker->onStageClick : never;
+    return ticker ? ticker->OnStageClick : never;
 }
 
 Task<bool> AppTools::WaitForDoubleTap(double maxLifeTime)
@@ -53,7 +53,7 @@ Task<bool> AppTools::WaitForDoubleTap(double maxLifeTime)
         isDouble = isDouble || Clock::Now() - last < doubleClickTime;
         last = Clock::Now();
     };
-    onStageClick().Add(&listener, press);
+    OnStageClick().Add(&listener, press);
     const auto isOver = [&isDouble] { return isDouble; };
     co_await Until(isOver, maxLifeTime);
     co_return isDouble;

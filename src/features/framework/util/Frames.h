@@ -12,7 +12,7 @@ class Ticker final : public engine::Ticker, public engine::Singleton<Ticker> {
 public:
     Ticker() : engine::Ticker(engine::TimerManager::Stopped::Skipped, engine::console::Write) {}
 
-    Event<> onStageClick;
+    Event<> OnStageClick;
 
 protected:
     void OnFrame() override;
@@ -35,10 +35,10 @@ public:
 // Events and states of the whole program.
 class AppTools {
 public:
-    static bool isRunning() { return Frames::isRunning(); }
-    static Event<>& onScreenSizeChange();
+    static bool IsRunning() { return Frames::IsRunning(); }
+    static Event<>& OnScreenSizeChange();
     // A press anywhere on the screen, or a key.
-    static Event<>& onStageClick();
+    static Event<>& OnStageClick();
     // Ends with two such presses within half a second. The result is false if this time passes without them.
     static Task<bool> WaitForDoubleTap(double maxLifeTime = 30);
 };

@@ -20,20 +20,20 @@ std::string NumberFormat::Format(float value, std::string_view iso, FormatType f
     const float magnitude = std::abs(value);
     std::string body;
     switch (format) {
-    case FormatType::SHORT:
-    case FormatType::SHORT_GROUP:
-        body = FormatShort(magnitude, format == FormatType::SHORT_GROUP);
+    case FormatType::Short:
+    case FormatType::ShortGroup:
+        body = FormatShort(magnitude, format == FormatType::ShortGroup);
         break;
-    case FormatType::LONG_1_DIGIT:
+    case FormatType::Long1Digit:
         body = FormatLong(magnitude, 1);
         break;
-    case FormatType::LONG_2_DIGIT:
+    case FormatType::Long2Digit:
         body = FormatLong(magnitude, 2);
         break;
-    case FormatType::LONG_NO_DECIMAL:
+    case FormatType::LongNoDecimal:
         body = FormatLong(magnitude, 0);
         break;
-    case FormatType::PERCENTAGE:
+    case FormatType::Percentage:
         return ToText(std::floor(magnitude));
     case FormatType::Native:
         return ToText(magnitude);
@@ -74,7 +74,7 @@ std::string NumberFormat::FormatLong(float amt, int floatPoint)
         "{0:#,##0" + (floatPoint > 0 ? "." + std::string(size_t(floatPoint), '0') : "") + "}", amt);
 }
 
-std::string NumberFormat::FormatNumber_Max(int value, int max)
+std::string NumberFormat::FormatNumberMax(int value, int max)
 {
     return value <= max ? ToText(value) : ToText(max) + "+";
 }
@@ -97,9 +97,9 @@ std::string TollgroveNumericFormattingExtensions::FormatCommaSeparated(double nu
 std::string TollgroveNumericFormattingExtensions::FormatAbbreviation(double number,
                                                                      const TollgroveNumericFormatting& format)
 {
-    if (number >= format.MinimumAbbreviationValue)
+    if (number >= format.minimumAbbreviationValue)
         return FormatAbbreviationRaw(number, format);
-    return format.UseCommaSeparation ? FormatCommaSeparated(number) : ToText(number);
+    return format.useCommaSeparation ? FormatCommaSeparated(number) : ToText(number);
 }
 
 std::string
@@ -111,8 +111,8 @@ TollgroveNumericFormattingExtensions::FormatAbbreviationRaw(double number,
     const bool isShort = scale != std::end(scales);
     const double value = isShort ? number / scale->first : number;
     const bool hasDecimals =
-        value >= format.MinimumAbbreviatedDecimalValue && value <= format.MaximumAbbreviatedDecimalValue;
-    const double unit = hasDecimals ? std::pow(10, format.DigitsAfterDecimalPoint) : 1;
+        value >= format.minimumAbbreviatedDecimalValue && value <= format.maximumAbbreviatedDecimalValue;
+    const double unit = hasDecimals ? std::pow(10, format.digitsAfterDecimalPoint) : 1;
     return ToText(std::floor(value * unit) / unit) + (isShort ? scale->second : "");
 }
 

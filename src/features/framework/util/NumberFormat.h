@@ -8,12 +8,12 @@
 namespace features::framework {
 
 enum class FormatType : int32_t {
-    SHORT,           // 12K, 1.2M
-    SHORT_GROUP,     // 2,500T
-    LONG_1_DIGIT,    // 1,234.5
-    LONG_2_DIGIT,    // 1,234.50
-    LONG_NO_DECIMAL, // 1,235
-    PERCENTAGE,      // 45
+    Short,         // 12K, 1.2M
+    ShortGroup,    // 2,500T
+    Long1Digit,    // 1,234.5
+    Long2Digit,    // 1,234.50
+    LongNoDecimal, // 1,235
+    Percentage,    // 45
     Native
 };
 
@@ -24,16 +24,16 @@ public:
     static std::string Format(float value, std::string_view iso, FormatType format);
     static std::string FormatShort(float amount, bool group);
     static std::string FormatLong(float amt, int floatPoint);                    // with so many decimals
-    static std::string FormatNumber_Max(int value, int max);                     // 99+
+    static std::string FormatNumberMax(int value, int max);                      // 99+
     static std::string_view GetCurrencySymbol(std::string_view currencyIsoCode); // or the code itself
 };
 
 struct TollgroveNumericFormatting {
-    bool UseCommaSeparation = true;
-    int MinimumAbbreviatedDecimalValue = 0;
-    int MaximumAbbreviatedDecimalValue = 999;
-    int MinimumAbbreviationValue = 10'000;
-    int DigitsAfterDecimalPoint = 1;
+    bool useCommaSeparation = true;
+    int minimumAbbreviatedDecimalValue = 0;
+    int maximumAbbreviatedDecimalValue = 999;
+    int minimumAbbreviationValue = 10'000;
+    int digitsAfterDecimalPoint = 1;
 };
 
 // Formats amounts as 12.3K, with adjustable limits. Zero is an empty text.

@@ -15,7 +15,7 @@ struct Result {
     std::optional<Value> value{};
     std::exception_ptr error{};
 
-    bool isSuccess() const { return value.has_value(); }
+    bool IsSuccess() const { return value.has_value(); }
 };
 
 // A result that arrives later. Unlike a Task it calls its handlers inside the call that settles it, or at
@@ -33,20 +33,20 @@ public:
     void Reject(std::exception_ptr error) const { Settle({.error = std::move(error)}); }
     void Settle(Outcome outcome) const
     {
-        if (!isPending())
+        if (!IsPending())
             throw Error("The promise has already been settled.");
         m_state->outcome = std::move(outcome);
-        m_state->settled.Raise(*m_state->outcome);
+        m_state->Settled.Raise(*m_state->outcome);
     }
-    bool isPending() const { return !m_state->outcome; }
+    bool IsPending() const { return !m_state->outcome; }
 
-    void ReportProgress(float progress) const { m_state->progressed.Raise(progress); } // from 0 to 1
-    Event<float>& OnProgress() const { return m_state->progressed; }
+    void ReportProgress(float progress) const { m_state->Progressed.Raise(progress); } // from 0 to 1
+    Event<float>& OnProgress() const { return m_state->Progressed; }
 
     void ToCallback(const Owner* owner, std::function<void(const Outcome&)> callback) const
     {
-        if (isPending())
-            m_state->settled.Add(owner, std::move(callback));
+        if (IsPending())
+            m_state->Settled.Add(owner, std::move(callback));
         else
             callback(*m_state->outcome);
     }
@@ -106,7 +106,7 @@ public:
         const Promise first;
         for (const Promise& each : promises)
             each.ToCallback(nullptr, [first](const Outcome& outcome) {
-                if (first.isPending())
+                if (first.IsPending())
                     first.Settle(outcome);
             });
         return first;
@@ -123,8 +123,8 @@ private:
     };
     struct State {
         std::optional<Outcome> outcome;
-        Event<const Outcome&> settled;
-        Event<float> progressed;
+        Event<const Outcome&> Settled;
+        Event<float> Progressed;
     };
 
     std::shared_ptr<State> m_state = std::make_shared<State>();
@@ -142,7 +142,7 @@ public:
         if (!std::exchange(m_isCancelled, true))
             m_onCancel.Raise(reason);
     }
-    bool isCancelled() const { return m_isCancelled; }
+    bool IsCancelled() const { return m_isCancelled; }
 
 private:
     bool m_isCancelled = false;

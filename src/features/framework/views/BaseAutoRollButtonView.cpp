@@ -12,8 +12,8 @@ REGISTER_COMPONENT(BaseAutoRollButtonView, m_face, m_busyColour, m_diceAmount, m
 
 void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 {
-    const int amount = std::max(0, currentDiceAmount() - ftueAwardedDiceAmount());
-    m_buyIcon->SetActive(currentDiceAmount() < 1);
+    const int amount = std::max(0, CurrentDiceAmount() - FtueAwardedDiceAmount());
+    m_buyIcon->SetActive(CurrentDiceAmount() < 1);
     if (animate) {
         TollgroveBaseFeature::CountNumbers(m_diceAmount, m_prevDiceAmount, amount, 1, "X");
     } else {
@@ -25,11 +25,11 @@ void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 
 Task<> BaseAutoRollButtonView::AwardDice()
 {
-    m_ftueAwardedAmount->SetText(Format("+{0}", currentDiceAmount() - m_prevDiceAmount));
-    SetButtonInteractibleState(false);
+    m_ftueAwardedAmount->SetText(Format("+{0}", CurrentDiceAmount() - m_prevDiceAmount));
+    SetButtonInteractableState(false);
     if (m_diceAwardAnim->IsRunning())
         co_await AnimatorExtensions::PlaySingleState(m_diceAwardAnim, "award");
-    SetButtonInteractibleState(true);
+    SetButtonInteractableState(true);
     UpdateDiceAmount(true);
     SetFtueHand(true);
     TryAutoRoll(); // the player may have held the button meanwhile
@@ -84,9 +84,9 @@ void BaseAutoRollButtonView::TryRoll()
 {
     if (m_isEnabled && CanRoll()) {
         SetFtueHand(false);
-        OnRollInputSuccessfull(m_isAutoRoll);
+        OnRollInputSuccessful(m_isAutoRoll);
     }
-    if (currentDiceAmount() < 1)
+    if (CurrentDiceAmount() < 1)
         TurnOffAutoRoll();
 }
 

@@ -19,14 +19,14 @@ public:
     void SetFtueHand(bool isActive) { m_ftueHand->SetActive(isActive); }
 
 protected:
-    virtual int currentDiceAmount() const = 0;
-    virtual int ftueAwardedDiceAmount() const { return 0; } // awarded rolls that are not to be shown yet
+    virtual int CurrentDiceAmount() const = 0;
+    virtual int FtueAwardedDiceAmount() const { return 0; } // awarded rolls that are not to be shown yet
     virtual bool CanRoll() const = 0;
     virtual bool CanContinueAutoRoll() const = 0;
     // The player wants to roll, perhaps without having one.
-    virtual void OnRollInputSuccessfull(bool isAutoRoll) = 0;
+    virtual void OnRollInputSuccessful(bool isAutoRoll) = 0;
 
-    void SetButtonInteractibleState(bool isEnabled) { m_isEnabled = isEnabled; }
+    void SetButtonInteractableState(bool isEnabled) { m_isEnabled = isEnabled; }
     // The button is dark while the game plays a turn, unless a press would end the automatic rolls.
     void SetReady(bool isReady);
     void UpdateDiceAmount(bool animate);

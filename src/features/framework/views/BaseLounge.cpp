@@ -26,10 +26,10 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
 {
     m_baseController = &controller;
     Object()->Add<foundation::FastForward>()->Watch(
-        [watched = m_baseController] { return watched && !watched->isInteractable(); });
-    InjectRefrences(Object());
+        [watched = m_baseController] { return watched && !watched->IsInteractable(); });
+    InjectReferences(Object());
     OnNormalViewInjectReferencesFinish();
-    const auto skin = controller.baseFeature()->skin; // null if it could not be loaded
+    const auto skin = controller.BaseFeature()->skin; // null if it could not be loaded
     if (skin)
         PopulateDynamicImages(Object(), skin);
 
@@ -37,17 +37,17 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
     const auto externalView = creator ? creator->ExternalView() : nullptr;
     if (!externalView)
         return OnLoungeFinished();
-    InjectRefrences(externalView);
+    InjectReferences(externalView);
     if (skin)
         PopulateDynamicImages(externalView, skin);
     UpdateRT(externalView);
 }
 
-void LoungeBase::InjectRefrences(const Ref<SceneObject>& target)
+void LoungeBase::InjectReferences(const Ref<SceneObject>& target)
 {
     InjectController(target);
     for (const auto& receiver : target->GetAllBelow<IBaseFeatureReceiver>(true))
-        receiver->SetBaseFeature(m_baseController->baseFeature());
+        receiver->SetBaseFeature(m_baseController->BaseFeature());
 }
 
 void LoungeBase::UpdateRT(const Ref<SceneObject>& externalView)

@@ -10,11 +10,11 @@ class IBaseLoungeController {
 public:
     virtual ~IBaseLoungeController() = default;
 
-    virtual Ref<TollgroveBaseFeature> baseFeature() const = 0;
+    virtual Ref<TollgroveBaseFeature> BaseFeature() const = 0;
     virtual void OnLoungeFinish() {}        // the lounge and its external view are ready
     virtual void OnCanvasInParentFound() {} // the lounge is on the screen
     virtual void ExitFeature() = 0;
-    virtual bool isInteractable() const { return true; } // false while something plays or the server is asked
+    virtual bool IsInteractable() const { return true; } // false while something plays or the server is asked
 };
 
 // A view that gets its feature's controller when the lounge is set up.
@@ -55,7 +55,7 @@ protected:
     void SetUp(IBaseLoungeController& controller);
 
     // Hands the controller to the views below the target, and then the service object.
-    void InjectRefrences(const Ref<SceneObject>& target);
+    void InjectReferences(const Ref<SceneObject>& target);
     virtual void InjectController(const Ref<SceneObject>& target) = 0;
     virtual void OnNormalViewInjectReferencesFinish() {}
     virtual void OnLoungeFinished();

@@ -5,7 +5,7 @@
 namespace features::framework {
 
 REGISTER_COMPONENT(BaseEnterExitAnimatedView, m_anim)
-REGISTER_COMPONENT(FeatureAnimationTools, CallEventAction, PlayFeatureSound, PlayBindedSound,
+REGISTER_COMPONENT(FeatureAnimationTools, CallEventAction, PlayFeatureSound, PlayBoundSound,
                    DestroyThisObject)
 
 Task<> BaseEnterExitAnimatedView::PlayEnterAnimation()
@@ -20,13 +20,13 @@ Task<> BaseEnterExitAnimatedView::PlayExitAnimation()
 
 void BaseEnterExitAnimatedView::TryPlayEnterAnimation()
 {
-    if (TryToMove(State::inside))
+    if (TryToMove(State::Inside))
         PlayEnterAnimation();
 }
 
 void BaseEnterExitAnimatedView::TryPlayExitAnimation()
 {
-    if (TryToMove(State::outside))
+    if (TryToMove(State::Outside))
         PlayExitAnimation();
 }
 

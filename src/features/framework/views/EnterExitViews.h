@@ -18,10 +18,10 @@ public:
     void TryPlayExitAnimation();
 
 protected:
-    enum class State { inside, outside };
+    enum class State { Inside, Outside };
 
     Ref<motion::Animator> m_anim;
-    State m_state = State::inside;
+    State m_state = State::Inside;
 
 private:
     bool TryToMove(State state);
@@ -32,8 +32,8 @@ class FeatureAnimationTools final : public Component, public IBaseFeatureReceive
     COMPONENT(FeatureAnimationTools)
 
 public:
-    Event<int> onEventAction; // carries the index that the clip has given
-    Event<std::string> onPlaySound;
+    Event<int> OnEventAction; // carries the index that the clip has given
+    Event<std::string> OnPlaySound;
 
     void SetBaseFeature(const Ref<TollgroveBaseFeature>& baseFeature) override
     {
@@ -41,9 +41,9 @@ public:
     }
 
     // Clips call these.
-    void CallEventAction(int index) { onEventAction.Raise(index); }
+    void CallEventAction(int index) { OnEventAction.Raise(index); }
     void PlayFeatureSound(std::string sound) { m_baseFeature->PlaySound(sound); }
-    void PlayBindedSound(std::string sound) { onPlaySound.Raise(sound); }
+    void PlayBoundSound(std::string sound) { OnPlaySound.Raise(sound); }
     void DestroyThisObject() { Object()->Destroy(); }
 
 private:

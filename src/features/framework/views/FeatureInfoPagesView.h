@@ -12,10 +12,10 @@ class FeatureInfoPagesView final : public Component {
     COMPONENT(FeatureInfoPagesView)
 
 public:
-    Event<int> onPageChange;
+    Event<int> OnPageChange;
 
-    int maxPages() const { return int(pages.size()); }
-    int currentPage() const { return m_currentPage; }
+    int MaxPages() const { return int(m_pages.size()); }
+    int CurrentPage() const { return m_currentPage; }
     void ChangePage(int change) { SetPage(m_currentPage + change); }
     void SetPage(int page); // clamped
 
@@ -24,7 +24,7 @@ protected:
     void OnEnabled() override { SetPage(0); }
 
 private:
-    std::vector<Ref<SceneObject>> pages;
+    std::vector<Ref<SceneObject>> m_pages;
     // All three are optional.
     Ref<ui::Button> m_backBtn;
     Ref<ui::Button> m_nextBtn;

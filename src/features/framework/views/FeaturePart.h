@@ -21,12 +21,12 @@ protected:
 
     void PlayAudioClip(const engine::sound::ClipPointer& clip, bool loop = false) const
     {
-        m_controller->baseFeature()->Host().sounds->PlayAudioClip(clip, loop);
+        m_controller->BaseFeature()->Host().sounds->PlayAudioClip(clip, loop);
     }
 
     void FillRow(const Ref<SceneObject>& row, const TollgroveGoodsList& goods) const
     {
-        m_controller->baseFeature()->FillRow(row, goods);
+        m_controller->BaseFeature()->FillRow(row, goods);
     }
 
     Ref<Controller> m_controller;
@@ -41,9 +41,9 @@ protected:
     void OnModelSet() override
     {
         const auto update = [this] {
-            this->template Get<ui::CanvasGroup>()->SetInteractable(this->m_controller->isInteractable());
+            this->template Get<ui::CanvasGroup>()->SetInteractable(this->m_controller->IsInteractable());
         };
-        this->m_controller->onInteractableChanged.Add(this, update);
+        this->m_controller->OnInteractableChanged.Add(this, update);
         update();
     }
 };

@@ -55,8 +55,7 @@ Task<> FeatureWheel::StartSpin(int wonIndex, TollgroveGoodsList wonGoods)
 
 void FeatureWheel::ShowGoods(int segment, const TollgroveGoodsList& goods)
 {
-    m_baseFeature->PopulateGoods(m_wheelGoodsContainers[size_t(segment)]->Child(0), goods,
-                                 eGoodsPrize::wheel);
+    m_baseFeature->PopulateGoods(m_wheelGoodsContainers[size_t(segment)]->Child(0), goods, GoodsPrize::Wheel);
 }
 
 void FeatureWheel::Start(const Ref<motion::Animator>& animator, const char* state)

@@ -10,16 +10,16 @@ namespace features::framework {
 
 using engine::data::GetOrDefault;
 
-REGISTER_COMPONENT(TollgroveGoodAmountView, balanceText, m_isShort, m_suffix)
-REGISTER_COMPONENT(TollgroveGoodPiecesView, quantityText)
-REGISTER_COMPONENT(TollgroveGoodAvatarItemView, avatarItem)
-REGISTER_COMPONENT(TollgroveGoodCardDeckSkinView, skinNameText, skinImage, darkened)
-REGISTER_COMPONENT(TollgroveGoodFakeView, goodImage)
-REGISTER_COMPONENT(TollgroveGoodCollectiblePackView, packImage, packSprites, notificationHolder,
-                   notificationText)
-REGISTER_COMPONENT(TollgroveGoodVoucherView, voucherValue, defaultVoucherImage, partyVoucherImage)
-REGISTER_COMPONENT(TollgroveGoodBagView, image, bagsSpritesView)
-REGISTER_COMPONENT(TollgroveGoodBoosterView, image, boosterSprites)
+REGISTER_COMPONENT(TollgroveGoodAmountView, m_balanceText, m_isShort, m_suffix)
+REGISTER_COMPONENT(TollgroveGoodPiecesView, m_quantityText)
+REGISTER_COMPONENT(TollgroveGoodAvatarItemView, m_avatarItem)
+REGISTER_COMPONENT(TollgroveGoodCardDeckSkinView, m_skinNameText, m_skinImage, m_darkened)
+REGISTER_COMPONENT(TollgroveGoodFakeView, m_goodImage)
+REGISTER_COMPONENT(TollgroveGoodCollectiblePackView, m_packImage, m_packSprites, m_notificationHolder,
+                   m_notificationText)
+REGISTER_COMPONENT(TollgroveGoodVoucherView, m_voucherValue, m_defaultVoucherImage, m_partyVoucherImage)
+REGISTER_COMPONENT(TollgroveGoodBagView, m_image, m_bagsSpritesView)
+REGISTER_COMPONENT(TollgroveGoodBoosterView, m_image, m_boosterSprites)
 
 namespace {
 
@@ -32,34 +32,34 @@ IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 
 void TollgroveGoodAmountView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    const std::string amount = m_isShort ? FormatUtilsExtension::FormatAmount(good.Quantity)
-                                         : FormatUtilsExtension::FormatBalance(good.Quantity);
-    balanceText->SetText(amount + m_suffix);
+    const std::string amount = m_isShort ? FormatUtilsExtension::FormatAmount(good.quantity)
+                                         : FormatUtilsExtension::FormatBalance(good.quantity);
+    m_balanceText->SetText(amount + m_suffix);
 }
 
 void TollgroveGoodPiecesView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    quantityText->SetText(FormatUtilsExtension::FormatBalance(good.Quantity) + "x");
-    quantityText->Object()->SetActive(good.Quantity > 1);
+    m_quantityText->SetText(FormatUtilsExtension::FormatBalance(good.quantity) + "x");
+    m_quantityText->Object()->SetActive(good.quantity > 1);
 }
 
 void TollgroveGoodAvatarItemView::Init(const TollgroveGood& good,
                                        const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter)
 {
-    for (const auto& former : avatarItem->Children())
+    for (const auto& former : m_avatarItem->Children())
         former->Destroy();
     if (goodsViewGameAdapter)
-        goodsViewGameAdapter->ShowAvatarItem(good.ID, avatarItem);
+        goodsViewGameAdapter->ShowAvatarItem(good.id, m_avatarItem);
 }
 
 void TollgroveGoodCardDeckSkinView::Init(const TollgroveGood& good,
                                          const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter)
 {
     const auto& deck = dynamic_cast<const GoodCardDeckSkin&>(good);
-    skinNameText->SetText(deck.Name);
-    skinImage->SetColour(deck.IsSelected ? darkened : Colour{1, 1, 1, 1});
+    m_skinNameText->SetText(deck.name);
+    m_skinImage->SetColour(deck.isSelected ? m_darkened : Colour{1, 1, 1, 1});
     if (goodsViewGameAdapter)
-        goodsViewGameAdapter->GetCardDeckSkinSprite(deck.GoodsViewAddr, ShowIn(skinImage));
+        goodsViewGameAdapter->GetCardDeckSkinSprite(deck.goodsViewAddr, ShowIn(m_skinImage));
 }
 
 void TollgroveGoodFakeView::Init(const TollgroveGood& good,
@@ -67,7 +67,7 @@ void TollgroveGoodFakeView::Init(const TollgroveGood& good,
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
     if (goodsViewGameAdapter)
-        goodsViewGameAdapter->GetFakeGoodSprite(good.ID, ShowIn(goodImage));
+        goodsViewGameAdapter->GetFakeGoodSprite(good.id, ShowIn(m_goodImage));
 }
 
 void TollgroveGoodCollectiblePackView::Init(const TollgroveGood& good,
@@ -75,14 +75,14 @@ void TollgroveGoodCollectiblePackView::Init(const TollgroveGood& good,
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
     const auto& pack = dynamic_cast<const GoodCollectiblePack&>(good);
-    notificationHolder->SetActive(pack.NumCardInPack >= 1);
-    notificationText->SetText(std::to_string(pack.NumCardInPack));
-    const SpritePointer sprite = GetOrDefault(packSprites, pack.GoodName());
+    m_notificationHolder->SetActive(pack.numCardInPack >= 1);
+    m_notificationText->SetText(std::to_string(pack.numCardInPack));
+    const SpritePointer sprite = GetOrDefault(m_packSprites, pack.GoodName());
     if (!sprite)
         TollgroveLogger::ErrorFormat("Trying to show pack with rarity {0} but no correlating pack graphic "
                                      "was supplied to the TollgroveGoodView. Implement it in your variant.",
-                                     pack.MaxRarity);
-    packImage->SetSprite(sprite);
+                                     pack.maxRarity);
+    m_packImage->SetSprite(sprite);
 }
 
 void TollgroveGoodVoucherView::Init(const TollgroveGood& good,
@@ -90,28 +90,28 @@ void TollgroveGoodVoucherView::Init(const TollgroveGood& good,
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
     const auto& voucher = dynamic_cast<const GoodVoucher&>(good);
-    const bool isForParty = voucher.VoucherType == "P";
-    voucherValue->SetText(FormatUtilsExtension::FormatAmount(voucher.EntryCost));
-    voucherValue->Object()->SetActive(!isForParty);
-    defaultVoucherImage->SetEnabled(!isForParty);
-    partyVoucherImage->Object()->SetActive(isForParty);
+    const bool isForParty = voucher.voucherType == "P";
+    m_voucherValue->SetText(FormatUtilsExtension::FormatAmount(voucher.entryCost));
+    m_voucherValue->Object()->SetActive(!isForParty);
+    m_defaultVoucherImage->SetEnabled(!isForParty);
+    m_partyVoucherImage->Object()->SetActive(isForParty);
 }
 
 void TollgroveGoodBagView::Init(const TollgroveGood& good,
                                 const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter)
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
-    const int rarity = dynamic_cast<const GoodBag&>(good).Rarity;
-    if (rarity >= 1 && size_t(rarity) <= bagsSpritesView.size())
-        image->SetSprite(bagsSpritesView[size_t(rarity) - 1]);
+    const int rarity = dynamic_cast<const GoodBag&>(good).rarity;
+    if (rarity >= 1 && size_t(rarity) <= m_bagsSpritesView.size())
+        m_image->SetSprite(m_bagsSpritesView[size_t(rarity) - 1]);
 }
 
 void TollgroveGoodBoosterView::Init(const TollgroveGood& good,
                                     const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter)
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
-    if (const SpritePointer sprite = GetOrDefault(boosterSprites, std::to_string(good.ID)))
-        image->SetSprite(sprite);
+    if (const SpritePointer sprite = GetOrDefault(m_boosterSprites, std::to_string(good.id)))
+        m_image->SetSprite(sprite);
 }
 
 }

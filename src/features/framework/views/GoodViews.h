@@ -13,7 +13,7 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::LabelBase> balanceText;
+    Ref<ui::LabelBase> m_balanceText;
     bool m_isShort = false; // 12K in place of 12,345
     std::string m_suffix;
 };
@@ -26,7 +26,7 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::LabelBase> quantityText;
+    Ref<ui::LabelBase> m_quantityText;
 };
 
 class TollgroveGoodAvatarItemView final : public Component, public ITollgroveGoodView {
@@ -36,7 +36,7 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<SceneObject> avatarItem;
+    Ref<SceneObject> m_avatarItem;
 };
 
 class TollgroveGoodCardDeckSkinView final : public Component, public ITollgroveGoodView {
@@ -46,9 +46,9 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::LabelBase> skinNameText;
-    Ref<ui::Image> skinImage;
-    Colour darkened{0.75F, 0.75F, 0.75F, 1}; // of the selected deck
+    Ref<ui::LabelBase> m_skinNameText;
+    Ref<ui::Image> m_skinImage;
+    Colour m_darkened{0.75F, 0.75F, 0.75F, 1}; // of the selected deck
 };
 
 class TollgroveGoodFakeView final : public TollgroveGoodPiecesView {
@@ -58,7 +58,7 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::Image> goodImage;
+    Ref<ui::Image> m_goodImage;
 };
 
 class TollgroveGoodCollectiblePackView final : public TollgroveGoodPiecesView {
@@ -68,10 +68,10 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::Image> packImage;
-    std::map<std::string, SpritePointer> packSprites; // by the names of the packs, such as "pack1"
-    Ref<SceneObject> notificationHolder;
-    Ref<ui::LabelBase> notificationText;
+    Ref<ui::Image> m_packImage;
+    std::map<std::string, SpritePointer> m_packSprites; // by the names of the packs, such as "pack1"
+    Ref<SceneObject> m_notificationHolder;
+    Ref<ui::LabelBase> m_notificationText;
 };
 
 class TollgroveGoodVoucherView final : public TollgroveGoodPiecesView {
@@ -81,9 +81,9 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::LabelBase> voucherValue;
-    Ref<ui::Image> defaultVoucherImage;
-    Ref<ui::Image> partyVoucherImage; // for games with friends
+    Ref<ui::LabelBase> m_voucherValue;
+    Ref<ui::Image> m_defaultVoucherImage;
+    Ref<ui::Image> m_partyVoucherImage; // for games with friends
 };
 
 class TollgroveGoodBagView final : public TollgroveGoodPiecesView {
@@ -93,8 +93,8 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::Image> image;
-    std::vector<SpritePointer> bagsSpritesView; // by rarity, from 1
+    Ref<ui::Image> m_image;
+    std::vector<SpritePointer> m_bagsSpritesView; // by rarity, from 1
 };
 
 class TollgroveGoodBoosterView final : public TollgroveGoodPiecesView {
@@ -104,8 +104,8 @@ public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
 private:
-    Ref<ui::Image> image;
-    std::map<std::string, SpritePointer> boosterSprites; // by the ids of the boosters
+    Ref<ui::Image> m_image;
+    std::map<std::string, SpritePointer> m_boosterSprites; // by the ids of the boosters
 };
 
 }

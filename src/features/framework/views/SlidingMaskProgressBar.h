@@ -17,11 +17,11 @@ public:
     float GetAnchoredPositionInProgress(float value) const; // the width of the fill
 
 private:
-    Ref<SceneObject> progressFill;
-    float emptyWidth = 0; // at which nothing is visible
-    float fullWidth = 0;
-    double defaultSegmentFillTime = 1.1;
-    float minimumFill = 0.05F;
+    Ref<SceneObject> m_progressFill;
+    float m_emptyWidth = 0; // at which nothing is visible
+    float m_fullWidth = 0;
+    double m_defaultSegmentFillTime = 1.1;
+    float m_minimumFill = 0.05F;
     std::vector<float> m_points;
     int m_fills = 0;
 };

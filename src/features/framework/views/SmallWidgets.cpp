@@ -6,19 +6,19 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(TouchToClosePseudoButton, graceTime)
-REGISTER_COMPONENT(VisibleOnScreen, visibilityThreshold)
+REGISTER_COMPONENT(TouchToClosePseudoButton, m_graceTime)
+REGISTER_COMPONENT(VisibleOnScreen, m_visibilityThreshold)
 REGISTER_COMPONENT(EventTriggerer, OnAwakeEvents, OnStartEvents, OnEnableEvents, OnDisableEvents)
 
 Routine TouchToClosePseudoButton::WaitForTouch()
 {
-    co_await engine::RealSeconds(graceTime);
+    co_await engine::RealSeconds(m_graceTime);
     while (ui::Input::Instance()->TouchCount() == 0)
         co_await NextFrame();
     Object()->SetActive(false);
 }
 
-float VisibleOnScreen::visibilityOnScreen() const
+float VisibleOnScreen::VisibilityOnScreen() const
 {
     const Rect all = engine::Screen::BoundsOf(*Object());
     const Vector2 screen = engine::Screen::Size();

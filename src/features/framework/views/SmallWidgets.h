@@ -16,7 +16,7 @@ protected:
 private:
     Routine WaitForTouch();
 
-    double graceTime = 0.5;
+    double m_graceTime = 0.5;
 };
 
 // Tells how much of its object lies on the screen.
@@ -24,11 +24,11 @@ class VisibleOnScreen final : public Component {
     COMPONENT(VisibleOnScreen)
 
 public:
-    float visibilityOnScreen() const; // from 0 to 1
-    bool IsVisible() const { return Object()->IsShown() && visibilityOnScreen() >= visibilityThreshold; }
+    float VisibilityOnScreen() const; // from 0 to 1
+    bool IsVisible() const { return Object()->IsShown() && VisibilityOnScreen() >= m_visibilityThreshold; }
 
 private:
-    float visibilityThreshold = 1;
+    float m_visibilityThreshold = 1;
 };
 
 // Calls operations when its object appears or disappears:

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(TollgroveGoodView, m_views)
 void TollgroveGoodView::Init(const TollgroveGoodsList& goodsList,
                              const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter, int index)
 {
-    const TollgroveGood& good = *goodsList.Goods.at(size_t(index));
+    const TollgroveGood& good = *goodsList.goods.at(size_t(index));
     m_goodTypeCode = good.TypeCode();
     const auto view = GetActiveView(m_goodTypeCode);
     EnableView(m_goodTypeCode);

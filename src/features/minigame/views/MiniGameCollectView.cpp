@@ -3,28 +3,28 @@
 namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameCollectView, m_occasion, m_container, m_jackpot, m_goodsContainer,
-                   m_assistantBubble, m_clipCollectClicked, OnCollectClick)
+                   m_assistantBubble, m_clipCollectClicked, OnCollect)
 REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_nothingToLose, m_potentialGoodsView,
                    m_playButton, m_noRevive, m_quitQuestion, m_playPriceContainer, m_playCostText,
-                   m_assistantBubble, m_clipFuse, OnPlayClick, OnQuitClick, Quit, StayDown)
+                   m_assistantBubble, m_clipFuse, OnPlay, OnQuit, Quit, StayDown)
 
 // --- going home
 
 void MiniGameCollectView::OnModelSet()
 {
-    m_model->onRefreshModel.Add(this, &MiniGameCollectView::UpdateView);
-    m_model->onCollectScreenOpenRequest.Add(this, &MiniGameCollectView::ShowView);
-    m_model->onMessagePromptOpen.Add(this, &MiniGameCollectView::UpdateView); // The player hesitates.
-    m_model->onTierGoodsChanged.Add(this, [this] {
+    m_model->OnRefreshModel.Add(this, &MiniGameCollectView::UpdateView);
+    m_model->OnCollectScreenOpenRequest.Add(this, &MiniGameCollectView::ShowView);
+    m_model->OnMessagePromptOpen.Add(this, &MiniGameCollectView::UpdateView); // The player hesitates.
+    m_model->OnTierGoodsChanged.Add(this, [this] {
         if (m_container->IsActive())
-            FillRow(m_goodsContainer, m_model->TierGoods);
+            FillRow(m_goodsContainer, m_model->tierGoods);
     });
     UpdateView();
 }
 
 void MiniGameCollectView::UpdateView()
 {
-    if (m_model->IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
+    if (m_model->IsIn(MiniGameModel::minigameStateCompletedTier))
         ShowView();
     else
         m_container->SetActive(false);
@@ -33,39 +33,39 @@ void MiniGameCollectView::UpdateView()
 void MiniGameCollectView::ShowView()
 {
     m_container->SetActive(true);
-    m_jackpot->SetActive(m_model->IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER));
-    FillRow(m_goodsContainer, m_model->TierGoods);
+    m_jackpot->SetActive(m_model->IsIn(MiniGameModel::minigameStateCompletedTier));
+    FillRow(m_goodsContainer, m_model->tierGoods);
     SayOnEndPanel(m_assistantBubble);
     m_container->Get<motion::Animator>()->Play("open", 0);
 }
 
-void MiniGameCollectView::OnCollectClick()
+void MiniGameCollectView::OnCollect()
 {
     PlayAudioClip(m_clipCollectClicked);
-    m_controller->SendUserAction(UserAction::COLLECT);
+    m_controller->SendUserAction(UserAction::Collect);
 }
 
 // --- after a fall
 
 void MiniGameGameOverView::OnModelSet()
 {
-    m_model->onRefreshModel.Add(this, &MiniGameGameOverView::UpdateView);
-    m_model->onGoodsChanged.Add(this, &MiniGameGameOverView::UpdateView); // after a revive
-    m_model->onItemCurrecyBalanceChanged.Add(this, &MiniGameGameOverView::SetPlayButton);
+    m_model->OnRefreshModel.Add(this, &MiniGameGameOverView::UpdateView);
+    m_model->OnGoodsChanged.Add(this, &MiniGameGameOverView::UpdateView); // after a revive
+    m_model->OnItemCurrencyBalanceChanged.Add(this, &MiniGameGameOverView::SetPlayButton);
     UpdateView();
 }
 
 void MiniGameGameOverView::UpdateView()
 {
-    const bool hasFallen = m_model->IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED);
+    const bool hasFallen = m_model->IsIn(MiniGameModel::minigameStateDisqualified);
     const bool wasShown = m_container->IsActive();
     m_container->SetActive(hasFallen);
     m_quitQuestion->SetActive(false);
     if (!hasFallen)
         return StopSoundFuse();
-    m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
-    m_nothingToLose->SetActive(m_model->TierGoods.IsEmpty());
-    FillRow(m_potentialGoodsView, m_model->TierGoods);
+    m_potentialGoods->SetActive(!m_model->tierGoods.IsEmpty());
+    m_nothingToLose->SetActive(m_model->tierGoods.IsEmpty());
+    FillRow(m_potentialGoodsView, m_model->tierGoods);
     SetPlayButton();
     SayOnEndPanel(m_assistantBubble);
     if (!wasShown)
@@ -86,7 +86,7 @@ void MiniGameGameOverView::SetPlayButton()
 void MiniGameGameOverView::StopSoundFuse()
 {
     if (std::exchange(m_isFuseBurning, false))
-        m_controller->baseFeature()->Host().sounds->StopAudioClip(m_clipFuse);
+        m_controller->BaseFeature()->Host().sounds->StopAudioClip(m_clipFuse);
 }
 
 void MiniGameGameOverView::OnDisabled()
@@ -95,15 +95,15 @@ void MiniGameGameOverView::OnDisabled()
         StopSoundFuse();
 }
 
-void MiniGameGameOverView::OnPlayClick()
+void MiniGameGameOverView::OnPlay()
 {
     StopSoundFuse();
     m_controller->SendRevive();
 }
 
-void MiniGameGameOverView::OnQuitClick()
+void MiniGameGameOverView::OnQuit()
 {
-    if (m_model->TierGoods.IsEmpty())
+    if (m_model->tierGoods.IsEmpty())
         Quit();
     else
         m_quitQuestion->SetActive(true);

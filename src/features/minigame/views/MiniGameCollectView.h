@@ -10,7 +10,7 @@ class MiniGameCollectView final : public MiniGamePart {
     COMPONENT(MiniGameCollectView)
 
 public:
-    void OnCollectClick();
+    void OnCollect();
     const Ref<SceneObject>& Goods() const { return m_goodsContainer; } // which fly from there
     const std::string& Occasion() const { return m_occasion; }         // of the feast for the jackpot
 
@@ -32,8 +32,8 @@ class MiniGameGameOverView final : public MiniGamePart {
     COMPONENT(MiniGameGameOverView)
 
 public:
-    void OnPlayClick();
-    void OnQuitClick(); // asks if something would be lost
+    void OnPlay();
+    void OnQuit(); // asks if something would be lost
     void Quit();
     void StayDown(); // takes the question back
 

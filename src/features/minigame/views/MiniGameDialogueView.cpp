@@ -7,8 +7,7 @@
 namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameDialogueView, m_assistantContainer, m_contentContainer, m_title, m_clickToContinue,
-                   m_clickArea, m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny,
-                   OnStartClick)
+                   m_clickArea, m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny, OnStart)
 
 namespace {
 
@@ -19,13 +18,13 @@ constexpr double betweenSounds = 7;
 
 void MiniGameDialogueView::OnModelSet()
 {
-    m_model->onAssitantChanged.Add(this, &MiniGameDialogueView::OnAssistantChanged);
-    m_model->onRefreshModel.Add(this, &MiniGameDialogueView::OnAssistantChanged);
-    m_model->onMainCurrecyBalanceChanged.Add(this, &MiniGameDialogueView::ShowEntryFee);
-    m_model->onChestsAppear.Add(this, &MiniGameDialogueView::NextMessage);
-    m_model->onChestOpened.Add(this, &MiniGameDialogueView::NextMessage);
-    m_model->onMessagePromptOpen.Add(this, [this] { Object()->SetActive(false); });
-    m_model->onMessagePromptClose.Add(this, [this] { Object()->SetActive(true); });
+    m_model->OnAssistantChanged.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->OnRefreshModel.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->OnMainCurrencyBalanceChanged.Add(this, &MiniGameDialogueView::ShowEntryFee);
+    m_model->OnChestsAppear.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->OnChestOpened.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->OnMessagePromptOpen.Add(this, [this] { Object()->SetActive(false); });
+    m_model->OnMessagePromptClose.Add(this, [this] { Object()->SetActive(true); });
     OnAssistantChanged();
 }
 
@@ -38,7 +37,7 @@ void MiniGameDialogueView::OnEnabled()
 
 void MiniGameDialogueView::OnAssistantChanged()
 {
-    m_assistantQueue.assign(m_model->Assistant.begin(), m_model->Assistant.end());
+    m_assistantQueue.assign(m_model->assistant.begin(), m_model->assistant.end());
     m_waitsForTap = false;
     m_clickArea->SetActive(false);
     m_contentContainer->SetActive(false);
@@ -47,7 +46,7 @@ void MiniGameDialogueView::OnAssistantChanged()
     m_timerText->Object()->SetActive(false);
 
     // The end of a climb has a panel of its own.
-    const bool isThere = m_model->IsPending() || m_model->IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS);
+    const bool isThere = m_model->IsPending() || m_model->IsIn(MiniGameModel::minigameStateInProgress);
     motion::Fade(m_assistantContainer, isThere ? 1 : 0, fadeTime);
     if (m_model->IsPending())
         NextMessage();
@@ -75,7 +74,7 @@ bool MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
     m_contentContainer->SetActive(!text.empty());
     m_title->SetText(text);
     if (!text.empty())
-        PlayAssitantSound();
+        PlayAssistantSound();
     return !text.empty();
 }
 
@@ -85,7 +84,7 @@ void MiniGameDialogueView::OnClickAny()
         NextMessage();
 }
 
-void MiniGameDialogueView::PlayAssitantSound()
+void MiniGameDialogueView::PlayAssistantSound()
 {
     const double now = engine::Clock::RealNow();
     if (m_parrotClips.empty() || now - m_lastSound <= betweenSounds)
@@ -104,28 +103,28 @@ void MiniGameDialogueView::ShowStart()
         m_timer = CountDownRest();
 }
 
-void MiniGameDialogueView::OnStartClick()
+void MiniGameDialogueView::OnStart()
 {
     m_controller->SendStartPayment();
 }
 
 void MiniGameDialogueView::ShowEntryFee()
 {
-    const bool isFree = m_model->Plan == PlanType::Lobby && !m_model->IsInCoolDown();
-    const bool paysTickets = !isFree && m_model->MainCurrency.isSufficientBalance();
+    const bool isFree = m_model->plan == PlanType::Lobby && !m_model->IsInCoolDown();
+    const bool paysTickets = !isFree && m_model->mainCurrency.IsSufficientBalance();
     m_tickets->SetActive(paysTickets);
     m_gems->SetActive(!paysTickets && !isFree);
     m_tickets->GetBelow<ui::LabelBase>(true)->SetText(
-        std::to_string(m_model->MainCurrency.entryFeeThreshold));
+        std::to_string(m_model->mainCurrency.entryFeeThreshold));
     m_gems->GetBelow<ui::LabelBase>(true)->SetText(
-        std::to_string(m_model->SecondaryItemCurrency.entryFeeThreshold));
+        std::to_string(m_model->secondaryItemCurrency.entryFeeThreshold));
 }
 
 Routine MiniGameDialogueView::CountDownRest()
 {
     m_timerText->Object()->SetActive(true);
     while (m_model->IsInCoolDown()) {
-        const auto left = double(m_model->CooldownEndDate - DateUtils::UnixTimestamp());
+        const auto left = double(m_model->cooldownEndDate - DateUtils::UnixTimestamp());
         m_timerText->SetText(
             Format(m_timerText->Pattern(), DateUtils::TimespanToHoursDate(TimeSpan::FromSeconds(left), 2)));
         co_await engine::RealSeconds(1);

@@ -13,7 +13,7 @@ class MiniGameDialogueView final : public MiniGamePart {
 
 public:
     void OnClickAny();
-    void OnStartClick();
+    void OnStart();
 
 private:
     void OnModelSet() override;
@@ -23,7 +23,7 @@ private:
     bool Say(const MiniGameAssistant& sentence); // returns false if it has no text
     void ShowStart();
     void ShowEntryFee();
-    void PlayAssitantSound();
+    void PlayAssistantSound();
     Routine CountDownRest();
 
     Ref<SceneObject> m_assistantContainer;

@@ -2,7 +2,7 @@
 
 namespace features::minigame {
 
-REGISTER_COMPONENT(MiniGameGoodsInventory, m_goodsContainer, m_claimButton, m_clipGoodsUpdated, OnClaimClick)
+REGISTER_COMPONENT(MiniGameGoodsInventory, m_goodsContainer, m_claimButton, m_clipGoodsUpdated, OnClaim)
 
 void MiniGameGoodsInventory::OnModelSet()
 {
@@ -10,27 +10,27 @@ void MiniGameGoodsInventory::OnModelSet()
         UpdateGoods();
         PlayAudioClip(m_clipGoodsUpdated);
     };
-    m_model->onTierGoodsChanged.Add(this, updateGoods);
-    m_model->onRefreshModel.Add(this, &MiniGameGoodsInventory::UpdateGoods);
-    m_model->onStateChanged.Add(this, &MiniGameGoodsInventory::UpdateButton);
+    m_model->OnTierGoodsChanged.Add(this, updateGoods);
+    m_model->OnRefreshModel.Add(this, &MiniGameGoodsInventory::UpdateGoods);
+    m_model->OnStateChanged.Add(this, &MiniGameGoodsInventory::UpdateButton);
     UpdateGoods();
 }
 
 void MiniGameGoodsInventory::UpdateGoods()
 {
-    FillRow(m_goodsContainer, m_model->TierGoods);
+    FillRow(m_goodsContainer, m_model->tierGoods);
     UpdateButton();
 }
 
 void MiniGameGoodsInventory::UpdateButton()
 {
-    m_claimButton->SetInteractable(m_model->IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS) &&
-                                   !m_model->TierGoods.IsEmpty());
+    m_claimButton->SetInteractable(m_model->IsIn(MiniGameModel::minigameStateInProgress) &&
+                                   !m_model->tierGoods.IsEmpty());
 }
 
-void MiniGameGoodsInventory::OnClaimClick()
+void MiniGameGoodsInventory::OnClaim()
 {
-    m_model->onMessagePromptOpen.Raise();
+    m_model->OnMessagePromptOpen.Raise();
 }
 
 }

@@ -9,7 +9,7 @@ class MiniGameGoodsInventory final : public MiniGamePart {
     COMPONENT(MiniGameGoodsInventory)
 
 public:
-    void OnClaimClick();
+    void OnClaim();
 
 private:
     void OnModelSet() override;

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(MiniGameLock)
 
 void MiniGamePart::SayOnEndPanel(const Ref<SceneObject>& bubble) const
 {
-    const auto& sentences = m_model->Assistant;
+    const auto& sentences = m_model->assistant;
     const bool speaks = !sentences.empty() && sentences.front().isOnEndPanel;
     bubble->SetActive(speaks);
     if (speaks)

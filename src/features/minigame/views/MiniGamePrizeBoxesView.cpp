@@ -5,8 +5,8 @@ namespace features::minigame {
 REGISTER_COMPONENT(MiniGamePrizeBox, m_anim, m_content, m_goodsGroup, m_skull, m_winAll, m_skipLevels,
                    m_jackpot, m_openSelectedDuration, m_openDuration)
 REGISTER_COMPONENT(MiniGamePrizeBoxesView, m_anim, m_prizeBoxes, m_inventory,
-                   m_afterAllChestsOpenedPauseDuration, m_goodsToInventoryFlightDuration, m_clipBoxOpen_Prize,
-                   m_clipBoxOpen_Bomb, m_clipBoxOpen_Quick, m_clipFlyingGoods)
+                   m_afterAllChestsOpenedPauseDuration, m_goodsToInventoryFlightDuration, m_clipBoxOpenPrize,
+                   m_clipBoxOpenBomb, m_clipBoxOpenQuick, m_clipFlyingGoods)
 
 namespace {
 
@@ -55,7 +55,7 @@ void MiniGamePrizeBox::ShowRelevantIcons(const TollgroveGoodsList& goods, bool i
     m_skipLevels->SetActive(!isShownAsJackpot && Goods::IsSkipLevelItem(goods));
     if (m_skipLevels->IsActive()) {
         const auto text = m_skipLevels->GetBelow<ui::LabelBase>();
-        text->SetText(Format(text->Pattern(), goods.Goods.front()->Quantity));
+        text->SetText(Format(text->Pattern(), goods.goods.front()->quantity));
     }
     m_goodsGroup->SetActive(!isShownAsJackpot && !Goods::IsFakeItem(goods));
 }
@@ -74,14 +74,14 @@ void MiniGamePrizeBoxesView::OnModelSet()
 {
     for (const auto& box : m_prizeBoxes)
         box->OnClicked.Add(this, [this, box] { SelectBox(box); });
-    m_model->onGoodsChanged.Add(this, &MiniGamePrizeBoxesView::UpdateState);
-    m_model->onRefreshModel.Add(this, &MiniGamePrizeBoxesView::UpdateState);
+    m_model->OnGoodsChanged.Add(this, &MiniGamePrizeBoxesView::UpdateState);
+    m_model->OnRefreshModel.Add(this, &MiniGamePrizeBoxesView::UpdateState);
     UpdateState();
 }
 
 void MiniGamePrizeBoxesView::UpdateState()
 {
-    if (m_model->IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS))
+    if (m_model->IsIn(MiniGameModel::minigameStateInProgress))
         ShowBoxes();
     else
         m_anim->Play("hidden");
@@ -91,7 +91,7 @@ void MiniGamePrizeBoxesView::ShowBoxes()
 {
     m_selectedBox = nullptr;
     for (size_t i = 0; i < m_prizeBoxes.size(); ++i) {
-        m_prizeBoxes[i]->Object()->SetActive(i <= m_model->NextStageOtherGoods.size());
+        m_prizeBoxes[i]->Object()->SetActive(i <= m_model->nextStageOtherGoods.size());
         m_prizeBoxes[i]->ResetBox();
     }
     m_anim->Play("show", 0);
@@ -101,24 +101,24 @@ void MiniGamePrizeBoxesView::ShowBoxes()
 Routine MiniGamePrizeBoxesView::AnnounceBoxes()
 {
     co_await engine::Seconds(untilSentence);
-    m_model->onChestsAppear.Raise();
+    m_model->OnChestsAppear.Raise();
 }
 
 void MiniGamePrizeBoxesView::SelectBox(const Ref<MiniGamePrizeBox>& box)
 {
-    if (!m_controller->isInteractable() || !m_model->IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS))
+    if (!m_controller->IsInteractable() || !m_model->IsIn(MiniGameModel::minigameStateInProgress))
         return;
     m_selectedBox = box;
-    m_model->onChestClicked.Raise();
-    m_controller->SendUserAction(UserAction::PLAY_NEXT_STAGE);
+    m_model->OnChestClicked.Raise();
+    m_controller->SendUserAction(UserAction::PlayNextStage);
 }
 
 Task<> MiniGamePrizeBoxesView::OnBoxOpened()
 {
-    const TollgroveGoodsList won = m_model->NextStageWonGoods;
-    const std::vector<TollgroveGoodsList> others = m_model->NextStageOtherGoods;
+    const TollgroveGoodsList won = m_model->nextStageWonGoods;
+    const std::vector<TollgroveGoodsList> others = m_model->nextStageOtherGoods;
     co_await Open(m_selectedBox, true, won);
-    m_model->onChestOpened.Raise();
+    m_model->OnChestOpened.Raise();
     if (!MiniGameGoodsUtilities::IsFakeFailItem(won)) {
         auto goods = others.begin();
         for (const auto& box : std::vector(m_prizeBoxes))
@@ -132,16 +132,16 @@ Task<> MiniGamePrizeBoxesView::OnBoxOpened()
 Task<> MiniGamePrizeBoxesView::Open(Ref<MiniGamePrizeBox> box, bool isSelected, TollgroveGoodsList goods)
 {
     const bool isFail = MiniGameGoodsUtilities::IsFakeFailItem(goods);
-    PlayAudioClip(!isSelected ? m_clipBoxOpen_Quick : isFail ? m_clipBoxOpen_Bomb : m_clipBoxOpen_Prize);
+    PlayAudioClip(!isSelected ? m_clipBoxOpenQuick : isFail ? m_clipBoxOpenBomb : m_clipBoxOpenPrize);
     const auto populate = [&](const Ref<SceneObject>& container) { FillRow(container, goods); };
     co_await box->ShowBox(isSelected, m_model->IsLastStage(), goods, populate);
 }
 
 Task<> MiniGamePrizeBoxesView::ShowPrizeOutcome()
 {
-    const bool winsAll = MiniGameGoodsUtilities::IsCollectAllItem(m_model->NextStageWonGoods);
+    const bool winsAll = MiniGameGoodsUtilities::IsCollectAllItem(m_model->nextStageWonGoods);
     const bool winsGoods =
-        !m_model->IsLastStage() && !MiniGameGoodsUtilities::IsFakeItem(m_model->NextStageWonGoods);
+        !m_model->IsLastStage() && !MiniGameGoodsUtilities::IsFakeItem(m_model->nextStageWonGoods);
     if (winsAll || winsGoods) {
         PlayAudioClip(m_clipFlyingGoods);
         for (const auto& box : m_prizeBoxes)

@@ -59,9 +59,9 @@ private:
     Ref<SceneObject> m_inventory;
     double m_afterAllChestsOpenedPauseDuration = 1;
     double m_goodsToInventoryFlightDuration = 1;
-    engine::sound::ClipPointer m_clipBoxOpen_Prize;
-    engine::sound::ClipPointer m_clipBoxOpen_Bomb;
-    engine::sound::ClipPointer m_clipBoxOpen_Quick;
+    engine::sound::ClipPointer m_clipBoxOpenPrize;
+    engine::sound::ClipPointer m_clipBoxOpenBomb;
+    engine::sound::ClipPointer m_clipBoxOpenQuick;
     engine::sound::ClipPointer m_clipFlyingGoods;
 
     Ref<MiniGamePrizeBox> m_selectedBox;

@@ -40,10 +40,10 @@ void MiniGameStageView::Show(const std::string& state)
 
 void MiniGameAvatar::OnModelSet()
 {
-    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_avatarObject);
+    m_controller->BaseFeature()->Host().general->InitializePlayerAvatar(m_avatarObject);
     const auto update = [this] { Object()->SetActive(!m_model->IsPending()); };
-    m_model->onStateChanged.Add(this, update);
-    m_model->onRefreshModel.Add(this, update);
+    m_model->OnStateChanged.Add(this, update);
+    m_model->OnRefreshModel.Add(this, update);
     update();
 }
 
@@ -51,25 +51,25 @@ void MiniGameAvatar::OnModelSet()
 
 void MiniGameStagesView::OnModelSet()
 {
-    m_model->onRefreshModel.Add(this, &MiniGameStagesView::RefreshView);
-    m_model->onCurrentStageChanged.Add(this, &MiniGameStagesView::ShowStages);
-    m_model->onGoodsChanged.Add(this, &MiniGameStagesView::RefreshView);
+    m_model->OnRefreshModel.Add(this, &MiniGameStagesView::RefreshView);
+    m_model->OnCurrentStageChanged.Add(this, &MiniGameStagesView::ShowStages);
+    m_model->OnGoodsChanged.Add(this, &MiniGameStagesView::RefreshView);
     RefreshView();
 }
 
 void MiniGameStagesView::RefreshView()
 {
-    while (std::ssize(m_stages) > m_model->StagesAmount) {
+    while (std::ssize(m_stages) > m_model->stagesAmount) {
         m_stages.back()->Object()->Destroy();
         m_stages.pop_back();
     }
-    while (std::ssize(m_stages) < m_model->StagesAmount)
+    while (std::ssize(m_stages) < m_model->stagesAmount)
         m_stages.push_back(m_stage->Make(m_holder)->Get<MiniGameStageView>());
 
-    for (int stage = 0; stage < m_model->StagesAmount; ++stage) {
+    for (int stage = 0; stage < m_model->stagesAmount; ++stage) {
         const int number = stage + 1;
-        const bool isSafe = Includes(m_model->SafeStages, number);
-        const bool isSuper = Includes(m_model->SuperStages, number);
+        const bool isSafe = Includes(m_model->safeStages, number);
+        const bool isSuper = Includes(m_model->superStages, number);
         if (isSafe && isSuper)
             TollgroveLogger::ErrorFormat("MiniGame stage {0} was configured as both safe and super - using "
                                          "regular stage as fallback",
@@ -81,13 +81,13 @@ void MiniGameStagesView::RefreshView()
                                                                 : Kind::Super);
     }
     ShowStages();
-    m_avatar->SetLocalPosition(PositionOf(m_model->CurrentStage));
+    m_avatar->SetLocalPosition(PositionOf(m_model->currentStage));
     SetFlag(false);
 }
 
 void MiniGameStagesView::ShowStages()
 {
-    const int current = m_model->CurrentStage;
+    const int current = m_model->currentStage;
     for (int stage = 0; stage < std::ssize(m_stages); ++stage)
         m_stages[size_t(stage)]->Show(m_model->IsPending() || stage > current ? "idle"
                                       : stage == current                      ? "entry"
@@ -98,7 +98,7 @@ void MiniGameStagesView::ShowStages()
 Vector3 MiniGameStagesView::PositionOf(int stage) const
 {
     const int last = m_path->ChildCount() - 1;
-    const float along = float(stage * last) / float(std::max(1, m_model->StagesAmount - 1));
+    const float along = float(stage * last) / float(std::max(1, m_model->stagesAmount - 1));
     const int before = std::min(int(along), last - 1);
     const Vector3 from = m_path->Child(before)->LocalPosition();
     const Vector3 to = m_path->Child(before + 1)->LocalPosition();
@@ -110,17 +110,17 @@ Task<> MiniGameStagesView::MoveAvatar(int stages)
     for (; stages > 0 && !m_model->IsLastStage(); --stages) {
         PlayAudioClip(m_clipMove);
         m_model->AddToCurrentStage(1);
-        co_await motion::Move(m_avatar, PositionOf(m_model->CurrentStage), m_movementSpeed);
+        co_await motion::Move(m_avatar, PositionOf(m_model->currentStage), m_movementSpeed);
     }
     SetFlag(true);
 }
 
 void MiniGameStagesView::SetFlag(bool animate)
 {
-    const int best = m_model->MaxStageReached;
+    const int best = m_model->maxStageReached;
     m_flag->SetActive(best > m_model->minRecordStage);
     m_flag->SetLocalPosition(PositionOf(best));
-    m_flag->SetLocalScale(best + 1 == m_model->StagesAmount ? flagOnLastStage : 1);
+    m_flag->SetLocalScale(best + 1 == m_model->stagesAmount ? flagOnLastStage : 1);
     if (std::exchange(m_flagStage, best) != best && animate && m_flag->IsShown())
         m_flag->Get<motion::Animator>()->Play("grow", 0);
 }

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(MiniGameView, m_ambient)
 void MiniGameView::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
-    m_sounds = m_controller->baseFeature()->Host().sounds;
+    m_sounds = m_controller->BaseFeature()->Host().sounds;
     m_sounds->PlayAudioClip(m_ambient, true);
 }
 

@@ -10,7 +10,7 @@ namespace features::minigame {
 
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
 REGISTER_COMPONENT(MiniGameGemsButton)
-REGISTER_COMPONENT(MiniGameCloseButton, CloseButtonPressed)
+REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
 REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
@@ -20,7 +20,7 @@ REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators
 
 namespace {
 
-constexpr const char* PLAYER_PREF_TICKETS_FULL_PROMPT = "PromptTicketsFull";
+constexpr const char* playerPrefTicketsFullPrompt = "PromptTicketsFull";
 constexpr int daysOfCountdown = 3;
 
 }
@@ -29,7 +29,7 @@ constexpr int daysOfCountdown = 3;
 
 void MiniGameCountdownView::OnModelSet()
 {
-    m_model->onRefreshModel.Add(this, &MiniGameCountdownView::RefreshView);
+    m_model->OnRefreshModel.Add(this, &MiniGameCountdownView::RefreshView);
     RefreshView();
 }
 
@@ -37,7 +37,7 @@ void MiniGameCountdownView::RefreshView()
 {
     if (!m_model)
         return;
-    const auto left = double(m_model->EndDate - DateUtils::UnixTimestamp());
+    const auto left = double(m_model->endDate - DateUtils::UnixTimestamp());
     m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
                                                    m_countdownText, "");
 }
@@ -47,13 +47,13 @@ void MiniGameCountdownView::RefreshView()
 void MiniGameGemsButton::OnModelSet()
 {
     const auto counter = Get<framework::GemCounter>();
-    counter->SetBalance(m_model->SecondaryItemCurrency.balance);
-    m_model->onItemCurrecyBalanceChanged.Add(counter.Get(), &framework::GemCounter::SetBalance);
+    counter->SetBalance(m_model->secondaryItemCurrency.balance);
+    m_model->OnItemCurrencyBalanceChanged.Add(counter.Get(), &framework::GemCounter::SetBalance);
 }
 
 // --- leaving
 
-void MiniGameCloseButton::CloseButtonPressed()
+void MiniGameCloseButton::OnClose()
 {
     m_controller->LeaveOrAsk();
 }
@@ -62,9 +62,9 @@ void MiniGameCloseButton::CloseButtonPressed()
 
 void MiniGameLives::OnModelSet()
 {
-    m_model->onLivesChanged.Add(this, &MiniGameLives::UpdateView);
-    m_model->onStateChanged.Add(this, &MiniGameLives::UpdateView);
-    m_model->onRefreshModel.Add(this, &MiniGameLives::UpdateView);
+    m_model->OnLivesChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->OnStateChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->OnRefreshModel.Add(this, &MiniGameLives::UpdateView);
     UpdateView();
 }
 
@@ -73,10 +73,10 @@ void MiniGameLives::UpdateView()
     m_container->SetActive(!m_model->IsPending());
     for (int i = 0; i < std::ssize(m_icons); ++i) {
         const auto& icon = m_icons[size_t(i)];
-        icon->Object()->SetActive(i < m_model->RevivesTotal);
+        icon->Object()->SetActive(i < m_model->revivesTotal);
         if (!icon->Object()->IsShown())
             continue;
-        if (i < m_model->RevivesLeft)
+        if (i < m_model->revivesLeft)
             icon->Play("on");
         else if (icon->CurrentState() != "break")
             icon->Play(icon->CurrentState() == "on" ? "break" : "off");
@@ -87,16 +87,16 @@ void MiniGameLives::UpdateView()
 
 void MiniGameJackpot::OnModelSet()
 {
-    m_model->onRefreshModel.Add(this, &MiniGameJackpot::UpdateGoods);
+    m_model->OnRefreshModel.Add(this, &MiniGameJackpot::UpdateGoods);
     UpdateGoods();
 }
 
 void MiniGameJackpot::UpdateGoods()
 {
-    const int64_t coins = GetGoodsCoinsValue(m_model->JackpotGoods);
+    const int64_t coins = GetGoodsCoinsValue(m_model->jackpotGoods);
     m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
-    TollgroveGoodsList others = m_model->JackpotGoods;
-    others.ClearGoodsOfType(GoodCoins::CODE);
+    TollgroveGoodsList others = m_model->jackpotGoods;
+    others.ClearGoodsOfType(GoodCoins::goodsCode);
     FillRow(m_goods, others);
 }
 
@@ -104,8 +104,8 @@ void MiniGameJackpot::UpdateGoods()
 
 void MiniGameTickets::OnModelSet()
 {
-    m_model->onMainCurrecyBalanceChanged.Add(this, &MiniGameTickets::UpdateView);
-    m_model->onChestClicked.Add(this, [this] { m_fullTicketsPrompt->SetActive(false); });
+    m_model->OnMainCurrencyBalanceChanged.Add(this, &MiniGameTickets::UpdateView);
+    m_model->OnChestClicked.Add(this, [this] { m_fullTicketsPrompt->SetActive(false); });
     UpdateView();
 }
 
@@ -113,12 +113,12 @@ void MiniGameTickets::OnModelSet()
 void MiniGameTickets::UpdateView()
 {
     auto& preferences = engine::data::Preferences::Instance();
-    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->MainCurrency.balance));
+    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->mainCurrency.balance));
     m_fullWord->SetActive(IsFull());
-    const bool wasShown = preferences.Int(PLAYER_PREF_TICKETS_FULL_PROMPT) == 1;
+    const bool wasShown = preferences.Int(playerPrefTicketsFullPrompt) == 1;
     m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);
     if (IsFull() != wasShown)
-        preferences.Set(PLAYER_PREF_TICKETS_FULL_PROMPT, int(IsFull()));
+        preferences.Set(playerPrefTicketsFullPrompt, int(IsFull()));
 }
 
 void MiniGameTickets::ToggleTooltip()
@@ -134,9 +134,9 @@ void MiniGameMessage::OnModelSet()
         if (m_container->IsActive())
             Close();
     };
-    m_model->onMessagePromptOpen.Add(this, &MiniGameMessage::ShowView);
-    m_model->onStateChanged.Add(this, close);
-    m_model->onRefreshModel.Add(this, close);
+    m_model->OnMessagePromptOpen.Add(this, &MiniGameMessage::ShowView);
+    m_model->OnStateChanged.Add(this, close);
+    m_model->OnRefreshModel.Add(this, close);
 }
 
 // The back key asks the question, and takes it back.
@@ -145,20 +145,20 @@ void MiniGameMessage::ShowView()
     if (m_container->IsActive())
         return Close();
     m_container->SetActive(true);
-    FillRow(m_goods, m_model->TierGoods);
+    FillRow(m_goods, m_model->tierGoods);
     PlayAudioClip(m_clipAttention);
 }
 
 void MiniGameMessage::Close()
 {
     m_container->SetActive(false);
-    m_model->onMessagePromptClose.Raise();
+    m_model->OnMessagePromptClose.Raise();
 }
 
 void MiniGameMessage::CollectPrizes()
 {
     Close();
-    m_controller->SendUserAction(UserAction::COLLECT);
+    m_controller->SendUserAction(UserAction::Collect);
 }
 
 // --- the explanation

@@ -32,7 +32,7 @@ class MiniGameCloseButton final : public MiniGamePart {
     COMPONENT(MiniGameCloseButton)
 
 public:
-    void CloseButtonPressed();
+    void OnClose();
 
 private:
     void OnModelSet() override {}
@@ -76,7 +76,7 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
-    bool IsFull() const { return m_model->MainCurrency.balance >= m_model->MainCurrencyMaxCapacity; }
+    bool IsFull() const { return m_model->mainCurrency.balance >= m_model->mainCurrencyMaxCapacity; }
 
     Ref<ui::LabelBase> m_ticketAmount;
     Ref<SceneObject> m_fullWord;

@@ -58,9 +58,9 @@ void MonopolyTileView::SetDoubled(bool isDoubled)
 
 void MonopolyBoardView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyBoardView::UpdateView);
-    m_controller->onDoublePrizeStart.Add(this, &MonopolyBoardView::ActivateDoubleHighlight);
-    m_controller->doublePrizeTimer.onPlanTimerEnd.Add(this, [this] { SetDoubled(false); });
+    m_model->OnPlanChanged.Add(this, &MonopolyBoardView::UpdateView);
+    m_controller->OnDoublePrizeStart.Add(this, &MonopolyBoardView::ActivateDoubleHighlight);
+    m_controller->doublePrizeTimer.OnPlanTimerEnd.Add(this, [this] { SetDoubled(false); });
     UpdateView();
 }
 
@@ -72,18 +72,18 @@ void MonopolyBoardView::UpdateView()
         const auto stone = GetOrDefault(m_stones, type);
         GetTile(i)->Show(stone ? stone : m_plainStone, GetOrDefault(m_things, type), GoodsOn(tile));
     }
-    SetDoubled(m_model->isDoublePrizeActive());
-    m_pen->Play(m_model->isInPrison() ? "idleIn" : "idleOut");
+    SetDoubled(m_model->IsDoublePrizeActive());
+    m_pen->Play(m_model->IsInPrison() ? "idleIn" : "idleOut");
 }
 
 // The pile is as high as the coins are many, compared with the other tiles.
 SpritePointer MonopolyBoardView::GoodsOn(const MonopolyTile& tile) const
 {
-    if (tile.type != eTileType::realGood)
+    if (tile.type != TileType::RealGood)
         return nullptr;
     const int64_t coins = GetGoodsCoinsValue(tile.goods);
     if (coins <= 0)
-        return GetOrDefault(m_goods, tile.goods.Goods.front()->GoodName());
+        return GetOrDefault(m_goods, tile.goods.goods.front()->GoodName());
     int64_t most = coins;
     for (const MonopolyTile& other : m_model->tiles)
         most = std::max(most, GetGoodsCoinsValue(other.goods));
@@ -99,7 +99,7 @@ void MonopolyBoardView::OnTileSkip(int tileId)
 {
     const auto tile = GetTile(tileId);
     tile->Pass();
-    if (m_model->Tile(tileId).type != eTileType::go)
+    if (m_model->Tile(tileId).type != TileType::Go)
         return;
     tile->SetAwaitsDelivery(true);
     m_passedGo = tile;
@@ -111,9 +111,9 @@ Task<> MonopolyBoardView::OnTileLand(int tileId)
     const auto passedGo = std::exchange(m_passedGo, nullptr);
     if (passedGo)
         passedGo->SetAwaitsDelivery(false);
-    const bool isGo = m_model->Tile(tileId).type == eTileType::go;
+    const bool isGo = m_model->Tile(tileId).type == TileType::Go;
     if (isGo || passedGo)
-        m_controller->onGoReached.Raise(isGo);
+        m_controller->OnGoReached.Raise(isGo);
 }
 
 // The light runs once around the green.

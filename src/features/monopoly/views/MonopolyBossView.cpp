@@ -14,7 +14,7 @@ constexpr double secondsToTheBoss = 0.2;
 
 void MonopolyBossView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyBossView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyBossView::UpdateView);
     UpdateView();
 }
 
@@ -23,13 +23,13 @@ void MonopolyBossView::UpdateView()
     m_figure->SetSprite(m_bosses[size_t(std::max(0, m_model->currentTier - 1)) % m_bosses.size()]);
     m_figure->SetNativeSize();
     const bool isNew = std::exchange(m_tier, m_model->currentTier) != m_tier && m_tier != 0;
-    m_anim->Play(m_model->bossRemainingHealth() == 0 ? "gone" : isNew ? "appear" : "idle");
+    m_anim->Play(m_model->BossRemainingHealth() == 0 ? "gone" : isNew ? "appear" : "idle");
     ShowHealth(false);
 }
 
 void MonopolyBossView::ShowHealth(bool animate)
 {
-    const int health = m_model->bossRemainingHealth();
+    const int health = m_model->BossRemainingHealth();
     const int full = std::max(1, m_model->bossMaxHealth);
     m_health.UpdateProgress(animate, {float(health) / float(full), health, full});
 }
@@ -38,8 +38,8 @@ Task<> MonopolyBossView::OnBossHit()
 {
     const auto camera = m_controller->GetSubView<MonopolyCameraView>();
     camera->ChangeToCenterCamera(secondsToTheBoss);
-    co_await Play(m_anim, m_model->bossRemainingHealth() > 0 ? "attack" : "dead");
-    camera->ReturnToApporiateNormalCamera();
+    co_await Play(m_anim, m_model->BossRemainingHealth() > 0 ? "attack" : "dead");
+    camera->ReturnToAppropriateNormalCamera();
 }
 
 void MonopolyBossView::UpdateHealth()

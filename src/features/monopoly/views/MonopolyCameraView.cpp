@@ -6,15 +6,15 @@ REGISTER_COMPONENT(MonopolyCameraView, m_centerCam)
 
 void MonopolyCameraView::SetModel(const Ref<TollgroveMonopolyController>& controller)
 {
-    controller->onTurnStart.Add(this, [this] { OnTurnStart(); });
-    controller->onTurnEnd.Add(this, [this] { OnTurnEnd(); });
-    if (controller->Model()->isInPrison())
+    controller->OnTurnStart.Add(this, [this] { OnTurnStart(); });
+    controller->OnTurnEnd.Add(this, [this] { OnTurnEnd(); });
+    if (controller->Model()->IsInPrison())
         ChangeToCenterCamera(0);
     else
         CutToPanCamera();
 }
 
-void MonopolyCameraView::ReturnToApporiateNormalCamera()
+void MonopolyCameraView::ReturnToAppropriateNormalCamera()
 {
     if (IsInTurn())
         ReturnToPlayerFollowCam(1);

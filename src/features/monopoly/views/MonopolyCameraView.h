@@ -18,7 +18,7 @@ public:
         return ShowApart(m_centerCam, duration, motion::Ease::InOutSine);
     }
     // Returns to what turns show.
-    void ReturnToApporiateNormalCamera();
+    void ReturnToAppropriateNormalCamera();
 
 private:
     Ref<VirtualCamera> m_centerCam;

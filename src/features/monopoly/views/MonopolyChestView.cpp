@@ -10,16 +10,15 @@ namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goTileParticles,
                    m_goParticleDeliveryTarget, m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand,
-                   GoButtonOnClick)
+                   OnGo)
 REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
-                   m_rowsContainer, m_legendRow, m_notFullText, m_ftueHand, m_goodsContainer, Close,
-                   OnHandleButtonClick)
+                   m_rowsContainer, m_legendRow, m_notFullText, m_ftueHand, m_goodsContainer, Close, OnHandle)
 
 namespace {
 
-constexpr const char* FTUE_GO_BAR_FIRST = "monopoly ftue first go";
-constexpr const char* FTUE_GO_BAR_FULL = "monopoly ftue go bar";
-constexpr const char* FTUE_GUM_BALL = "monopoly ftue gumball";
+constexpr const char* ftueGoBarFirst = "monopoly ftue first go";
+constexpr const char* ftueGoBarFull = "monopoly ftue go bar";
+constexpr const char* ftueGumBall = "monopoly ftue gumball";
 constexpr double tooltipDuration = 5;
 
 }
@@ -28,9 +27,9 @@ constexpr double tooltipDuration = 5;
 
 void MonopolyGoBarView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, [this] { UpdateProgress(false); });
-    m_model->onGoBarFillChanged.Add(this, [this] { UpdateProgress(true); });
-    m_controller->onGoReached.Add(this, &MonopolyGoBarView::DeliverGoBarParticle);
+    m_model->OnPlanChanged.Add(this, [this] { UpdateProgress(false); });
+    m_model->OnGoBarFillChanged.Add(this, [this] { UpdateProgress(true); });
+    m_controller->OnGoReached.Add(this, &MonopolyGoBarView::DeliverGoBarParticle);
     UpdateProgress(false);
 }
 
@@ -39,15 +38,15 @@ void MonopolyGoBarView::UpdateProgress(bool animate)
     const int full = std::max(1, m_model->goThreshold);
     const int points = std::clamp(m_model->goBalance, 0, full);
     m_points.UpdateProgress(animate, {float(points) / float(full), m_model->goBalance, full});
-    const bool isFull = m_model->isGoBarFull();
+    const bool isFull = m_model->IsGoBarFull();
     m_anim->Play(isFull ? "idle full" : "idle not full");
-    m_ftueHand->SetActive(isFull && !m_controller->baseFeature()->LoadKeyValue(FTUE_GO_BAR_FULL));
+    m_ftueHand->SetActive(isFull && !m_controller->BaseFeature()->LoadKeyValue(ftueGoBarFull));
 }
 
 Task<> MonopolyGoBarView::DeliverGoBarParticle(bool isBig)
 {
     const auto board = m_controller->GetSubView<MonopolyBoardView>();
-    const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::go));
+    const auto tile = board->GetTile(m_model->FindFirstTileOfType(TileType::Go));
     m_goParticles->SetActive(true);
     m_goParticles->SetPosition(tile->Object()->Position());
     m_goTileParticles->SetActive(isBig);
@@ -59,22 +58,22 @@ Task<> MonopolyGoBarView::DeliverGoBarParticle(bool isBig)
     m_goParticles->SetActive(false);
     m_goTileParticles->SetActive(false);
     UpdateProgress(true);
-    m_anim->Play(m_model->isGoBarFull() ? "filled to full" : "filled", 0);
-    const auto feature = m_controller->baseFeature();
-    if (feature->LoadKeyValue(FTUE_GO_BAR_FIRST))
+    m_anim->Play(m_model->IsGoBarFull() ? "filled to full" : "filled", 0);
+    const auto feature = m_controller->BaseFeature();
+    if (feature->LoadKeyValue(ftueGoBarFirst))
         co_return;
-    feature->SaveKeyValue(FTUE_GO_BAR_FIRST, true);
+    feature->SaveKeyValue(ftueGoBarFirst, true);
     m_ftueTooltipContainer->SetActive(true);
     co_await Seconds(tooltipDuration);
     m_ftueTooltipContainer->SetActive(false);
 }
 
-void MonopolyGoBarView::GoButtonOnClick()
+void MonopolyGoBarView::OnGo()
 {
-    if (!m_controller->isInteractable() || !m_controller->IsOpen()) // The screen still shows while it closes.
+    if (!m_controller->IsInteractable() || !m_controller->IsOpen()) // The screen still shows while it closes.
         return;
     if (m_ftueHand->IsActive())
-        m_controller->baseFeature()->SaveKeyValue(FTUE_GO_BAR_FULL, true);
+        m_controller->BaseFeature()->SaveKeyValue(ftueGoBarFull, true);
     m_ftueHand->SetActive(false);
     m_controller->GetSubView<MonopolyChestView>(true)->Open();
 }
@@ -84,9 +83,8 @@ void MonopolyGoBarView::GoButtonOnClick()
 void MonopolyChestView::Open()
 {
     m_container->SetActive(true);
-    m_notFullText->SetActive(!m_model->isGoBarFull());
-    m_ftueHand->SetActive(m_model->isGoBarFull() &&
-                          !m_controller->baseFeature()->LoadKeyValue(FTUE_GUM_BALL));
+    m_notFullText->SetActive(!m_model->IsGoBarFull());
+    m_ftueHand->SetActive(m_model->IsGoBarFull() && !m_controller->BaseFeature()->LoadKeyValue(ftueGumBall));
     FeatureUtils::DestroyChildren(m_goodsContainer);
     ShuffleBalls();
     ShowLegend();
@@ -96,7 +94,7 @@ void MonopolyChestView::Open()
 
 void MonopolyChestView::Close()
 {
-    if (m_controller->isInteractable())
+    if (m_controller->IsInteractable())
         m_container->SetActive(false);
 }
 
@@ -116,16 +114,16 @@ void MonopolyChestView::ShowLegend()
     for (size_t i = 0; i < std::min(legend.size(), m_balls.size()); ++i) {
         const auto row = m_legendRow->Make(m_rowsContainer);
         row->Need<ui::Image>("Ball")->SetSprite(m_balls[i]);
-        PopulateGoods(row->Need("Goods"), legend[i].goods, eGoodsPrize::gacha);
+        PopulateGoods(row->Need("Goods"), legend[i].goods, GoodsPrize::Gacha);
     }
 }
 
-void MonopolyChestView::OnHandleButtonClick()
+void MonopolyChestView::OnHandle()
 {
-    if (!m_controller->isInteractable())
+    if (!m_controller->IsInteractable())
         return;
     m_ftueHand->SetActive(false);
-    if (m_model->isGoBarFull()) {
+    if (m_model->IsGoBarFull()) {
         PlaySound("monopoly_gumball_turn_handle");
         m_controller->OpenChest();
     } else {
@@ -136,16 +134,16 @@ void MonopolyChestView::OnHandleButtonClick()
 
 Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest, foundation::BalanceHold credited)
 {
-    m_controller->baseFeature()->SaveKeyValue(FTUE_GUM_BALL, true);
+    m_controller->BaseFeature()->SaveKeyValue(ftueGumBall, true);
     const auto& legend = m_model->activePlan->goLegend;
     const auto found = std::ranges::find(legend, chest.chestRarity, &ChestGoods::chestRarity);
     const size_t index = found == legend.end() ? 0 : size_t(found - legend.begin());
     m_chosenBall->SetSprite(m_balls[std::min(index, m_balls.size() - 1)]);
     co_await Play(m_anim, "falling_ball");
-    PopulateGoods(m_goodsContainer, chest.awarededGoods, eGoodsPrize::plan);
+    PopulateGoods(m_goodsContainer, chest.awardedGoods, GoodsPrize::Plan);
     PlaySound("monopoly_gumball_capsule_open");
     co_await Play(m_anim, "breaking_ball");
-    co_await m_controller->baseFeature()->Host().goods->FlyGoods(credited, m_goodsContainer);
+    co_await m_controller->BaseFeature()->Host().goods->FlyGoods(credited, m_goodsContainer);
     m_container->SetActive(false);
 }
 

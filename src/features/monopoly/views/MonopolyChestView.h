@@ -10,7 +10,7 @@ class MonopolyGoBarView final : public MonopolyPart {
     COMPONENT(MonopolyGoBarView)
 
 public:
-    void GoButtonOnClick();
+    void OnGo();
 
 private:
     void OnModelSet() override;
@@ -35,7 +35,7 @@ public:
     void Open();
     bool IsOpen() const { return m_container->IsActive(); }
     void Close();
-    void OnHandleButtonClick();
+    void OnHandle();
     Task<> OpenPrize(MonopolyGoCollectModel chest, foundation::BalanceHold credited);
 
 private:

@@ -2,12 +2,12 @@
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollectClick)
+REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollect)
 
 void MonopolyFtueView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyFtueView::UpdateView);
-    m_controller->onMainFtueClose.Add(this, &MonopolyFtueView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyFtueView::UpdateView);
+    m_controller->OnMainFtueClose.Add(this, &MonopolyFtueView::UpdateView);
     UpdateView();
 }
 
@@ -17,7 +17,7 @@ void MonopolyFtueView::UpdateView()
     m_rolls->SetText(Format("X{0}", m_model->dicesAwarded.value_or(0)));
 }
 
-void MonopolyFtueView::OnCollectClick()
+void MonopolyFtueView::OnCollect()
 {
     PlaySound("monopoly_button_collect");
     m_controller->EndFtue();

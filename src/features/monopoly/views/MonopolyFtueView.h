@@ -9,7 +9,7 @@ class MonopolyFtueView final : public MonopolyPart {
     COMPONENT(MonopolyFtueView)
 
 public:
-    void OnCollectClick();
+    void OnCollect();
 
 private:
     void OnModelSet() override;

@@ -2,7 +2,7 @@
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyLounge, OnCloseClicked, OnInfoClicked)
+REGISTER_COMPONENT(MonopolyLounge, OnClose, OnInfoClick)
 
 namespace {
 
@@ -12,13 +12,13 @@ constexpr const char* ambient = "monopoly_ambient";
 
 void MonopolyLounge::OnCanvasInParentFound()
 {
-    m_controller->baseFeature()->PlaySound(ambient, true);
+    m_controller->BaseFeature()->PlaySound(ambient, true);
 }
 
 void MonopolyLounge::OnDestroyed()
 {
     if (m_controller)
-        m_controller->baseFeature()->StopSound(ambient);
+        m_controller->BaseFeature()->StopSound(ambient);
 }
 
 }

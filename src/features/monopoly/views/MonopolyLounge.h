@@ -10,8 +10,8 @@ class MonopolyLounge final : public BaseLounge<TollgroveMonopolyController> {
     COMPONENT(MonopolyLounge)
 
 public:
-    void OnCloseClicked() { m_controller->Leave(); }
-    void OnInfoClicked() { m_controller->OpenInfo(); }
+    void OnClose() { m_controller->Leave(); }
+    void OnInfoClick() { m_controller->OpenInfo(); }
 
 protected:
     void OnCanvasInParentFound() override;

@@ -16,10 +16,10 @@ void MonopolyPart::SetModel(const Ref<TollgroveMonopolyController>& controller)
 }
 
 void MonopolyPart::PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
-                                 eGoodsPrize location) const
+                                 GoodsPrize location) const
 {
     FeatureUtils::DestroyChildren(container);
-    m_controller->baseFeature()->PopulateGoods(container, goods, location);
+    m_controller->BaseFeature()->PopulateGoods(container, goods, location);
 }
 
 Task<> MonopolyPart::Play(Ref<motion::Animator> animator, std::string state)
@@ -30,8 +30,8 @@ Task<> MonopolyPart::Play(Ref<motion::Animator> animator, std::string state)
 
 void MonopolyLock::OnModelSet()
 {
-    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_controller->isInteractable()); };
-    m_controller->onInteractableChanged.Add(this, update);
+    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_controller->IsInteractable()); };
+    m_controller->OnInteractableChanged.Add(this, update);
     update();
 }
 

@@ -19,10 +19,10 @@ public:
 protected:
     virtual void OnModelSet() = 0; // follows the model's events, and shows it as it is
 
-    void PlaySound(std::string_view clipName) const { m_controller->baseFeature()->PlaySound(clipName); }
+    void PlaySound(std::string_view clipName) const { m_controller->BaseFeature()->PlaySound(clipName); }
     // Replaces what the container shows.
     void PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
-                       eGoodsPrize location) const;
+                       GoodsPrize location) const;
 
     Ref<TollgroveMonopolyController> m_controller;
     Ref<MonopolyModel> m_model;

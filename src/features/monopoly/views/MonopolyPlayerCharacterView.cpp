@@ -14,8 +14,8 @@ REGISTER_COMPONENT(MonopolyDiceRollerView, m_anim, m_die, m_faces, m_waitDuratio
 
 void MonopolyPlayerCharacterView::OnModelSet()
 {
-    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_avatarContainer);
-    m_model->onPlanChanged.Add(this, &MonopolyPlayerCharacterView::UpdateView);
+    m_controller->BaseFeature()->Host().general->InitializePlayerAvatar(m_avatarContainer);
+    m_model->OnPlanChanged.Add(this, &MonopolyPlayerCharacterView::UpdateView);
     UpdateView();
 }
 
@@ -43,12 +43,12 @@ Task<> MonopolyPlayerCharacterView::MoveTo(int tileId, double seconds)
     co_await FeatureWorld::Move(Object(), place, seconds).Ease(motion::Ease::Linear);
 }
 
-Task<> MonopolyPlayerCharacterView::MoveCharacter(int tileId, eMoveType moveType)
+Task<> MonopolyPlayerCharacterView::MoveCharacter(int tileId, MoveType moveType)
 {
     switch (moveType) {
-    case eMoveType::regular:
+    case MoveType::Regular:
         return Walk(tileId);
-    case eMoveType::banana:
+    case MoveType::Banana:
         return Slide(tileId);
     default:
         return Teleport(tileId);
@@ -83,7 +83,7 @@ Task<> MonopolyPlayerCharacterView::Teleport(int tileId)
 
 Task<> MonopolyPlayerCharacterView::OnTileGoodsReceived(TollgroveGoodsList goods)
 {
-    PopulateGoods(m_goodsContainer, goods, eGoodsPrize::character);
+    PopulateGoods(m_goodsContainer, goods, GoodsPrize::Character);
     co_await Play(m_goodsAnim, "deliver");
 }
 

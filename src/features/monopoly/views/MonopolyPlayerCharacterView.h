@@ -10,7 +10,7 @@ class MonopolyPlayerCharacterView final : public MonopolyPart {
 
 public:
     // The task ends when the character stands on the tile. A walk goes forwards, tile by tile.
-    Task<> MoveCharacter(int tileId, eMoveType moveType);
+    Task<> MoveCharacter(int tileId, MoveType moveType);
     Task<> OnTileGoodsReceived(TollgroveGoodsList goods);
 
 private:

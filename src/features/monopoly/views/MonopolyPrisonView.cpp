@@ -9,12 +9,12 @@ namespace features::monopoly {
 REGISTER_COMPONENT(MonopolyPrisonView, m_anim, m_container, m_normalView, m_youreFreeScreen, m_prisonFtue,
                    m_requiredRoll, m_faces, m_gemCost, m_gemBalance, m_timer, m_yourFreeMsg, m_reducedCost,
                    m_zoomTransitionDuration, m_returnToNormalTransitionDuration,
-                   m_priceReductionWaitWhenLeavingPrison, GemsOnButtonClick)
+                   m_priceReductionWaitWhenLeavingPrison, OnGemsClick)
 REGISTER_COMPONENT(MonopolyDoublePrizeView, m_anim, m_timerTxt, m_screenAnim)
 
 namespace {
 
-constexpr const char* FTUE_PRISON = "monopoly ftue prison";
+constexpr const char* ftuePrison = "monopoly ftue prison";
 
 }
 
@@ -22,23 +22,23 @@ constexpr const char* FTUE_PRISON = "monopoly ftue prison";
 
 void MonopolyPrisonView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyPrisonView::UpdateView);
-    m_controller->onTurnEnd.Add(this, &MonopolyPrisonView::UpdateView);
-    m_controller->prisonTimer.onPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateView);
-    m_controller->prisonTimer.onPlanTimerUpdate.Add(
+    m_model->OnPlanChanged.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->OnTurnEnd.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->prisonTimer.OnPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->prisonTimer.OnPlanTimerUpdate.Add(
         this, [this](int64_t seconds) { TollgroveBaseFeature::SetTimerText(m_timer, seconds); });
-    m_model->onGemBalanceChange.Add(this, [this](int64_t) { UpdateGemsBalance(); });
-    m_controller->onRollClick.Add(this, &MonopolyPrisonView::CompleteFtue);
-    m_controller->onLeavingPrison.Add(this, &MonopolyPrisonView::CompleteFtue);
+    m_model->OnGemBalanceChange.Add(this, [this](int64_t) { UpdateGemsBalance(); });
+    m_controller->OnRollClick.Add(this, &MonopolyPrisonView::CompleteFtue);
+    m_controller->OnLeavingPrison.Add(this, &MonopolyPrisonView::CompleteFtue);
     UpdateView();
 }
 
 void MonopolyPrisonView::UpdateView()
 {
-    if (m_model->isInPrison()) {
+    if (m_model->IsInPrison()) {
         ShowPrison();
         m_anim->Play("idlePrison");
-    } else if (m_container->IsActive() && m_controller->isInteractable()) {
+    } else if (m_container->IsActive() && m_controller->IsInteractable()) {
         m_controller->LeavePrison("The shepherd opens the gate.");
     }
 }
@@ -68,7 +68,7 @@ void MonopolyPrisonView::UpdateGemsBalance()
 // It comes with the first stay only.
 void MonopolyPrisonView::UpdateGuide()
 {
-    const bool isNew = !m_controller->baseFeature()->LoadKeyValue(FTUE_PRISON);
+    const bool isNew = !m_controller->BaseFeature()->LoadKeyValue(ftuePrison);
     m_prisonFtue->SetActive(isNew);
     if (isNew)
         m_controller->GetSubView<MonopolyRollDiceButtonView>()->SetFtueHand(true);
@@ -79,7 +79,7 @@ void MonopolyPrisonView::CompleteFtue()
     if (!m_prisonFtue->IsShown())
         return;
     m_prisonFtue->SetActive(false);
-    m_controller->baseFeature()->SaveKeyValue(FTUE_PRISON, true);
+    m_controller->BaseFeature()->SaveKeyValue(ftuePrison, true);
     m_controller->GetSubView<MonopolyRollDiceButtonView>()->SetFtueHand(false);
 }
 
@@ -93,7 +93,7 @@ Task<> MonopolyPrisonView::ShowLastReduction()
 Task<> MonopolyPrisonView::ZoomToPen()
 {
     const auto board = m_controller->GetSubView<MonopolyBoardView>();
-    const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::prison));
+    const auto tile = board->GetTile(m_model->FindFirstTileOfType(TileType::Prison));
     co_await m_controller->GetSubView<MonopolyCameraView>()->ZoomToTarget(
         FeatureWorld::PositionOf(tile->Object()), 1, m_zoomTransitionDuration);
 }
@@ -128,13 +128,13 @@ Task<> MonopolyPrisonView::GetOutOfPrisonRoutine(std::string message)
 
 void MonopolyDoublePrizeView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyDoublePrizeView::UpdateView);
-    m_controller->doublePrizeTimer.onPlanTimerEnd.Add(this, &MonopolyDoublePrizeView::UpdateView);
-    m_controller->doublePrizeTimer.onPlanTimerUpdate.Add(this, [this](int64_t seconds) {
+    m_model->OnPlanChanged.Add(this, &MonopolyDoublePrizeView::UpdateView);
+    m_controller->doublePrizeTimer.OnPlanTimerEnd.Add(this, &MonopolyDoublePrizeView::UpdateView);
+    m_controller->doublePrizeTimer.OnPlanTimerUpdate.Add(this, [this](int64_t seconds) {
         UpdateView();
         TollgroveBaseFeature::SetTimerText(m_timerTxt, seconds);
     });
-    m_controller->onDoublePrizeStart.Add(this, [this] {
+    m_controller->OnDoublePrizeStart.Add(this, [this] {
         PlaySound("monopoly_double_start");
         m_screenAnim->Play("start", 0);
     });
@@ -143,7 +143,7 @@ void MonopolyDoublePrizeView::OnModelSet()
 
 void MonopolyDoublePrizeView::UpdateView()
 {
-    const bool isActive = m_model->isDoublePrizeActive();
+    const bool isActive = m_model->IsDoublePrizeActive();
     if (std::exchange(m_isInside, isActive) != isActive)
         m_anim->Play(isActive ? "Enter" : "Exit");
 }

@@ -8,25 +8,25 @@ void MonopolyRollDiceButtonView::SetModel(const Ref<TollgroveMonopolyController>
 {
     m_controller = controller;
     m_model = controller->Model();
-    m_model->onPlanChanged.Add(this, [this] { UpdateDiceAmount(false); });
-    m_model->onDicesAmountChanged.Add(this, [this] { UpdateDiceAmount(false); });
-    m_controller->onInteractableChanged.Add(this, [this] { SetReady(m_controller->isInteractable()); });
-    m_controller->onTurnEnd.Add(this, &MonopolyRollDiceButtonView::TryAutoRoll);
-    m_controller->onErrorMessage.Add(this, [this](const auto&, const auto&) { TurnOffAutoRoll(); });
-    m_controller->onMainFtueClose.Add(this, &MonopolyRollDiceButtonView::AwardDice);
+    m_model->OnPlanChanged.Add(this, [this] { UpdateDiceAmount(false); });
+    m_model->OnDicesAmountChanged.Add(this, [this] { UpdateDiceAmount(false); });
+    m_controller->OnInteractableChanged.Add(this, [this] { SetReady(m_controller->IsInteractable()); });
+    m_controller->OnTurnEnd.Add(this, &MonopolyRollDiceButtonView::TryAutoRoll);
+    m_controller->OnErrorMessage.Add(this, [this](const auto&, const auto&) { TurnOffAutoRoll(); });
+    m_controller->OnMainFtueClose.Add(this, &MonopolyRollDiceButtonView::AwardDice);
     UpdateDiceAmount(false);
 }
 
 bool MonopolyRollDiceButtonView::CanContinueAutoRoll() const
 {
-    return !m_controller->IsExplaining() && !m_model->isInPrison() && !m_model->isTierCompleted() &&
-           !m_model->isPlanCompleted();
+    return !m_controller->IsExplaining() && !m_model->IsInPrison() && !m_model->IsTierCompleted() &&
+           !m_model->IsPlanCompleted();
 }
 
-void MonopolyRollDiceButtonView::OnRollInputSuccessfull(bool isAutoRoll)
+void MonopolyRollDiceButtonView::OnRollInputSuccessful(bool isAutoRoll)
 {
     if (!isAutoRoll)
-        m_controller->baseFeature()->PlaySound("monopoly_roll_button");
+        m_controller->BaseFeature()->PlaySound("monopoly_roll_button");
     m_controller->OnRollDiceClick(isAutoRoll);
 }
 

@@ -14,12 +14,12 @@ public:
     void SetModel(const Ref<TollgroveMonopolyController>& controller) override;
 
 private:
-    int currentDiceAmount() const override { return m_model->diceAmount; }
+    int CurrentDiceAmount() const override { return m_model->diceAmount; }
     // The rolls of the guide appear when it has closed.
-    int ftueAwardedDiceAmount() const override { return m_model->dicesAwarded.value_or(0); }
-    bool CanRoll() const override { return m_controller->isInteractable(); }
+    int FtueAwardedDiceAmount() const override { return m_model->dicesAwarded.value_or(0); }
+    bool CanRoll() const override { return m_controller->IsInteractable(); }
     bool CanContinueAutoRoll() const override;
-    void OnRollInputSuccessfull(bool isAutoRoll) override;
+    void OnRollInputSuccessful(bool isAutoRoll) override;
 
     Ref<TollgroveMonopolyController> m_controller;
     Ref<MonopolyModel> m_model;

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(MonopolyTierView, m_anim, m_bossImage, m_goodsContainer)
 REGISTER_COMPONENT(MonopolyTierGroupView, m_tiers, m_bossIcons)
 REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_coins)
 REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_goodsContainer, m_anim,
-                   OnCollectClick)
+                   OnCollect)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 namespace {
@@ -35,7 +35,7 @@ void MonopolyTierView::Show(const SpritePointer& boss, State state)
 
 void MonopolyTierGroupView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyTierGroupView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyTierGroupView::UpdateView);
     UpdateView();
 }
 
@@ -54,7 +54,7 @@ void MonopolyTierGroupView::UpdateView()
                    : tier == m_model->currentTier ? State::Current
                                                   : State::Unreached);
         if (tier == m_model->currentTier)
-            PopulateGoods(view->Goods(), m_model->tierPrizes, eGoodsPrize::tier);
+            PopulateGoods(view->Goods(), m_model->tierPrizes, GoodsPrize::Tier);
     }
 }
 
@@ -62,40 +62,40 @@ void MonopolyTierGroupView::UpdateView()
 
 void MonopolyPlanPrizeView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyPlanPrizeView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyPlanPrizeView::UpdateView);
     UpdateView();
 }
 
 void MonopolyPlanPrizeView::UpdateView()
 {
     m_coins->SetText(FormatUtilsExtension::FormatBalance(GetGoodsCoinsValue(m_model->planPrizes)));
-    m_anim->Play(m_model->planState == MonopolyProgressModel::AWARDED ? "inactive" : "active");
+    m_anim->Play(m_model->planState == MonopolyProgressModel::awarded ? "inactive" : "active");
 }
 
 // --- the collection
 
 void MonopolyCollectionView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyCollectionView::UpdateView);
-    m_controller->onTurnEnd.Add(this, &MonopolyCollectionView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyCollectionView::UpdateView);
+    m_controller->OnTurnEnd.Add(this, &MonopolyCollectionView::UpdateView);
     UpdateView();
 }
 
 void MonopolyCollectionView::UpdateView()
 {
-    const bool isTier = m_prize == eCollectionType::tier;
-    const bool isWaiting = isTier ? m_model->isTierCompleted() : m_model->isPlanCompleted();
+    const bool isTier = m_prize == CollectionType::Tier;
+    const bool isWaiting = isTier ? m_model->IsTierCompleted() : m_model->IsPlanCompleted();
     const bool wasWaiting = m_container->IsActive();
     m_container->SetActive(isWaiting);
     if (!isWaiting || wasWaiting)
         return;
     PopulateGoods(m_goodsContainer, isTier ? m_model->tierPrizes : m_model->planPrizes,
-                  isTier ? eGoodsPrize::tierCollection : eGoodsPrize::planCollection);
+                  isTier ? GoodsPrize::TierCollection : GoodsPrize::PlanCollection);
     m_anim->Play("open", 0);
     PlaySound(isTier ? "monopoly_tier_confetti" : "monopoly_plan_confetti");
 }
 
-void MonopolyCollectionView::OnCollectClick()
+void MonopolyCollectionView::OnCollect()
 {
     PlaySound("monopoly_button_collect");
     m_controller->CollectPrize(m_prize, m_goodsContainer, m_occasion);
@@ -105,7 +105,7 @@ void MonopolyCollectionView::OnCollectClick()
 
 void MonopolyEndTimer::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &MonopolyEndTimer::RefreshView);
+    m_model->OnPlanChanged.Add(this, &MonopolyEndTimer::RefreshView);
     RefreshView();
 }
 

@@ -48,13 +48,13 @@ class MonopolyCollectionView final : public MonopolyPart {
     COMPONENT(MonopolyCollectionView)
 
 public:
-    void OnCollectClick();
+    void OnCollect();
 
 private:
     void OnModelSet() override;
     void UpdateView();
 
-    eCollectionType m_prize = eCollectionType::tier;
+    CollectionType m_prize = CollectionType::Tier;
     std::string m_occasion; // of the feast for the grand prize
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;

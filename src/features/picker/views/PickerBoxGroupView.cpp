@@ -26,7 +26,7 @@ constexpr double gemMaxFlyingDuration = 0.6;
 void PickerBoxGroupView::OnModelSet()
 {
     m_slots = Object()->Children();
-    m_model->onPlanChanged.Add(this, &PickerBoxGroupView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &PickerBoxGroupView::UpdateView);
     UpdateView();
 }
 

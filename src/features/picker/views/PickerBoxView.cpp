@@ -32,18 +32,18 @@ void PickerBoxView::Init(const Ref<TollgrovePickerController>& controller, int i
     else if (state > 0)
         m_btn->TargetImage()->SetSprite(face);
     m_btn->OnClick.Add(this, &PickerBoxView::OnClick);
-    controller->onInteractableChanged.Add(this, &PickerBoxView::OnInteractableChanged);
+    controller->OnInteractableChanged.Add(this, &PickerBoxView::OnInteractableChanged);
     m_anim->Play(state > 0 ? "idleOn" : "broken");
 }
 
 void PickerBoxView::OnClick()
 {
-    if (!m_controller->isInteractable())
+    if (!m_controller->IsInteractable())
         return;
     m_controller->OnBoxClick(m_index);
-    if (m_controller->isInteractable())
+    if (m_controller->IsInteractable())
         return;
-    const int hammers = m_controller->Model()->currentFactor(); // in one blow
+    const int hammers = m_controller->Model()->CurrentFactor(); // in one blow
     m_hammer->SetLocalScale(1 + 0.07F * float(hammers - 1));
     m_anim->Play("aim"); // until the server has answered
 }
@@ -51,7 +51,7 @@ void PickerBoxView::OnClick()
 void PickerBoxView::OnInteractableChanged()
 {
     const std::string state = m_anim->CurrentState();
-    if (m_controller->isInteractable() && (state == "aim" || state == "wait"))
+    if (m_controller->IsInteractable() && (state == "aim" || state == "wait"))
         m_anim->Play("idleOn"); // The request has failed.
 }
 
@@ -63,7 +63,7 @@ Task<> PickerBoxView::Break()
 
 void PickerBoxView::OnImpact()
 {
-    m_controller->baseFeature()->PlaySound("break vase");
+    m_controller->BaseFeature()->PlaySound("break vase");
     if (const auto lounge = Object()->GetAbove<PickerLounge>())
         lounge->Shake();
 }

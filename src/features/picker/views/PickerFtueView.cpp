@@ -17,19 +17,19 @@ constexpr float paddingOfGems = 90;
 
 void PickerFtueView::OnModelSet()
 {
-    m_controller->onLoungeReady.Add(this, &PickerFtueView::Run);
+    m_controller->OnLoungeReady.Add(this, &PickerFtueView::Run);
     // Whatever the first box holds, its own screen explains it.
-    m_controller->onJackpotItemFound.Add(this, &PickerFtueView::End);
-    m_controller->onDisqualify.Add(this, &PickerFtueView::End);
+    m_controller->OnJackpotItemFound.Add(this, &PickerFtueView::End);
+    m_controller->OnDisqualify.Add(this, &PickerFtueView::End);
 }
 
 Task<> PickerFtueView::Run()
 {
-    m_controller->onLoungeReady.RemoveAllOf(this);
+    m_controller->OnLoungeReady.RemoveAllOf(this);
     co_await Seconds(m_initialDelay);
     co_await Explain("step0");
     co_await Explain("step1");
-    while (m_model->isBoxWhole(0)) // also after a lost answer
+    while (m_model->IsBoxWhole(0)) // also after a lost answer
         co_await LetBreakBox();
     const auto& tubs = m_model->miniJackpots;
     const auto fullest = std::ranges::max_element(tubs, {}, &PickerMiniJackpot::currentItems);
@@ -61,10 +61,10 @@ Task<> PickerFtueView::LetBreakBox()
     m_pressToBreak->SetPosition(slot->Position());
     co_await Play(m_anim, "step2");
     const auto lifted = FeatureUtils::PullUIForFtue(slot);
-    const auto isPressed = [this] { return !m_controller->isInteractable(); };
+    const auto isPressed = [this] { return !m_controller->IsInteractable(); };
     co_await Until(isPressed);
     m_anim->Play("watch");
-    const auto isOver = [this] { return m_controller->isInteractable(); };
+    const auto isOver = [this] { return m_controller->IsInteractable(); };
     co_await Until(isOver);
 }
 

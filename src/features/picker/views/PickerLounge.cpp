@@ -4,7 +4,7 @@ namespace features::picker {
 
 REGISTER_COMPONENT(PickerIntermissionScreenView, m_anim)
 REGISTER_COMPONENT(PickerLounge, m_scene, m_boards, m_closeButton, m_curtain, m_miniJackpots, m_pickerFtue,
-                   m_ftuParent, OnCloseClicked, OnInfoClicked)
+                   m_ftuParent, OnClose, OnInfoClick)
 
 Task<> PickerIntermissionScreenView::TurnOn()
 {
@@ -21,7 +21,7 @@ Task<> PickerIntermissionScreenView::TurnOff()
 // The guide is a part like the others.
 void PickerLounge::InjectController(const Ref<SceneObject>& target)
 {
-    if (m_controller->needToShowFtue()) {
+    if (m_controller->NeedToShowFtue()) {
         m_controller->SetFtueValue(true);
         m_ftue = m_pickerFtue->Make(m_ftuParent);
     }
@@ -31,14 +31,14 @@ void PickerLounge::InjectController(const Ref<SceneObject>& target)
 void PickerLounge::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
-    m_controller->onDisqualify.Add(this, [this] {
+    m_controller->OnDisqualify.Add(this, [this] {
         m_isDisqualified = true;
         UpdateCloseButton();
     });
-    m_controller->onInteractableChanged.Add(this, &PickerLounge::UpdateCloseButton);
-    m_controller->onJackpotItemFound.Add(this, &PickerLounge::UpdateCloseButton);
-    m_controller->onPlanCompleted.Add(this, &PickerLounge::UpdateCloseButton);
-    m_controller->Model()->onPlanChanged.Add(this, &PickerLounge::OnPlanChanged);
+    m_controller->OnInteractableChanged.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->OnJackpotItemFound.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->OnPlanCompleted.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->Model()->OnPlanChanged.Add(this, &PickerLounge::OnPlanChanged);
     UpdateCloseButton();
     EnterViews();
 }
@@ -74,7 +74,7 @@ Task<> PickerLounge::EnterViews()
     m_enteredTier = m_controller->Model()->currentTier;
     m_miniJackpots->ResetMiniJackpotOutOfScreen();
     co_await m_curtain->TurnOff();
-    m_controller->onLoungeReady.Raise();
+    m_controller->OnLoungeReady.Raise();
 }
 
 }

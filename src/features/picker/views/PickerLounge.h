@@ -24,8 +24,8 @@ class PickerLounge final : public BaseLounge<TollgrovePickerController>, public 
     COMPONENT(PickerLounge)
 
 public:
-    void OnCloseClicked() { m_controller->Leave(); }
-    void OnInfoClicked() { m_controller->OpenInfo(); }
+    void OnClose() { m_controller->Leave(); }
+    void OnInfoClick() { m_controller->OpenInfo(); }
 
     bool IsExplained() const { return bool(m_ftue); } // the guide is on the screen
     Ref<PickerBoxGroupView> Board() const;            // the one in use

@@ -74,7 +74,7 @@ void PickerMiniJackpotView::UpdateView()
     container->SetLocalScale(std::min(1.0F, widestWindow / (float(model.totalItems) * widthOfItem)));
     m_lastCurrentItems = model.currentItems;
     m_lastTotalItems = model.totalItems;
-    m_controller->baseFeature()->FillRow(Need("container/goodsContainer"), model.goods);
+    m_controller->BaseFeature()->FillRow(Need("container/goodsContainer"), model.goods);
 }
 
 Ref<SceneObject> PickerMiniJackpotView::NextItem() const
@@ -97,7 +97,7 @@ Task<> PickerMiniJackpotView::CollectionAnimationRoutine(int gems)
 Task<> PickerMiniJackpotView::OnMiniJackpotAward(PickerPrize prize)
 {
     co_await m_controller->DeliverGoods(Need("container/goodsContainer"), prize);
-    m_controller->baseFeature()->PlaySound("minijackpot completion fall");
+    m_controller->BaseFeature()->PlaySound("minijackpot completion fall");
     co_await PickerPart::Play(Get<motion::Animator>(), "ExitAfterCollection");
 }
 
@@ -105,8 +105,8 @@ Task<> PickerMiniJackpotView::OnMiniJackpotAward(PickerPrize prize)
 
 void PickerMiniJackpotsGroupView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &PickerMiniJackpotsGroupView::UpdateView);
-    m_controller->onLoungeReady.Add(this, &PickerMiniJackpotsGroupView::Enter);
+    m_model->OnPlanChanged.Add(this, &PickerMiniJackpotsGroupView::UpdateView);
+    m_controller->OnLoungeReady.Add(this, &PickerMiniJackpotsGroupView::Enter);
     UpdateView();
 }
 
@@ -165,7 +165,7 @@ Task<> PickerMiniJackpotsGroupView::CollectionRoutine(int index, int gems, Picke
         co_return view->UpdateView();
 
     view->Object()->SetLastSibling();
-    view->MoveToForground();
+    view->MoveToForeground();
     co_await motion::MoveInWorld(view->Object(), m_miniJackpotAwardCenter->Position(), m_moveToCenterDuration)
         .Ease(motion::Ease::InOutQuad);
     PlaySound("minijackpot completion goods presentation");

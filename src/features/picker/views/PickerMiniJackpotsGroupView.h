@@ -37,7 +37,7 @@ public:
     void SetToOutOfScreen() const { Play("OutOfScreen"); }
     void Entrance() const { Play("Entrance"); }
     void WaitingForCollection() const { Play("Waiting"); }
-    void MoveToForground() const { Play("MoveToForground"); }
+    void MoveToForeground() const { Play("MoveToForground"); }
 
     Task<> CollectionAnimationRoutine(int gems); // the gems have landed
     Task<> OnMiniJackpotAward(PickerPrize prize);

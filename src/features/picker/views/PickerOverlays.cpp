@@ -24,9 +24,9 @@ void PickerInsufficientPicksView::OnModelSet()
             m_controller->LeadToTables();
     });
     m_buyButton->OnClick.Add(this, &PickerInsufficientPicksView::Buy);
-    m_controller->onInsufficientPickers.Add(this, [this] { UpdateAfter(timeToSeeLastFind); });
-    m_controller->onLoungeReady.Add(this, [this] { UpdateAfter(timeToSeeBoard); });
-    m_model->onPicksAmountChanged.Add(this, [this] {
+    m_controller->OnInsufficientPickers.Add(this, [this] { UpdateAfter(timeToSeeLastFind); });
+    m_controller->OnLoungeReady.Add(this, [this] { UpdateAfter(timeToSeeBoard); });
+    m_model->OnPicksAmountChanged.Add(this, [this] {
         if (m_model->pickersAmount > 0)
             m_container->SetActive(false);
     });
@@ -41,7 +41,7 @@ Task<> PickerInsufficientPicksView::UpdateAfter(double seconds)
 void PickerInsufficientPicksView::UpdateView()
 {
     const bool isShown =
-        m_model->pickersAmount == 0 && !m_model->isTierComplete() && !m_model->isPlanComplete();
+        m_model->pickersAmount == 0 && !m_model->IsTierComplete() && !m_model->IsPlanComplete();
     const bool wasShown = m_container->IsActive();
     m_container->SetActive(isShown);
     if (!isShown || wasShown)
@@ -49,13 +49,13 @@ void PickerInsufficientPicksView::UpdateView()
     const bool hasCampaign = m_controller->ValidatePurchasePickersButton();
     m_buyButton->Object()->SetActive(hasCampaign);
     PlaySound("out of hammers");
-    m_controller->baseFeature()->ReportEvent(
+    m_controller->BaseFeature()->ReportEvent(
         "PickerShowInsufficient", Json::Object({{"hasCampaign", hasCampaign ? "true" : "false"}}), 1253);
 }
 
 void PickerInsufficientPicksView::Buy()
 {
-    m_controller->baseFeature()->ReportEvent("PickerPressedInsufficient", {}, 1254);
+    m_controller->BaseFeature()->ReportEvent("PickerPressedInsufficient", {}, 1254);
     m_controller->OpenPurchasePickersView();
 }
 
@@ -64,13 +64,13 @@ void PickerInsufficientPicksView::Buy()
 void PickerDisqualifiedView::OnModelSet()
 {
     m_collectBtn->OnClick.Add(this, &PickerDisqualifiedView::Collect);
-    m_controller->onDisqualify.Add(this, &PickerDisqualifiedView::Show);
+    m_controller->OnDisqualify.Add(this, &PickerDisqualifiedView::Show);
 }
 
 void PickerDisqualifiedView::Show(const PickerPrize& prize)
 {
     m_prize = prize;
-    m_prize.goods.ClearGoodsOfType(GoodFake::CODE);
+    m_prize.goods.ClearGoodsOfType(GoodFake::goodsCode);
     m_noGoods->SetActive(m_prize.goods.IsEmpty());
     m_container->SetActive(true);
     FillRow(m_goodsContainer, m_prize.goods);

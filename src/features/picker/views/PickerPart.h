@@ -15,7 +15,7 @@ public:
     static Task<> Play(Ref<motion::Animator> animator, std::string state);
 
 protected:
-    void PlaySound(std::string_view clipName) const { m_controller->baseFeature()->PlaySound(clipName); }
+    void PlaySound(std::string_view clipName) const { m_controller->BaseFeature()->PlaySound(clipName); }
 };
 
 // Makes the controls of its canvas group unusable while the server is asked, and while an answer is played.

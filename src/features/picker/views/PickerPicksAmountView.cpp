@@ -32,23 +32,23 @@ void PickerPicksAmountView::OnModelSet()
     CountOpening();
     m_factorIncreaseBtn->OnClick.Add(this, [this] { m_controller->IncreaseFactor(); });
     m_buyButton->OnClick.Add(this, [this] { m_controller->OpenPurchasePickersView(); });
-    m_model->onPlanChanged.Add(this, &PickerPicksAmountView::UpdateView);
-    m_model->onPicksAmountChanged.Add(this, [this] {
+    m_model->OnPlanChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_model->OnPicksAmountChanged.Add(this, [this] {
         UpdateView();
         motion::PunchScale(m_pickerAmountText, 0.25F, 0.3, 0);
     });
-    m_model->onFactorChanged.Add(this, &PickerPicksAmountView::UpdateView);
-    m_controller->onLoungeReady.Add(this, &PickerPicksAmountView::EnterWithDelay);
-    m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("transitionOut"); });
+    m_model->OnFactorChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_controller->OnLoungeReady.Add(this, &PickerPicksAmountView::EnterWithDelay);
+    m_controller->OnJackpotItemFound.Add(this, [this] { m_anim->Play("transitionOut"); });
     UpdateView();
 }
 
 void PickerPicksAmountView::UpdateView()
 {
-    const int amount = m_model->currentPicksAmount();
+    const int amount = m_model->CurrentPicksAmount();
     const bool offersPickers = m_model->pickersAmount == 0 && m_controller->ValidatePurchasePickersButton();
     m_pickerAmountText->SetText(std::to_string(amount));
-    m_factorText->SetText(Format(m_factorText->Pattern(), m_model->currentFactor()));
+    m_factorText->SetText(Format(m_factorText->Pattern(), m_model->CurrentFactor()));
     m_factorMaxText->SetText(Format(m_factorMaxText->Pattern(), m_model->maxPickerMultiplier));
     for (const auto& object : m_factorGO)
         object->SetActive(m_model->maxPickerMultiplier > 1 && !offersPickers);
@@ -78,7 +78,7 @@ Task<> PickerPicksAmountView::CatchOne(Vector3 from)
 Task<> PickerPicksAmountView::EnterWithDelay()
 {
     co_await Seconds(entranceDelay);
-    if (m_model->isTierComplete() || m_model->isPlanComplete())
+    if (m_model->IsTierComplete() || m_model->IsPlanComplete())
         co_return;
     if (m_anim->CurrentState() != "idleIn")
         co_await Play(m_anim, "transitionIn");
@@ -87,7 +87,7 @@ Task<> PickerPicksAmountView::EnterWithDelay()
 
 void PickerPicksAmountView::CountOpening() const
 {
-    const auto feature = m_controller->baseFeature();
+    const auto feature = m_controller->BaseFeature();
     const int count = feature->LoadIntValue(PickerModel::multiplierFtueCount) + 1;
     feature->SaveIntValue(PickerModel::multiplierFtueCount, count);
     if (count >= openingsUntilNextFtue)
@@ -96,8 +96,8 @@ void PickerPicksAmountView::CountOpening() const
 
 Task<> PickerPicksAmountView::TryShowFtueTooltip()
 {
-    const auto feature = m_controller->baseFeature();
-    if (Object()->GetAbove<PickerLounge>()->IsExplained() || m_model->affordableFactor() < 2 ||
+    const auto feature = m_controller->BaseFeature();
+    if (Object()->GetAbove<PickerLounge>()->IsExplained() || m_model->AffordableFactor() < 2 ||
         feature->LoadKeyValue(PickerModel::multiplierFtueSeen))
         co_return;
     feature->SaveKeyValue(PickerModel::multiplierFtueSeen, true);
@@ -111,8 +111,8 @@ Task<> PickerPicksAmountView::TryShowFtueTooltip()
 
 void PickerMultiplierBannerView::OnModelSet()
 {
-    m_model->onFactorChanged.Add(this, [this](int factor) {
-        if (!m_controller->isInteractable())
+    m_model->OnFactorChanged.Add(this, [this](int factor) {
+        if (!m_controller->IsInteractable())
             return; // Only the player's own choice is announced.
         m_multiplierBannerText->SetText(Format(m_multiplierBannerText->Pattern(), factor));
         m_animMultiplierBanner->Play("showBanner", 0);
@@ -123,7 +123,7 @@ void PickerMultiplierBannerView::OnModelSet()
 
 void PickerItemProgressBar::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &PickerItemProgressBar::UpdateView);
+    m_model->OnPlanChanged.Add(this, &PickerItemProgressBar::UpdateView);
     UpdateView();
 }
 
@@ -140,7 +140,7 @@ void PickerItemProgressBar::UpdateView()
 
 void PickerEndTimer::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &PickerEndTimer::RefreshView);
+    m_model->OnPlanChanged.Add(this, &PickerEndTimer::RefreshView);
     RefreshView();
 }
 

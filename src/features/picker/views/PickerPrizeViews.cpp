@@ -20,9 +20,9 @@ constexpr double entranceDelay = 0.4; // after the curtain has opened
 
 void PickerTierPrizeView::OnModelSet()
 {
-    m_model->onPlanChanged.Add(this, &PickerTierPrizeView::UpdateView);
-    m_controller->onLoungeReady.Add(this, &PickerTierPrizeView::EnterWithDelay);
-    m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("turnOff"); });
+    m_model->OnPlanChanged.Add(this, &PickerTierPrizeView::UpdateView);
+    m_controller->OnLoungeReady.Add(this, &PickerTierPrizeView::EnterWithDelay);
+    m_controller->OnJackpotItemFound.Add(this, [this] { m_anim->Play("turnOff"); });
     UpdateView();
 }
 
@@ -34,18 +34,18 @@ void PickerTierPrizeView::UpdateView()
 Task<> PickerTierPrizeView::EnterWithDelay()
 {
     co_await Seconds(entranceDelay);
-    if (!m_model->isTierComplete() && !m_model->isPlanComplete() && m_anim->CurrentState() != "idleOn")
+    if (!m_model->IsTierComplete() && !m_model->IsPlanComplete() && m_anim->CurrentState() != "idleOn")
         m_anim->Play("turnOn");
 }
 
 // --- collections
 
-bool PickerCollectionView::Show(const TollgroveGoodsList& goods, eGoodsPrize location)
+bool PickerCollectionView::Show(const TollgroveGoodsList& goods, GoodsPrize location)
 {
     if (m_container->IsActive())
         return false;
     m_container->SetActive(true);
-    m_controller->baseFeature()->PopulateGoods(m_goodsContainer, goods, location);
+    m_controller->BaseFeature()->PopulateGoods(m_goodsContainer, goods, location);
     m_anim->Play("open", 0);
     return true;
 }
@@ -64,17 +64,17 @@ Task<> PickerCollectionView::Close()
 
 void PickerTierCollectionView::OnModelSet()
 {
-    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(ePrizeType::tier); });
-    m_controller->onJackpotItemFound.Add(this, &PickerTierCollectionView::UpdateView);
-    m_model->onPlanChanged.Add(this, &PickerTierCollectionView::UpdateView);
+    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(PrizeType::Tier); });
+    m_controller->OnJackpotItemFound.Add(this, &PickerTierCollectionView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &PickerTierCollectionView::UpdateView);
     UpdateView();
 }
 
 void PickerTierCollectionView::UpdateView()
 {
-    if (!m_model->isTierComplete())
+    if (!m_model->IsTierComplete())
         m_container->SetActive(false);
-    else if (Show(m_model->tierJackpotGoods, eGoodsPrize::tierCollection))
+    else if (Show(m_model->tierJackpotGoods, GoodsPrize::TierCollection))
         PlaySound("tier prize collection screen");
 }
 
@@ -86,25 +86,25 @@ Task<> PickerPlanPrizeView::CollectionRoutine(PickerPrize prize)
 
 void PickerPlanPrizeView::OnModelSet()
 {
-    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(ePrizeType::plan); });
-    m_controller->onPlanCompleted.Add(this, &PickerPlanPrizeView::ShowCollectionScreen);
-    m_model->onPlanChanged.Add(this, &PickerPlanPrizeView::UpdateView);
+    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(PrizeType::Plan); });
+    m_controller->OnPlanCompleted.Add(this, &PickerPlanPrizeView::ShowCollectionScreen);
+    m_model->OnPlanChanged.Add(this, &PickerPlanPrizeView::UpdateView);
     UpdateView();
 }
 
 void PickerPlanPrizeView::UpdateView()
 {
-    if (m_model->isPlanComplete())
+    if (m_model->IsPlanComplete())
         return ShowCollectionScreen();
     m_container->SetActive(false);
     ShowUnderGlass();
-    m_glass->Play(m_model->planState == PickerProgressModel::LOOP ? "collectedIdle" : "idle");
+    m_glass->Play(m_model->planState == PickerProgressModel::loop ? "collectedIdle" : "idle");
 }
 
 void PickerPlanPrizeView::ShowUnderGlass()
 {
     TollgroveGoodsList others = m_model->planJackpotGoods;
-    others.ClearGoodsOfType(GoodCoins::CODE);
+    others.ClearGoodsOfType(GoodCoins::goodsCode);
     FillRow(m_glass->Need("Goods"), others);
     const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
     const int64_t amount = GetGoodsCoinsValue(m_model->planJackpotGoods);
@@ -113,7 +113,7 @@ void PickerPlanPrizeView::ShowUnderGlass()
 
 void PickerPlanPrizeView::ShowCollectionScreen()
 {
-    if (!Show(m_model->planJackpotGoods, eGoodsPrize::planCollection))
+    if (!Show(m_model->planJackpotGoods, GoodsPrize::PlanCollection))
         return;
     m_glass->Play("transitionCollection");
     m_treasure->Play("closed", 0);

@@ -28,7 +28,7 @@ public:
 protected:
     Task<> Close();
     // Returns false if the player sees it already.
-    bool Show(const TollgroveGoodsList& goods, eGoodsPrize location);
+    bool Show(const TollgroveGoodsList& goods, GoodsPrize location);
 
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;

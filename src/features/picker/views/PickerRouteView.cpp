@@ -24,8 +24,8 @@ Task<> PickerRoutePoint::TurnTo(State state)
 
 void PickerRouteView::OnModelSet()
 {
-    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_portrait);
-    m_controller->onLoungeReady.Add(this, &PickerRouteView::MoveToCurrentTier);
+    m_controller->BaseFeature()->Host().general->InitializePlayerAvatar(m_portrait);
+    m_controller->OnLoungeReady.Add(this, &PickerRouteView::MoveToCurrentTier);
     m_rest = m_pointsContainer->AnchoredPosition();
     ShowTier(TargetTier());
 }
@@ -35,11 +35,11 @@ int PickerRouteView::TargetTier() const
     return std::clamp(m_model->currentTier, 1, std::max(1, m_model->tiersAmount));
 }
 
-PickerRouteView::eTierState PickerRouteView::GetTierState(int tier) const
+PickerRouteView::TierState PickerRouteView::GetTierState(int tier) const
 {
     if (tier <= 1)
-        return eTierState::firstTier;
-    return tier < m_model->tiersAmount ? eTierState::middle : eTierState::final;
+        return TierState::FirstTier;
+    return tier < m_model->tiersAmount ? TierState::Middle : TierState::Final;
 }
 
 int PickerRouteView::BottomTier() const
@@ -65,7 +65,7 @@ void PickerRouteView::ShowTier(int tier)
                            : shown == tier ? State::Current
                                            : State::Unreached);
     }
-    const bool isWon = m_model->planState == PickerProgressModel::LOOP;
+    const bool isWon = m_model->planState == PickerProgressModel::loop;
     m_finalPoint->Show(last, isWon ? State::Completed : tier < last ? State::Unreached : State::Current);
     m_pointsContainer->SetAnchoredPosition(m_rest);
     m_avatar->SetAnchoredPosition(m_avatarPositions.at(size_t(GetTierState(tier)))->AnchoredPosition());
@@ -87,7 +87,7 @@ Task<> PickerRouteView::MoveToCurrentTier()
 // same.
 Task<> PickerRouteView::MoveToNextTier()
 {
-    const eTierState next = GetTierState(m_currentTier + 1);
+    const TierState next = GetTierState(m_currentTier + 1);
     const bool scrolls = GetTierState(m_currentTier) == next;
     co_await PointOf(m_currentTier)->TurnTo(PickerRoutePoint::State::Completed);
     if (scrolls)

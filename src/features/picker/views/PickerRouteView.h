@@ -26,7 +26,7 @@ class PickerRouteView final : public PickerPart {
 
 private:
     // Where the bucket hangs, and so which tiers the three points stand for.
-    enum class eTierState { firstTier, middle, final };
+    enum class TierState { FirstTier, Middle, Final };
 
     void OnModelSet() override;
     Task<> MoveToCurrentTier();
@@ -34,7 +34,7 @@ private:
     void ShowTier(int tier);
 
     int TargetTier() const;
-    eTierState GetTierState(int tier) const;
+    TierState GetTierState(int tier) const;
     int BottomTier() const; // the tier of the lowest point
     Ref<PickerRoutePoint> PointOf(int tier) const;
 
@@ -44,7 +44,7 @@ private:
     float m_pointsDistance = 98;
     Ref<SceneObject> m_avatar;
     Ref<SceneObject> m_portrait;
-    std::vector<Ref<SceneObject>> m_avatarPositions; // by eTierState, in the same space
+    std::vector<Ref<SceneObject>> m_avatarPositions; // by TierState, in the same space
     float m_moveDuration = 1;
 
     Vector2 m_rest;        // of the container

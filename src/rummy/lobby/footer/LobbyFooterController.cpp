@@ -15,9 +15,9 @@ REGISTER_COMPONENT(LobbyFooterController, m_buttonsContainer, m_ornaments, m_but
 
 namespace {
 
-const std::string FOOTER_ORDER_KEY = "footer_order_config";
-const std::string CENTER_ALBUM_KEY = "footer_album_centered";
-const std::string SHOW_CLOSEST_WHEN_INACTIVE = "footer_show_locked_when_inactive";
+const std::string footerOrderKey = "footer_order_config";
+const std::string centerAlbumKey = "footer_album_centered";
+const std::string showClosestWhenInactive = "footer_show_locked_when_inactive";
 
 // The configuration names features by name or by number. One that it leaves out keeps its default.
 int OrderOf(const Feature& feature, const Json& configured)
@@ -44,7 +44,7 @@ bool ShowsLocked(const Feature& feature)
 {
     const auto settings = LocalDataController::Instance();
     const std::string key = feature.About().button.settings + "_footer_locked_when_inactive";
-    return feature.IsRunning() || (settings->GetSettingAsBool(SHOW_CLOSEST_WHEN_INACTIVE, true) &&
+    return feature.IsRunning() || (settings->GetSettingAsBool(showClosestWhenInactive, true) &&
                                    settings->GetSettingAsBool(key, true));
 }
 
@@ -151,7 +151,7 @@ void LobbyFooterController::RemoveButton(const MetaType& feature)
 void LobbyFooterController::RepositionButtons()
 {
     const auto settings = LocalDataController::Instance();
-    const Json order = settings->GetSerializedObject(FOOTER_ORDER_KEY);
+    const Json order = settings->GetSerializedObject(footerOrderKey);
     std::vector<Ref<Feature>> features;
     for (const auto& [name, button] : m_activeButtons)
         if (const auto feature = Feature::Find(name))
@@ -163,7 +163,7 @@ void LobbyFooterController::RepositionButtons()
 
     const int count = int(features.size());
     m_ornaments->SetActive(count == 0);
-    if (settings->GetSettingAsBool(CENTER_ALBUM_KEY, true))
+    if (settings->GetSettingAsBool(centerAlbumKey, true))
         for (const auto& feature : features)
             if (feature->About().button.isInMiddle)
                 m_activeButtons[feature->About().name]->Object()->SetSiblingIndex((count - 1) / 2);

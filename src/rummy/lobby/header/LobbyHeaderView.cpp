@@ -20,8 +20,8 @@ namespace rummy {
 REGISTER_COMPONENT(LobbyHeaderView, m_isEndGameHeader, m_avatarContainer, m_headerAvatar,
                    m_newAvatarNotification, m_progressView, m_balanceCoinTextbox, m_headerGems,
                    m_headerGemsTarget, m_endGameButton, m_wordmark, m_h1Banner, m_signedInIndicator,
-                   m_signedInText, Btn_BuyCoinsClicked, Btn_BuyGemsClicked, AvatarTriggerClicked,
-                   UpdateHeaderBanners, OnCorvaneBecameVisible)
+                   m_signedInText, OnBuyCoins, OnBuyGems, OnAvatarTriggerClick, UpdateHeaderBanners,
+                   OnCorvaneBecameVisible)
 
 namespace {
 
@@ -48,7 +48,7 @@ void LobbyHeaderView::OnFirstFrame()
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
     for (const auto& feature : Feature::All())
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
-    popups->LobbyAvatarContainer = m_avatarContainer;
+    popups->lobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
         PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
@@ -105,8 +105,8 @@ void LobbyHeaderView::UpdatePlayerSection()
 void LobbyHeaderView::UpdateProgressBarAvatar(const MAvatarModel& mavatarModel, bool)
 {
     // The avatar's view follows the model by itself.
-    m_progressView->SetUserNameText(mavatarModel.NickName);
-    m_newAvatarNotification->SetNotification(mavatarModel.NewItemCount);
+    m_progressView->SetUserNameText(mavatarModel.nickName);
+    m_newAvatarNotification->SetNotification(mavatarModel.newItemCount);
 }
 
 void LobbyHeaderView::ShowHeaderGems()
@@ -178,19 +178,19 @@ Routine LobbyHeaderView::HideSignedInIndicator()
 
 // --- Buttons
 
-void LobbyHeaderView::Btn_BuyCoinsClicked()
+void LobbyHeaderView::OnBuyCoins()
 {
     PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false,
-                                                  PopupManager::OpenType::OTHER);
+                                                  PopupManager::OpenType::Other);
 }
 
-void LobbyHeaderView::Btn_BuyGemsClicked()
+void LobbyHeaderView::OnBuyGems()
 {
     PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false,
-                                                  PopupManager::OpenType::OTHER);
+                                                  PopupManager::OpenType::Other);
 }
 
-void LobbyHeaderView::AvatarTriggerClicked()
+void LobbyHeaderView::OnAvatarTriggerClick()
 {
     ReportActivity("AvatarClicked");
     if (!IsGameSceneActive())
@@ -207,7 +207,7 @@ Ref<IProgressView> LobbyHeaderView::ProgressBar() const
 void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel)
 {
     m_headerAvatar->SetAvatarModel(std::make_shared<MAvatarModel>(clientAvatarModel));
-    m_progressView->ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
+    m_progressView->ShowInitialData(lastProgress.xp, lastProgress.levelXP, lastProgress.level);
     ShowHeaderGems();
 }
 

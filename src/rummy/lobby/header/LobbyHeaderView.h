@@ -37,13 +37,13 @@ public:
     void ShowSignedInIndicatorState();
     void OverrideSortingLayer(bool overrideSorting, int order);
 
-    void Btn_BuyCoinsClicked();
-    void Btn_BuyGemsClicked();
-    void AvatarTriggerClicked();
+    void OnBuyCoins();
+    void OnBuyGems();
+    void OnAvatarTriggerClick();
 
     Ref<IProgressView> ProgressBar() const override;
     void LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel) override;
-    void ShowTop(bool show, bool animate, bool show_dots, bool isEndOfMatch, bool interactable,
+    void ShowTop(bool show, bool animate, bool showDots, bool isEndOfMatch, bool interactable,
                  bool isSkip) override;
 
 protected:

@@ -15,13 +15,13 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyMenuView, m_supportButton, m_promoCodeBtn, m_blocker, m_avatar, Button_MyProfile,
-                   Button_Invite, Button_PromoCode, Button_RummyApps, Button_Help, Button_Support,
-                   Button_Privacy, OpenSocialButton)
+REGISTER_COMPONENT(LobbyMenuView, m_supportButton, m_promoCodeBtn, m_blocker, m_avatar, OnProfileClick,
+                   OnInvite, OnPromoCodeClick, OnRummyAppsClick, OnHelpClick, OnSupportClick, OnPrivacyClick,
+                   OpenSocialButton)
 
 namespace {
 
-constexpr double SEC_TO_OPEN = 0.1; // The player sees the button spring back first.
+constexpr double secToOpen = 0.1; // The player sees the button spring back first.
 constexpr double blockerFadeSeconds = 1;
 constexpr auto replaceOpenPopup = PopupManager::AddMode::ShowAndRemove;
 
@@ -44,7 +44,7 @@ void LobbyMenuView::OpenMenuPanel(bool immediate)
     m_promoCodeBtn->SetActive(player->GetLevel() >=
                               LocalDataController::Instance()->GetSettingAsInt("PromoCodeLevel", 100));
     if (!std::exchange(m_supportButtonSet, true))
-        m_supportButton->SetActive(player->m_user_type == CommonUser::UserType::Paying);
+        m_supportButton->SetActive(player->userType == CommonUser::UserType::Paying);
     BaseMenuView::OpenMenuPanel(immediate);
 }
 
@@ -70,47 +70,47 @@ void LobbyMenuView::HandleAvatar()
 
 Routine LobbyMenuView::OpenShortly(void (*open)(), bool closesMenu)
 {
-    co_await RealSeconds(SEC_TO_OPEN);
+    co_await RealSeconds(secToOpen);
     open();
     if (closesMenu)
         CloseMenuPanel(false);
 }
 
-void LobbyMenuView::Button_MyProfile()
+void LobbyMenuView::OnProfileClick()
 {
     OpenShortly([] { PopupManager::Instance()->Show<RummyPlayerProfilePopup>(replaceOpenPopup, {}, true); },
                 true);
 }
 
-void LobbyMenuView::Button_Invite()
+void LobbyMenuView::OnInvite()
 {
     OpenShortly([] { PopupManager::Instance()->Show<SocialPopup>(replaceOpenPopup, {}, SocialTab::Invite); },
                 true);
 }
 
-void LobbyMenuView::Button_PromoCode()
+void LobbyMenuView::OnPromoCodeClick()
 {
     OpenShortly([] { PopupManager::Instance()->Show<RedeemCodePopup>(replaceOpenPopup); }, true);
 }
 
-void LobbyMenuView::Button_RummyApps()
+void LobbyMenuView::OnRummyAppsClick()
 {
     OpenShortly([] { PopupManager::Instance()->Show<RummyAppsPopup>(PopupManager::AddMode::ShowAndKeep); },
                 true);
 }
 
-void LobbyMenuView::Button_Help()
+void LobbyMenuView::OnHelpClick()
 {
     OpenShortly(&OpenSupportHome, false);
 }
 
-void LobbyMenuView::Button_Support()
+void LobbyMenuView::OnSupportClick()
 {
     LoggerController::Instance()->SendLogDataToServer("SupportButton", "Support Button Clicked");
     OpenShortly(&OpenSupportForm, false);
 }
 
-void LobbyMenuView::Button_Privacy()
+void LobbyMenuView::OnPrivacyClick()
 {
     OpenShortly(&OpenPrivacyPolicy, false);
 }

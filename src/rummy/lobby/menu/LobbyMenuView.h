@@ -17,14 +17,14 @@ public:
     void CloseMenuPanel(bool immediate) override;
 
     // These close the menu.
-    void Button_MyProfile();
-    void Button_Invite();
-    void Button_PromoCode();
-    void Button_RummyApps();
+    void OnProfileClick();
+    void OnInvite();
+    void OnPromoCodeClick();
+    void OnRummyAppsClick();
     // These open a page outside the game, and the menu stays open.
-    void Button_Help();
-    void Button_Support();
-    void Button_Privacy();
+    void OnHelpClick();
+    void OnSupportClick();
+    void OnPrivacyClick();
     void OpenSocialButton(const std::string& socialButton);
 
 protected:

@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyAppsSideTab, m_gameType, m_rows, m_blocker, m_slider, ButtonClicked)
+REGISTER_COMPONENT(RummyAppsSideTab, m_gameType, m_rows, m_blocker, m_slider, OnClick)
 
 namespace {
 
@@ -26,7 +26,7 @@ void RummyAppsSideTab::OnFirstFrame()
         row->SetActive(row->SiblingIndex() != int(m_gameType));
 }
 
-void RummyAppsSideTab::ButtonClicked(Ref<SceneObject> button)
+void RummyAppsSideTab::OnClick(Ref<SceneObject> button)
 {
     const int row = button->SiblingIndex();
     WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(

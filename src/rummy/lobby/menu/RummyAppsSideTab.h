@@ -14,7 +14,7 @@ public:
     // Also the order of the rows.
     enum class GameType { Marrowfell, Orwyn, Pellwick };
 
-    void ButtonClicked(Ref<SceneObject> button);
+    void OnClick(Ref<SceneObject> button);
 
 protected:
     void OnFirstFrame() override;

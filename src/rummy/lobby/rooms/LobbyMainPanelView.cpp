@@ -21,8 +21,8 @@ constexpr int highestSegmentThatReturns = 3;
 
 int ConsiderLastMatch(const RummyModelManager& model, int worldIndex)
 {
-    const int last = model.WorldIndexForLastMatch;
-    if (model.m_user && model.m_user->m_uvs_level > highestSegmentThatReturns)
+    const int last = model.worldIndexForLastMatch;
+    if (model.user && model.user->uvsLevel > highestSegmentThatReturns)
         return std::max(last, worldIndex);
     return last >= 1 ? last : worldIndex;
 }
@@ -38,36 +38,36 @@ void LobbyMainPanelView::OnCreated()
 void LobbyMainPanelView::PopulateRooms()
 {
     const auto model = RummyModelManager::Instance();
-    const auto last = std::ranges::find(m_worldViews, model->WorldIndexForLastMatch,
-                                        [](const auto& view) { return view->GetWorld()->m_index; });
-    const std::string lastId = last != m_worldViews.end() ? (*last)->GetWorld()->m_id : "";
+    const auto last = std::ranges::find(m_worldViews, model->worldIndexForLastMatch,
+                                        [](const auto& view) { return view->GetWorld()->index; });
+    const std::string lastId = last != m_worldViews.end() ? (*last)->GetWorld()->id : "";
     for (const auto& child : m_worldsHolder->Children())
         child->Destroy();
     m_worldViews.clear();
 
-    model->InitalWorldId = CreatePromoRooms(*model);
+    model->initialWorldIndex = CreatePromoRooms(*model);
     // The promo rooms may have moved, which changes the index of the room that the player last played in.
     if (const auto world = lastId.empty() ? nullptr : model->GetWorldById(lastId))
-        model->WorldIndexForLastMatch = world->m_index;
-    model->calculatedWorldID = ConsiderLastMatch(*model, model->InitalWorldId);
+        model->worldIndexForLastMatch = world->index;
+    model->calculatedWorldID = ConsiderLastMatch(*model, model->initialWorldIndex);
 
-    for (const auto& world : model->m_worlds) {
-        if (world->m_worldType == World::WorldTypes::Virtual)
+    for (const auto& world : model->worlds) {
+        if (world->worldType == World::WorldTypes::Virtual)
             continue;
-        const auto& view = world->m_worldType == World::WorldTypes::Promo ? m_promoWorldView : m_worldView;
+        const auto& view = world->worldType == World::WorldTypes::Promo ? m_promoWorldView : m_worldView;
         m_worldViews.push_back(view->Make<WorldView>(m_worldsHolder));
         m_worldViews.back()->SetWorld(std::static_pointer_cast<RummyWorld>(world));
     }
     m_swipe->InitSwipe(m_worldViews, ScreenOf(model->calculatedWorldID));
 
     // The server's tab holds for the first build only. Later ones open the tab that the player chose.
-    model->InitialTabID = -1;
+    model->initialTabID = -1;
 }
 
 int LobbyMainPanelView::ShownWorld() const
 {
     const auto shown = size_t(m_swipe->CurrentWorld());
-    return shown < m_worldViews.size() ? m_worldViews[shown]->GetWorld()->m_index : 0;
+    return shown < m_worldViews.size() ? m_worldViews[shown]->GetWorld()->index : 0;
 }
 
 void LobbyMainPanelView::SetInitialWorldView(int worldIndex)
@@ -86,7 +86,7 @@ void LobbyMainPanelView::ShowPage(int worldIndex, const std::string& title)
 int LobbyMainPanelView::ScreenOf(int worldIndex) const
 {
     const auto before = std::ranges::count_if(
-        m_worldViews, [&](const auto& view) { return view->GetWorld()->m_index < worldIndex; });
+        m_worldViews, [&](const auto& view) { return view->GetWorld()->index < worldIndex; });
     return std::max(0, std::min(int(before), int(m_worldViews.size()) - 1));
 }
 

@@ -42,7 +42,7 @@ void MatchView::OnCreated()
 void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMultiplier)
 {
     m_match = std::move(match);
-    const std::string buyIn = FormatUtils::FormatBuyIn(m_match->m_buy_in);
+    const std::string buyIn = FormatUtils::FormatBuyIn(m_match->buyIn);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
     for (const char* caption : {"Play/Caption", "Lock/Well/Caption"})
@@ -56,15 +56,15 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
 
 void MatchView::SetRibbon(float maxStarsMultiplier)
 {
-    const bool isTurbo = m_match->SubVariant == SubVariant::Turbo ||
-                         (m_match->Target == 1 && m_match->WinType != WinType::Rounds);
+    const bool isTurbo = m_match->subVariant == SubVariant::Turbo ||
+                         (m_match->target == 1 && m_match->winType != WinType::Rounds);
     if (maxStarsMultiplier > 1 || !m_c4p)
         m_targetText->SetText(WithStars(isTurbo ? "Turbo" : GoalText(*m_match), maxStarsMultiplier));
 }
 
 void MatchView::SetBgAndHat()
 {
-    const auto& look = WorldViewManager::Instance()->LookOf(m_match->world_id);
+    const auto& look = WorldViewManager::Instance()->LookOf(m_match->worldId);
     ChangeCardGraphics(look.cloth, look.noRewardTint);
     m_gameTypeText->SetText(GameTitle(*m_match));
 
@@ -99,10 +99,10 @@ void MatchView::UpdateVouchers()
     const auto player = SignedInPlayer();
     const auto vouchers = RummyVoucherController::Instance();
     const auto group = vouchers ? vouchers->GetVouchersByRummyMatch(m_match) : nullptr;
-    if (!group || !player || player->GetLevel() < m_match->m_min_level)
+    if (!group || !player || player->GetLevel() < m_match->minLevel)
         return;
-    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->m_vouchersValue,
-               m_match->m_buy_in));
+    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->vouchersValue,
+               m_match->buyIn));
     m_voucherView->SetData(group);
     m_voucherView->Object()->SetActive(true);
     group->OnVoucherUpdate.Remove(this, &MatchView::UpdateVouchers);
@@ -159,7 +159,7 @@ void MatchView::UpdateSingleItemView()
     if (!m_match)
         return;
     const auto player = SignedInPlayer();
-    const int64_t limit = m_match->m_max_balance; // 0 means that there is none.
+    const int64_t limit = m_match->maxBalance; // 0 means that there is none.
     const bool isTooHigh = player && limit > 0 && player->GetCoins() > limit &&
                            ExperimentsManager::Instance()->GetValue(balanceLimitExperiment) == 1;
     if (std::exchange(m_isLockedByBalance, isTooHigh) == isTooHigh)
@@ -180,7 +180,7 @@ void MatchView::ShowLock()
     m_lockIndicator->SetActive(IsLocked());
     m_ribbonContainer->SetActive(m_isLockedByBalance && !m_isLockedByLevel);
     m_lockText->Object()->Parent()->SetActive(m_isLockedByLevel);
-    m_lockText->SetText(m_match->m_min_level == -1 ? "Upcoming" : Format("Level {0}", m_match->m_min_level));
+    m_lockText->SetText(m_match->minLevel == -1 ? "Upcoming" : Format("Level {0}", m_match->minLevel));
 }
 
 // --- Page transitions
@@ -253,7 +253,7 @@ void MatchView::ConnectToTable()
     // The lobby controller explains a level lock itself. A balance lock is explained on the tile.
     if (m_isLockedByBalance && !m_isLockedByLevel)
         return;
-    ModelManager::Instance()->garanteedPack = m_matchRewardsView->GetGaranteedPaks();
+    ModelManager::Instance()->guaranteedPack = m_matchRewardsView->GetGuaranteedPacks();
     LobbyController::Instance()->ConnectToTable(m_match);
 }
 

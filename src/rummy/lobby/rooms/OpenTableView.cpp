@@ -25,7 +25,7 @@ void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsInde
 
     m_content->SetActive(true);
     m_title->SetText(GameTitle(*m_match));
-    m_betAmount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(m_match->m_buy_in));
+    m_betAmount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(m_match->buyIn));
     m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
     UpdateMarks();
 }

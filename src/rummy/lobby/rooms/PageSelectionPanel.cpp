@@ -17,12 +17,12 @@ namespace rummy {
 REGISTER_COMPONENT(PageTabButtonView, m_selectedImage, m_pageTitle, m_pageSubTitle, m_selectedColor,
                    m_unselectedColor, OnClick)
 REGISTER_COMPONENT(PageSelectionPanel, m_background, m_jokersButton, m_jokersButtonText, m_variantBanner,
-                   OnJokersButtonClick)
+                   OnJokersClick)
 
 namespace {
 
-const std::string SPECIAL_TABLE_STATIC_LOCATION = "JKR1";
-const std::string SPECIAL_TABLE_BANNER_LOCATION = "JKR2";
+const std::string specialTableStaticLocation = "JKR1";
+const std::string specialTableBannerLocation = "JKR2";
 
 std::string SubTitleFor(const std::string& title, const std::string& subTitle)
 {
@@ -115,8 +115,8 @@ void PageSelectionPanel::MakeTabs()
         tab->Object()->Destroy();
     for (const auto& view : m_pagesViews) {
         const auto tab =
-            WorldViewManager::Instance()->lobbyTab_template->Make<PageTabButtonView>(m_background);
-        tab->InitTab(view->GetPage().Title, view->GetPage().SubTitle);
+            WorldViewManager::Instance()->lobbyTabTemplate->Make<PageTabButtonView>(m_background);
+        tab->InitTab(view->GetPage().title, view->GetPage().subTitle);
         tab->OnChangePage.Add(this, &PageSelectionPanel::SwitchToPage, int(m_tabs.size()));
         m_tabs.push_back(tab);
     }
@@ -133,10 +133,10 @@ void PageSelectionPanel::SwitchToPage(int pageIdx)
 {
     if (pageIdx == m_currPageIdx)
         return;
-    RummySoundsController::Instance()->PlayTabSwitch();
+    RummySoundsController::Instance()->playTabSwitch();
     ChangePages(m_pagesViews[m_currPageIdx], m_pagesViews.at(pageIdx), m_currPageIdx < pageIdx);
     SelectTab(pageIdx);
-    m_tabsSyncController->AttemptToSyncAllTabs(m_pagesViews[pageIdx]->GetPage().Title);
+    m_tabsSyncController->AttemptToSyncAllTabs(m_pagesViews[pageIdx]->GetPage().title);
 }
 
 Routine PageSelectionPanel::ChangePages(Ref<PageView> from, Ref<PageView> to, bool toRight)
@@ -156,7 +156,7 @@ void PageSelectionPanel::SwitchToPageImmediately(int pageIdx)
 void PageSelectionPanel::AttemptToSyncPage(const std::string& title)
 {
     const auto found =
-        std::ranges::find(m_pagesViews, title, [](const auto& view) { return view->GetPage().Title; });
+        std::ranges::find(m_pagesViews, title, [](const auto& view) { return view->GetPage().title; });
     if (found != m_pagesViews.end())
         SwitchToPageImmediately(int(found - m_pagesViews.begin()));
 }
@@ -164,7 +164,7 @@ void PageSelectionPanel::AttemptToSyncPage(const std::string& title)
 int PageSelectionPanel::GetPageIndexFromID(int pageID) const
 {
     const auto found =
-        std::ranges::find(m_pagesViews, pageID, [](const auto& view) { return view->GetPage().ID; });
+        std::ranges::find(m_pagesViews, pageID, [](const auto& view) { return view->GetPage().id; });
     return found == m_pagesViews.end() ? -1 : int(found - m_pagesViews.begin());
 }
 
@@ -172,26 +172,26 @@ void PageSelectionPanel::IMSDataArrived()
 {
     if (SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinLevelWildJokerRoom", 20))
         m_jokersButtonText->SetText("Wild Jokers");
-    const bool hasVariantBanner = HasBannerAt(SPECIAL_TABLE_BANNER_LOCATION);
+    const bool hasVariantBanner = HasBannerAt(specialTableBannerLocation);
     m_variantBanner->SetActive(hasVariantBanner);
-    m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(SPECIAL_TABLE_STATIC_LOCATION) &&
+    m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(specialTableStaticLocation) &&
                               SignedInLevel() >= JokerRoomLevel());
 }
 
-void PageSelectionPanel::OnJokersButtonClick()
+void PageSelectionPanel::OnJokersClick()
 {
     ReportActivity("JokerButtonPressed");
-    Btn_SpecialTableAction();
+    OnSpecialTableAction();
 }
 
-void PageSelectionPanel::Btn_SpecialTableAction()
+void PageSelectionPanel::OnSpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
         PopupManager::Instance()->ShowMessagePopup(
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
                    JokerRoomLevel()),
             PopupManager::AddMode::ShowAndRemove);
-    } else if (const auto zones = BannersAt(SPECIAL_TABLE_STATIC_LOCATION); !zones.empty()) {
+    } else if (const auto zones = BannersAt(specialTableStaticLocation); !zones.empty()) {
         IMSController::Instance()->ExecuteAction(zones.front(), 0);
         if (SignedInLevel() >= 20)
             AnalyticsController::Instance()->LogEvent("FooterBtn_JKR1", {{"type", "Shown"}});

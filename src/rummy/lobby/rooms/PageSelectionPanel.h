@@ -43,8 +43,8 @@ public:
     int GetPageIndexFromID(int pageID) const; // Returns -1 when no page has the id.
 
     void IMSDataArrived();
-    void OnJokersButtonClick();
-    void Btn_SpecialTableAction();
+    void OnJokersClick();
+    void OnSpecialTableAction();
 
 protected:
     // A room may leave in the middle of a change of pages, which ends the routines that carry it out.

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(PageView)
 void PageView::InitPageView(std::shared_ptr<Page> page)
 {
     m_page = std::move(page);
-    Object()->SetName(m_page->Title);
+    Object()->SetName(m_page->title);
 }
 
 // Most pages are never looked at, so the tiles wait until the page comes into sight.
@@ -21,7 +21,7 @@ void PageView::OnEnabled()
 {
     if (!m_page || std::exchange(m_hasTiles, true))
         return;
-    for (const auto& match : m_page->Matches) {
+    for (const auto& match : m_page->matches) {
         if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
             OrLeaveOut("table", [&] { AddTile(offer); });
         else
@@ -35,7 +35,7 @@ void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
     const auto tile = WorldViewManager::Instance()->TileOf(*offer)->Make<MatchView>(Object());
     m_matchViews.push_back(tile);
     tile->Object()->SetName(Format("Table{0}", m_matchViews.size()));
-    tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());
+    tile->Init(offer, offer->starsMultipliers.empty() ? 1 : offer->starsMultipliers.back());
     if (offer->IsLocked())
         tile->LockMatch();
     tile->Show();

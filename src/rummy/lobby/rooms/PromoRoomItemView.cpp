@@ -1,6 +1,6 @@
 #include "rummy/lobby/rooms/PromoRoomItemView.h"
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 
 namespace rummy {
@@ -9,8 +9,8 @@ REGISTER_COMPONENT(PromoRoomItemView, m_bgPanel, m_imsPromoRoomBanner)
 
 void PromoRoomItemView::SetWorld(const World& world)
 {
-    m_iZone = world.m_promo_iZone;
-    m_imsPromoRoomBanner->Location = m_iZone->location;
+    m_iZone = world.promoIZone;
+    m_imsPromoRoomBanner->location = m_iZone->location;
 }
 
 void PromoRoomItemView::OnTouched(const ui::PointerEventPointer&)

@@ -4,7 +4,7 @@
 #include "engine/ui/Receivers.h"
 
 namespace cardGames {
-class IMSBannerView_v2;
+class IMSBannerViewV2;
 }
 
 namespace rummy {
@@ -24,7 +24,7 @@ public:
     void OnDrag(const ui::PointerEventPointer&) override;
 
 private:
-    Ref<IMSBannerView_v2> m_imsPromoRoomBanner;
+    Ref<IMSBannerViewV2> m_imsPromoRoomBanner;
     Ref<SceneObject> m_bgPanel;
     std::shared_ptr<IMSInteractionZone> m_iZone;
 };

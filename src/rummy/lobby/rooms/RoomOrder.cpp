@@ -24,7 +24,7 @@ bool WantsRightSide(const Zone& zone)
 
 bool WantsToOpenFirst(const WorldPointer& promo)
 {
-    return promo && promo->m_promo_iZone->OptionalParam("initialRoom") == "1";
+    return promo && promo->promoIZone->OptionalParam("initialRoom") == "1";
 }
 
 // A reference that is not in the list stands for the first world.
@@ -32,9 +32,9 @@ WorldPointer InsertNewPromoWorld(std::vector<WorldPointer>& worlds, const WorldP
                                  const Zone& zone, bool after)
 {
     const auto promo = std::make_shared<RummyWorld>();
-    promo->m_id = zone->location;
-    promo->m_worldType = World::WorldTypes::Promo;
-    promo->m_promo_iZone = zone;
+    promo->id = zone->location;
+    promo->worldType = World::WorldTypes::Promo;
+    promo->promoIZone = zone;
 
     auto position = std::ranges::find(worlds, refWorld);
     if (position == worlds.end())
@@ -48,10 +48,10 @@ WorldPointer InsertNewPromoWorld(std::vector<WorldPointer>& worlds, const WorldP
 // Moves the initial world down to the nearest one in which the player can play.
 void LowerInitialWorld(RummyModelManager& model)
 {
-    const int initial = Json(model.m_initialWorldId).Int();
-    for (int id = std::min(initial, int(model.m_worlds.size())); id >= 1; --id) {
+    const int initial = Json(model.initialWorldId).Int();
+    for (int id = std::min(initial, int(model.worlds.size())); id >= 1; --id) {
         if (!AreAllTablesLocked(model, std::to_string(id))) {
-            model.m_initialWorldId = std::to_string(id);
+            model.initialWorldId = std::to_string(id);
             return;
         }
     }
@@ -61,12 +61,12 @@ void LowerInitialWorld(RummyModelManager& model)
 
 int CreatePromoRooms(RummyModelManager& model)
 {
-    auto& worlds = model.m_worlds;
-    std::erase_if(worlds, [](const auto& world) { return world->m_worldType == World::WorldTypes::Promo; });
+    auto& worlds = model.worlds;
+    std::erase_if(worlds, [](const auto& world) { return world->worldType == World::WorldTypes::Promo; });
 
-    const WorldPointer initial = model.GetWorldById(model.m_initialWorldId);
+    const WorldPointer initial = model.GetWorldById(model.initialWorldId);
     const auto goesAfterInitial = [&](const Zone& zone) {
-        return WantsRightSide(zone) && !AreAllTablesLocked(model, model.m_initialWorldId);
+        return WantsRightSide(zone) && !AreAllTablesLocked(model, model.initialWorldId);
     };
 
     WorldPointer first, second;
@@ -83,15 +83,15 @@ int CreatePromoRooms(RummyModelManager& model)
 
     int index = 0;
     for (const auto& world : worlds)
-        world->m_index = ++index;
+        world->index = ++index;
 
     if (WantsToOpenFirst(first))
-        return first->m_index;
+        return first->index;
     if (WantsToOpenFirst(second))
-        return second->m_index;
+        return second->index;
     LowerInitialWorld(model);
-    const WorldPointer opened = model.GetWorldById(model.m_initialWorldId);
-    return opened ? opened->m_index : 1;
+    const WorldPointer opened = model.GetWorldById(model.initialWorldId);
+    return opened ? opened->index : 1;
 }
 
 bool AreAllTablesLocked(const RummyModelManager& model, const std::string& worldId)
@@ -105,9 +105,9 @@ bool AreAllTablesLocked(const RummyModelManager& model, const std::string& world
         LogError("no world with id " + worldId + " found in model manager");
         return true;
     }
-    return world->m_worldType == World::WorldTypes::Regular &&
+    return world->worldType == World::WorldTypes::Regular &&
            std::ranges::all_of(world->GetSingleMatches(),
-                               [](const auto& offer) { return offer->is_special || offer->IsLocked(); });
+                               [](const auto& offer) { return offer->isSpecial || offer->IsLocked(); });
 }
 
 }

@@ -22,10 +22,10 @@ void RoomScenery::ShowRoom()
     const auto panel = LobbyMainPanelView::Instance();
     const auto& rooms = panel->GetWorldViews();
     const auto current = size_t(panel->GetSwipe()->CurrentWorld());
-    if (current >= rooms.size() || rooms[current]->GetWorld()->m_worldType == World::WorldTypes::Promo)
+    if (current >= rooms.size() || rooms[current]->GetWorld()->worldType == World::WorldTypes::Promo)
         return; // A room of banners keeps the view of its neighbour.
 
-    const auto& look = WorldViewManager::Instance()->LookOf(rooms[current]->GetWorld()->m_id);
+    const auto& look = WorldViewManager::Instance()->LookOf(rooms[current]->GetWorld()->id);
     if (m_view->Sprite() == look.view)
         return;
     m_lastView->SetSprite(m_view->Sprite());

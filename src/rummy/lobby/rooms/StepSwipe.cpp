@@ -13,18 +13,18 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(StepSwipe, m_indicationPoints, SideArrowsClicked, OnPointerDown, OnFingerDrag)
+REGISTER_COMPONENT(StepSwipe, m_indicationPoints, OnSideArrowsClick, OnPointerDown, OnFingerDrag)
 
 namespace {
 
-constexpr double DEFAULT_MIN_SWIPE_DIST = 15;
-constexpr double MAX_SWIPE_TIME = 0.5;
+constexpr double defaultMinSwipeDist = 15;
+constexpr double maxSwipeTime = 0.5;
 constexpr float screenPadding = 100;  // No gesture starts this close to the top or the bottom.
 constexpr float restingMotion = 0.1F; // A finger that moves less in a frame stands still.
 
 double MinSwipeDistance()
 {
-    return LocalDataController::Instance()->GetDouble("LobbyMinSwipeDistance", DEFAULT_MIN_SWIPE_DIST);
+    return LocalDataController::Instance()->GetDouble("LobbyMinSwipeDistance", defaultMinSwipeDist);
 }
 
 float Distance(Vector2 from, Vector2 to)
@@ -51,13 +51,13 @@ void StepSwipe::InitSwipe(std::vector<Ref<WorldView>> worlds, int firstWorld)
         Enter(firstWorld, "EntranceRight");
 }
 
-void StepSwipe::SideArrowsClicked(bool left)
+void StepSwipe::OnSideArrowsClick(bool left)
 {
     ReportActivity("SideArrowsPressed");
     const int next = m_currentWorld + (left ? -1 : 1);
     if (IsBusy() || next < 0 || next >= int(m_worlds.size()))
         return;
-    RummySoundsController::Instance()->PlaySwish();
+    RummySoundsController::Instance()->playSwish();
     ShiftTo(next);
 }
 
@@ -134,7 +134,7 @@ void StepSwipe::EndSwipe(bool dontDrag)
         return;
     const Vector2 end = ui::Input::Instance()->TouchCount() > 0 ? Finger() : gesture->latest;
     // A swipe that cannot move the carousel just now is still no tap.
-    m_swipeDetected = Clock::Now() - gesture->restTime < MAX_SWIPE_TIME &&
+    m_swipeDetected = Clock::Now() - gesture->restTime < maxSwipeTime &&
                       Distance(gesture->lastRest, end) > MinSwipeDistance();
     if (IsBusy())
         return;
@@ -142,9 +142,9 @@ void StepSwipe::EndSwipe(bool dontDrag)
     ReportActivity("LobbySwipe");
     const int before = m_currentWorld;
     if (m_swipeDetected && !dontDrag)
-        SideArrowsClicked(end.x > gesture->start.x);
+        OnSideArrowsClick(end.x > gesture->start.x);
     if (m_currentWorld != before)
-        RummySoundsController::Instance()->PlaySwish(); // once more than for an arrow
+        RummySoundsController::Instance()->playSwish(); // once more than for an arrow
     if (gesture->tapAction && Distance(gesture->start, end) < MinSwipeDistance())
         gesture->tapAction();
 }

@@ -20,7 +20,7 @@ public:
     void InitSwipe(std::vector<Ref<WorldView>> worlds, int firstWorld);
     int CurrentWorld() const { return m_currentWorld; }
 
-    void SideArrowsClicked(bool left);
+    void OnSideArrowsClick(bool left);
     void ShiftTo(int world);
 
     // A gesture. The action runs when it ends as a tap.

@@ -15,8 +15,8 @@ REGISTER_COMPONENT(PromoWorldView, m_item)
 void WorldView::SetWorld(std::shared_ptr<RummyWorld> world)
 {
     m_world = std::move(world);
-    Object()->SetName("WorldView" + m_world->m_name);
-    m_worldName->SetText(m_world->m_name);
+    Object()->SetName("WorldView" + m_world->name);
+    m_worldName->SetText(m_world->name);
     SetPages();
 }
 
@@ -26,7 +26,7 @@ void WorldView::SetPages()
         child->Destroy();
     m_pagesViews.clear();
 
-    for (const auto& page : m_world->Pages) {
+    for (const auto& page : m_world->pages) {
         const auto view = m_pageViewObject->MakeHidden(m_pageViewHolder.Get())->Get<PageView>();
         view->InitPageView(page);
         m_pagesViews.push_back(view);
@@ -36,11 +36,11 @@ void WorldView::SetPages()
 
 int WorldView::FirstPage() const
 {
-    const auto& pages = m_world->Pages;
-    const int tabId = RummyModelManager::Instance()->InitialTabID;
+    const auto& pages = m_world->pages;
+    const int tabId = RummyModelManager::Instance()->initialTabID;
     const std::string lastTitle = RummyStateController::Instance()->GetLastTabTitle();
     const auto wanted = std::ranges::find_if(pages, [&](const auto& page) {
-        return tabId == -1 ? LowerCase(page->Title) == lastTitle : page->ID == tabId;
+        return tabId == -1 ? LowerCase(page->title) == lastTitle : page->id == tabId;
     });
     if (wanted != pages.end())
         return int(wanted - pages.begin());

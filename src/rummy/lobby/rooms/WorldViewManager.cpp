@@ -6,8 +6,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(WorldViewManager, lobbyTab_template, sit_and_go_table_template, C4P_table_template,
-                   MultimetaRewardView, SmallOpenTable, m_rooms)
+REGISTER_COMPONENT(WorldViewManager, lobbyTabTemplate, sitAndGoTableTemplate, c4PTableTemplate,
+                   multimetaRewardView, smallOpenTable, m_rooms)
 REGISTER_COMPONENT(WheelView, m_icons)
 
 REGISTER_RECORD(WorldViewManager::RoomLook, cloth, noRewardTint, view, skyTint)
@@ -23,11 +23,11 @@ const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& wo
 
 const TemplatePointer& WorldViewManager::TileOf(const RummySitAndGoMatch& offer) const
 {
-    if (IsCoinsForPoints(offer.SubVariant))
-        return offer.IsStarsMatch() ? sit_and_go_table_template : C4P_table_template;
-    if (!IsPlayable(offer.Variant))
+    if (IsCoinsForPoints(offer.subVariant))
+        return offer.IsStarsMatch() ? sitAndGoTableTemplate : c4PTableTemplate;
+    if (!IsPlayable(offer.variant))
         throw Error("unimplemented variant type for Gin");
-    return sit_and_go_table_template;
+    return sitAndGoTableTemplate;
 }
 
 void WheelView::SetWheel(SpritePointer sprite1, SpritePointer sprite2, SpritePointer sprite3)

@@ -25,11 +25,11 @@ public:
     // Throws an Error for a variant that has no tile.
     const TemplatePointer& TileOf(const RummySitAndGoMatch& offer) const;
 
-    TemplatePointer lobbyTab_template;
-    TemplatePointer sit_and_go_table_template;
-    TemplatePointer C4P_table_template;
-    TemplatePointer MultimetaRewardView;
-    TemplatePointer SmallOpenTable;
+    TemplatePointer lobbyTabTemplate;
+    TemplatePointer sitAndGoTableTemplate;
+    TemplatePointer c4PTableTemplate;
+    TemplatePointer multimetaRewardView;
+    TemplatePointer smallOpenTable;
 
 private:
     std::vector<RoomLook> m_rooms;

@@ -89,7 +89,7 @@ void ChatController::Slide(bool open, double seconds)
 
 void ChatController::OpenChatMenu()
 {
-    Sounds().PlayOpenMenu();
+    Sounds().playOpenMenu();
     Slide(true, slideTime);
 }
 
@@ -98,7 +98,7 @@ void ChatController::CloseChatMenu(bool animate)
     if (!m_isMenuOpen)
         return;
     if (animate)
-        Sounds().PlayCloseMenu();
+        Sounds().playCloseMenu();
     Slide(false, animate ? slideTime : 0);
 }
 
@@ -126,7 +126,7 @@ void ChatController::SendTextOrAnimation(int id, bool isAnimation)
 {
     CloseChatMenu(true);
     const std::string chatId = (isAnimation ? "A" : "T") + std::to_string(id);
-    if (GameServer().m_connected)
+    if (GameServer().connected)
         GameServer().Send(RummyCommandsBuilder::BuildSendChatCommand(chatId));
     else if (isAnimation)
         TableScreen()->PlayerFakeAnimation(std::to_string(id));

@@ -54,7 +54,7 @@ void RummyChatOptionsPanel::OnCreated()
             ->Get<TableChatText>()
             ->Init(number, text, {this, &RummyChatOptionsPanel::OnTextItemClick});
     for (const auto& emoji : Object()->GetAllBelow<TableChatEmoji>(true))
-        emoji->Init({this, &RummyChatOptionsPanel::OnEmojiClicked});
+        emoji->Init({this, &RummyChatOptionsPanel::OnEmojiClick});
     m_scrollRect->OnScrolled.Add(this, &RummyChatOptionsPanel::OnScroll);
 }
 

@@ -60,7 +60,7 @@ class RummyChatOptionsPanel final : public ChatSlider {
 
 public:
     void OnTextItemClick(int id) { Choose(id, false); }
-    void OnEmojiClicked(int id) { Choose(id, true); }
+    void OnEmojiClick(int id) { Choose(id, true); }
     void ClosePanel();
 
 protected:

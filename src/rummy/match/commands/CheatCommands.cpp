@@ -24,18 +24,18 @@ void CheckStatus(int status, int highest, const char* attempt)
 void ReplaceCards(const MMessage& message, const char* command)
 {
     const CardsList hand(message.GetString(1));
-    const int spare = int(hand.size()) - Game().RummyRules->HandSize();
+    const int spare = int(hand.size()) - Game().rummyRules->HandSize();
     if (spare != 0 && spare != 1)
         throw Error(Format("illegal hand of {0} cards ({1}) passed for {2} command", hand.size(),
                            hand.ToString(), command));
     RummyTable& table = LiveTable();
-    table.DiscardPile = ReadPile(message.GetString(2));
-    table.TopDeckCard = message.IsEmpty(3) ? Card() : ReadCard(message.GetString(3));
+    table.discardPile = ReadPile(message.GetString(2));
+    table.topDeckCard = message.IsEmpty(3) ? Card() : ReadCard(message.GetString(3));
 
     if (const auto rummy51 = Rummy51Screen())
         rummy51->ResetTable();
     Game().UpdateCardsOrderInHand(hand);
-    TableScreen()->ReplaceCards(hand, table.DiscardPile);
+    TableScreen()->ReplaceCards(hand, table.discardPile);
 }
 
 }
@@ -64,8 +64,8 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
     if (status != 0)
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
-    GameServer().BlockIncomingPlayCommands = false;
-    Reconnecting().SkippingToEnd = true;
+    GameServer().blockIncomingPlayCommands = false;
+    Reconnecting().skippingToEnd = true;
     TableScreen()->AbandonAnimationSequence();
 }
 

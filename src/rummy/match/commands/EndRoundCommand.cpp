@@ -42,7 +42,7 @@ ExtraDataPointer ReadRoundData(const Json& data)
 }
 
 BaseEndCommand::MatchEnd::MatchEnd(const MMessage& message)
-    : isWinner(LocalSeat(message.GetString(Winner)) == GameController::CLIENT),
+    : isWinner(LocalSeat(message.GetString(Winner)) == GameController::client),
       scores(ReadPointsBySeat(message.GetComp(FinalScores)))
 {
 }
@@ -68,12 +68,12 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
         throw Error("Illegal end round type parsed");
 
     // The pending snapshot reports a finished round, but not a finished match.
-    if (GameServer().BlockIncomingPlayCommands) {
+    if (GameServer().blockIncomingPlayCommands) {
         LogWarning("end round command blocked from execution, it shouldn't normally happen except for trying "
                    "to reconnect under dirty conditions");
         if (!IsMatchOver(message) || !Models().GetTable())
             return;
-        Reconnecting().SkippingToEnd = true;
+        Reconnecting().skippingToEnd = true;
     }
 
     Models().SaveLastProgress();
@@ -94,24 +94,24 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
 {
     RoundResult round{{}, message.GetInt(IsGin) == 1, message.GetInt(IsUndercut) == 1};
-    for (const Param& entry : message.GetComp(Results).Params) {
+    for (const Param& entry : message.GetComp(Results).params) {
         if (const CompositeParam* seat = entry.AsComp())
             round.scores.push_back(
                 {ReadPoints(*seat, 0), ReadPoints(*seat, 1), seat->IsEmpty(2) ? -1 : ReadPoints(*seat, 2)});
         else
             round.loserHand = entry.Value();
     }
-    if (round.scores.size() != RummyTable::GIN_NUM_OF_PLAYERS)
+    if (round.scores.size() != RummyTable::ginNumOfPlayers)
         throw Error("the round's results do not list both seats");
 
     RummyTable& table = LiveTable();
-    table.DelayBetweenRounds = ReadSeconds(message, Delay);
+    table.delayBetweenRounds = ReadSeconds(message, Delay);
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
-        table.GetPlayer(table.ServerToLocalPos(seat))->Score = round.scores[seat].TotalPoints;
+        table.GetPlayer(table.ServerToLocalPos(seat))->score = round.scores[seat].totalPoints;
     const Json data = ReadJson(message, RoundData);
     round.extraData = ReadRoundData(data);
-    if (table.RummyMatch->IsStarsMatch())
-        table.QuitPenalty = data["qPy"].Int(table.QuitPenalty);
+    if (table.rummyMatch->IsStarsMatch())
+        table.quitPenalty = data["qPy"].Int(table.quitPenalty);
     return round;
 }
 
@@ -123,14 +123,14 @@ void BaseEndCommand::HandleAutoWin(const MMessage& message)
 void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 {
     const int delay = ReadSeconds(message, 2);
-    LiveTable().DelayBetweenRounds = delay;
+    LiveTable().delayBetweenRounds = delay;
     Ending().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
     TableScreen()->StartCountDownToNextRound(delay, true);
 }
 
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
 {
-    const bool isWinner = LocalSeat(message.GetString(2)) == GameController::OPPONENT;
+    const bool isWinner = LocalSeat(message.GetString(2)) == GameController::opponent;
     Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner,
                                   ReadPointsBySeat(message.GetComp(4)));
 }
@@ -144,7 +144,7 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
         return Ending().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
     }
     LiveTable().SetState(RummyGameState::EndRound);
-    TableScreen()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
+    TableScreen()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - knockSeconds, false);
     Ending().EndRound(round);
 }
 
@@ -153,10 +153,10 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
 void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult round) const
 {
     RummyTable& table = LiveTable();
-    table.IsWonByHunt = round.isGin;
+    table.isWonByHunt = round.isGin;
     const bool isOver = IsMatchOver(message);
     // A match that ended while the player was away has no going-out animation to wait for.
-    if (isOver && Reconnecting().SkippingToEnd)
+    if (isOver && Reconnecting().skippingToEnd)
         return HandleGameOver(message, round);
 
     table.SetState(RummyGameState::EndRound);
@@ -167,8 +167,8 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     } else {
         TableScreen()->StartCountDownToNextRound(-1, false);
     }
-    const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].RoundPoints; };
-    const bool isPlayerLoser = points(GameController::CLIENT) < points(GameController::OPPONENT);
+    const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].roundPoints; };
+    const bool isPlayerLoser = points(GameController::client) < points(GameController::opponent);
     Ending().Rummy51EndRound(round);
     Rummy51Screen()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
 }

@@ -27,13 +27,13 @@ void RummyConnectToTableCommand::Execute(const MMessage& message)
 
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
-    if (Search().CachedBotData.empty() && Models().ActiveRummyMatch)
-        Search().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
+    if (Search().cachedBotData.empty() && Models().activeRummyMatch)
+        Search().cachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().activeRummyMatch, 1);
 }
 
 void RummyConnectToTableCommand::HandleGameNotFound()
 {
-    LogWarning("the server does not offer table " + Models().m_lastTableID);
+    LogWarning("the server does not offer table " + Models().lastTableID);
     Search().LeaveGameServer(); // the search is over
     Popups().ShowMessagePopup("This table is closed.\nPlease choose another one.", AddMode::ShowAndRemove);
 }
@@ -43,9 +43,9 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
     Popups().ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table", 5,
                                   AddMode::ShowAndRemove);
     Commands().ClearCommandsQueues();
-    GameServer().BlockIncomingPlayCommands = true;
+    GameServer().blockIncomingPlayCommands = true;
 
-    const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
+    const auto match = Models().GetSingleRummyMatch(Models().lastTableID);
     if (!match)
         return Reconnecting().StartReconnectFlow();
     MatchLobby::Instance()->ReturnToTable(match);
@@ -78,9 +78,9 @@ void GameCreatedCommand::Execute(const MMessage& message)
 
     RummyModelManager& models = Models();
     const std::string& gameID = message.GetString(0);
-    if (!models.m_active_match)
+    if (!models.activeMatch)
         throw Error("a game was created for a player who asked for none");
-    models.m_active_match->m_game_id = gameID;
+    models.activeMatch->gameId = gameID;
     const bool hasOpponent =
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
 
@@ -91,9 +91,9 @@ void GameCreatedCommand::Execute(const MMessage& message)
         popup->HoldDeal(Commands().Lock(QueueTypes::Game));
     if (hasOpponent && !IsAtTable())
         MatchLobby::Instance()->UpdateOpponentAvatar();
-    models.m_lastGameID = gameID;
-    Game().Stage = MatchStage::OpponentFound;
-    Search().UnderFullMaintenance = false;
+    models.lastGameID = gameID;
+    Game().stage = MatchStage::OpponentFound;
+    Search().underFullMaintenance = false;
     if (hasOpponent)
         Reconnecting().ExpectDeal();
 }

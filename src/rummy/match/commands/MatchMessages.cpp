@@ -75,7 +75,7 @@ CardsList ReadPile(const std::string& codes)
 std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds)
 {
     std::vector<Rummy51Table::TableMeld> result;
-    for (const Param& entry : melds.Params) {
+    for (const Param& entry : melds.params) {
         const CompositeParam* meld = entry.AsComp();
         if (meld && !meld->IsEmpty(0) && !meld->IsEmpty(1))
             result.push_back({meld->GetString(1), meld->GetString(0), !meld->IsEmpty(2) && meld->GetBool(2)});
@@ -98,11 +98,11 @@ ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)
 {
-    if (table.RummyMatch->IsStarsMatch()) {
-        table.QuitPenalty = startData["pSQPs"].Int(table.QuitPenalty);
+    if (table.rummyMatch->IsStarsMatch()) {
+        table.quitPenalty = startData["pSQPs"].Int(table.quitPenalty);
     } else if (startData) {
-        table.QuitPenalty = startData["qPy"].Int(table.QuitPenalty);
-        table.IsCapReachedOrOverriden = startData["mRe"].Int() == 1;
+        table.quitPenalty = startData["qPy"].Int(table.quitPenalty);
+        table.isCapReachedOrOverridden = startData["mRe"].Int() == 1;
     }
 }
 

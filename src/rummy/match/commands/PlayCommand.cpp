@@ -18,9 +18,9 @@ const MatchCommand<BasePlayCommand> play("C4");
 struct LaidHand {
     LaidHand(const CompositeParam& moves, Move kind)
     {
-        for (int index = 0; index < int(moves.Params.size()); ++index)
+        for (int index = 0; index < int(moves.params.size()); ++index)
             Read(moves.GetComp(index), kind);
-        std::ranges::stable_sort(adds, {}, &AddOperation::Order);
+        std::ranges::stable_sort(adds, {}, &AddOperation::order);
     }
 
     void Read(const CompositeParam& values, Move kind)
@@ -30,7 +30,7 @@ struct LaidHand {
             leftovers = values.IsEmpty(1) ? CardsList() : CardsList(values.GetString(1));
         } else if (move == Move::Meld) {
             const CardsList cards(values.GetString(1));
-            melds.emplace_back(cards, RummyHandTools::GetMeldType(cards)).ID = values.GetString(2);
+            melds.emplace_back(cards, RummyHandTools::GetMeldType(cards)).id = values.GetString(2);
         } else if (move == Move::Discard && kind == Move::Knock) {
             discard = Card(values.GetString(1));
         } else if (move == Move::Add && kind == Move::Done) {
@@ -82,8 +82,8 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
     : moves(message.GetComp(2)),
       first(moves.GetComp(0)),
       move(Move(first.GetInt(0))),
-      isOwn(LocalSeat(message.GetString(3)) == GameController::CLIENT),
-      isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT),
+      isOwn(LocalSeat(message.GetString(3)) == GameController::client),
+      isPlayerNext(LocalSeat(message.GetString(4)) == GameController::client),
       stock(ReadCount(message, 5)),
       phase(GameState(message.GetInt(6))),
       turnTime(ReadSeconds(message, 7)),
@@ -97,11 +97,11 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
     if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
         Ending().Result())
         return;
-    if (GameServer().BlockIncomingPlayCommands || Reconnecting().IsInReconnect()) {
+    if (GameServer().blockIncomingPlayCommands || Reconnecting().IsInReconnect()) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
                    "reconnect under dirty conditions");
         return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect():{1}",
-                                 GameServer().BlockIncomingPlayCommands, Reconnecting().IsInReconnect()));
+                                 GameServer().blockIncomingPlayCommands, Reconnecting().IsInReconnect()));
     }
     CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
 }
@@ -109,11 +109,11 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto table = Models().GetTable();
-    if (!table || table->m_game_id == "0" || Game().SearchingForPlayers())
+    if (!table || table->gameId == "0" || Game().SearchingForPlayers())
         return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
 
     const auto status = ResponseStatus(message.GetInt(1));
-    if (status < ResponseStatus::OK || status > ResponseStatus::Illegal_Move_Order)
+    if (status < ResponseStatus::OK || status > ResponseStatus::IllegalMoveOrder)
         throw Error("Unknown/illegal/unhandled response status received");
     if (status != ResponseStatus::OK)
         return HandleIllegalStatus(status);
@@ -121,9 +121,9 @@ void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
     const Answer answer(message, lock);
     if (!IsShownOnTable(answer))
         return;
-    table->TopDeckCard = answer.topOfStock;
+    table->topDeckCard = answer.topOfStock;
     HandleMove(answer);
-    HandleTableStateAndTurnOwnweship(answer);
+    HandleTableStateAndTurnOwnership(answer);
 }
 
 void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
@@ -134,7 +134,7 @@ void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
 
 bool BasePlayCommand::IsShownOnTable(const Answer& answer)
 {
-    if (Game().GameState == GameState::BetweenRounds && answer.phase < GameState::BetweenRounds)
+    if (Game().gameState == GameState::BetweenRounds && answer.phase < GameState::BetweenRounds)
         throw Error("a move of the next round has arrived without its deal");
     if (answer.phase == GameState::Deal)
         throw Error("nobody can move while the cards are dealt");
@@ -234,10 +234,10 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
     Log("HandleKnock", Module::Game);
     const LaidHand hand(answer.moves, Move::Knock);
     if (hand.leftovers.empty())
-        Sounds().PlayGin();
+        Sounds().playGin();
     else
-        Sounds().PlayKnock();
-    Models().is_Knock_Active = true;
+        Sounds().playKnock();
+    Models().isKnockActive = true;
     if (answer.isOwn)
         TableScreen()->OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
     else
@@ -254,13 +254,13 @@ void BasePlayCommand::HandleDone(const Answer& answer)
         TableScreen()->OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
 }
 
-void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
+void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
 {
     Log("HandleTableStateAndTurnOwnweship", Module::Game);
     RummyTable& table = LiveTable();
-    table.CurrentPlayer = answer.isPlayerNext ? GameController::CLIENT : GameController::OPPONENT;
-    table.total_time_on_timer = float(answer.turnTime);
-    Game().GameState = answer.phase;
+    table.currentPlayer = answer.isPlayerNext ? GameController::client : GameController::opponent;
+    table.totalTimeOnTimer = float(answer.turnTime);
+    Game().gameState = answer.phase;
     if (answer.phase >= GameState::BetweenRounds)
         Reconnecting().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
@@ -270,7 +270,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     Log(Format("HandleTableStateAndTurnOwnweship -PHASE {0} -next_player: {1} -client_game_state: {2}",
                turnPasses ? "ONE" : "TWO", answer.isPlayerNext ? "client" : "opponent", answer.phase));
     if (turnPasses && answer.isPlayerNext) {
-        ++table.m_curr_player_turn;
+        ++table.currPlayerTurn;
         Game().TurnPassed();
     }
     if (const auto state = StateFor(answer.phase, answer.isPlayerNext, turnPasses))
@@ -278,7 +278,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     if (!turnPasses || answer.phase == GameState::BetweenRounds)
         return;
 
-    Sounds().StartTurn();
+    Sounds().startTurn();
     TableScreen()->StartTurnTimer(answer.isPlayerNext);
 }
 

@@ -13,16 +13,16 @@ class BasePlayCommand : public GameCommand {
 public:
     enum class ResponseStatus : int {
         OK,
-        Illegal_Card,
-        Wrong_Playing_Player,
-        Illegal_Meld,
-        Illegal_Knock,
-        Illegal_layoff,
-        Illegal_Move_Order,
-        Illegal_Contract,
-        Illegal_Switch,
-        Illegal_discard,
-        illegal_switch_discard,
+        IllegalCard,
+        WrongPlayingPlayer,
+        IllegalMeld,
+        IllegalKnock,
+        IllegalLayoff,
+        IllegalMoveOrder,
+        IllegalContract,
+        IllegalSwitch,
+        IllegalDiscard,
+        IllegalSwitchDiscard,
     };
 
     virtual void ProcessPlayData(const MMessage&, QueueLock) const {}
@@ -54,7 +54,7 @@ protected:
     virtual void HandlePickUp(const Answer& answer) const;
     static void HandleDiscardCard(const Answer& answer);
     static void HandleIllegalStatus(ResponseStatus responseStatus);
-    static void HandleTableStateAndTurnOwnweship(const Answer& answer);
+    static void HandleTableStateAndTurnOwnership(const Answer& answer);
 
 private:
     static void HandlePassTurn(const Answer& answer);
@@ -63,9 +63,9 @@ private:
     static void HandleKnock(const Answer& answer);
     static void HandleDone(const Answer& answer);
 };
-ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, Illegal_Card, Wrong_Playing_Player, Illegal_Meld,
-           Illegal_Knock, Illegal_layoff, Illegal_Move_Order, Illegal_Contract, Illegal_Switch,
-           Illegal_discard, illegal_switch_discard)
+ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, IllegalCard, WrongPlayingPlayer, IllegalMeld, IllegalKnock,
+           IllegalLayoff, IllegalMoveOrder, IllegalContract, IllegalSwitch, IllegalDiscard,
+           IllegalSwitchDiscard)
 
 // Gin. A refused move is repaired by fetching the whole table again.
 class PlayCommand final : public BasePlayCommand {

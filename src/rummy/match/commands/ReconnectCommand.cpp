@@ -47,35 +47,35 @@ enum Field {
     HandSizes,  // Rummy 51
 };
 
-constexpr int client = GameController::CLIENT;
-constexpr int opponent = GameController::OPPONENT;
+constexpr int client = GameController::client;
+constexpr int opponent = GameController::opponent;
 
 void ReadTable(const MMessage& message, RummyTable& table)
 {
-    table.m_curr_round = ReadPoints(message, Round);
-    table.GetPlayer(client)->Hand = CardsList(message.GetString(Hand));
-    table.DiscardPile = ReadPile(message.GetString(Pile));
-    table.CardsRemainingInDeck = ReadCount(message, Stock);
-    table.TopDeckCard = ReadCard(message.GetString(TopOfStock));
-    if (table.TopDeckCard.IsNone()) {
+    table.currRound = ReadPoints(message, Round);
+    table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
+    table.discardPile = ReadPile(message.GetString(Pile));
+    table.cardsRemainingInDeck = ReadCount(message, Stock);
+    table.topDeckCard = ReadCard(message.GetString(TopOfStock));
+    if (table.topDeckCard.IsNone()) {
         // While the player cannot draw, the server keeps the card to itself.
-        if (table.CardsRemainingInDeck == 0)
+        if (table.cardsRemainingInDeck == 0)
             LogWarning("deck is empty and it might error. putting AC as default");
-        table.TopDeckCard = Card("AC");
+        table.topDeckCard = Card("AC");
     }
     table.dealer = LocalSeat(message.GetString(Dealer));
-    table.CurrentPlayer = LocalSeat(message.GetString(ToMove));
-    std::tie(table.GetPlayer(client)->Score, table.GetPlayer(opponent)->Score) =
+    table.currentPlayer = LocalSeat(message.GetString(ToMove));
+    std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =
         ReadPointsBySeat(message.GetComp(Standings));
     const int turns = ReadPoints(message, TurnCount); // of both players
-    table.m_curr_player_turn = turns / 2 + (table.CurrentPlayer == client ? turns % 2 : 0);
-    table.time_left_on_timer = float(ReadSeconds(message, TimeLeft));
-    table.total_time_on_timer = float(ReadSeconds(message, TurnTime));
+    table.currPlayerTurn = turns / 2 + (table.currentPlayer == client ? turns % 2 : 0);
+    table.timeLeftOnTimer = float(ReadSeconds(message, TimeLeft));
+    table.totalTimeOnTimer = float(ReadSeconds(message, TurnTime));
     table.SetGlobalTimer(ReadSeconds(message, BankTotal));
     if (message.ContainsComp(Banks)) {
         const CompositeParam& banks = message.GetComp(Banks);
         std::vector<float> seconds;
-        for (int seat = 0; seat < int(banks.Params.size()); ++seat)
+        for (int seat = 0; seat < int(banks.params.size()); ++seat)
             seconds.push_back(float(ReadSeconds(banks, seat)));
         table.UpdateGlobalTimers(seconds);
     }
@@ -87,20 +87,20 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
     const Json startData = ReadJson(message, StartData);
     Log(startData ? "start match extra data reconnect: " + startData.Write()
                   : "start match extra data reconnect was empty");
-    Models().m_active_match->m_game_trans_id = startData["tId"].Int();
+    Models().activeMatch->gameTransId = startData["tId"].Int();
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);
     Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");
-    if (table.m_curr_round > 1 && table.RummyMatch->IsStarsMatch())
-        table.QuitPenalty = roundData["qPy"].Int(table.QuitPenalty);
+    if (table.currRound > 1 && table.rummyMatch->IsStarsMatch())
+        table.quitPenalty = roundData["qPy"].Int(table.quitPenalty);
 
     if (startData["ims"]) {
         Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
-    PurchaseController::Instance()->UpdatePurchaser(Models().m_cashier);
-    MatchLife::RoundStarted({.match = table.RummyMatch,
+    PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
+    MatchLife::RoundStarted({.match = table.rummyMatch,
                              .isReconnect = true,
                              .startData = startData,
                              .contest = ContestModelParser::HandleContests(message.GetString(StartData))});
@@ -130,7 +130,7 @@ void FinishInterruptedDraw(const RummyTable& table)
     const auto saved = RummyStateController::Instance();
     if (table.State() != RummyGameState::PlayerTurnDraw)
         return saved->ResetLastSeenTopDeckCard();
-    if (saved->GetLastSeenTopDeckCard() == table.TopDeckCard.ToString())
+    if (saved->GetLastSeenTopDeckCard() == table.topDeckCard.ToString())
         TableScreen()->DrawCard();
 }
 
@@ -178,29 +178,29 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     Reconnecting().StopViewsFromListeningToTableEvents();
 
     const std::string& gameID = message.GetString(GameId);
-    if (gameID != models.m_lastGameID)
+    if (gameID != models.lastGameID)
         throw Error("the table's state is that of another match");
-    if (!models.m_table || models.m_table->m_game_id != gameID || Reconnecting().IsFullReconnect) {
-        Reconnecting().IsFullReconnect = true;
+    if (!models.table || models.table->gameId != gameID || Reconnecting().isFullReconnect) {
+        Reconnecting().isFullReconnect = true;
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
     }
     RummyTable& table = LiveTable();
     if (!table.GetPlayer(client) || !table.GetPlayer(opponent))
         throw Error("the table's state does not list both players");
-    game.GameState = phase;
+    game.gameState = phase;
     if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
-    models.m_active_match->m_game_id = gameID;
-    models.TotalNumOfGames = ReadPoints(message, Games);
+    models.activeMatch->gameId = gameID;
+    models.totalNumOfGames = ReadPoints(message, Games);
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table);
-    Reconnecting().SkippingToEnd = false;
-    Ending().ClientPoints = table.GetScore(client);
-    Ending().OpponentPoints = table.GetScore(opponent);
-    if (Search().CachedBotData.empty())
-        Search().CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
+    Reconnecting().skippingToEnd = false;
+    Ending().clientPoints = table.GetScore(client);
+    Ending().opponentPoints = table.GetScore(opponent);
+    if (Search().cachedBotData.empty())
+        Search().cachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
     return hasDrawn;
 }
 
@@ -209,14 +209,14 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     GameController& game = Game();
     RummyTable& table = LiveTable();
     const auto screen = TableScreen();
-    game.Stage = MatchStage::Running;
-    Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
-        game.GameState == GameState::BetweenRounds;
+    game.stage = MatchStage::Running;
+    Ending().roundEndedByHittingTheWallOrOnDisconnection = Ending().roundEndedByDisconnection =
+        game.gameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
-    table.SetState(StateAfterReconnect(game.GameState, table.CurrentPlayer == client, hasDrawn));
+    table.SetState(StateAfterReconnect(game.gameState, table.currentPlayer == client, hasDrawn));
 
     // Play messages stay blocked until the closing message has started the end of the match.
-    if (game.GameState == GameState::GameOver) {
+    if (game.gameState == GameState::GameOver) {
         Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
         screen->HideUIElements();
         return Reconnecting().HandleEndGameReconnect();
@@ -228,11 +228,11 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     screen->RefreshViews();
     RefreshGameViews(message);
     screen->ShowBanner(true);
-    if (Reconnecting().IsFullReconnect)
+    if (Reconnecting().isFullReconnect)
         screen->ShowGameRules();
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
-    if (game.GameState == GameState::BetweenRounds)
+    if (game.gameState == GameState::BetweenRounds)
         Reconnecting().ExpectEndOfRound();
     FinishInterruptedDraw(table);
 }
@@ -243,17 +243,17 @@ bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table
 {
     TableScreen()->SetPlayerPassed(message.GetString(HasPassed) == "1");
 
-    const int handSize = Game().RummyRules->HandSize();
-    const int spare = int(table.GetPlayer(client)->Hand.size()) - handSize;
-    if (Game().GameState <= GameState::Play && spare != 0 && spare != 1)
+    const int handSize = Game().rummyRules->HandSize();
+    const int spare = int(table.GetPlayer(client)->hand.size()) - handSize;
+    if (Game().gameState <= GameState::Play && spare != 0 && spare != 1)
         throw Error(
             Format("client received illegal hand (not {0}/{1} cards) while re-connecting on its turn.",
                    handSize, handSize + 1));
-    if (table.CurrentPlayer == client)
+    if (table.currentPlayer == client)
         return spare == 1;
     // The opponent holds the card that neither the stock nor the pile has.
-    const int left = table.CardsRemainingInDeck + int(table.DiscardPile.size());
-    return left == Game().RummyRules->InitialDeckSize();
+    const int left = table.cardsRemainingInDeck + int(table.discardPile.size());
+    return left == Game().rummyRules->InitialDeckSize();
 }
 
 // --- Rummy 51
@@ -261,11 +261,11 @@ bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table
 bool Rummy51ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
     // The server may send only the pile's top cards. The second one stands in for all that lie beneath.
-    CardsList& pile = table.DiscardPile;
-    const int drawn = Game().RummyRules->InitialDeckSize() - table.CardsRemainingInDeck;
+    CardsList& pile = table.discardPile;
+    const int drawn = Game().rummyRules->InitialDeckSize() - table.cardsRemainingInDeck;
     if (drawn > 2 && pile.size() == 2)
         pile.insert(pile.begin(), size_t(drawn) - 2, Card(pile.front()));
-    return table.CurrentPlayer != client || message.GetString(HasDrawn) == "1";
+    return table.currentPlayer != client || message.GetString(HasDrawn) == "1";
 }
 
 void Rummy51ReconnectCommand::RefreshGameViews(const MMessage& message) const

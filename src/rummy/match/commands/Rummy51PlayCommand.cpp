@@ -16,17 +16,17 @@ void Rummy51PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock
 void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
 {
     using enum ResponseStatus;
-    if (status < OK || status > illegal_switch_discard)
+    if (status < OK || status > IllegalSwitchDiscard)
         throw Error("Unknown/illegal/unhandled response status received");
 
     // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
     GameController& game = Game();
     const std::optional<Move> sent = Moves().TakeSentMove();
-    if (status == Illegal_Move_Order || !sent)
+    if (status == IllegalMoveOrder || !sent)
         return HandleIllegalStatus(status);
-    if (*sent == Move::Discard && status == Illegal_Contract)
+    if (*sent == Move::Discard && status == IllegalContract)
         game.HandleIllegalContract("complete contract to discard");
-    else if (*sent == Move::Discard && status == illegal_switch_discard)
+    else if (*sent == Move::Discard && status == IllegalSwitchDiscard)
         game.HandleIllegalSwitchDiscard("Illegal Switch Discard");
     else if (*sent == Move::Discard)
         game.HandleIllegalDiscard("Illegal Discard");
@@ -36,7 +36,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
         return HandleIllegalStatus(status);
     else {
         const char* text =
-            status == Illegal_Switch ? "You must meld contract before adding cards" : "Invalid Layoff";
+            status == IllegalSwitch ? "You must meld contract before adding cards" : "Invalid Layoff";
         if (*sent == Move::Switch)
             game.HandleIllegalSwitch(text);
         else
@@ -53,25 +53,25 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
         Moves().TakeSentMove();
     else if (!IsShownOnTable(answer))
         return;
-    LiveTable().TopDeckCard = answer.topOfStock;
-    const int stockBefore = std::exchange(LiveTable().CardsRemainingInDeck, answer.stock);
+    LiveTable().topDeckCard = answer.topOfStock;
+    const int stockBefore = std::exchange(LiveTable().cardsRemainingInDeck, answer.stock);
     // A card that flies to or from the opponent's fan changes the count there itself.
     const bool isOnMelds =
         answer.move == Move::Meld || answer.move == Move::Add || answer.move == Move::Switch;
     if (answer.isOwn || isOnMelds || answer.move == Move::Undo || opponentCards == 0)
         Game().UpdateOppoHandCardsCount(opponentCards);
     else
-        Game().oppoNumCardChanged(opponentCards);
+        Game().OppoNumCardChanged(opponentCards);
 
     HandleTableMove(answer, ownCards, opponentCards);
     if (answer.stock > stockBefore)
         Game().UpdateDeckView(answer.stock);
-    HandleTableStateAndTurnOwnweship(answer);
+    HandleTableStateAndTurnOwnership(answer);
 
     const auto table = Rummy51Screen();
     if (!answer.isOwn && opponentCards == 1 && (answer.move == Move::Meld || answer.move == Move::Add))
         table->CheckOPPOLastCard();
-    const int fullHand = Game().RummyRules->HandSize();
+    const int fullHand = Game().rummyRules->HandSize();
     if (ownCards >= fullHand || opponentCards >= fullHand)
         table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
     if (ownCards == 0)

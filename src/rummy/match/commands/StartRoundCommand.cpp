@@ -23,7 +23,7 @@ namespace {
 
 const MatchCommand<StartRoundCommand> startRound("C3");
 
-constexpr double START_SHUFFLE_DELAY = 1; // while the scene's transition ends
+constexpr double startShuffleDelay = 1; // while the scene's transition ends
 
 // The message's content. The first round has more fields than the others, and some in other positions.
 struct Deal {
@@ -73,7 +73,7 @@ void CheckGameID(const std::string& gameID, bool isRematch)
 {
     if (MultiPlayerUtils::CheckGameID(gameID))
         return;
-    const std::string& known = LiveTable().m_game_id;
+    const std::string& known = LiveTable().gameId;
     if (isRematch)
         LogWarning("game id was mismatch in rematch, probably due to going to background");
     else if (!known.empty() && known != "0")
@@ -84,33 +84,33 @@ void StartMatch(RummyTable& table, const Deal& deal)
 {
     RummyModelManager& models = Models();
     LoggerController::Instance()->StartGameLogging();
-    table.HighCards = deal.highCards;
+    table.highCards = deal.highCards;
     if (const Json& data = deal.startData) {
         Balances::Set({.coins = data["cBe"].Long(-1)});
-        models.m_active_match->m_game_trans_id = data["tId"].Int();
+        models.activeMatch->gameTransId = data["tId"].Int();
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
             Log("IMS JSON START GAME: " + data["ims"].Write());
             IMSController::Instance()->ParseIMSData(data["ims"], false);
         }
-        PurchaseController::Instance()->UpdatePurchaser(models.m_cashier);
+        PurchaseController::Instance()->UpdatePurchaser(models.cashier);
     }
-    models.TotalNumOfGames = deal.gamesPlayed;
+    models.totalNumOfGames = deal.gamesPlayed;
     table.SetGlobalTimer(deal.gameTimer);
-    table.m_curr_player_turn = 0;
+    table.currPlayerTurn = 0;
     // A rematch that was not announced by "C2" still has the players of the last match.
-    for (const int seat : {GameController::CLIENT, GameController::OPPONENT})
-        table.GetPlayer(seat)->Score = 0;
+    for (const int seat : {GameController::client, GameController::opponent})
+        table.GetPlayer(seat)->score = 0;
 
-    RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.RummyMatch->Variant);
-    models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
-    Ending().CoinsByMatch = models.m_user->GetCoins();
-    Ending().ClientPoints = Ending().OpponentPoints = 0;
-    Ending().UsedVoucher = deal.voucher.has_value();
+    RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.rummyMatch->variant);
+    models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.rummyMatch->gameType);
+    Ending().coinsByMatch = models.user->GetCoins();
+    Ending().clientPoints = Ending().opponentPoints = 0;
+    Ending().usedVoucher = deal.voucher.has_value();
     if (deal.voucher)
-        RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.RummyMatch->m_buy_in);
-    Search().CachedBotData =
-        MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
+        RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.rummyMatch->buyIn);
+    Search().cachedBotData =
+        MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::opponent)});
 }
 
 void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
@@ -119,18 +119,18 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
     GameController& game = Game();
     if (deal.isFirstRound)
         StartMatch(table, deal);
-    table.GetPlayer(GameController::CLIENT)->Hand = deal.hand;
+    table.GetPlayer(GameController::client)->hand = deal.hand;
     table.dealer = deal.dealer;
-    table.CurrentPlayer = deal.firstMover;
-    table.DiscardPile = {deal.upCard};
-    table.total_time_on_timer = float(deal.turnTime);
-    table.m_curr_round = deal.round;
+    table.currentPlayer = deal.firstMover;
+    table.discardPile = {deal.upCard};
+    table.totalTimeOnTimer = float(deal.turnTime);
+    table.currRound = deal.round;
     if (deal.knockLimit)
         table.SetMaximumDeadwood(*deal.knockLimit);
     else if (const auto* rules = game.GinRules())
         table.SetMaximumDeadwood(rules->MaxDeadwood());
-    table.TopDeckCard = deal.topOfStock.value_or(table.TopDeckCard);
-    table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
+    table.topDeckCard = deal.topOfStock.value_or(table.topDeckCard);
+    table.cardsRemainingInDeck = game.rummyRules->InitialDeckSize();
     game.StartNewRound(std::move(lock));
     table.SetState(RummyGameState::Deal);
     if (const auto tutorials = MatchTutorials::Instance(); tutorials && !deal.isFirstRound)
@@ -139,20 +139,20 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 
 void AnnounceRound(const Deal& deal)
 {
-    MatchLife::RoundStarted({.match = LiveTable().RummyMatch,
+    MatchLife::RoundStarted({.match = LiveTable().rummyMatch,
                              .isFirstRound = deal.isFirstRound,
                              .startData = deal.startData,
                              .contest = deal.contest});
     if (deal.isFirstRound) {
         IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
-        IMSController::Instance()->TriggerEvent(IMSController::EVENT_START_GAME, false);
+        IMSController::Instance()->TriggerEvent(IMSController::StartGame, false);
     }
 }
 
 void StartDeal()
 {
-    Ending().RoundEndedByHittingTheWallOrOnDisconnection = false;
-    Ending().RoundEndedByDisconnection = false;
+    Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
+    Ending().roundEndedByDisconnection = false;
     TableScreen()->StartDeal();
     if (const auto rummy51 = Rummy51Screen())
         rummy51->HideLoserHandCards();
@@ -170,13 +170,13 @@ void DealInNewScene(const Deal& deal)
     AnnounceRound(deal);
     TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
         if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
             StartDeal();
     };
-    Game().InvokeActionWithDelay(false, hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed);
+    Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, dealUnlessRefreshed);
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)
@@ -194,12 +194,12 @@ void DealAtTable(const Deal& deal, bool isRematch)
         TableScreen()->ShowBanner(false);
 
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
-    const bool foldsMelds = !deal.isFirstRound && !Ending().RoundEndedByHittingTheWallOrOnDisconnection;
+    const bool foldsMelds = !deal.isFirstRound && !Ending().roundEndedByHittingTheWallOrOnDisconnection;
     screen->PrepareDeal(deal.isFirstRound, foldsMelds);
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch);
     StartDeal();
 }
 
@@ -214,7 +214,7 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
         return LogWarning("A round of the finished match was dealt again");
     const bool isRematch = IsAtTable() && Ending().Result();
     CheckGameID(gameID, isRematch);
-    if (GameServer().BlockIncomingPlayCommands && !isRematch) {
+    if (GameServer().blockIncomingPlayCommands && !isRematch) {
         LogWarning(
             "start round command blocked from execution, it shouldn't normally happen except for trying "
             "to reconnect under dirty conditions");
@@ -228,10 +228,10 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
         return Reconnecting().Resynchronise();
 
     const Deal deal(message);
-    if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||
-        !table->GetUser(GameController::OPPONENT))
+    if (int(deal.hand.size()) != Game().rummyRules->HandSize() || !table->GetUser(GameController::client) ||
+        !table->GetUser(GameController::opponent))
         throw Error("a deal without its cards or players");
-    table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
+    table->gameId = Models().lastGameID = Models().activeMatch->gameId = gameID;
     ProcessDealData(*table, deal, std::move(lock));
     if (IsAtTable())
         DealAtTable(deal, isRematch);

@@ -36,10 +36,10 @@ void QuitGameCommand::Execute(const MMessage& message)
     if (status == ignored || Ending().Result())
         return;
     Models().ClearCachedUsersStats();
-    Game().Stage = MatchStage::None;
+    Game().stage = MatchStage::None;
     if (status != done || !MultiPlayerUtils::CheckGameID(message.GetString(0))) {
         LogWarning("Game Not found in quit command");
-        Ending().RemtachDeclined();
+        Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
     if (const auto screen = TableScreen())
@@ -59,24 +59,24 @@ void DisconnectCommand::Execute(const MMessage& message)
     case Reason::ConnectedFromAnotherDevice: {
         GameServer().Disconnect();
         Reconnecting().StopViewsFromListeningToTableEvents();
-        Game().Stage = MatchStage::None;
-        Reconnecting().LoggedIn = false;
+        Game().stage = MatchStage::None;
+        Reconnecting().loggedIn = false;
         const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
         return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();
     }
-    case Reason::SGD_FullMaintenance:
-        Search().UnderFullMaintenance = true;
+    case Reason::SGDFullMaintenance:
+        Search().underFullMaintenance = true;
         return;
-    case Reason::SGD_PartialMaintenance:
+    case Reason::SGDPartialMaintenance:
         Log("Execute", Module::Comm);
         return GameServer().Connect([](bool success) {
             if (success)
-                Reconnecting().SendReconnectToGameCommand(Models().m_lastGameID);
+                Reconnecting().SendReconnectToGameCommand(Models().lastGameID);
             else
                 Reconnecting().HandleReconnectFlow(false);
         });
     case Reason::SessionTimeOut:
-        Reconnecting().LoggedIn = false;
+        Reconnecting().loggedIn = false;
         throw Error("session time out shouldn't be a cause of DisconnectCommand!\n"
                     "Only lobby to lobby events use this!");
     default:
@@ -95,7 +95,7 @@ void PlayerStatusCommand::Execute(const MMessage& message)
     ReleaseOtherQueue("Execute");
     if (!IsOfRunningMatch(message))
         return;
-    if (GameServer().BlockIncomingPlayCommands)
+    if (GameServer().blockIncomingPlayCommands)
         return LogWarning("player status command blocked from execution, it shouldn't normally happen except "
                           "for trying to reconnect under dirty conditions");
     Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)));
@@ -104,11 +104,11 @@ void PlayerStatusCommand::Execute(const MMessage& message)
 void GlobalTimerStatusCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (!IsOfRunningMatch(message) || GameServer().BlockIncomingPlayCommands || !IsAtTable())
+    if (!IsOfRunningMatch(message) || GameServer().blockIncomingPlayCommands || !IsAtTable())
         return;
     RummyTable& table = LiveTable();
     const int seat = LocalSeat(message.GetString(1));
-    if (seat != table.CurrentPlayer) {
+    if (seat != table.currentPlayer) {
         // This message does not wait for the moves before it, which pile up while the program stands still.
         if (Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0)
             Log("the table is a whole turn behind the server; fetching it again");
@@ -116,16 +116,16 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
             LogError("game lost turn sync! reconnecting to fix");
         return Reconnecting().ReconnectForRefresh(false);
     }
-    if (const int total = ReadSeconds(message, 3); total != table.GlobalTimerInitialValue) {
+    if (const int total = ReadSeconds(message, 3); total != table.globalTimerInitialValue) {
         LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
                         "the server's side",
-                        table.GlobalTimerInitialValue, total));
+                        table.globalTimerInitialValue, total));
         LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch",
                                                           "total global timer mismatch");
         return Reconnecting().ReconnectForRefresh(false);
     }
-    table.GlobalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
-    TableScreen()->RefreshGlobalTimer(seat == GameController::OPPONENT);
+    table.globalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
+    TableScreen()->RefreshGlobalTimer(seat == GameController::opponent);
 }
 
 void RummyChatCommand::Execute(const MMessage& message)

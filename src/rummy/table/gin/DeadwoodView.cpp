@@ -31,22 +31,22 @@ void DeadwoodView::OnFrame()
         return;
     CardsList cards;
     for (const auto& card : Cards())
-        cards.push_back(card->CardModel);
+        cards.push_back(card->cardModel);
     m_deadwoodText->SetText(Format(m_deadwoodText->Pattern(), RummyHandTools::CalcDeadwoodValue(cards)));
 }
 
 Vector3 DeadwoodView::SlotOf(int index) const
 {
     const float left = m_frame->LocalPosition().x + m_frame->Rectangle().x;
-    const float first = left + (FRAME_WIDTH_MIRGIN + frameEndMargin + SPACE_BETWEEN_DEADWOOD_CARDS) / 2;
-    return {first + SPACE_BETWEEN_DEADWOOD_CARDS * float(index), 0, 0};
+    const float first = left + (frameWidthMargin + frameEndMargin + spaceBetweenDeadwoodCards) / 2;
+    return {first + spaceBetweenDeadwoodCards * float(index), 0, 0};
 }
 
 void DeadwoodView::Init(const CardViews& deadwoodGroup, double delay, bool oppoMeld, Action animDone)
 {
     const int count = int(deadwoodGroup.size());
     m_frame->SetSize(
-        {FRAME_WIDTH_MIRGIN + SPACE_BETWEEN_DEADWOOD_CARDS * float(count) + frameEndMargin, FRAME_HEIGTH});
+        {frameWidthMargin + spaceBetweenDeadwoodCards * float(count) + frameEndMargin, frameHeight});
     if (count == 0)
         return animDone();
 
@@ -71,7 +71,7 @@ Routine DeadwoodView::FlyCards(CardViews cards, double delay, bool oppoMeld, Act
 {
     co_await Seconds(delay);
     const auto sounds = RummySoundsController::Instance();
-    sounds->PlayDeadoowdPickAndPut();
+    sounds->playDeadwoodPickAndPut();
     const int count = int(cards.size());
     const double time = oppoMeld ? opponentCardTime : playerCardTime;
     const auto ease = oppoMeld ? motion::Ease::OutSine : motion::Ease::OutQuad;
@@ -84,7 +84,7 @@ Routine DeadwoodView::FlyCards(CardViews cards, double delay, bool oppoMeld, Act
         co_await NextFrame();
     }
     co_await Seconds(time);
-    sounds->PlayDeadwoodPut();
+    sounds->playDeadwoodPut();
     m_shadows->SetActive(true);
     animDone();
 }

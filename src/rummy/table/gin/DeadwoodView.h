@@ -12,9 +12,9 @@ class DeadwoodView final : public Component {
 public:
     using Action = std::function<void()>;
 
-    static constexpr float SPACE_BETWEEN_DEADWOOD_CARDS = 168;
-    static constexpr float FRAME_WIDTH_MIRGIN = 25;
-    static constexpr float FRAME_HEIGTH = 270;
+    static constexpr float spaceBetweenDeadwoodCards = 168;
+    static constexpr float frameWidthMargin = 25;
+    static constexpr float frameHeight = 270;
 
     // `animDone` comes when the last card has landed, at once if there is none.
     void Init(const CardViews& deadwoodGroup, double delay, bool oppoMeld, Action animDone);

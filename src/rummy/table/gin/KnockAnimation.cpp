@@ -25,7 +25,7 @@ REGISTER_COMPONENT(KnockAnimation, OnAnimTableToEndRoundDone, StartShuffleAnimat
 void KnockAnimation::AnimPlayerKnockGin()
 {
     const BaseHandView& hand = *Table()->handView;
-    const int last = hand.BaseHandSize;
+    const int last = hand.baseHandSize;
     const FanSlot slot = hand.GetTargetPositionAndRotationForIndex(last + 1, last);
     PlayKnock("Client", hand.HandTransform()->ToWorld(slot.position));
 }
@@ -39,9 +39,9 @@ void KnockAnimation::OpponentKnocksAnimation()
 
 void KnockAnimation::PlayKnock(const std::string& knocker, Vector3 from)
 {
-    const EndGameData& data = Get<MeldManager>()->CurrGameEndGameData;
-    IsInKnockAnimation = true;
-    PlayLastCard(knocker + (data.IsGin ? "Gin" : "Knock"), data.KnockGinCard, from);
+    const EndGameData& data = Get<MeldManager>()->currGameEndGameData;
+    isInKnockAnimation = true;
+    PlayLastCard(knocker + (data.isGin ? "Gin" : "Knock"), data.knockGinCard, from);
 }
 
 void KnockAnimation::AnimateTableToEndRoundPerspective()
@@ -50,7 +50,7 @@ void KnockAnimation::AnimateTableToEndRoundPerspective()
     Table()->HideDeckAndPile();
     // Both end together, because lay-offs may still arrive in this frame.
     const auto end = [this] {
-        IsInKnockAnimation = false;
+        isInKnockAnimation = false;
         m_knock.Release();
     };
     InvokingUtils::InvokeNextFrame(end, this);
@@ -59,7 +59,7 @@ void KnockAnimation::AnimateTableToEndRoundPerspective()
 // The lay-offs may also arrive after the animation.
 void KnockAnimation::HoldUntilKnockIsShown(const QueueLock& lock)
 {
-    if (IsInKnockAnimation)
+    if (isInKnockAnimation)
         m_knock = lock;
 }
 
@@ -85,13 +85,13 @@ void KnockAnimation::StartShuffleAnimation()
 void KnockAnimation::ResetTableAnimator()
 {
     RoundEndView::ResetTableAnimator();
-    IsInKnockAnimation = false;
+    isInKnockAnimation = false;
 }
 
 void KnockAnimation::ClientKnockCardAnimation(const Ref<SceneObject>& card)
 {
     constexpr double leg = 5;
-    card->SetParent(Table()->pileView->PileHolder);
+    card->SetParent(Table()->pileView->pileHolder);
     motion::Sequence flight(this);
     const auto fly = [&](Vector3 position, float tilt, float scale, motion::Ease ease) {
         flight.Append(motion::Move(card, position, leg).Ease(ease))

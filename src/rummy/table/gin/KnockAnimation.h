@@ -19,7 +19,7 @@ public:
     void ResetTableAnimator() override;
     void ClientKnockCardAnimation(const Ref<SceneObject>& card); // an older flight of the knocker's card
 
-    bool IsInKnockAnimation = false;
+    bool isInKnockAnimation = false;
 
 private:
     void PlayKnock(const std::string& state, Vector3 from);

@@ -21,15 +21,15 @@ constexpr float gapBetweenMelds = 41;
 constexpr float meldHeight = 250;
 constexpr int mostMeldsInHand = 3;
 
-constexpr double BETWEEN_MELDS_DELAY = 0.33;
-constexpr double DELAY_BEFORE_DEADWOOD = 0.25;
-constexpr double DELAY_BEFORE_OPPO_DEADWOOD = 0.2;
-constexpr double MELD_ADD_CARDS_INITIAL_DELAY = 0.15;
-constexpr double SEQUENCING_SAFETY_DELAY = 0.05;
-constexpr double MELD_ADD_BETWEEN_CARD_DELAY =
-    MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + SEQUENCING_SAFETY_DELAY;
-constexpr double FOLDING_TIME = 0.6;
-constexpr double FOLDING_FADE_TIME = 0.04;
+constexpr double betweenMeldsDelay = 0.33;
+constexpr double delayBeforeDeadwood = 0.25;
+constexpr double delayBeforeOppoDeadwood = 0.2;
+constexpr double meldAddCardsInitialDelay = 0.15;
+constexpr double sequencingSafetyDelay = 0.05;
+constexpr double meldAddBetweenCardDelay =
+    MeldView::liftOffTime + MeldView::landInMeldTime + sequencingSafetyDelay;
+constexpr double foldingTime = 0.6;
+constexpr double foldingFadeTime = 0.04;
 
 std::function<void()> Reporting(const char* step)
 {
@@ -56,7 +56,7 @@ Ref<BaseTableAnimationView> MeldManager::Table() const
 
 void MeldManager::ArrangeMeldsSorting(bool playerKnocked)
 {
-    OpponentKnocked = !playerKnocked;
+    opponentKnocked = !playerKnocked;
     const Side& knocker = playerKnocked ? m_client : m_opponent;
     const Side& other = playerKnocked ? m_opponent : m_client;
     knocker.meldsHolder->SetLastSibling();
@@ -67,12 +67,12 @@ void MeldManager::ArrangeMeldsSorting(bool playerKnocked)
 
 int MeldManager::BaseOrder(const Side& side) const
 {
-    return DrawOrder::Melds + (!side.isOpponent && OpponentKnocked ? mostMeldsInHand : 0);
+    return DrawOrder::melds + (!side.isOpponent && opponentKnocked ? mostMeldsInHand : 0);
 }
 
 void MeldManager::StartNewEndGameSequence()
 {
-    CurrGameEndGameData = {};
+    currGameEndGameData = {};
     TableView::Instance()->ResetAnimationSequence();
     ClearAllMelds();
 }
@@ -87,9 +87,9 @@ void MeldManager::ClearAllMelds()
 
 void MeldManager::PlayerBuildMelds()
 {
-    const std::vector<Meld> melds = CurrGameEndGameData.PlayerMelds;
+    const std::vector<Meld> melds = currGameEndGameData.playerMelds;
     for (const Meld& meld : melds)
-        Table()->GetTableModel()->GetPlayer(0)->Hand.RemoveSomeCards(meld);
+        Table()->GetTableModel()->GetPlayer(0)->hand.RemoveSomeCards(meld);
     BuildMelds(m_client, melds);
 }
 
@@ -101,27 +101,27 @@ void MeldManager::PlayerBuildLeftovers()
 
 void MeldManager::BuildPlayerAdds()
 {
-    BuildAdds(m_client, m_opponent, CurrGameEndGameData.PlayerAdds);
+    BuildAdds(m_client, m_opponent, currGameEndGameData.playerAdds);
 }
 
 void MeldManager::BuildOppoMelds()
 {
     Table()->HideDeckAndPile();
-    BuildMelds(m_opponent, CurrGameEndGameData.OppoMelds);
+    BuildMelds(m_opponent, currGameEndGameData.oppoMelds);
 }
 
 void MeldManager::BuildOppoLeftovers()
 {
-    CardsList leftovers = CurrGameEndGameData.OppoDeadwood;
-    for (const AddOperation& add : CurrGameEndGameData.OppoAdds)
-        leftovers.push_back(add.Card);
-    std::ranges::stable_sort(leftovers, std::greater(), &Card::Rank);
+    CardsList leftovers = currGameEndGameData.oppoDeadwood;
+    for (const AddOperation& add : currGameEndGameData.oppoAdds)
+        leftovers.push_back(add.card);
+    std::ranges::stable_sort(leftovers, std::greater(), &Card::rank);
     BuildLeftovers(m_opponent, leftovers);
 }
 
 void MeldManager::BuildOppoAdds()
 {
-    BuildAdds(m_opponent, m_client, CurrGameEndGameData.OppoAdds);
+    BuildAdds(m_opponent, m_client, currGameEndGameData.oppoAdds);
 }
 
 // --- laying out
@@ -158,8 +158,8 @@ void MeldManager::BuildMelds(Side& side, const std::vector<Meld>& melds)
         left += object->Width() + gapBetweenMelds;
 
         const auto view = side.melds.emplace_back(object->Get<MeldView>());
-        view->Meld_id = meld.ID;
-        view->Init(CardsFor(side, meld), BETWEEN_MELDS_DELAY * i, BaseOrder(side) + i, side.isOpponent,
+        view->meldId = meld.id;
+        view->Init(CardsFor(side, meld), betweenMeldsDelay * i, BaseOrder(side) + i, side.isOpponent,
                    &meld == &melds.back() ? done : nullptr);
     }
 }
@@ -168,7 +168,7 @@ void MeldManager::BuildLeftovers(const Side& side, const CardsList& leftovers)
 {
     side.deadwood->SetSortingOrder(BaseOrder(side) + int(side.melds.size()));
     side.deadwood->Init(CardsFor(side, leftovers),
-                        side.isOpponent ? DELAY_BEFORE_OPPO_DEADWOOD : DELAY_BEFORE_DEADWOOD, side.isOpponent,
+                        side.isOpponent ? delayBeforeOppoDeadwood : delayBeforeDeadwood, side.isOpponent,
                         Reporting("BuildLeftoverDone"));
 }
 
@@ -184,13 +184,13 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
     std::vector<Flight> flights;
     for (const AddOperation& add : adds) {
         const auto meld = std::ranges::find_if(
-            onto.melds, [&](const Ref<MeldView>& each) { return each && each->Meld_id == add.MeldID; });
+            onto.melds, [&](const Ref<MeldView>& each) { return each && each->meldId == add.meldID; });
         const auto card =
-            std::ranges::find(deadwood, add.Card, [](const auto& each) { return each->CardModel; });
+            std::ranges::find(deadwood, add.card, [](const auto& each) { return each->cardModel; });
         if (card == deadwood.end())
-            LogError(add.Card.ToString() + " is not in hand and tried to retrieve it");
+            LogError(add.card.ToString() + " is not in hand and tried to retrieve it");
         else if (meld != onto.melds.end())
-            flights.push_back({*meld, *card, add.AttachToLeft});
+            flights.push_back({*meld, *card, add.attachToLeft});
     }
 
     const auto done = Reporting("DoAddsDone");
@@ -199,7 +199,7 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
     for (int i = 0; i < std::ssize(flights); ++i) {
         const Flight& flight = flights[size_t(i)];
         flight.meld->AddCardToMeld(flight.card, flight.toLeft,
-                                   MELD_ADD_CARDS_INITIAL_DELAY + MELD_ADD_BETWEEN_CARD_DELAY * i,
+                                   meldAddCardsInitialDelay + meldAddBetweenCardDelay * i,
                                    &flight == &flights.back() ? done : nullptr);
     }
 }
@@ -210,9 +210,9 @@ void MeldManager::FoldCards()
 {
     const int most = std::max(FoldMelds(m_client), FoldMelds(m_opponent));
     if (most > 0)
-        RummySoundsController::Instance()->PlayFoldingCards();
+        RummySoundsController::Instance()->playFoldingCards();
     // The table's way back ends with the next deal, so it is played also when there was nothing to fold.
-    m_restoring = RestoreTableAfter(most > 0 ? FOLDING_TIME + FOLDING_FADE_TIME * most : 0);
+    m_restoring = RestoreTableAfter(most > 0 ? foldingTime + foldingFadeTime * most : 0);
 }
 
 Routine MeldManager::RestoreTableAfter(double seconds)
@@ -235,8 +235,8 @@ int MeldManager::FoldMelds(const Side& side)
         const auto& card = cards[size_t(i)];
         motion::StopAllOf(card->Object());
         card->Object()->SetParent(side.meldsHolder);
-        motion::Move(card, middle, FOLDING_TIME).Ease(motion::Ease::InOutCubic);
-        card->FadeCard(FOLDING_TIME + FOLDING_FADE_TIME * (count - 1 - i), 0, motion::Ease::InQuad, true);
+        motion::Move(card, middle, foldingTime).Ease(motion::Ease::InOutCubic);
+        card->FadeCard(foldingTime + foldingFadeTime * (count - 1 - i), 0, motion::Ease::InQuad, true);
     }
     return count;
 }

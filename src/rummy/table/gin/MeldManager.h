@@ -12,15 +12,15 @@ class MeldView;
 
 // What the server has told of a knock and its lay-offs.
 struct EndGameData {
-    Card KnockGinCard; // the knocker's discard
-    std::vector<Meld> PlayerMelds;
-    CardsList PlayerDeadwood;
-    std::vector<AddOperation> PlayerAdds;
-    std::vector<Meld> OppoMelds;
-    CardsList OppoDeadwood;
-    std::vector<AddOperation> OppoAdds;
-    bool IsGin = false;
-    int OppoPositions = 1;
+    Card knockGinCard; // the knocker's discard
+    std::vector<Meld> playerMelds;
+    CardsList playerDeadwood;
+    std::vector<AddOperation> playerAdds;
+    std::vector<Meld> oppoMelds;
+    CardsList oppoDeadwood;
+    std::vector<AddOperation> oppoAdds;
+    bool isGin = false;
+    int oppoPositions = 1;
 };
 
 // Lays both hands open at the end of a gin round, and folds them away before the next deal.
@@ -28,8 +28,8 @@ class MeldManager final : public Component {
     COMPONENT(MeldManager)
 
 public:
-    static constexpr double DELAY_BETWEEN_PLAYERS = 0.2;
-    static constexpr double DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR = 0.25;
+    static constexpr double delayBetweenPlayers = 0.2;
+    static constexpr double delayBetweenAllMeldsAndDeadwoodPointsAppear = 0.25;
 
     void ArrangeMeldsSorting(bool playerKnocked);
     // Begins new data and a new sequence of steps in the table view.
@@ -47,8 +47,8 @@ public:
     void FoldCards();
     void DestroyAllCards();
 
-    EndGameData CurrGameEndGameData;
-    bool OpponentKnocked = false;
+    EndGameData currGameEndGameData;
+    bool opponentKnocked = false;
 
 protected:
     void OnCreated() override;

@@ -13,17 +13,17 @@ using motion::Ease;
 namespace {
 
 // The player's cards hover for a moment before they fly, those further right for longer.
-constexpr double MELD_TIME_IN_AIR = 0.165;
+constexpr double meldTimeInAir = 0.165;
 constexpr double pauseAfterHover = 0.125;
-constexpr double DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD = 0.08;
+constexpr double delayBetweenDescendingCardsInMeld = 0.08;
 constexpr double playerFlightTime = 0.25;
 constexpr double playerPause = 0.05;
 constexpr double opponentFlightTime = 0.3;
 constexpr double opponentPause = 0.035;
 
-constexpr float RELATIVE_END_LIFT_OFF_POINT = 0.2F; // of the way to its slot
-constexpr float LIFT_OFF_HEIGHT = 300;
-constexpr double SHIFT_IN_HAND_TIME = 0.17;
+constexpr float relativeEndLiftOffPoint = 0.2F; // of the way to its slot
+constexpr float liftOffHeight = 300;
+constexpr double shiftInHandTime = 0.17;
 constexpr double highlightDelay = 0.2;
 
 }
@@ -38,8 +38,8 @@ void MeldView::OnCreated()
 
 Vector3 MeldView::SlotOf(int index) const
 {
-    const float step = (Object()->Width() - CARD_WIDTH) / float(std::max(NumOfCardsInMeld() - 1, 1));
-    return {CARD_WIDTH / 2 + step * float(index), 0, -float(index + 1)};
+    const float step = (Object()->Width() - cardWidth) / float(std::max(NumOfCardsInMeld() - 1, 1));
+    return {cardWidth / 2 + step * float(index), 0, -float(index + 1)};
 }
 
 // --- laying it out
@@ -65,7 +65,7 @@ Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone)
         const int index = oppoMeld ? started : count - 1 - started;
         if (index == 0) {
             const auto sounds = RummySoundsController::Instance();
-            oppoMeld ? sounds->PlayOppSeriesReveal() : sounds->PlayPlayerSeriesReveal();
+            oppoMeld ? sounds->playOppSeriesReveal() : sounds->playPlayerSeriesReveal();
         }
         MoveCard(index, oppoMeld, [=] {
             if (index == 0 && animDone)
@@ -79,7 +79,7 @@ void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
 {
     const Ref card = m_cardViews[size_t(index)]->Object();
     const double start =
-        oppoMeld ? 0 : MELD_TIME_IN_AIR + DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD * index + pauseAfterHover;
+        oppoMeld ? 0 : meldTimeInAir + delayBetweenDescendingCardsInMeld * index + pauseAfterHover;
     const double time = oppoMeld ? opponentFlightTime : playerFlightTime;
     motion::Sequence(this)
         .Insert(start,
@@ -96,7 +96,7 @@ Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double de
 {
     card->DisableMeldIndication();
     co_await Seconds(delay);
-    RummySoundsController::Instance()->PlayAddToMeld();
+    RummySoundsController::Instance()->playAddToMeld();
 
     const Ref object = card->Object();
     const int index = attachToLeft ? 0 : NumOfCardsInMeld();
@@ -106,17 +106,17 @@ Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double de
     m_cardViews.insert(m_cardViews.begin() + index, card);
     for (int i = 0; i < NumOfCardsInMeld(); ++i)
         if (i != index)
-            motion::Move(m_cardViews[size_t(i)], SlotOf(i), SHIFT_IN_HAND_TIME).Ease(Ease::InOutSine);
+            motion::Move(m_cardViews[size_t(i)], SlotOf(i), shiftInHandTime).Ease(Ease::InOutSine);
 
     const Vector3 from = object->LocalPosition();
     const Vector3 liftOff =
-        from + (SlotOf(index) - from) * RELATIVE_END_LIFT_OFF_POINT + Vector3(0, 0, -LIFT_OFF_HEIGHT);
+        from + (SlotOf(index) - from) * relativeEndLiftOffPoint + Vector3(0, 0, -liftOffHeight);
     const SpritePointer highlight = RummyGTFactory::Instance()->GetHandView()->GetMeldAddingCardMaterial();
     card->SetInFlight(true);
     motion::Sequence(this)
-        .Append(motion::Move(object, liftOff, LIFT_OFF_TIME).Ease(Ease::OutSine))
-        .Join(motion::Rotate(object, 0, LIFT_OFF_TIME).Ease(Ease::OutSine))
-        .Append(motion::Move(object, SlotOf(index), LAND_IN_MELD_TIME).Ease(Ease::InQuad))
+        .Append(motion::Move(object, liftOff, liftOffTime).Ease(Ease::OutSine))
+        .Join(motion::Rotate(object, 0, liftOffTime).Ease(Ease::OutSine))
+        .Append(motion::Move(object, SlotOf(index), landInMeldTime).Ease(Ease::InQuad))
         .CallAt(highlightDelay, this, [card, highlight] { card->ShowMeldIndication(true, highlight); })
         .Then(this,
               [card, animDone] {

@@ -12,12 +12,12 @@ class MeldView final : public Component {
 public:
     using Action = std::function<void()>;
 
-    static constexpr float CARD_WIDTH = 152.8F;
-    static constexpr float OVERLAP = 39;
-    static constexpr double LIFT_OFF_TIME = 0.15;
-    static constexpr double LAND_IN_MELD_TIME = 0.25;
+    static constexpr float cardWidth = 152.8F;
+    static constexpr float overlap = 39;
+    static constexpr double liftOffTime = 0.15;
+    static constexpr double landInMeldTime = 0.25;
 
-    static float WidthFor(int cards) { return float(cards) * CARD_WIDTH - float(cards - 1) * OVERLAP; }
+    static float WidthFor(int cards) { return float(cards) * cardWidth - float(cards - 1) * overlap; }
 
     // `animDone` comes when the leftmost card has landed.
     void Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone);
@@ -26,7 +26,7 @@ public:
     void Remove() { Object()->Destroy(); }
     int NumOfCardsInMeld() const { return int(m_cardViews.size()); }
 
-    std::string Meld_id; // the server's
+    std::string meldId; // the server's
 
 protected:
     void OnCreated() override;

@@ -33,11 +33,11 @@ void PassKnockButtonView::OnCreated()
 void PassKnockButtonView::TableStateEnter(RummyGameState state)
 {
     if (state == Deal)
-        HasPlayerPassed = false;
+        hasPlayerPassed = false;
     else if (state == PlayerPass)
         Show(true, true, 0);
     else if (state == PlayerTurnDiscard)
-        OnHandSorted(table->GetPlayer(0)->Deadwood);
+        OnHandSorted(m_table->GetPlayer(0)->deadwood);
     else if (IsRoundOver())
         Hide(false);
 }
@@ -45,7 +45,7 @@ void PassKnockButtonView::TableStateEnter(RummyGameState state)
 void PassKnockButtonView::TableStateExit(RummyGameState state)
 {
     if (state == Deal)
-        HasPlayerPassed = false;
+        hasPlayerPassed = false;
     else if (state == PlayerPass || state == PlayerTurnDiscard)
         Hide(false);
 }
@@ -54,16 +54,16 @@ void PassKnockButtonView::OnHandSorted(int deadwood)
 {
     if (!IsIn(PlayerTurnDiscard) || std::exchange(m_drawDiscardOverride, false))
         return;
-    Show(deadwood >= 0 && deadwood <= table->MaximumDeadwood, false, deadwood);
+    Show(deadwood >= 0 && deadwood <= m_table->maximumDeadwood, false, deadwood);
 }
 
 void PassKnockButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Knock button reconnect with state: {0}", table->State()));
+    Log(Format("Knock button reconnect with state: {0}", m_table->State()));
     m_drawDiscardOverride = false;
     Hide(true);
-    TableStateEnter(table->State());
+    TableStateEnter(m_table->State());
 }
 
 void PassKnockButtonView::RematchRefresh()
@@ -80,8 +80,8 @@ void PassKnockButtonView::Show(bool show, bool pass, int deadwood)
         return Hide(false);
     m_buttonState = pass ? ButtonState::Pass : ButtonState::Knock;
     m_passFace->SetActive(pass);
-    m_knockFace->SetActive(!pass && deadwood != GIN_VALUE);
-    m_ginFace->SetActive(!pass && deadwood == GIN_VALUE);
+    m_knockFace->SetActive(!pass && deadwood != ginValue);
+    m_ginFace->SetActive(!pass && deadwood == ginValue);
     m_text->SetText(Format("for {0}", deadwood));
     m_shine->SetEnabled(pass);
     if (std::exchange(m_isShown, true))
@@ -115,14 +115,14 @@ void PassKnockButtonView::ResolveClick()
     if (!std::exchange(m_isClicked, false) || IsRoundOver())
         return;
     GameController::Instance()->WaitForCommand();
-    RummySoundsController::Instance()->PlayPassKnockButtonClicked();
+    RummySoundsController::Instance()->playPassKnockButtonClicked();
     Hide(false);
     m_buttonState == ButtonState::Pass ? PassTurn() : Knock();
 }
 
 void PassKnockButtonView::PassTurn()
 {
-    HasPlayerPassed = true;
+    hasPlayerPassed = true;
     TableView::Instance()->TableContentsView()->PlayerChatPass();
     PlayerMoves::Instance()->SendPassTurn();
 }

@@ -12,7 +12,7 @@ class PassKnockButtonView final : public TableFollower {
 public:
     enum class ButtonState { Pass, Knock };
 
-    static constexpr int GIN_VALUE = 0;
+    static constexpr int ginValue = 0;
 
     void Show(bool show, bool pass, int deadwood);
     void Hide(bool immediately);
@@ -22,13 +22,13 @@ public:
     void RematchRefresh();
     // Keeps the button hidden in the discard phase that a draw and discard in one move passes through.
     void OverrideHideButton() { m_drawDiscardOverride = true; }
-    void OnAutoPassPlayed() { HasPlayerPassed = true; }
+    void OnAutoPassPlayed() { hasPlayerPassed = true; }
 
     // A click calls both, in this order.
     void OnClick();
     void ResolveClick();
 
-    bool HasPlayerPassed = false;
+    bool hasPlayerPassed = false;
 
 protected:
     void OnCreated() override;

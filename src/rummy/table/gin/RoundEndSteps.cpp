@@ -19,7 +19,7 @@ constexpr double snapBackDelay = 5;
 
 Ref<MeldManager> MeldLayout()
 {
-    return TableViews::Animation()->MeldManager;
+    return TableViews::Animation()->meldManager;
 }
 
 template <class View, class Class>
@@ -34,9 +34,9 @@ EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card dis
     layout->ArrangeMeldsSorting(playerKnocked);
     TableViews::Hand()->HideAllMeldIndications();
     layout->StartNewEndGameSequence();
-    EndGameData& data = layout->CurrGameEndGameData;
-    data.IsGin = leftovers.empty();
-    data.KnockGinCard = discardedCard;
+    EndGameData& data = layout->currGameEndGameData;
+    data.isGin = leftovers.empty();
+    data.knockGinCard = discardedCard;
     return data;
 }
 
@@ -47,15 +47,15 @@ void MatchTableView::OnPlayerKnock(const CardsList& leftovers, const std::vector
 {
     Log("OnPlayerKnock", Module::Game);
     LockHand();
-    Game().GetClientPlayer()->PlayerMelds = melds;
-    BeginKnock(true, leftovers, discardedCard).PlayerMelds = melds;
+    Game().GetClientPlayer()->playerMelds = melds;
+    BeginKnock(true, leftovers, discardedCard).playerMelds = melds;
     TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
     Game().GetPlayerHand().Remove(discardedCard);
 
     AppendStep(TableViews::Knock(), &KnockAnimation::AnimPlayerKnockGin);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
-    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::delayBetweenPlayers);
     TableViews::Screen()->PlayNextAnimationEvent();
 }
 
@@ -66,23 +66,23 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
     MatchLife::Knocked(false);
     Popups().HidePopup();
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
-    data.OppoDeadwood = leftovers;
-    data.OppoMelds = melds;
-    data.OppoPositions = GameController::OPPONENT;
+    data.oppoDeadwood = leftovers;
+    data.oppoMelds = melds;
+    data.oppoPositions = GameController::opponent;
 
     AppendStep(TableViews::Knock(), &KnockAnimation::OpponentKnocksAnimation);
     AppendStep(Ref(this), &MatchTableView::RevealOpponentHand);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
-    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::delayBetweenPlayers);
     TableViews::Screen()->PlayNextAnimationEvent();
 }
 
 void MatchTableView::RevealOpponentHand()
 {
-    const EndGameData& data = MeldLayout()->CurrGameEndGameData;
-    const int deadwood = OptimalMeldsCalculator::calcDeadwood(data.OppoDeadwood, Game().currentGameType);
-    Game().currentTable->GetPlayer(data.OppoPositions)->UpdateMelds(deadwood, data.OppoMelds);
+    const EndGameData& data = MeldLayout()->currGameEndGameData;
+    const int deadwood = OptimalMeldsCalculator::CalcDeadwood(data.oppoDeadwood, Game().currentGameType);
+    Game().currentTable->GetPlayer(data.oppoPositions)->UpdateMelds(deadwood, data.oppoMelds);
     Log("RevealOpponentHand - animate client adding cards to op melds");
     TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
 }
@@ -96,12 +96,12 @@ void MatchTableView::OnPlayerDone(const CardsList& leftovers, const std::vector<
         SnapTableBackLater();
         return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
     }
-    if (!Models().is_Knock_Active)
+    if (!Models().isKnockActive)
         return;
-    EndGameData& data = MeldLayout()->CurrGameEndGameData;
-    data.PlayerDeadwood = leftovers;
-    data.PlayerMelds = melds;
-    data.PlayerAdds = adds;
+    EndGameData& data = MeldLayout()->currGameEndGameData;
+    data.playerDeadwood = leftovers;
+    data.playerMelds = melds;
+    data.playerAdds = adds;
     AppendStep(HandArranger::Instance(), &HandArranger::ArrangeHandForLayoffsAnimationEvent);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
@@ -114,12 +114,12 @@ void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vecto
                                     const std::vector<AddOperation>& adds, const QueueLock& lock)
 {
     // The knock was never shown if a reconnect came between it and this message, or if it was lost.
-    if (!Models().is_Knock_Active)
+    if (!Models().isKnockActive)
         return;
-    EndGameData& data = MeldLayout()->CurrGameEndGameData;
-    data.OppoDeadwood = leftovers;
-    data.OppoMelds = melds;
-    data.OppoAdds = adds;
+    EndGameData& data = MeldLayout()->currGameEndGameData;
+    data.oppoDeadwood = leftovers;
+    data.oppoMelds = melds;
+    data.oppoAdds = adds;
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
@@ -135,13 +135,13 @@ Routine MatchTableView::SnapTableBackLater()
 bool MatchTableView::IsInKnockAnimation() const
 {
     const auto knock = TableViews::Knock();
-    return knock && knock->IsInKnockAnimation;
+    return knock && knock->isInKnockAnimation;
 }
 
 void MatchTableView::SetKnockAnimationShouldBeOver()
 {
     if (const auto knock = TableViews::Knock())
-        knock->IsInKnockAnimation = false;
+        knock->isInKnockAnimation = false;
 }
 
 // The result follows the melds and lay-offs.
@@ -156,17 +156,17 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
         Log("EndRound - animation event after delay", Module::Game);
         TableViews::Header()->UpdateButtonStarsMultiplier();
         shown();
-        OverlayEndRound::Present({.client_win = round.isWon,
+        OverlayEndRound::Present({.clientWin = round.isWon,
                                   .clientDeadwood = round.deadwood,
                                   .opDeadwood = round.opponentDeadwood,
                                   .isGin = round.isGin,
                                   .isUndercut = round.isUndercut,
-                                  .OnEndRoundAnimationCompleted = done});
+                                  .onEndRoundAnimationCompleted = done});
     };
     screen->AddAnimationEvent([screen, show] {
         Log("EndRound - animation event", Module::Game);
-        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
-                                       false, screen.Get());
+        InvokingUtils::InvokeInSeconds(MeldManager::delayBetweenAllMeldsAndDeadwoodPointsAppear, show, false,
+                                       screen.Get());
     });
     if (isLast)
         return;

@@ -74,7 +74,7 @@ std::string TableAnimationsView::DiscardNotice() const
 
 void TableAnimationsView::ExplainWrongMove(DragArea area)
 {
-    if (table->IsOpponentTurn())
+    if (m_table->IsOpponentTurn())
         Toast(notYet);
     else if (IsIn(PlayerPass))
         Toast("you can pick up or pass");
@@ -91,7 +91,7 @@ bool TableAnimationsView::MayTakeFromStock()
         ExplainWrongMove(DragArea::Deck);
         return false;
     }
-    if (!deckView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
+    if (!deckView->IsInteractable() || shuffleView->IsOpponentDiscarding()) {
         Toast(notYet);
         return false;
     }
@@ -104,7 +104,7 @@ bool TableAnimationsView::MayTakeFromPile()
         ExplainWrongMove(DragArea::Pile);
         return false;
     }
-    if (!pileView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
+    if (!pileView->IsInteractable() || shuffleView->IsOpponentDiscarding()) {
         Toast(notYet);
         return false;
     }
@@ -120,27 +120,27 @@ bool TableAnimationsView::MayTakeFromPile()
 
 void TableAnimationsView::HandlePress(const Pointer& event)
 {
-    if (!table || !AcceptsGesture(event) || draggedCard)
+    if (!m_table || !AcceptsGesture(event) || draggedCard)
         return;
     m_previousCard = std::exchange(m_pressedCard, event->hit ? event->hit->GetAbove<CardView>() : nullptr);
-    dragStartArea = OverDeckArea(event) ? DragArea::Deck : UpdateDragArea(event);
-    currentDragArea = dragStartArea;
-    clickDownTime = dragStartArea == DragArea::None ? std::nullopt : std::optional(Clock::Now());
+    m_dragStartArea = OverDeckArea(event) ? DragArea::Deck : UpdateDragArea(event);
+    m_currentDragArea = m_dragStartArea;
+    m_clickDownTime = m_dragStartArea == DragArea::None ? std::nullopt : std::optional(Clock::Now());
 }
 
 void TableAnimationsView::HandleRelease(const Pointer& event)
 {
     if (!IsPrimary(*event))
         return;
-    const bool isTap = clickDownTime && IsTap(*clickDownTime);
+    const bool isTap = m_clickDownTime && IsTap(*m_clickDownTime);
     PreventClickThisFrame();
-    if (isTap && !isDragging && !event->dragging && IsConnected())
+    if (isTap && !m_isDragging && !event->dragging && IsConnected())
         Tap(event);
 }
 
 void TableAnimationsView::Tap(const Pointer& event)
 {
-    switch (dragStartArea) {
+    switch (m_dragStartArea) {
     case DragArea::Hand:
         if (event->clickCount >= 2 && m_pressedCard && m_pressedCard == m_previousCard &&
             IsIn(PlayerTurnDiscard))
@@ -152,7 +152,7 @@ void TableAnimationsView::Tap(const Pointer& event)
         break;
     case DragArea::Deck:
         if (MayTakeFromStock() && deckView->HandleClick())
-            RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+            RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
         break;
     default:
         break;
@@ -165,13 +165,13 @@ void TableAnimationsView::HandleDragStart(const Pointer& event)
 {
     if (!AcceptsGesture(event) || draggedCard)
         return;
-    if (dragStartArea == DragArea::Deck)
+    if (m_dragStartArea == DragArea::Deck)
         BeginStockDrag(event);
-    else if (dragStartArea == DragArea::Pile)
+    else if (m_dragStartArea == DragArea::Pile)
         BeginPileDrag(event);
-    else if (dragStartArea == DragArea::Hand)
+    else if (m_dragStartArea == DragArea::Hand)
         BeginHandDrag(event);
-    isDragging = bool(draggedCard);
+    m_isDragging = bool(draggedCard);
 }
 
 void TableAnimationsView::BeginStockDrag(const Pointer& event)
@@ -180,7 +180,7 @@ void TableAnimationsView::BeginStockDrag(const Pointer& event)
         return;
     draggedCard = deckView->InstantiateCard({}, false);
     AttachCardToPointer(event, true);
-    RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+    RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
 }
 
 void TableAnimationsView::BeginPileDrag(const Pointer& event)
@@ -194,18 +194,18 @@ void TableAnimationsView::BeginPileDrag(const Pointer& event)
     pileView->TurnOffShinyCard();
     draggedCard = pileView->GetTopCard();
     AttachCardToPointer(event, false);
-    RummySoundsController::Instance()->PlayPickUpCardFromPile();
+    RummySoundsController::Instance()->playPickUpCardFromPile();
 }
 
 void TableAnimationsView::BeginHandDrag(const Pointer& event)
 {
     if (!m_pressedCard || m_pressedCard->Object()->Parent() != handView->HandTransform())
         return;
-    if (!handView->HandArrangementAllowed() || CardInTransit || IsIn(WaitingForAck) || IsRoundOver())
+    if (!handView->HandArrangementAllowed() || cardInTransit || IsIn(WaitingForAck) || IsRoundOver())
         return;
     GripCard(m_pressedCard->Object(), event->pressPosition);
-    IsDraggingInHand = true;
-    RummySoundsController::Instance()->PlayPlayerPickCardFromHand();
+    isDraggingInHand = true;
+    RummySoundsController::Instance()->playPlayerPickCardFromHand();
 }
 
 void TableAnimationsView::HandleDrag(const Pointer& event)
@@ -213,25 +213,25 @@ void TableAnimationsView::HandleDrag(const Pointer& event)
     if (!IsPrimary(*event))
         return;
     // A quick player grabs a card while the last one still flies. The drag then begins as soon as it may.
-    if (!isDragging && dragStartArea == DragArea::Hand)
+    if (!m_isDragging && m_dragStartArea == DragArea::Hand)
         HandleDragStart(event);
     if (!draggedCard || !SetDraggedPosition(event))
         return;
-    if (dragStartArea == DragArea::Hand && !CanDiscardFromHandOnly)
+    if (m_dragStartArea == DragArea::Hand && !m_canDiscardFromHandOnly)
         handView->KeepBelowDragBarrier(draggedCard);
-    if (const DragArea area = UpdateDragArea(event); area != currentDragArea)
+    if (const DragArea area = UpdateDragArea(event); area != m_currentDragArea)
         EnterArea(area);
 }
 
 void TableAnimationsView::EnterArea(DragArea area)
 {
-    const DragArea left = std::exchange(currentDragArea, area);
+    const DragArea left = std::exchange(m_currentDragArea, area);
     if (area != DragArea::Hand && left != DragArea::Hand)
         return;
-    IsDraggingInHand = area == DragArea::Hand;
-    if (IsDraggingInHand)
+    isDraggingInHand = area == DragArea::Hand;
+    if (isDraggingInHand)
         handView->SlideCardInToFan(draggedCard);
-    else if (dragStartArea != DragArea::Hand || CanDiscardFromHandOnly)
+    else if (m_dragStartArea != DragArea::Hand || m_canDiscardFromHandOnly)
         handView->SlideCardOufOfFan(draggedCard);
     handView->DetectMelds();
 }
@@ -240,15 +240,15 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
 {
     if (!IsPrimary(*event))
         return;
-    isDragging = false;
+    m_isDragging = false;
     // A reconnect rebuilds the table, the dragged card included.
     if (!draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
     if (IsCancelled(event))
         return CancelDragOnPopupShown(true);
-    if (dragStartArea == DragArea::Deck) {
+    if (m_dragStartArea == DragArea::Deck) {
         DropStockCard();
-    } else if (dragStartArea == DragArea::Pile) {
+    } else if (m_dragStartArea == DragArea::Pile) {
         passKnockView->Hide(false);
         TakeDraggedCard([] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     } else {
@@ -259,7 +259,7 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
 void TableAnimationsView::DropStockCard()
 {
     const auto game = GameController::Instance();
-    if (currentDragArea != DragArea::Pile || !IsIn(PlayerTurnDraw))
+    if (m_currentDragArea != DragArea::Pile || !IsIn(PlayerTurnDraw))
         return TakeDraggedCard([game] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     const auto card = draggedCard;
     ForgetDraggedCard();
@@ -274,12 +274,12 @@ void TableAnimationsView::DropHandCard()
 {
     const auto card = draggedCard;
     ForgetDraggedCard();
-    if (currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
+    if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
         return ThrowCardFromAnywhere(card, false);
     handView->SlideCardInToFan(card);
     handView->ArrangeHand();
     handView->DetectMelds();
-    RummySoundsController::Instance()->CardDragged();
+    RummySoundsController::Instance()->cardDragged();
 }
 
 }

@@ -30,7 +30,7 @@ void TableContentsViewGIN::SetUpTable(bool refreshMAvatar)
 
 void TableContentsViewGIN::HideUIElements()
 {
-    FadeObject(m_clientDeadwoodPanel, false, fadeDuration);
+    FadeObject(m_clientDeadwoodPanel, false, m_fadeDuration);
     BaseTableContentsView::HideUIElements();
 }
 

@@ -24,7 +24,7 @@ protected:
     void AutoSort() override;
     void RefreshDeadWoodPanel() override { MoveDeadwoodPanelIn(0); }
     void SetDeadwoodPanelInitialPosition() override;
-    void RaiseDeadwoodPanel() override { MoveDeadwoodPanelIn(fadeDuration); }
+    void RaiseDeadwoodPanel() override { MoveDeadwoodPanelIn(m_fadeDuration); }
     void ShowHideDeadWoodPanel(bool show) override { FadeObject(m_clientDeadwoodPanel, show, 0); }
 
 private:

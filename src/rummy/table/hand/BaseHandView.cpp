@@ -32,8 +32,8 @@ Ref<BaseTableAnimationView> AnimationView()
 
 }
 
-REGISTER_COMPONENT(BaseHandView, m_cardTemplate, m_cardScale, m_maxStep, auxiliryHand, handArea,
-                   cardsOriginPoint, meldsIndicationSprites)
+REGISTER_COMPONENT(BaseHandView, m_cardTemplate, m_cardScale, m_maxStep, m_auxiliaryHand, m_handArea,
+                   m_cardsOriginPoint, m_meldsIndicationSprites)
 
 void BaseHandView::OnCreated()
 {
@@ -47,7 +47,7 @@ CardsList BaseHandView::GetCardsInHand(bool updateModel)
 {
     m_currentHand.clear();
     for (const auto& card : Cards())
-        m_currentHand.push_back(card->CardModel);
+        m_currentHand.push_back(card->cardModel);
     if (updateModel)
         GameController::Instance()->UpdateCardsOrderInHand(m_currentHand);
     return m_currentHand;
@@ -56,7 +56,7 @@ CardsList BaseHandView::GetCardsInHand(bool updateModel)
 Ref<CardView> BaseHandView::GetCardViewFromCard(Card card) const
 {
     for (const auto& view : Cards())
-        if (view->CardModel == card)
+        if (view->cardModel == card)
             return view;
     Reconnection::Instance()->ReconnectForRefresh(false);
     throw Error("tried to retrieve card that is not in hand: " + card.ToString());
@@ -67,13 +67,13 @@ Ref<CardView> BaseHandView::GetCardViewFromCard(Card card) const
 void BaseHandView::SetDefaultPositionsAndRotations(int handSize)
 {
     if (!m_slots.contains(handSize))
-        m_slots[handSize] = MakeFanSlots(*GameController::Instance()->RummyRules, handSize);
+        m_slots[handSize] = MakeFanSlots(*GameController::Instance()->rummyRules, handSize);
 }
 
 void BaseHandView::InitSpecialHandSize(int size)
 {
-    const int defaultSize = GameController::Instance()->RummyRules->DefaultHandSize();
-    CurrNumOfCardsInHand = BaseHandSize = size;
+    const int defaultSize = GameController::Instance()->rummyRules->DefaultHandSize();
+    currNumOfCardsInHand = baseHandSize = size;
     for (const int count : {size, size + 1}) {
         const FanSlots& whole = m_slots.at(defaultSize + count % 2);
         const auto first = whole.begin() + (std::ssize(whole) - count) / 2;
@@ -120,7 +120,7 @@ void BaseHandView::TopSortingOrder()
 void BaseHandView::ChangeSortingOrder(int order)
 {
     Get<ui::Canvas>()->SetOrder(order);
-    auxiliryHand->Get<ui::Canvas>()->SetOrder(order + 1);
+    m_auxiliaryHand->Get<ui::Canvas>()->SetOrder(order + 1);
 }
 
 // --- filling and clearing
@@ -137,7 +137,7 @@ void BaseHandView::GiveCardToClient()
     const Card card = AnimationView()->GetCardFromModel(NumOfCardsInHand());
     if (card.IsNone())
         return;
-    const auto view = MakeCard(card, cardsOriginPoint);
+    const auto view = MakeCard(card, m_cardsOriginPoint);
     view->ShowBack();
     view->TurnOver(true, dealingTime);
     view->Object()->SetParent(Object());
@@ -148,13 +148,13 @@ Ref<CardView> BaseHandView::AddCardToHand(Card card)
 {
     const auto view = MakeCard(card, Object());
     view->Object()->SetLocalScale(m_cardScale);
-    MoveCardToPosition(view->Object(), -1, {}, HAND_ARRANGEMENT_TIME);
+    MoveCardToPosition(view->Object(), -1, {}, handArrangementTime);
     return view;
 }
 
 void BaseHandView::GiveCardsToClient(const CardsList& hand)
 {
-    CurrNumOfCardsInHand = int(hand.size());
+    currNumOfCardsInHand = int(hand.size());
     LockHand();
     m_currentHand = InRememberedOrder(hand, m_currentHand);
     for (const Card card : m_currentHand)
@@ -175,7 +175,7 @@ void BaseHandView::ClearHand(bool rememberLastHand)
     // A pending arrangement would read the empty fan into the model.
     motion::StopAllOf(this);
     StopAllRoutines();
-    for (const auto& holder : {HandTransform(), auxiliryHand})
+    for (const auto& holder : {HandTransform(), m_auxiliaryHand})
         for (const auto& card : holder->Children())
             card->Destroy();
     if (!rememberLastHand)
@@ -191,14 +191,14 @@ void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool 
         return;
     CardViews unplaced = Cards();
     for (const Card card : sortedOrder) {
-        const auto view = std::ranges::find(unplaced, card, [](const auto& each) { return each->CardModel; });
+        const auto view = std::ranges::find(unplaced, card, [](const auto& each) { return each->cardModel; });
         if (view == unplaced.end())
             continue;
         (*view)->Object()->SetLastSibling();
         unplaced.erase(view);
     }
     for (const auto& view : unplaced)
-        view->Object()->SetParent(auxiliryHand);
+        view->Object()->SetParent(m_auxiliaryHand);
 
     const auto done = [this, sortDone = std::move(sortDone)] {
         // If other code has locked the hand meanwhile, that code unlocks it.
@@ -212,7 +212,7 @@ void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool 
 
 void BaseHandView::ArrangeHand(int ignoreCard, Action onHandArranged, bool detectMeldsOnDone, bool undoAnim)
 {
-    CurrNumOfCardsInHand = NumOfCardsInHand();
+    currNumOfCardsInHand = NumOfCardsInHand();
     // The loop itself holds one count, so that an empty fan completes too.
     const auto pending = std::make_shared<int>(1);
     const auto placed = [=, this] {
@@ -228,7 +228,7 @@ void BaseHandView::ArrangeHand(int ignoreCard, Action onHandArranged, bool detec
         if (card->SiblingIndex() == ignoreCard || (view && card == view->draggedCard))
             continue;
         ++*pending;
-        MoveCardToPosition(card, -1, placed, undoAnim ? 0 : HAND_ARRANGEMENT_TIME);
+        MoveCardToPosition(card, -1, placed, undoAnim ? 0 : handArrangementTime);
     }
     placed();
 }
@@ -238,19 +238,19 @@ void BaseHandView::MoveCardToPosition(const Ref<SceneObject>& card, int position
 {
     if (position == -1)
         position = card->SiblingIndex();
-    const FanSlots& slots = SlotsFor(CurrNumOfCardsInHand);
+    const FanSlots& slots = SlotsFor(currNumOfCardsInHand);
     bool isMoving = false;
     if (position < 0 || position >= std::ssize(slots)) {
         LogError(Format("tried to move card to position: {0} in hand size of: {1}", position,
-                        CurrNumOfCardsInHand));
+                        currNumOfCardsInHand));
     } else {
         const FanSlot& slot = slots[size_t(position)];
         isMoving = (card->LocalPosition() - slot.position).Length() > inSlotDistance;
         const double seconds = isMoving ? tweenTime : 0;
         motion::StopAllOf(card.Get());
-        motion::Move(card, slot.position, seconds).Ease(placingEase);
-        motion::Rotate(card, slot.tilt, seconds).Ease(placingEase);
-        motion::Scale(card, m_cardScale, seconds).Ease(placingEase);
+        motion::Move(card, slot.position, seconds).Ease(m_placingEase);
+        motion::Rotate(card, slot.tilt, seconds).Ease(m_placingEase);
+        motion::Scale(card, m_cardScale, seconds).Ease(m_placingEase);
     }
     if (!onMoveDone)
         return;
@@ -262,7 +262,7 @@ void BaseHandView::MoveCardToPosition(const Ref<SceneObject>& card, int position
 
 void BaseHandView::ResetCardsPositions()
 {
-    const FanSlots& slots = SlotsFor(CurrNumOfCardsInHand);
+    const FanSlots& slots = SlotsFor(currNumOfCardsInHand);
     for (int i = 0; i < std::min(NumOfCardsInHand(), int(slots.size())); ++i)
         Object()->Child(i)->SetLocalPosition(slots[size_t(i)].position);
 }
@@ -298,7 +298,7 @@ void BaseHandView::SlideCardInToFan(const Ref<SceneObject>& card)
 void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
 {
     Log("SLIDE CARD OUT OF FAN");
-    card->SetParent(auxiliryHand);
+    card->SetParent(m_auxiliaryHand);
     motion::Rotate(card, 0, straighteningTime);
     if (const auto view = card->Get<CardView>())
         view->ShowMeldIndication(false);
@@ -306,7 +306,7 @@ void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
 
 void BaseHandView::KeepBelowDragBarrier(const Ref<SceneObject>& card) const
 {
-    const Rect area = engine::Screen::BoundsOf(*handArea);
+    const Rect area = engine::Screen::BoundsOf(*m_handArea);
     const float barrier = engine::Screen::ToWorld({0, area.y + area.height * dragBarrierShare}).y;
     Vector3 position = card->Position();
     if (position.y <= barrier)
@@ -327,7 +327,7 @@ void BaseHandView::OnFrame()
     // While cards are dealt, the fan is not yet the size that its slots are for.
     if (SlotsFor(NumOfCardsInHand()).empty())
         return;
-    if (!view->IsDraggingInHand)
+    if (!view->isDraggingInHand)
         Settle(view->draggedCard);
     else if (view->draggedCard)
         FollowDrag(view->draggedCard);
@@ -346,7 +346,7 @@ void BaseHandView::FollowDrag(const Ref<SceneObject>& dragged)
         FanSlot aim = slots[size_t(i)];
         if (std::abs(i - gap) == 1) {
             const float angle = aim.tilt * std::numbers::pi_v<float> / 180;
-            aim.position = aim.position + Vector3(-std::sin(angle), std::cos(angle)) * NEIGHBORS_EXTRA_HEIGTH;
+            aim.position = aim.position + Vector3(-std::sin(angle), std::cos(angle)) * neighborsExtraHeight;
         }
         StepTowards(card, aim);
     }
@@ -389,9 +389,9 @@ void BaseHandView::DetectMelds()
     const CardViews cards = Cards();
     std::vector<SpritePointer> highlights(cards.size());
     m_cardsInMelds = 0;
-    for (size_t meld = 0; meld < hand.Melds.size(); ++meld) {
-        const int length = int(hand.Melds[meld].size());
-        std::fill_n(highlights.begin() + hand.MeldsIdx[meld], length, meldsIndicationSprites.at(meld));
+    for (size_t meld = 0; meld < hand.melds.size(); ++meld) {
+        const int length = int(hand.melds[meld].size());
+        std::fill_n(highlights.begin() + hand.meldsIdx[meld], length, m_meldsIndicationSprites.at(meld));
         m_cardsInMelds += length;
     }
     for (size_t i = 0; i < cards.size(); ++i)
@@ -423,7 +423,7 @@ void BaseHandView::UseMarkedCards(const std::vector<CardsList>& melds)
 {
     const CardsList used = MarkedCards::UsedIn(melds);
     for (const auto& card : Cards())
-        if (used.Contains(card->CardModel))
+        if (used.Contains(card->cardModel))
             card->PlayMarkUsed();
 }
 

@@ -14,9 +14,9 @@ class BaseHandView : public Component {
 public:
     using Action = std::function<void()>;
 
-    static constexpr double HAND_ARRANGEMENT_TIME = 0.22;
-    static constexpr float NEIGHBORS_EXTRA_HEIGTH = 32;
-    static constexpr float MAX_STEP = 5;
+    static constexpr double handArrangementTime = 0.22;
+    static constexpr float neighborsExtraHeight = 32;
+    static constexpr float maxStep = 5;
 
     // --- reading
     CardViews Cards() const { return CardsUnder(*Object()); }
@@ -29,15 +29,15 @@ public:
     virtual std::vector<Meld> GetMeldList() const { return {}; }
 
     Ref<SceneObject> HandTransform() const { return Object(); }
-    const Ref<SceneObject>& HandArea() const { return handArea; }
-    const Ref<SceneObject>& AuxiliryHand() const { return auxiliryHand; }
+    const Ref<SceneObject>& HandArea() const { return m_handArea; }
+    const Ref<SceneObject>& AuxiliaryHand() const { return m_auxiliaryHand; }
     float CardScale() const { return m_cardScale; }
 
     // --- slots
     virtual void SetDefaultHandSize() = 0;
     // For variants with fewer cards: their slots are the middle ones of the default fan.
     void InitSpecialHandSize(int size);
-    void ResetCurrentHandSize() { CurrNumOfCardsInHand = BaseHandSize; }
+    void ResetCurrentHandSize() { currNumOfCardsInHand = baseHandSize; }
     // The middle of the fan if there is no such slot.
     FanSlot GetTargetPositionAndRotationForIndex(int handSize, int index) const;
 
@@ -83,13 +83,13 @@ public:
     void AllowMeldDetection(bool allow) { allowMeldDetection = allow; }
     void HideAllMeldIndications(); // and stops detecting them
     void ResetSelectedCards();
-    const SpritePointer& GetMeldAddingCardMaterial() const { return meldsIndicationSprites.back(); }
+    const SpritePointer& GetMeldAddingCardMaterial() const { return m_meldsIndicationSprites.back(); }
     // Plays the effect of the marked cards that these melds use up.
     void UseMarkedCards(const std::vector<CardsList>& melds);
     int CardsInMelds() const { return m_cardsInMelds; } // as last highlighted
 
-    int CurrNumOfCardsInHand = 13; // the hand size whose slots are in use
-    int BaseHandSize = 13;         // between turns
+    int currNumOfCardsInHand = 13; // the hand size whose slots are in use
+    int baseHandSize = 13;         // between turns
     bool allowMeldDetection = true;
 
 protected:
@@ -103,11 +103,11 @@ protected:
     virtual void FollowDrag(const Ref<SceneObject>& dragged);
     virtual void Settle(const Ref<SceneObject>& dragged);
 
-    Ref<SceneObject> auxiliryHand; // holds cards that have left the fan
-    Ref<SceneObject> handArea;
-    Ref<SceneObject> cardsOriginPoint;
-    std::vector<SpritePointer> meldsIndicationSprites; // by meld; the last one marks added cards
-    motion::Ease placingEase = motion::Ease::InOutSine;
+    Ref<SceneObject> m_auxiliaryHand; // holds cards that have left the fan
+    Ref<SceneObject> m_handArea;
+    Ref<SceneObject> m_cardsOriginPoint;
+    std::vector<SpritePointer> m_meldsIndicationSprites; // by meld; the last one marks added cards
+    motion::Ease m_placingEase = motion::Ease::InOutSine;
 
 private:
     Ref<CardView> MakeCard(Card card, const Ref<SceneObject>& parent) const;
@@ -117,7 +117,7 @@ private:
 
     TemplatePointer m_cardTemplate;
     float m_cardScale = 1;
-    float m_maxStep = MAX_STEP; // how far a settling card moves in a frame
+    float m_maxStep = maxStep; // how far a settling card moves in a frame
     std::map<int, FanSlots> m_slots;
     CardsList m_currentHand; // the order last read; it outlives a reconnect
     bool m_allowHandArrangement = true;

@@ -15,9 +15,9 @@ constexpr float depthPerCard = -0.2F;
 
 FanSlots MakeFanSlots(const IRummyRules& rules, int count)
 {
-    const double radius = rules.handSpreadRadius();
+    const double radius = rules.HandSpreadRadius();
     const double spread = rules.GetSpread(count);
-    double divisor = rules.handangleMulti();
+    double divisor = rules.HandAngleMulti();
     FanSlots slots;
     for (int i = 0; i < count; ++i) {
         // A pair is drawn together a little, the second card more than the first.

@@ -34,16 +34,16 @@ CardsList CardsOutside(CardsList hand, const std::vector<Meld>& melds)
 // Melds, then the other cards by rank. A full hand that melds completely keeps one card to discard.
 CardsList Rummy51Order(const CardsList& hand, bool isFull)
 {
-    std::vector<Meld> melds = OptimalMeldsCalculator::getOptimumMelds(hand).myOptimumMelds;
+    std::vector<Meld> melds = OptimalMeldsCalculator::GetOptimumMelds(hand).myOptimumMelds;
     CardsList leftovers = CardsOutside(hand, melds);
     if (leftovers.empty() && isFull) {
-        const auto meld = std::ranges::find_if(
-            melds, [](const Meld& each) { return each.size() > Meld::MIN_MATCHED_SIZE; });
+        const auto meld =
+            std::ranges::find_if(melds, [](const Meld& each) { return each.size() > Meld::minMatchedSize; });
         if (meld != melds.end())
             leftovers = meld->RemoveCardsFromEnd(1);
     }
-    OptimalMeldsCalculator::sortGinSuitRankLowToHigh(leftovers, false);
-    OptimalMeldsCalculator::sortGinRankSuitLowToHigh(leftovers, false);
+    OptimalMeldsCalculator::SortGinSuitRankLowToHigh(leftovers, false);
+    OptimalMeldsCalculator::SortGinRankSuitLowToHigh(leftovers, false);
     CardsList order = CardsOf(melds);
     order += leftovers;
     return order;
@@ -63,7 +63,7 @@ REGISTER_COMPONENT(HandArranger)
 
 CardsList HandArranger::OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode)
 {
-    const bool isDiscarding = int(hand.size()) == Game().RummyRules->HandSize() + 1;
+    const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
     if (Game().currentGameType == GameType::Contract)
         return Rummy51Order(hand, isDiscarding);
     return RummyHandTools::ArrangeOptimalHand(hand, isDiscarding, aceRankMeldMode).ToCardsList();
@@ -73,7 +73,7 @@ CardsList HandArranger::OptimalOrder(const CardsList& hand, AceRankMeldMode aceR
 void HandArranger::ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds)
 {
     if (order != hand)
-        Sounds().PlayBestSortCardsReorder();
+        Sounds().playBestSortCardsReorder();
     Game().UpdateCardsOrderInHand(order);
     TableViews::Hand()->SortHand(order, std::move(done), detectMelds);
 }
@@ -81,7 +81,7 @@ void HandArranger::ApplyOrder(const CardsList& hand, const CardsList& order, Act
 void HandArranger::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone)
 {
     const CardsList hand = ReadHand();
-    if (int(hand.size()) < Game().RummyRules->HandSize() && Game().currentGameType != GameType::Contract) {
+    if (int(hand.size()) < Game().rummyRules->HandSize() && Game().currentGameType != GameType::Contract) {
         LogError("table and data no set correctly probably due to butched returning from background.\n"
                  "Emergency reconnect to refresh the table");
         return Reconnecting().ReconnectForRefresh(false);
@@ -111,11 +111,11 @@ void HandArranger::ArrangeHandForKnock(Action arrangeDone)
 // The player's melds come first; everything that leaves the hand gathers on the right.
 void HandArranger::ArrangeHandForLayoffs(Action arrangeDone)
 {
-    const EndGameData& data = TableViews::Animation()->MeldManager->CurrGameEndGameData;
+    const EndGameData& data = TableViews::Animation()->meldManager->currGameEndGameData;
     const CardsList hand = ReadHand();
-    CardsList rest = CardsOutside(hand, data.PlayerMelds);
+    CardsList rest = CardsOutside(hand, data.playerMelds);
     SortByRuns(rest, false);
-    CardsList order = CardsOf(data.PlayerMelds);
+    CardsList order = CardsOf(data.playerMelds);
     order += rest;
     TableViews::Hand()->UnlockHand();
     ApplyOrder(hand, order, std::move(arrangeDone), false);
@@ -146,7 +146,7 @@ std::vector<CardsList> HandArranger::GetMelds()
         return {melds.begin(), melds.end()};
     }
     const GinHand hand = GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);
-    return {hand.Melds.begin(), hand.Melds.end()};
+    return {hand.melds.begin(), hand.melds.end()};
 }
 
 std::vector<CardsList> HandArranger::ReportMelds()
@@ -158,12 +158,12 @@ std::vector<CardsList> HandArranger::ReportMelds()
 
 GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
 {
-    const bool isDiscarding = int(hand.size()) == Game().RummyRules->HandSize() + 1;
+    const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
     const GinHand result = RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding);
     if (updateModel)
-        Game().GetClientPlayer()->UpdateMelds(result.Deadwood, result.Melds);
+        Game().GetClientPlayer()->UpdateMelds(result.deadwood, result.melds);
     if (Game().currentGameType == GameType::Gin)
-        OnHandSorted(result.Deadwood);
+        OnHandSorted(result.deadwood);
     return result;
 }
 
@@ -171,14 +171,14 @@ int HandArranger::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, b
 {
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(deadwood, melds);
-    const int points = OptimalMeldsCalculator::calcMeldsPoints(melds);
+    const int points = OptimalMeldsCalculator::CalcMeldsPoints(melds);
     OnHandSorted(points);
     return points;
 }
 
 std::pair<CardsList, Card> HandArranger::GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds)
 {
-    const int spare = int(hand.size()) - Game().RummyRules->HandSize();
+    const int spare = int(hand.size()) - Game().rummyRules->HandSize();
     if (spare != 0 && spare != 1)
         throw ArgumentError(Format("Hand has illegal hand size of {0}", hand.size()));
     CardsList leftovers = CardsOutside(hand, melds);
@@ -190,15 +190,15 @@ std::pair<CardsList, Card> HandArranger::GetLeftOvers(const CardsList& hand, con
 Card HandArranger::GetHighestValueCard(const CardsList& cards)
 {
     const auto highest = std::ranges::max_element(cards, {}, [](Card card) {
-        return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
+        return RummyHandTools::GetCardValue(card.rank, AceRankMeldMode::AceLow);
     });
     return highest == cards.end() ? Card() : *highest;
 }
 
 AceRankMeldMode HandArranger::FindAceValue(const Meld& meld, int index)
 {
-    const bool followsKing = index > 0 && index + 1 == int(meld.size()) && meld[index - 1].Rank == Card::King;
-    return meld.Type == Meld::SET || followsKing ? AceRankMeldMode::AceHigh : AceRankMeldMode::AceLow;
+    const bool followsKing = index > 0 && index + 1 == int(meld.size()) && meld[index - 1].rank == Card::King;
+    return meld.type == Meld::SET || followsKing ? AceRankMeldMode::AceHigh : AceRankMeldMode::AceLow;
 }
 
 Card HandArranger::GetJokerValueInMeld(const CardsList& run, int index)

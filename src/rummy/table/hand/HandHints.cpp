@@ -13,10 +13,10 @@ int HandHints::PlaceForDrawnCard(const CardsList& hand, Card card)
 {
     const int end = int(hand.size());
     const auto deadwoodOf = [](const CardsList& order) {
-        return RummyHandTools::GetOptimalMeldsInGinHand(order, false).Deadwood;
+        return RummyHandTools::GetOptimalMeldsInGinHand(order, false).deadwood;
     };
     if (GameController::Instance()->currentGameType != GameType::Gin ||
-        deadwoodOf(hand) > RummyHandTools::ArrangeOptimalHand(hand, false, CurrentMeldMode()).Deadwood)
+        deadwoodOf(hand) > RummyHandTools::ArrangeOptimalHand(hand, false, CurrentMeldMode()).deadwood)
         return end;
     const auto deadwoodAt = [&](int place) {
         CardsList order = hand;
@@ -36,9 +36,9 @@ int HandHints::PlaceForDrawnCard(const CardsList& hand, Card card)
 bool HandHints::WouldSortingAllowKnock(const CardsList& hand)
 {
     const auto game = GameController::Instance();
-    return int(hand.size()) == game->RummyRules->HandSize() + 1 &&
-           RummyHandTools::ArrangeOptimalHand(hand, true, CurrentMeldMode()).Deadwood <=
-               game->currentTable->MaximumDeadwood;
+    return int(hand.size()) == game->rummyRules->HandSize() + 1 &&
+           RummyHandTools::ArrangeOptimalHand(hand, true, CurrentMeldMode()).deadwood <=
+               game->currentTable->maximumDeadwood;
 }
 
 }

@@ -9,9 +9,9 @@ REGISTER_COMPONENT(HandView)
 
 void HandView::SetDefaultHandSize()
 {
-    CurrNumOfCardsInHand = BaseHandSize = GameController::Instance()->RummyRules->DefaultHandSize();
-    SetDefaultPositionsAndRotations(BaseHandSize);
-    SetDefaultPositionsAndRotations(BaseHandSize + 1);
+    currNumOfCardsInHand = baseHandSize = GameController::Instance()->rummyRules->DefaultHandSize();
+    SetDefaultPositionsAndRotations(baseHandSize);
+    SetDefaultPositionsAndRotations(baseHandSize + 1);
 }
 
 }

@@ -25,13 +25,13 @@ REGISTER_COMPONENT(Rummy51HandView)
 void Rummy51HandView::OnCreated()
 {
     BaseHandView::OnCreated();
-    placingEase = motion::Ease::Linear;
+    m_placingEase = motion::Ease::Linear;
 }
 
 void Rummy51HandView::SetDefaultHandSize()
 {
-    CurrNumOfCardsInHand = BaseHandSize = GameController::Instance()->RummyRules->DefaultHandSize();
-    for (int size = 0; size <= BaseHandSize + 1; ++size)
+    currNumOfCardsInHand = baseHandSize = GameController::Instance()->rummyRules->DefaultHandSize();
+    for (int size = 0; size <= baseHandSize + 1; ++size)
         SetDefaultPositionsAndRotations(size);
 }
 
@@ -79,13 +79,13 @@ void Rummy51HandView::DetectMelds()
 
     for (const CardViews& meld : m_highlightedMelds)
         for (const auto& card : meld)
-            unmelded.Remove(card->CardModel);
-    const int deadwood = OptimalMeldsCalculator::calcDeadwood(unmelded, GameType::Contract);
+            unmelded.Remove(card->cardModel);
+    const int deadwood = OptimalMeldsCalculator::CalcDeadwood(unmelded, GameType::Contract);
     const int meldsValue = HandArranger::Instance()->GetMeldsInHand(meldList, deadwood, true);
 
     const auto table = TableAnimationsViewRummy51::Instance();
-    table->SetHuntButton(NumOfCardsInHand() > BaseHandSize && unmelded.size() <= 1);
-    if (!hasSelection && NumOfCardsInHand() >= BaseHandSize)
+    table->SetHuntButton(NumOfCardsInHand() > baseHandSize && unmelded.size() <= 1);
+    if (!hasSelection && NumOfCardsInHand() >= baseHandSize)
         table->GetContractIndicationPanel()->ShowMeldsInHandValue(meldsValue);
 }
 
@@ -113,7 +113,7 @@ void Rummy51HandView::ShowHighlights()
             card->isSelected && isMeldSelected ? GetMeldAddingCardMaterial() : melds->UndoMarkOf(card);
         for (size_t meld = 0; meld < m_highlightedMelds.size(); ++meld)
             if (std::ranges::count(m_highlightedMelds[meld], card) > 0)
-                highlight = meldsIndicationSprites.at(meld);
+                highlight = m_meldsIndicationSprites.at(meld);
         card->ShowMeldIndication(highlight != nullptr, highlight);
     }
 }

@@ -21,14 +21,14 @@ RummyGameState TableState()
 
 }
 
-REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, Btn_Quit)
+REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, OnQuit)
 
 void GameMenuView::OnFirstFrame()
 {
     BaseMenuView::OnFirstFrame();
     EnableClearCloseButton(false);
     if (const auto backKey = AndroidBackButtonListener::Instance())
-        backKey->backButtonClicked.Add(this, &GameMenuView::AndroidBackButtonClicked);
+        backKey->BackButtonClicked.Add(this, &GameMenuView::OnBack);
     if (const auto background = BackgroundController::Instance())
         background->OnBackFromBackground.Add(this, &GameMenuView::ForceCloseMenuBackFromBackGround);
     engine::Closing::Requested.Add(this, &GameMenuView::OnCloseRequested);
@@ -40,8 +40,8 @@ void GameMenuView::OpenMenuPanel(bool immediate)
         return CloseMenuPanel(true);
     EnableClearCloseButton(true);
     BaseMenuView::OpenMenuPanel(immediate);
-    m_quitButton->SetInteractable(GameServer().m_connected); // opening has switched every entry on
-    m_quitButton->Get<ui::CanvasGroup>()->SetAlpha(GameServer().m_connected ? 1 : 0.5F);
+    m_quitButton->SetInteractable(GameServer().connected); // opening has switched every entry on
+    m_quitButton->Get<ui::CanvasGroup>()->SetAlpha(GameServer().connected ? 1 : 0.5F);
 }
 
 void GameMenuView::CloseMenuPanel(bool immediate)
@@ -63,7 +63,7 @@ void GameMenuView::ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpa
 
 // --- quitting
 
-void GameMenuView::AndroidBackButtonClicked()
+void GameMenuView::OnBack()
 {
     const auto table = Models().GetTable();
     if (!Popups().IsPopupShown() && table && table->IsPlayerTurn())
@@ -86,7 +86,7 @@ void GameMenuView::OnCloseRequested(bool& isHeld)
 Routine GameMenuView::QuitMatchAndGame()
 {
     constexpr double longestWait = 3;
-    if (GameServer().m_connected) {
+    if (GameServer().connected) {
         QuitMatch();
         co_await Until([] { return bool(Ending().Result()); }, longestWait);
     }
@@ -95,18 +95,18 @@ Routine GameMenuView::QuitMatchAndGame()
 
 void GameMenuView::StayInMatch()
 {
-    Sounds().PlayStayButton();
+    Sounds().playStayButton();
     Popups().HidePopup();
 }
 
 void GameMenuView::QuitMatch()
 {
-    Sounds().PlayQuitButton();
+    Sounds().playQuitButton();
     Ending().SendQuitGameCommand();
     Popups().HidePopup();
     if (const auto timers = TableViews::Timers()) {
         timers->StopTimer();
-        timers->SetMatchQuited(true);
+        timers->SetMatchQuit(true);
     }
 }
 

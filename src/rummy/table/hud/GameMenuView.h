@@ -14,11 +14,11 @@ public:
     void CloseMenuPanel(bool immediate) override;
     void EnableClearCloseButton(bool enable);
 
-    void Btn_Quit() { Quit(false); }
+    void OnQuit() { Quit(false); }
     void Quit(bool immediateMenuClose);
     void StayInMatch();
     void QuitMatch();
-    void AndroidBackButtonClicked();
+    void OnBack();
 
 protected:
     void OnFirstFrame() override;

@@ -20,23 +20,22 @@ constexpr int maxGamesToShowHowToPlayButton = 7;
 
 bool IsStarsTable()
 {
-    const auto& match = Models().ActiveRummyMatch;
+    const auto& match = Models().activeRummyMatch;
     return match && match->IsStarsMatch();
 }
 
 // The multiplier of the first threshold that the gap has not reached.
 size_t StarsTier(const StarsDataContainer& stars)
 {
-    const auto above = std::ranges::upper_bound(stars.Thresholds, stars.PointsGap);
-    return std::min(size_t(above - stars.Thresholds.begin()), stars.Multipliers.size() - 1);
+    const auto above = std::ranges::upper_bound(stars.thresholds, stars.pointsGap);
+    return std::min(size_t(above - stars.thresholds.begin()), stars.multipliers.size() - 1);
 }
 
 }
 
 REGISTER_COMPONENT(HeaderView, m_targetTitle, m_targetText, m_betText, m_roundNumberText, m_howToPlayButton,
                    menuView, m_sendLogBtn, m_multiplierHeaderHolder, m_multiplierText, m_goldStar,
-                   m_starsTooltip, m_starsSummary, ShowHowToPlay, StarsButtonClicked, HideStarsTooltip,
-                   SendLog)
+                   m_starsTooltip, m_starsSummary, ShowHowToPlay, OnStarsClick, HideStarsTooltip, SendLog)
 
 void HeaderView::OnFirstFrame()
 {
@@ -47,13 +46,13 @@ void HeaderView::OnFirstFrame()
 
 void HeaderView::UpdateMatchInfo(bool refreshEverything)
 {
-    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch;
+    const RummySitAndGoMatch& match = *Models().activeRummyMatch;
     if (const auto table = Models().GetTable())
-        ShowRound(match, table->m_curr_round);
+        ShowRound(match, table->currRound);
     if (!refreshEverything)
         return;
-    const int games = Models().GetUser()->gamesPlayed.GinGamesPlayed;
-    m_howToPlayButton->Object()->SetActive(match.GameType == GameType::Gin && !Game().IsInTutorial() &&
+    const int games = Models().GetUser()->gamesPlayed.ginGamesPlayed;
+    m_howToPlayButton->Object()->SetActive(match.gameType == GameType::Gin && !Game().IsInTutorial() &&
                                            games >= minGamesToShowHowToPlayButton &&
                                            games <= maxGamesToShowHowToPlayButton);
     ShowStakes(match);
@@ -62,12 +61,12 @@ void HeaderView::UpdateMatchInfo(bool refreshEverything)
 
 void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
 {
-    const bool isLimited = match.WinType != WinType::Points;
-    const bool isFinal = isLimited && match.NumOfRounds > 1 && round == match.NumOfRounds;
+    const bool isLimited = match.winType != WinType::Points;
+    const bool isFinal = isLimited && match.numOfRounds > 1 && round == match.numOfRounds;
     // A tie or a wall in the last round is played off in a further one.
-    const bool isExtra = isLimited && round > match.NumOfRounds;
+    const bool isExtra = isLimited && round > match.numOfRounds;
     m_roundNumberText->SetText(isExtra     ? "Extra"
-                               : isLimited ? Format("{0}/{1}", round, match.NumOfRounds)
+                               : isLimited ? Format("{0}/{1}", round, match.numOfRounds)
                                            : std::to_string(round));
     m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal || isExtra ? "gold" : "cream"));
 }
@@ -76,15 +75,15 @@ void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
 void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
 {
     const bool isByRounds =
-        match.WinType == WinType::Rounds || (match.WinType == WinType::Both && match.NumOfRounds == 1);
-    const bool isSudden = match.Target == 1;
-    const bool isSingle = isSudden || (isByRounds && match.NumOfRounds == 1);
+        match.winType == WinType::Rounds || (match.winType == WinType::Both && match.numOfRounds == 1);
+    const bool isSudden = match.target == 1;
+    const bool isSingle = isSudden || (isByRounds && match.numOfRounds == 1);
     m_targetTitle->SetText(isSingle ? "Match" : isByRounds ? "Winner" : "Target");
-    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo ? "Turbo"
+    m_targetText->SetText(isSudden && match.subVariant == SubVariant::Turbo ? "Turbo"
                           : isSingle                                        ? "Single"
                           : isByRounds                                      ? "<size=75%>Top score"
-                                       : Format("{0}<size=80%> PT", match.Target));
-    m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.m_buy_in, 1, false, true));
+                                       : Format("{0}<size=80%> PT", match.target));
+    m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.buyIn, 1, false, true));
 }
 
 void HeaderView::ListenToTableEvents()
@@ -140,13 +139,13 @@ void HeaderView::FixSendLogsButton()
 {
     const auto models = RummyModelManager::Instance();
     const auto ids = engine::data::Split(Settings().GetSetting("UserLogEnabledIds", ""), ",");
-    m_sendLogBtn->SetActive(models && models->m_user &&
-                            std::ranges::count(ids, std::to_string(models->m_user->m_user_id)) > 0);
+    m_sendLogBtn->SetActive(models && models->user &&
+                            std::ranges::count(ids, std::to_string(models->user->userId)) > 0);
 }
 
 void HeaderView::SendLog()
 {
-    LoggerController::Instance()->SendLogButtonClick();
+    LoggerController::Instance()->OnSendLog();
 }
 
 // --- stars
@@ -165,14 +164,14 @@ void HeaderView::UpdateButtonStarsMultiplier()
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     m_multiplierHeaderHolder->SetActive(true);
     m_multiplierText->SetText(
-        Format("x{0}", stars.Multipliers.empty() ? 0 : stars.Multipliers[StarsTier(stars)]));
-    m_goldStar->SetActive(stars.PlayersPoints >= stars.OpponentsPoints);
+        Format("x{0}", stars.multipliers.empty() ? 0 : stars.multipliers[StarsTier(stars)]));
+    m_goldStar->SetActive(stars.playersPoints >= stars.opponentsPoints);
 }
 
-void HeaderView::StarsButtonClicked()
+void HeaderView::OnStarsClick()
 {
     const StarsDataContainer stars = Models().GetStarsDataInGame();
-    if (m_starsTooltip->IsActive() || stars.Multipliers.empty())
+    if (m_starsTooltip->IsActive() || stars.multipliers.empty())
         return HideStarsTooltip();
     m_starsTooltip->SetActive(true);
     for (const auto& former : m_starsSummary->Children())

@@ -29,7 +29,7 @@ public:
 
     void ShowOrHideStarsStatus(bool flag);
     void UpdateButtonStarsMultiplier();
-    void StarsButtonClicked();
+    void OnStarsClick();
     void HideStarsTooltip() { m_starsTooltip->SetActive(false); }
 
     void FixSendLogsButton();

@@ -14,21 +14,21 @@ constexpr int lastExplainedGame = 4;
 
 bool IsUndercutNew()
 {
-    return Models().GetUser()->gamesPlayed.GinGamesPlayed <= lastExplainedGame &&
+    return Models().GetUser()->gamesPlayed.ginGamesPlayed <= lastExplainedGame &&
            !Settings().GetSettingAsBool("FtueNewKillSwitch", false);
 }
 
 void Complete(const OverlayEndRound::Round& round)
 {
-    Models().is_Knock_Active = false;
-    if (round.OnEndRoundAnimationCompleted)
-        round.OnEndRoundAnimationCompleted();
+    Models().isKnockActive = false;
+    if (round.onEndRoundAnimationCompleted)
+        round.onEndRoundAnimationCompleted();
 }
 
 }
 
 REGISTER_COMPONENT(OverlayEndRound, m_title, m_winner, m_opponentName, m_opPoints, m_clientPoints,
-                   m_totalPoints, m_ftueUndercut, SubtrackUndercuts, AddBonus, AddScoreToWinner,
+                   m_totalPoints, m_ftueUndercut, SubtractUndercuts, AddBonus, AddScoreToWinner,
                    HideAndContinue, SkipGameFourFreezeAnimation, PlayUndercutSound, PlayUndercutSoundGame4Pt1,
                    PlayUndercutSoundGame4Pt2)
 
@@ -50,20 +50,20 @@ void OverlayEndRound::Init(const Round& round)
     m_title->SetText(round.isGin ? "Gin!" : round.isUndercut ? "Undercut!" : "Knock");
 
     const auto table = Models().GetTable();
-    const auto opponent = table ? table->GetPlayer(GameController::OPPONENT) : nullptr;
+    const auto opponent = table ? table->GetPlayer(GameController::opponent) : nullptr;
     const std::string name = opponent ? opponent->name : "Opponent";
     m_opponentName->SetText(name);
-    m_winner->SetText(round.client_win ? "You win the round" : name + " wins the round");
+    m_winner->SetText(round.clientWin ? "You win the round" : name + " wins the round");
 
-    const auto match = table ? table->RummyMatch : nullptr;
+    const auto match = table ? table->rummyMatch : nullptr;
     const bool isLastRound =
-        match && match->WinType != WinType::Points && table->m_curr_round == match->NumOfRounds;
+        match && match->winType != WinType::Points && table->currRound == match->numOfRounds;
     if (const auto tutorials = MatchTutorials::Instance(); tutorials && isLastRound)
         tutorials->OnLastRoundEnded();
 
-    Sounds().PlayScoreBubbles();
+    Sounds().playScoreBubbles();
     const auto animator = Get<motion::Animator>();
-    animator->SetFlag("client_win", round.client_win);
+    animator->SetFlag("client_win", round.clientWin);
     animator->SetFlag("explains", IsUndercutNew());
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
@@ -106,7 +106,7 @@ void OverlayEndRound::ShowTotal(int bonus)
             Format("+{0}", std::abs(m_round->clientDeadwood - m_round->opDeadwood) + bonus));
 }
 
-void OverlayEndRound::SubtrackUndercuts()
+void OverlayEndRound::SubtractUndercuts()
 {
     ShowTotal(0);
 }
@@ -130,17 +130,17 @@ void OverlayEndRound::SkipGameFourFreezeAnimation()
 
 void OverlayEndRound::PlayUndercutSound()
 {
-    Sounds().PlayAdditionalPoints();
+    Sounds().playAdditionalPoints();
 }
 
 void OverlayEndRound::PlayUndercutSoundGame4Pt1()
 {
-    Sounds().PlayAdditionalPointsPt1();
+    Sounds().playAdditionalPointsPt1();
 }
 
 void OverlayEndRound::PlayUndercutSoundGame4Pt2()
 {
-    Sounds().PlayAdditionalPointsPt2();
+    Sounds().playAdditionalPointsPt2();
 }
 
 }

@@ -11,13 +11,13 @@ class OverlayEndRound final : public OverlayPopupBase {
 
 public:
     struct Round {
-        bool client_win = false;
+        bool clientWin = false;
         int clientDeadwood = 0;
         int opDeadwood = 0;
         bool isGin = false;
         bool isUndercut = false;
         // Called exactly once, however the overlay ends.
-        std::function<void()> OnEndRoundAnimationCompleted{};
+        std::function<void()> onEndRoundAnimationCompleted{};
     };
     // Opens the overlay. While a lost connection is being reported, the round is completed without it.
     static void Present(const Round& round);
@@ -28,7 +28,7 @@ public:
     float GetBGDarkness() const override { return 0; }
 
     // Called by the clip.
-    void SubtrackUndercuts();
+    void SubtractUndercuts();
     void AddBonus();
     void AddScoreToWinner();
     void HideAndContinue();

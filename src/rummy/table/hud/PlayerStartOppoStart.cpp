@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PlayerStartOppoStart, roundsText, finalRoundGlitters, playerOppBG,
+REGISTER_COMPONENT(PlayerStartOppoStart, m_roundsText, m_finalRoundGlitters, m_playerOppBG,
                    PlayPlayerOppoStartSound, OnPlayerOppoStartAnimDone)
 
 void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table, std::function<void()> action)
@@ -14,24 +14,24 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
     Log("InitPlayerStartOppoStartAnim", Module::Game);
     Cancel();
     m_onAnimDone = std::move(action);
-    if (table.RummyMatch->GameType == GameType::Contract && table.m_curr_round > 1)
+    if (table.rummyMatch->gameType == GameType::Contract && table.currRound > 1)
         return OnPlayerOppoStartAnimDone();
     NameRound(table);
-    Get<motion::Animator>()->SetTrigger(table.CurrentPlayer == GameController::CLIENT ? "playerStart"
+    Get<motion::Animator>()->SetTrigger(table.currentPlayer == GameController::client ? "playerStart"
                                                                                       : "oppoStart");
 }
 
 void PlayerStartOppoStart::NameRound(const RummyTable& table)
 {
-    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch;
-    const bool isSingle = match.NumOfRounds == 1;
+    const RummySitAndGoMatch& match = *Models().activeRummyMatch;
+    const bool isSingle = match.numOfRounds == 1;
     const bool isFinal =
-        !isSingle && table.m_curr_round == match.NumOfRounds && match.WinType != WinType::Points;
-    roundsText->SetText(isSingle  ? "Single Round"
-                        : isFinal ? "Final Round"
-                                  : Format("Round {0}", table.m_curr_round));
-    playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
-    finalRoundGlitters->SetActive(isFinal);
+        !isSingle && table.currRound == match.numOfRounds && match.winType != WinType::Points;
+    m_roundsText->SetText(isSingle  ? "Single Round"
+                          : isFinal ? "Final Round"
+                                    : Format("Round {0}", table.currRound));
+    m_playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
+    m_finalRoundGlitters->SetActive(isFinal);
 }
 
 void PlayerStartOppoStart::Cancel()
@@ -42,7 +42,7 @@ void PlayerStartOppoStart::Cancel()
 
 void PlayerStartOppoStart::PlayPlayerOppoStartSound()
 {
-    Sounds().PlayPlayerStartOppoStart();
+    Sounds().playPlayerStartOppoStart();
 }
 
 void PlayerStartOppoStart::OnPlayerOppoStartAnimDone()

@@ -22,9 +22,9 @@ public:
 private:
     void NameRound(const RummyTable& table);
 
-    Ref<ui::LabelBase> roundsText;
-    Ref<SceneObject> finalRoundGlitters;
-    Ref<ui::Image> playerOppBG;
+    Ref<ui::LabelBase> m_roundsText;
+    Ref<SceneObject> m_finalRoundGlitters;
+    Ref<ui::Image> m_playerOppBG;
     std::function<void()> m_onAnimDone;
 };
 

@@ -22,13 +22,13 @@ constexpr size_t longestFreeText = 40;
 
 using Emotion = MAvatarView::AvatarAnimationStateTrigger;
 constexpr std::pair<std::string_view, Emotion> emotions[] = {
-    {"A1", Emotion::Curses}, {"A2", Emotion::Love_1}, {"A3", Emotion::Love_2},
+    {"A1", Emotion::Curses}, {"A2", Emotion::Love1},  {"A3", Emotion::Love2},
     {"A4", Emotion::Angry},  {"A5", Emotion::Crying}, {"A6", Emotion::Sleepy},
 };
 
 }
 
-REGISTER_COMPONENT(PlayerView, AmIClient, m_mavatarView, m_timerPlace, m_turnIndicator, m_currPoints,
+REGISTER_COMPONENT(PlayerView, amIClient, m_mavatarView, m_timerPlace, m_turnIndicator, m_currPoints,
                    m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_disconnectedText,
                    m_autoPlayText, m_textBubble, m_chatText, m_inGameDecksButton, ShowProfile)
 
@@ -36,7 +36,7 @@ void PlayerView::OnCreated()
 {
     if (!GameController::Instance())
         return;
-    if (AmIClient)
+    if (amIClient)
         HandArranger::Instance()->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
     Ending().OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
     StartListeningToTableStateChange();
@@ -54,22 +54,22 @@ void PlayerView::SetPlayer(const std::shared_ptr<RummyPlayer>& player, bool refr
 {
     const bool isNew = std::exchange(m_player, player) != player;
     if (refreshMAvatar || isNew) {
-        m_mavatarView->SetAvatarModel(player->m_user->GetMAvatar());
-        m_level->SetText(std::to_string(player->m_user->GetLevel()));
-        SetName(AmIClient && player->m_user->IsNeverPlayedInThisApp() ? "You" : player->name);
+        m_mavatarView->SetAvatarModel(player->user->GetMAvatar());
+        m_level->SetText(std::to_string(player->user->GetLevel()));
+        SetName(amIClient && player->user->IsNeverPlayedInThisApp() ? "You" : player->name);
     }
-    m_prevScore = player->Score;
+    m_prevScore = player->score;
     UpdatePoints();
     player->OnStatusChanged.Assign(this, &PlayerView::UpdateState);
     player->OnChatter.Assign(this, &PlayerView::ShowChatter);
-    UpdateState(player->PlayerState);
+    UpdateState(player->playerState);
     if (m_inGameDecksButton)
         SetUpDecksButton();
 }
 
 void PlayerView::SetUpDecksButton()
 {
-    const bool hasChoice = Models().m_user->deckIDtoData.size() > 1;
+    const bool hasChoice = Models().user->deckIDtoData.size() > 1;
     m_inGameDecksButton->Object()->SetActive(hasChoice);
     if (!hasChoice)
         return;
@@ -81,9 +81,9 @@ void PlayerView::SetUpDecksButton()
 
 void PlayerView::SetInGameDecksButtonImage()
 {
-    const auto& active = Models().m_activeDeck;
-    const User::DeckData* deck = active ? Models().m_user->FindDeck(active->ID) : nullptr;
-    m_inGameDecksButton->SetDeckImage(deck ? deck->View : nullptr);
+    const auto& active = Models().activeDeck;
+    const User::DeckData* deck = active ? Models().user->FindDeck(active->id) : nullptr;
+    m_inGameDecksButton->SetDeckImage(deck ? deck->view : nullptr);
 }
 
 void PlayerView::SetName(const std::string& name)
@@ -96,10 +96,10 @@ void PlayerView::UpdateState(PlayerState playerState)
 {
     if (playerState == PlayerState::Bot || playerState == PlayerState::Computer)
         return;
-    const bool isDisconnected = playerState == PlayerState::Auto_Play_Disconnect;
-    const bool isAway = playerState == PlayerState::Auto_Play_Resign || playerState == PlayerState::AFK;
+    const bool isDisconnected = playerState == PlayerState::AutoPlayDisconnect;
+    const bool isAway = playerState == PlayerState::AutoPlayResign || playerState == PlayerState::AFK;
     m_playerName->Object()->SetActive(!isDisconnected && !isAway);
-    m_wifiIcon->SetActive(playerState == PlayerState::Connection_Problems);
+    m_wifiIcon->SetActive(playerState == PlayerState::ConnectionProblems);
     m_disconnectedText->SetActive(isDisconnected);
     m_autoPlayText->SetActive(isAway);
 }
@@ -113,7 +113,7 @@ void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
         m_deadwoodTitle->SetText("Melds");
         return m_deadwoodValue->SetText(std::to_string(currentDeadwoodValue));
     }
-    const int limit = table->MaximumDeadwood;
+    const int limit = table->maximumDeadwood;
     m_deadwoodValue->SetText(
         Format("{0}/{1}", currentDeadwoodValue, limit == 0 ? "Gin" : std::to_string(limit)));
     m_deadwoodValue->SetColour(ui::Theme::GetColour(currentDeadwoodValue <= limit ? "moss-light" : "cream"));
@@ -123,8 +123,8 @@ void PlayerView::UpdatePoints()
 {
     if (!m_player)
         return;
-    m_currPoints->SetText(Format(m_currPoints->Pattern(), m_player->Score));
-    if (m_player->Score > std::exchange(m_prevScore, m_player->Score))
+    m_currPoints->SetText(Format(m_currPoints->Pattern(), m_player->score));
+    if (m_player->score > std::exchange(m_prevScore, m_player->score))
         motion::PunchScale(m_turnIndicator, 0.2F, 0.25);
 }
 
@@ -137,10 +137,10 @@ void PlayerView::ShowProfile()
         !TableViews::Hand()->HandArrangementAllowed() ||
         (m_inGameDecksButton && m_inGameDecksButton->IsMenuOpen()))
         return;
-    if (AmIClient)
+    if (amIClient)
         Popups().Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, false);
     else
-        Popups().Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, m_player->m_user);
+        Popups().Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, m_player->user);
 }
 
 // --- chat
@@ -150,7 +150,7 @@ void PlayerView::ShowChatter(const std::string& id, const std::string& freeText)
     constexpr double chatTime = 2.5;
     if (id.starts_with('A') || id.starts_with('a')) {
         HandleAnimation(id);
-        Sounds().ChatBubble();
+        Sounds().chatBubble();
         return;
     }
     const bool isListed = id.starts_with('T') || id.starts_with('t');
@@ -192,7 +192,7 @@ void PlayerView::Say(const std::string& text, double seconds)
     m_chatText->SetText(text);
     m_textBubble->SetActive(false); // its clip starts again
     m_textBubble->SetActive(true);
-    Sounds().ChatBubble();
+    Sounds().chatBubble();
     AutoHideChatBubble(seconds);
 }
 
@@ -243,7 +243,7 @@ void PlayerView::ReactToTableEnterState(RummyGameState state)
         return;
     if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound ||
         state == EndGame)
-        m_inGameDecksButton->Button_CloseMenu();
+        m_inGameDecksButton->OnCloseMenu();
     else if (state == PlayerPass || state == PlayerTurnDraw || state == PlayerTurnDiscard)
         m_inGameDecksButton->ShowTooltip();
 }

@@ -40,7 +40,7 @@ public:
     void StartListeningToTableStateChange();
     void StopListeningToTableStateChange();
 
-    bool AmIClient = false;
+    bool amIClient = false;
 
 protected:
     void OnCreated() override;

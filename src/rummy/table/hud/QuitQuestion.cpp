@@ -13,24 +13,24 @@ namespace {
 
 void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
 {
-    const auto match = Models().ActiveRummyMatch;
+    const auto match = Models().activeRummyMatch;
     const auto table = Models().GetTable();
     if (!match || !table) {
         LogError("could not find active match due to faulty reconnect");
         Commands().ClearCommandsQueues();
-        Ending().RemtachDeclined();
+        Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
-    Sounds().PlayDoorButton();
+    Sounds().playDoorButton();
     const auto mode = AddMode::ShowAndRemove;
     if (match->IsStarsMatch())
-        Popups().Show<StarsQuitPopup>(mode, {}, table->QuitPenalty, stay, quit);
-    else if (IsCoinsForPoints(match->SubVariant))
-        Popups().Show<C4PQuitPopup>(mode, {}, match->m_buy_in, table->QuitPenalty, stay, quit);
+        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);
+    else if (IsCoinsForPoints(match->subVariant))
+        Popups().Show<C4PQuitPopup>(mode, {}, match->buyIn, table->quitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
                                    "Are you sure you want to quit?\nYou'll lose <sprite=coin>" +
-                                       FormatUtils::FormatBuyIn(match->m_buy_in) + "!",
+                                       FormatUtils::FormatBuyIn(match->buyIn) + "!",
                                    "Stay", "Quit", stay, quit);
 }
 
@@ -46,7 +46,7 @@ bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 {
     if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
         return false;
-    if (!GameServer().m_connected)
+    if (!GameServer().connected)
         Reconnecting().ForceReconnect();
     else if (IsRoundOver())
         return false;
@@ -56,7 +56,7 @@ bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 
 bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit)
 {
-    if (!Models().ActiveRummyMatch || !Models().GetTable() || Ending().Result())
+    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().Result())
         return false;
     ShowQuestion(stay, quit);
     return true;

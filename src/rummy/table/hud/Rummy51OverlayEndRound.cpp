@@ -11,7 +11,7 @@ REGISTER_COMPONENT(Rummy51OverlayEndRound, AddHuntBonus, AddGoingOutBonus, Updat
 void Rummy51OverlayEndRound::AddBonus(int bonus)
 {
     Object()->GetAbove<Rummy51RoundPoints>()->ShowPointsWithBonus(bonus);
-    Sounds().PlayScoreBubbles();
+    Sounds().playScoreBubbles();
 }
 
 void Rummy51OverlayEndRound::UpdateScore()
@@ -22,7 +22,7 @@ void Rummy51OverlayEndRound::UpdateScore()
 
 void Rummy51OverlayEndRound::PlayHuntAdditionalSound()
 {
-    Sounds().PlayAdditionalPoints();
+    Sounds().playAdditionalPoints();
 }
 
 }

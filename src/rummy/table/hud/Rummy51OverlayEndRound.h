@@ -14,11 +14,11 @@ class Rummy51OverlayEndRound final : public Component {
     COMPONENT(Rummy51OverlayEndRound)
 
 public:
-    static constexpr int HuntBonus = 50;
-    static constexpr int GoingOutBonus = 25;
+    static constexpr int huntBonus = 50;
+    static constexpr int goingOutBonus = 25;
 
-    void AddHuntBonus() { AddBonus(HuntBonus); }
-    void AddGoingOutBonus() { AddBonus(GoingOutBonus); }
+    void AddHuntBonus() { AddBonus(huntBonus); }
+    void AddGoingOutBonus() { AddBonus(goingOutBonus); }
     void UpdateScore();
     void PlayHuntAdditionalSound();
 

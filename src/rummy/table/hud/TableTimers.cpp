@@ -11,9 +11,9 @@ namespace rummy {
 
 namespace {
 
-constexpr char GLOBAL_TIMER_TOAST_1[] = "Time's running out! the game will end and you'll lose your bet";
-constexpr char GLOBAL_TIMER_TOAST_2[] = "Make your move to stay in the game";
-constexpr char GLOBAL_TIMER_TOAST_3[] = "Make your move or you'll lose the game";
+constexpr char globalTimerToast1[] = "Time's running out! the game will end and you'll lose your bet";
+constexpr char globalTimerToast2[] = "Make your move to stay in the game";
+constexpr char globalTimerToast3[] = "Make your move or you'll lose the game";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
@@ -27,7 +27,7 @@ constexpr float greenAt = 0.67F;
 // Without a connection the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!GameServer().m_connected)
+    if (!GameServer().connected)
         return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
@@ -35,7 +35,7 @@ void Warn(const char* text)
 void WithdrawWarnings()
 {
     const auto toasts = ToastManager::Instance();
-    for (const char* text : {GLOBAL_TIMER_TOAST_1, GLOBAL_TIMER_TOAST_2, GLOBAL_TIMER_TOAST_3})
+    for (const char* text : {globalTimerToast1, globalTimerToast2, globalTimerToast3})
         if (toasts)
             toasts->Withdraw(text);
 }
@@ -109,7 +109,7 @@ void TableTimers::TurnTimerPointerToOpponent(bool animateFromOtherState)
 void TableTimers::PointTo(bool client, const std::string& state)
 {
     for (const auto& panel : Object()->Root()->GetAllBelow<PlayerView>(true))
-        if (panel->AmIClient == client && m_animatedTimer->Parent() != panel->TimerPlace())
+        if (panel->amIClient == client && m_animatedTimer->Parent() != panel->TimerPlace())
             m_animatedTimer->SetParent(panel->TimerPlace(), engine::Keep::Nothing);
     m_timerAnimator->Play(state);
 }
@@ -118,14 +118,14 @@ void TableTimers::PointTo(bool client, const std::string& state)
 
 void TableTimers::StartTimer(bool resumingRound)
 {
-    if (m_isQuited)
+    if (m_hasQuit)
         return;
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
     const bool followsDeal = !resumingRound && std::exchange(m_isFirstTurn, false);
-    const float roundTime = table->total_time_on_timer - (followsDeal ? m_dealAnimationTime : 0);
-    m_turnTimer = RunTimer(resumingRound ? table->time_left_on_timer : roundTime, roundTime,
+    const float roundTime = table->totalTimeOnTimer - (followsDeal ? m_dealAnimationTime : 0);
+    m_turnTimer = RunTimer(resumingRound ? table->timeLeftOnTimer : roundTime, roundTime,
                            table->IsPlayerTurn() && Game().currentGameType == GameType::Contract);
 }
 
@@ -145,7 +145,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     const float alertAt = std::min(roundTime / 4, 10.0F);
     const double start = Clock::RealNow();
     bool isTimeAlerted = false;
-    for (float left = remainingTime; left > 0 && !m_isQuited; left = remainingTime - Elapsed(start)) {
+    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - Elapsed(start)) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
         if (enableLastThirdTimer && left < float(lastThird)) {
             m_timerTextLast10->Object()->SetActive(true);
@@ -180,13 +180,13 @@ void TableTimers::TurnRanOut()
     const auto table = Models().GetTable();
     if (!table)
         return;
-    if (table->GlobalTimerInitialValue != -1) // Without a game timer the server plays the turn.
-        m_globalTimer = RunGlobalTimer(table->CurrentPlayer != GameController::CLIENT);
+    if (table->globalTimerInitialValue != -1) // Without a game timer the server plays the turn.
+        m_globalTimer = RunGlobalTimer(table->currentPlayer != GameController::client);
 }
 
 void TableTimers::MeasureDealAnimationTime()
 {
-    m_isQuited = false;
+    m_hasQuit = false;
     m_dealMeasurement = MeasureDeal();
 }
 
@@ -214,7 +214,7 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 Routine TableTimers::RunGlobalTimer(bool isOpponent)
 {
     const auto table = Models().GetTable();
-    if (IsRoundOver(table->State()) || m_isQuited)
+    if (IsRoundOver(table->State()) || m_hasQuit)
         co_return;
     m_bankTable = table;
     table->OnStateEnter.Remove(this, &TableTimers::StopGlobalTimer);
@@ -227,21 +227,21 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     m_globalTimerCountdown->Object()->SetActive(true);
     motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
     if (!isOpponent && !IsHunting() && !std::exchange(m_firstGlobalWarningShown, true))
-        Warn(GLOBAL_TIMER_TOAST_1);
+        Warn(globalTimerToast1);
 
-    const float bank = table->GlobalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
+    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
     // The seconds at which the player is warned, the earliest warning last.
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)
-        warnings = {{bank / 4, GLOBAL_TIMER_TOAST_3}, {bank / 2, GLOBAL_TIMER_TOAST_2}};
+        warnings = {{bank / 4, globalTimerToast3}, {bank / 2, globalTimerToast2}};
     else if (!isOpponent)
-        warnings = {{bank * 0.3F, GLOBAL_TIMER_TOAST_3}};
+        warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
     do {
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
-            1 - InSteps(m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1))));
+            1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
         if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
             Warn(warnings.back().second);
@@ -258,7 +258,7 @@ void TableTimers::StopGlobalTimer(RummyGameState enterState)
                                                   : enterState == PlayerPass || enterState == PlayerTurnDraw;
     if (!turnPassed && !IsRoundOver(enterState))
         return;
-    m_bankTable->GlobalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
+    m_bankTable->globalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
         m_globalRemainingTime;
     ReturnTimerToNormal(true);
     WithdrawWarnings();
@@ -313,7 +313,7 @@ void TableTimers::GoOn()
 {
     m_goOn->SetActive(false);
     m_goOnHint->SetActive(false);
-    GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->m_game_id, "ready"));
+    GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->gameId, "ready"));
 }
 
 void TableTimers::ShowTimelessTimer(const std::string& message)
@@ -329,7 +329,7 @@ void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
     m_countdown =
-        CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+        CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->delayBetweenRounds : remainingTime);
     ShowTextTimer(startShown);
     NextRoundAnnounced.Raise();
 }
@@ -348,8 +348,8 @@ void TableTimers::StopCountDownToNextRound()
 Routine TableTimers::CountDownToNextRound(int remainingTime)
 {
     const auto table = Models().GetTable();
-    const bool isFinal = table->RummyMatch->WinType != WinType::Points &&
-                         table->RummyMatch->NumOfRounds == table->m_curr_round + 1;
+    const bool isFinal = table->rummyMatch->winType != WinType::Points &&
+                         table->rummyMatch->numOfRounds == table->currRound + 1;
     m_roundStartsText->Object()->SetActive(true);
     m_roundStartsText->SetText(isFinal ? "final round in:" : "next round in:");
     for (; remainingTime >= 0; --remainingTime) {

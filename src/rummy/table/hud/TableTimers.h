@@ -28,7 +28,7 @@ public:
     // The server's clock runs during the deal, so its duration is taken off the first turn.
     void MeasureDealAnimationTime();
     // No timer runs after the player has quit, until the next deal.
-    void SetMatchQuited(bool quited) { m_isQuited = quited; }
+    void SetMatchQuit(bool quit) { m_hasQuit = quit; }
 
     // --- the bank
     void RefreshGlobalTimer(bool opponentTurn);
@@ -89,7 +89,7 @@ private:
     float m_globalRemainingTime = 0;
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
-    bool m_isQuited = false;
+    bool m_hasQuit = false;
 };
 
 }

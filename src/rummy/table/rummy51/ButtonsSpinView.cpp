@@ -17,9 +17,9 @@ void DetectMelds()
 
 }
 
-REGISTER_COMPONENT(ButtonsSpinView, m_btnHunt, m_sortButtonView, OnHuntClicked, OnAnimationDone)
+REGISTER_COMPONENT(ButtonsSpinView, m_btnHunt, m_sortButtonView, OnHuntClick, OnAnimationDone)
 
-void ButtonsSpinView::OnHuntClicked()
+void ButtonsSpinView::OnHuntClick()
 {
     SetAnimatorEnabled(false);
     m_btnHunt->Object()->SetActive(false);

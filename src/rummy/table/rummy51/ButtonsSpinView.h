@@ -20,7 +20,7 @@ public:
     Event<> OnHunt; // the hunt button was pressed; the buttons then stand still until they are reset
 
 private:
-    void OnHuntClicked();
+    void OnHuntClick();
     void OnAnimationDone();
     void SetSpinning(bool spinning);
 

@@ -12,12 +12,12 @@ REGISTER_COMPONENT(ContractIndicationPanelView, m_tableContentsView, m_staticTex
 
 int ContractIndicationPanelView::ContractValue()
 {
-    return GameController::Instance()->RummyRules->contractValue();
+    return GameController::Instance()->rummyRules->ContractValue();
 }
 
 bool ContractIndicationPanelView::IsContractMet() const
 {
-    return m_tableContentsView->PlayerContractValue >= ContractValue();
+    return m_tableContentsView->playerContractValue >= ContractValue();
 }
 
 // --- coming and going
@@ -30,7 +30,7 @@ void ContractIndicationPanelView::Init()
 
 void ContractIndicationPanelView::Reset()
 {
-    m_tableContentsView->PlayerContractValue = 0;
+    m_tableContentsView->playerContractValue = 0;
     ShowLaidValue();
 }
 
@@ -44,7 +44,7 @@ void ContractIndicationPanelView::DiscardAfterContractMet()
     if (!Object()->IsActive())
         return;
     Get<motion::Animator>()->SetTrigger("ContractComplete");
-    RummySoundsController::Instance()->PlayContractDisappear();
+    RummySoundsController::Instance()->playContractDisappear();
 }
 
 // --- the value
@@ -52,17 +52,17 @@ void ContractIndicationPanelView::DiscardAfterContractMet()
 void ContractIndicationPanelView::SetMeldValue(int meldValue)
 {
     const bool wasMet = IsContractMet();
-    m_tableContentsView->PlayerContractValue += meldValue;
+    m_tableContentsView->playerContractValue += meldValue;
     ShowLaidValue();
     if (wasMet || !IsContractMet() || !Object()->IsActive())
         return;
-    RummySoundsController::Instance()->PlayContractV();
+    RummySoundsController::Instance()->playContractV();
     Get<motion::Animator>()->SetTrigger("ContractMet");
 }
 
 void ContractIndicationPanelView::ShowLaidValue()
 {
-    SetData("Current Meld", Format("{0}/{1}", m_tableContentsView->PlayerContractValue, ContractValue()),
+    SetData("Current Meld", Format("{0}/{1}", m_tableContentsView->playerContractValue, ContractValue()),
             IsContractMet() ? "moss-light" : "amber");
 }
 

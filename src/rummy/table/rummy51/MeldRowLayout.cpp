@@ -13,14 +13,14 @@ MeldRowLayout::MeldRowLayout(std::vector<Entry> entries, float width) : melds(st
         if (const float tight = Width(); tight < width)
             measure = std::lerp(start, limit, (wide - width) / (wide - tight));
     };
-    narrow(gap, MIN_SPACE_BETWEEN_MELDS);
-    narrow(step, MIN_SPACE_BETWEEN_CARDS);
-    narrow(scale, SmallestScale);
+    narrow(gap, minSpaceBetweenMelds);
+    narrow(step, minSpaceBetweenCards);
+    narrow(scale, smallestScale);
 
     const auto compressibleCards = [](const Entry& meld) {
         return meld.hasJoker || meld.isCompressed ? 0 : meld.cards;
     };
-    while (scale == SmallestScale && Width() > width) {
+    while (scale == smallestScale && Width() > width) {
         Entry& longest = *std::ranges::max_element(melds, {}, compressibleCards);
         if (compressibleCards(longest) == 0)
             break;
@@ -35,7 +35,7 @@ float MeldRowLayout::Width() const
 
 float MeldRowLayout::WidthOf(size_t meld) const
 {
-    return OffsetOf(meld, melds[meld].cards - 1) + scale * CARD_WIDTH + 2 * HIGHLIGHT_SPACING;
+    return OffsetOf(meld, melds[meld].cards - 1) + scale * cardWidth + 2 * highlightSpacing;
 }
 
 float MeldRowLayout::LeftOf(size_t meld) const
@@ -49,7 +49,7 @@ float MeldRowLayout::LeftOf(size_t meld) const
 float MeldRowLayout::OffsetOf(size_t meld, int card) const
 {
     if (melds[meld].isCompressed && card > 0)
-        return scale * (L3_CONTRACTION_MAX + L3_CONTRACTION_MIN * float(card - 1));
+        return scale * (l3ContractionMax + l3ContractionMin * float(card - 1));
     return scale * step * float(card);
 }
 

@@ -6,17 +6,17 @@ namespace rummy {
 // move closer until only their indices show, and then they shrink. That is enough for any table that the
 // rules allow. Beyond it, the longest melds without a joker are compressed, which hides their inner cards.
 struct MeldRowLayout {
-    static constexpr float CARD_WIDTH = 152;
-    static constexpr float CARD_HEIGHT = 217;
-    static constexpr float HIGHLIGHT_SPACING = 20; // kept free on both sides of a meld
-    static constexpr float MAX_SPACE_BETWEEN_MELDS = 40;
-    static constexpr float MIN_SPACE_BETWEEN_MELDS = 30;
+    static constexpr float cardWidth = 152;
+    static constexpr float cardHeight = 217;
+    static constexpr float highlightSpacing = 20; // kept free on both sides of a meld
+    static constexpr float maxSpaceBetweenMelds = 40;
+    static constexpr float minSpaceBetweenMelds = 30;
     // The steps from card to card are those of cards at full size.
-    static constexpr float MAX_SPACE_BETWEEN_CARDS = 58;
-    static constexpr float MIN_SPACE_BETWEEN_CARDS = 46;
-    static constexpr float L3_CONTRACTION_MAX = 80; // after the first card of a compressed meld
-    static constexpr float L3_CONTRACTION_MIN = 10;
-    static constexpr float SmallestScale = 0.5F;
+    static constexpr float maxSpaceBetweenCards = 58;
+    static constexpr float minSpaceBetweenCards = 46;
+    static constexpr float l3ContractionMax = 80; // after the first card of a compressed meld
+    static constexpr float l3ContractionMin = 10;
+    static constexpr float smallestScale = 0.5F;
 
     struct Entry {
         int cards = 0;
@@ -32,8 +32,8 @@ struct MeldRowLayout {
     float OffsetOf(size_t meld, int card) const; // from the meld's first card
 
     std::vector<Entry> melds;
-    float gap = MAX_SPACE_BETWEEN_MELDS;
-    float step = MAX_SPACE_BETWEEN_CARDS;
+    float gap = maxSpaceBetweenMelds;
+    float step = maxSpaceBetweenCards;
     float scale = 1;
 };
 

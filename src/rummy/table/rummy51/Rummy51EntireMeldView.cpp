@@ -16,7 +16,7 @@ void Rummy51EntireMeldView::CreateMeld(const CardViews& cardViews, const std::st
     const auto line = isPlayer ? m_linePlayer : m_lineOppo;
     const auto view = m_meldTemplate->Make<Rummy51MeldView>(line);
     view->Object()->SetName("Meld " + meldId);
-    view->MeldId = meldId;
+    view->meldId = meldId;
     view->meldType = meldType;
     view->InsertCards(cardViews, 0);
     PositionMelds(line, atOnce);
@@ -37,7 +37,7 @@ void Rummy51EntireMeldView::PositionMelds(const Ref<SceneObject>& line, bool atO
     std::vector<MeldRowLayout::Entry> entries;
     for (const auto& meld : melds) {
         const CardViews cards = meld->Cards();
-        const auto isJoker = [](const auto& card) { return card->CardModel.IsJoker(); };
+        const auto isJoker = [](const auto& card) { return card->cardModel.IsJoker(); };
         entries.push_back({int(cards.size()), std::ranges::any_of(cards, isJoker)});
     }
     const MeldRowLayout row(std::move(entries), line->Width());
@@ -81,7 +81,7 @@ void Rummy51EntireMeldView::SetMeldAreaGlow(bool enable)
     motion::Fade(m_glowImage, enable ? 1 : 0, "hover");
 }
 
-void Rummy51EntireMeldView::Enabl51ToMeldArea(int contract)
+void Rummy51EntireMeldView::Enable51ToMeldArea(int contract)
 {
     m_fiftyOneToMeld->SetText(Format(m_fiftyOneToMeld->Pattern(), contract));
 }

@@ -20,7 +20,7 @@ public:
     void EnableMeldViewArea(bool enable);
     void FadeInMeldArea(double time);
     void SetMeldAreaGlow(bool enable);
-    void Enabl51ToMeldArea(int contract); // names the contract in the player's empty row
+    void Enable51ToMeldArea(int contract); // names the contract in the player's empty row
 
     Ref<ui::Image> meldAreaImg;
     SpritePointer undoHighlighter;

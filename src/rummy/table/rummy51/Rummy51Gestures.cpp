@@ -54,7 +54,7 @@ std::string TableAnimationsViewRummy51::GetCurrentMeldOver(const Pointer& event)
 {
     for (const auto& meld : m_entireMeldViewHolder->GetAllMeldViews())
         if (IsOver(*meld->Object(), event))
-            return meld->MeldId;
+            return meld->meldId;
     return {};
 }
 
@@ -78,14 +78,14 @@ Ref<Rummy51Highlight> TableAnimationsViewRummy51::SlotUnder(const Pointer& event
 
 bool TableAnimationsViewRummy51::AcceptsInput() const
 {
-    return table && !m_pending && !m_isHuntWorking && !IsGoingOutWorking() && IsConnected();
+    return m_table && !m_pending && !m_isHuntWorking && !IsGoingOutWorking() && IsConnected();
 }
 
 // Tells the player why not.
 bool TableAnimationsViewRummy51::MayTakeFrom(DragArea area)
 {
     const bool isStock = area == DragArea::Deck;
-    if (IsIn(PlayerTurnDraw) && !ShuffleView->IsOpponentDiscarding())
+    if (IsIn(PlayerTurnDraw) && !shuffleView->IsOpponentDiscarding())
         return isStock ? deckView->IsInteractable() : pileView->IsInteractable() && pileView->GetTopCard();
     if (!IsRoundInPlay())
         return false;
@@ -100,15 +100,15 @@ bool TableAnimationsViewRummy51::MayTakeFrom(DragArea area)
 
 void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
 {
-    if (!table || !AcceptsGesture(event) || draggedCard)
+    if (!m_table || !AcceptsGesture(event) || draggedCard)
         return;
     const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
     const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform();
     m_previousCard = std::exchange(m_pressedCard, isInHand ? card : nullptr);
-    dragStartArea = currentDragArea = isInHand              ? DragArea::Hand
-                                      : OverDeckArea(event) ? DragArea::Deck
-                                                            : UpdateDragArea(event);
-    clickDownTime = Clock::Now();
+    m_dragStartArea = m_currentDragArea = isInHand              ? DragArea::Hand
+                                          : OverDeckArea(event) ? DragArea::Deck
+                                                                : UpdateDragArea(event);
+    m_clickDownTime = Clock::Now();
     m_tapAndHoldTimer.Stop();
     if (isInHand)
         m_tapAndHoldTimer = TapAndHoldTimer();
@@ -119,15 +119,15 @@ void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
     if (event->button != 0)
         return;
     m_tapAndHoldTimer.Stop();
-    const auto pressTime = std::exchange(clickDownTime, std::nullopt);
-    if (!pressTime || isDragging || event->dragging || !AcceptsInput())
+    const auto pressTime = std::exchange(m_clickDownTime, std::nullopt);
+    if (!pressTime || m_isDragging || event->dragging || !AcceptsInput())
         return;
 
     // The selected cards go where the player points, however long the press lasts.
     const CardViews selected = m_selection->currSelected;
-    if (IsIn(PlayerTurnDiscard) && !selected.empty() && dragStartArea == DragArea::Meld)
+    if (IsIn(PlayerTurnDiscard) && !selected.empty() && m_dragStartArea == DragArea::Meld)
         AddMeldOnTableV2(WithIndices(selected), event);
-    else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && dragStartArea == DragArea::Pile)
+    else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && m_dragStartArea == DragArea::Pile)
         ThrowCard(selected.front(), true);
     else if (IsTap(*pressTime))
         Tap(event);
@@ -135,10 +135,11 @@ void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
 
 void TableAnimationsViewRummy51::Tap(const Pointer& event)
 {
-    if (dragStartArea == DragArea::Hand && m_pressedCard)
+    if (m_dragStartArea == DragArea::Hand && m_pressedCard)
         TapCard(event->clickCount >= 2 && m_pressedCard == m_previousCard);
-    else if ((dragStartArea == DragArea::Deck || (dragStartArea == DragArea::Pile && OverPileArea(event))) &&
-             m_selection->currSelected.empty() && MayTakeFrom(dragStartArea))
+    else if ((m_dragStartArea == DragArea::Deck ||
+              (m_dragStartArea == DragArea::Pile && OverPileArea(event))) &&
+             m_selection->currSelected.empty() && MayTakeFrom(m_dragStartArea))
         TakeCardByTap();
 }
 
@@ -154,19 +155,19 @@ void TableAnimationsViewRummy51::TapCard(bool isSecondTap)
         m_selection->DeselectCards(m_pressedCard);
     } else {
         m_selection->SelectCard(m_pressedCard);
-        Sounds().PlayCardSelected();
+        Sounds().playCardSelected();
     }
-    ShowPotentialhighlights(m_selection->currSelected);
+    ShowPotentialHighlights(m_selection->currSelected);
 }
 
 void TableAnimationsViewRummy51::TakeCardByTap()
 {
-    const bool fromDeck = dragStartArea == DragArea::Deck;
+    const bool fromDeck = m_dragStartArea == DragArea::Deck;
     const auto card = fromDeck ? deckView->HandleClick() : pileView->HandleClick(true);
     if (fromDeck)
-        RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+        RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
     m_hints->StopDeckBlink();
-    table->GetPlayer(GameController::CLIENT)->AddCardToHand(card->Get<CardView>()->CardModel, fromDeck);
+    m_table->GetPlayer(GameController::client)->AddCardToHand(card->Get<CardView>()->cardModel, fromDeck);
 }
 
 Routine TableAnimationsViewRummy51::TapAndHoldTimer()
@@ -194,7 +195,7 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
             card->isSelected = true;
         for (const auto& card : meld)
             m_selection->SelectCard(card);
-        Sounds().PlayMeldSelected();
+        Sounds().playMeldSelected();
     }
 }
 
@@ -205,22 +206,22 @@ void TableAnimationsViewRummy51::HandleDragStart(const Pointer& event)
     m_tapAndHoldTimer.Stop();
     if (!AcceptsGesture(event) || !AcceptsInput() || draggedCard)
         return;
-    if (dragStartArea == DragArea::Hand)
+    if (m_dragStartArea == DragArea::Hand)
         BeginHandDrag(event);
-    else if ((dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile) &&
-             MayTakeFrom(dragStartArea))
-        DragAndAdd(event, dragStartArea == DragArea::Pile);
-    isDragging = bool(draggedCard);
-    if (isDragging)
-        ShowPotentialhighlights(m_dragged.cards);
+    else if ((m_dragStartArea == DragArea::Deck || m_dragStartArea == DragArea::Pile) &&
+             MayTakeFrom(m_dragStartArea))
+        DragAndAdd(event, m_dragStartArea == DragArea::Pile);
+    m_isDragging = bool(draggedCard);
+    if (m_isDragging)
+        ShowPotentialHighlights(m_dragged.cards);
 }
 
 void TableAnimationsViewRummy51::BeginHandDrag(const Pointer& event)
 {
     if (!m_pressedCard || m_pressedCard->Object()->Parent() != m_hand->HandTransform() ||
-        !m_hand->HandArrangementAllowed() || CardInTransit || !IsRoundInPlay())
+        !m_hand->HandArrangementAllowed() || cardInTransit || !IsRoundInPlay())
         return;
-    Sounds().PlayPlayerPickCardFromHand();
+    Sounds().playPlayerPickCardFromHand();
     if (m_pressedCard->isSelected && m_selection->currSelected.size() > 1) {
         m_dragged = WithIndices(m_selection->currSelected);
         GripCard(CreateDraggedCardHolder(), event->pressPosition);
@@ -231,14 +232,14 @@ void TableAnimationsViewRummy51::BeginHandDrag(const Pointer& event)
     m_dragged = WithIndices({m_pressedCard});
     GripCard(m_pressedCard->Object(), event->pressPosition);
     m_hand->ArrangeHand();
-    IsDraggingInHand = true;
-    currentDragArea = DragArea::Hand;
+    isDraggingInHand = true;
+    m_currentDragArea = DragArea::Hand;
 }
 
 // The cards gather around the one that the player holds.
 Ref<SceneObject> TableAnimationsViewRummy51::CreateDraggedCardHolder()
 {
-    const auto holder = SceneObject::Make("SelectedCards", m_hand->AuxiliryHand());
+    const auto holder = SceneObject::Make("SelectedCards", m_hand->AuxiliaryHand());
     holder->SetPosition(m_pressedCard->Object()->Position());
     holder->SetLocalScale(m_hand->CardScale());
     const CardViews& cards = m_dragged.cards;
@@ -248,8 +249,8 @@ Ref<SceneObject> TableAnimationsViewRummy51::CreateDraggedCardHolder()
         const Ref card = view->Object();
         motion::StopAllOf(card.Get());
         card->SetParent(holder);
-        motion::Move(card, {std::exchange(x, x + step), 0}, QUICK_TRANSFORM_TIME);
-        motion::Rotate(card, 0, QUICK_TRANSFORM_TIME);
+        motion::Move(card, {std::exchange(x, x + step), 0}, quickTransformTime);
+        motion::Rotate(card, 0, quickTransformTime);
     }
     return holder;
 }
@@ -260,13 +261,13 @@ void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
     draggedCard = fromPile ? pileView->GetTopCard() : deckView->InstantiateCard({}, false);
     m_dragged = {{draggedCard->Get<CardView>()}, {m_hand->NumOfCardsInHand()}};
     AttachCardToPointer(event, !fromPile);
-    table->SetState(PlayerTurnDrawToDiscard);
+    m_table->SetState(PlayerTurnDrawToDiscard);
     if (fromPile) {
-        Sounds().PlayPickUpCardFromPile();
+        Sounds().playPickUpCardFromPile();
         return Moves().SendPickUpCardFromDiscardPile();
     }
     m_discardBoxOpensAt = Clock::Now() + discardBoxDelay;
-    RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+    RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
     Moves().SendDrawCardFromDeck();
 }
 
@@ -277,11 +278,11 @@ void TableAnimationsViewRummy51::HandleDrag(const Pointer& event)
     if (event->button != 0)
         return;
     // A quick player grabs a card while the last move is still under way. The drag begins as soon as it may.
-    if (!isDragging && dragStartArea == DragArea::Hand)
+    if (!m_isDragging && m_dragStartArea == DragArea::Hand)
         HandleDragStart(event);
     if (!draggedCard || !SetDraggedPosition(event))
         return;
-    if (const DragArea area = UpdateDragArea(event); area != currentDragArea)
+    if (const DragArea area = UpdateDragArea(event); area != m_currentDragArea)
         EnterArea(area);
     const auto aimed = SlotUnder(event);
     for (const auto& slot : m_melds->GetAllHighlights())
@@ -290,17 +291,17 @@ void TableAnimationsViewRummy51::HandleDrag(const Pointer& event)
 
 void TableAnimationsViewRummy51::EnterArea(DragArea area)
 {
-    const DragArea left = std::exchange(currentDragArea, area);
+    const DragArea left = std::exchange(m_currentDragArea, area);
     const bool isSingle = m_dragged.cards.size() == 1;
     if (isSingle && (area == DragArea::Hand || left == DragArea::Hand)) {
-        IsDraggingInHand = area == DragArea::Hand;
-        IsDraggingInHand ? m_hand->SlideCardInToFan(draggedCard) : m_hand->SlideCardOufOfFan(draggedCard);
+        isDraggingInHand = area == DragArea::Hand;
+        isDraggingInHand ? m_hand->SlideCardInToFan(draggedCard) : m_hand->SlideCardOufOfFan(draggedCard);
         m_hand->DetectMelds();
     }
     motion::Scale(draggedCard, m_hand->CardScale() * (area == DragArea::Meld ? shareOfSizeOverMelds : 1),
-                  QUICK_TRANSFORM_TIME);
+                  quickTransformTime);
 
-    const bool wouldDiscard = isSingle && area == DragArea::Pile && dragStartArea != DragArea::Pile &&
+    const bool wouldDiscard = isSingle && area == DragArea::Pile && m_dragStartArea != DragArea::Pile &&
                               (IsIn(PlayerTurnDiscard) || IsIn(PlayerTurnDrawToDiscard));
     m_hints->ShowOverDiscard(wouldDiscard);
     if (wouldDiscard)
@@ -308,13 +309,13 @@ void TableAnimationsViewRummy51::EnterArea(DragArea area)
 }
 
 // The table cannot change while the player holds a card in the own turn, so this runs once for each card.
-void TableAnimationsViewRummy51::ShowPotentialhighlights(const CardViews& cards)
+void TableAnimationsViewRummy51::ShowPotentialHighlights(const CardViews& cards)
 {
     HideHighlights();
     if (cards.size() != 1 || !(IsIn(PlayerTurnDiscard) || IsIn(PlayerTurnDrawToDiscard)))
         return;
     if (IsContractMet())
-        m_melds->HighlightAllMelds(cards.front()->CardModel);
+        m_melds->HighlightAllMelds(cards.front()->cardModel);
     if (m_melds->GetAllHighlights().empty() && IsIn(PlayerTurnDiscard))
         m_hints->PlayDiscardHelpAnimation();
 }
@@ -337,7 +338,7 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
 {
     if (event->button != 0)
         return;
-    isDragging = false;
+    m_isDragging = false;
     // A reconnect rebuilds the table, the dragged cards included.
     if (!draggedCard || Reconnecting().IsInReconnect())
         return;
@@ -345,18 +346,18 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
         return CancelDragOnPopupShown(true);
     const TakenCards taken = ReleaseDraggedCards();
     const bool mayMove = IsIn(PlayerTurnDiscard) && IsConnected();
-    if (currentDragArea == DragArea::Hand)
+    if (m_currentDragArea == DragArea::Hand)
         return DropInHand(taken);
-    if (mayMove && currentDragArea == DragArea::Meld)
+    if (mayMove && m_currentDragArea == DragArea::Meld)
         return AddMeldOnTableV2(taken, event);
     // The card that was just taken from the pile does not go straight back.
-    if (mayMove && currentDragArea == DragArea::Pile && dragStartArea != DragArea::Pile &&
+    if (mayMove && m_currentDragArea == DragArea::Pile && m_dragStartArea != DragArea::Pile &&
         taken.cards.size() == 1)
         return Discard(taken);
 
     if (IsIn(PlayerTurnDraw))
         AskForDraw();
-    else if (table->IsOpponentTurn() && currentDragArea != DragArea::None)
+    else if (m_table->IsOpponentTurn() && m_currentDragArea != DragArea::None)
         ToastManager::Instance()->ShowInstantToast("It's almost your turn");
     MoveCardsBackToHandView(taken);
 }
@@ -370,13 +371,13 @@ TableAnimationsViewRummy51::TakenCards TableAnimationsViewRummy51::ReleaseDragge
     const TakenCards taken = std::exchange(m_dragged, {});
     if (taken.cards.size() > 1) {
         for (const auto& card : taken.cards)
-            card->Object()->SetParent(m_hand->AuxiliryHand());
+            card->Object()->SetParent(m_hand->AuxiliaryHand());
         holder->Destroy();
     }
     if (IsIn(PlayerTurnDrawToDiscard)) {
         Game().PhaseToDiscard();
-        table->GetPlayer(GameController::CLIENT)
-            ->AddCardToHand(taken.cards.front()->CardModel, dragStartArea == DragArea::Deck);
+        m_table->GetPlayer(GameController::client)
+            ->AddCardToHand(taken.cards.front()->cardModel, m_dragStartArea == DragArea::Deck);
     }
     return taken;
 }
@@ -393,7 +394,7 @@ void TableAnimationsViewRummy51::DropInHand(TakenCards taken)
     for (int& each : taken.indices)
         each = index++;
     MoveCardsBackToHandView(taken);
-    Sounds().CardDragged();
+    Sounds().cardDragged();
 }
 
 // A card from the stock or the pile has already been taken, so every interrupted drag ends in the hand.

@@ -47,7 +47,7 @@ Routine Rummy51GoingOut::PlayLastCardAnimation()
     if (!Table()->IsIn(PlayerTurnDiscard))
         co_return;
     const auto view = hand->Cards().front();
-    const Card lastCard = view->CardModel;
+    const Card lastCard = view->cardModel;
     ShowGoingOut(true, lastCard, *view->Object());
     hand->ClearHand(true);
     co_await Seconds(lastCardTime);
@@ -72,12 +72,12 @@ void Rummy51GoingOut::FadeOutElementsForHunt()
 void Rummy51GoingOut::ShowGoingOut(bool isPlayer, Card lastCard, const SceneObject& from)
 {
     m_stage = Stage::Playing;
-    const Ref card = knockerCard->Object();
+    const Ref card = m_knockerCard->Object();
     card->SetLocalRotation({});
     card->SetLocalScale(from.Scale().x / card->Parent()->Scale().x);
 
-    const bool isHunt = isPlayer ? CanPlayerHunt : CanOppoHunt;
-    isHunt ? Sounds().PlayeHunt() : Sounds().PlayKnock();
+    const bool isHunt = isPlayer ? canPlayerHunt : canOppoHunt;
+    isHunt ? Sounds().playHunt() : Sounds().playKnock();
     PlayLastCard(isPlayer ? (isHunt ? "clientHunt" : "PlayerLastCard")
                           : (isHunt ? "OppoHunt" : "OppoLastCard"),
                  lastCard, from.Position());
@@ -99,8 +99,8 @@ void Rummy51GoingOut::EndRoundAnimation(bool isPlayerLoser, const std::string& h
     // The player's last card is also still to be shown if the server has discarded it after a time-out.
     if (!HasBegun()) {
         const auto& table = Table()->GetTableModel();
-        CanPlayerHunt = CanOppoHunt = table->IsWonByHunt;
-        ShowGoingOut(!isPlayerLoser, table->DiscardPile.empty() ? Card() : table->DiscardPile.back(),
+        canPlayerHunt = canOppoHunt = table->isWonByHunt;
+        ShowGoingOut(!isPlayerLoser, table->discardPile.empty() ? Card() : table->discardPile.back(),
                      isPlayerLoser ? *Table()->opponentHolder : *Table()->handView->HandTransform());
     }
     m_endOfRound = ShowLoserCards(isPlayerLoser, CardsList(hand), std::move(onAnimationComplete));

@@ -27,8 +27,8 @@ public:
     void HideLoserHandCards();
 
     // Whether going out now would be a hunt, which lays a full hand in one turn.
-    bool CanPlayerHunt = false;
-    bool CanOppoHunt = false;
+    bool canPlayerHunt = false;
+    bool canOppoHunt = false;
 
 private:
     enum class Stage { NotBegun, Playing, Done };

@@ -2,7 +2,7 @@
 
 namespace rummy {
 
-enum class ADD_TO_MELD_MODE { LEFT, RIGHT, TAKE_JOKER };
+enum class AddToMeldMode { LEFT, Right, TakeJoker };
 
 // A place on a table meld where the player's card may go. It pulses, and lights up steadily while a drop
 // would land on it.
@@ -14,8 +14,8 @@ public:
     void EnableHighlightIndication(bool isActive) { Get<motion::Animator>()->SetFlag("aimed", isActive); }
 
     std::string meldId; // the table's own
-    ADD_TO_MELD_MODE mode = ADD_TO_MELD_MODE::LEFT;
-    int JokerIndex = -1;
+    AddToMeldMode mode = AddToMeldMode::LEFT;
+    int jokerIndex = -1;
 };
 
 }

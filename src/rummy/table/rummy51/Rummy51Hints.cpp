@@ -44,7 +44,7 @@ Routine Rummy51Hints::BlinkDeck()
         co_await Seconds(pauseBetweenCycles);
         for (int blink = 0; blink < 3; ++blink) {
             co_await FadeTo(m_blinkImage, 1, 0.5);
-            RummySoundsController::Instance()->PlayDeckBlink();
+            RummySoundsController::Instance()->playDeckBlink();
             co_await FadeTo(m_blinkImage, 0, 0.5);
         }
     }

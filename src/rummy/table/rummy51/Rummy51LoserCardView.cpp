@@ -11,9 +11,9 @@ using motion::Ease;
 
 namespace {
 
-constexpr float CARD_WIDTH = MeldRowLayout::CARD_WIDTH;
-constexpr float SPACE_BETWEEN_CARDS = CARD_WIDTH / 2;
-constexpr float FRAME_WIDTH_MIRGIN = 70;
+constexpr float cardWidth = MeldRowLayout::cardWidth;
+constexpr float spaceBetweenCards = cardWidth / 2;
+constexpr float frameWidthMargin = 70;
 constexpr float frameInset = 30; // before the first card; the count stands after the last
 constexpr int jokerValue = 25;
 constexpr double cardTime = 0.3;
@@ -22,26 +22,26 @@ constexpr double resultTime = 2;
 
 int ValueOf(Card card)
 {
-    return card.IsJoker() ? jokerValue : RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceHigh);
+    return card.IsJoker() ? jokerValue : RummyHandTools::GetCardValue(card.rank, AceRankMeldMode::AceHigh);
 }
 
 std::string OpponentsName()
 {
-    return Models().GetTable()->GetPlayer(GameController::OPPONENT)->name;
+    return Models().GetTable()->GetPlayer(GameController::opponent)->name;
 }
 
 }
 
-REGISTER_COMPONENT(Rummy51LoserCardView, m_frame, m_cardsHolder, m_flyingText, m_lable, m_points,
-                   m_endAnimationPoints, m_winner, m_endRoundAnimatior, m_pointsFlyingText)
+REGISTER_COMPONENT(Rummy51LoserCardView, m_frame, m_cardsHolder, m_flyingText, m_label, m_points,
+                   m_endAnimationPoints, m_winner, m_endRoundAnimator, m_pointsFlyingText)
 
 Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLost)
 {
     EnableLoserCardView(true);
     m_loserHand = std::move(cards);
     m_points->SetText("0");
-    m_lable->SetText(playerLost ? "Your cards" : OpponentsName() + "'s cards");
-    m_frame->SetWidth(2 * CARD_WIDTH + FRAME_WIDTH_MIRGIN + SPACE_BETWEEN_CARDS * float(m_loserHand.size()));
+    m_label->SetText(playerLost ? "Your cards" : OpponentsName() + "'s cards");
+    m_frame->SetWidth(2 * cardWidth + frameWidthMargin + spaceBetweenCards * float(m_loserHand.size()));
     motion::Fade(m_frame->Get<ui::CanvasGroup>(), 1, delay).From(0);
     for (const auto& card : m_loserHand) {
         card->Object()->SetParent(m_cardsHolder);
@@ -63,7 +63,7 @@ void Rummy51LoserCardView::EnableLoserCardView(bool enable)
     if (enable)
         return;
     StopAllRoutines();
-    m_endRoundAnimatior->Object()->SetActive(false);
+    m_endRoundAnimator->Object()->SetActive(false);
     m_loserHand.clear();
     for (const auto& holder : {m_cardsHolder, m_flyingText})
         for (const auto& child : holder->Children())
@@ -93,16 +93,16 @@ Routine Rummy51LoserCardView::StartBuildingMeld()
     for (size_t index = 0; index < m_loserHand.size(); ++index) {
         MoveCard(index);
         co_await Seconds(cardTime);
-        Sounds().PlayLoserCard();
+        Sounds().playLoserCard();
         m_points->SetText(std::to_string(PointsOfFirst(index + 1)));
         motion::PunchScale(m_points, 0.25F, 0.25);
-        AnimatePointText(ValueOf(m_loserHand[index]->CardModel), PlaceOf(index));
+        AnimatePointText(ValueOf(m_loserHand[index]->cardModel), PlaceOf(index));
     }
 }
 
 void Rummy51LoserCardView::MoveCard(size_t index)
 {
-    Sounds().PlayDeadoowdPickAndPut();
+    Sounds().playDeadwoodPickAndPut();
     const Ref card = m_loserHand[index]->Object();
     motion::StopAllOf(card.Get());
     motion::Move(card, PlaceOf(index), cardTime).Ease(Ease::OutSine);
@@ -117,22 +117,22 @@ void Rummy51LoserCardView::AnimatePointText(int value, Vector3 place)
     const Ref object = m_pointsFlyingText->Make(m_flyingText);
     object->Need<ui::LabelBase>("Text")->SetText(Format("+{0}", value));
     // It stays below the card's index.
-    object->SetLocalPosition(place + Vector3(-SPACE_BETWEEN_CARDS / 2, -84));
-    motion::Move(object, place + Vector3(-SPACE_BETWEEN_CARDS / 2, -14), flyingTextTime)
+    object->SetLocalPosition(place + Vector3(-spaceBetweenCards / 2, -84));
+    motion::Move(object, place + Vector3(-spaceBetweenCards / 2, -14), flyingTextTime)
         .Ease(Ease::OutSine)
         .Then([object] { object->Destroy(); });
 }
 
 Vector3 Rummy51LoserCardView::PlaceOf(size_t index) const
 {
-    return {-m_frame->Width() / 2 + frameInset + CARD_WIDTH / 2 + SPACE_BETWEEN_CARDS * float(index), 0};
+    return {-m_frame->Width() / 2 + frameInset + cardWidth / 2 + spaceBetweenCards * float(index), 0};
 }
 
 int Rummy51LoserCardView::PointsOfFirst(size_t count) const
 {
     int points = 0;
     for (size_t index = 0; index < count; ++index)
-        points += ValueOf(m_loserHand[index]->CardModel);
+        points += ValueOf(m_loserHand[index]->cardModel);
     return points;
 }
 
@@ -143,9 +143,9 @@ Routine Rummy51LoserCardView::ShowResult(bool playerLost)
     co_await Seconds(cardTime);
     ShowPointsWithBonus(0);
     m_winner->SetText(playerLost ? OpponentsName() + " wins the round" : "You win the round");
-    m_endRoundAnimatior->Object()->SetActive(true);
-    m_endRoundAnimatior->SetFlag("PlayerLost", playerLost);
-    m_endRoundAnimatior->SetTrigger(Models().GetTable()->IsWonByHunt ? "Hunt" : "GoingOut");
+    m_endRoundAnimator->Object()->SetActive(true);
+    m_endRoundAnimator->SetFlag("PlayerLost", playerLost);
+    m_endRoundAnimator->SetTrigger(Models().GetTable()->isWonByHunt ? "Hunt" : "GoingOut");
 
     // The total travels from the row to the board.
     const Ref total = m_endAnimationPoints->Object();

@@ -28,11 +28,11 @@ private:
     Ref<SceneObject> m_frame;
     Ref<SceneObject> m_cardsHolder;
     Ref<SceneObject> m_flyingText; // holds the values that rise from the cards
-    Ref<ui::LabelBase> m_lable;
+    Ref<ui::LabelBase> m_label;
     Ref<ui::LabelBase> m_points;
     Ref<ui::LabelBase> m_endAnimationPoints;
     Ref<ui::LabelBase> m_winner;
-    Ref<motion::Animator> m_endRoundAnimatior;
+    Ref<motion::Animator> m_endRoundAnimator;
     TemplatePointer m_pointsFlyingText;
     CardViews m_loserHand;
 };

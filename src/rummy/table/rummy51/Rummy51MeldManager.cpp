@@ -30,16 +30,16 @@ CardsList Rummy51MeldManager::GetCardListFromCurrentlySelectedView(const CardVie
 {
     CardsList cards;
     for (const auto& view : cardViews)
-        cards.push_back(view->CardModel);
+        cards.push_back(view->cardModel);
     return cards;
 }
 
 std::optional<Meld> Rummy51MeldManager::ValidateSelectedCardsForMeld(const CardsList& cards)
 {
-    if (cards.size() < Meld::MIN_MATCHED_SIZE)
+    if (cards.size() < Meld::minMatchedSize)
         return std::nullopt;
     Meld meld(cards, Meld::RUN);
-    return Calculator::isMeldValid(meld) ? std::optional(std::move(meld)) : std::nullopt;
+    return Calculator::IsMeldValid(meld) ? std::optional(std::move(meld)) : std::nullopt;
 }
 
 std::optional<Meld> Rummy51MeldManager::IsCurrentSelectedCardsFormMeld(const CardViews& cardViews)
@@ -52,13 +52,13 @@ std::optional<Meld> Rummy51MeldManager::IsCurrentSelectedCardsFormMeld(const Car
 std::optional<Meld> Rummy51MeldManager::MeldCreatedFromAddingOnLeft(const CardsList& cards, const Meld& meld)
 {
     CardsList extended = cards;
-    return meld.Type == Meld::SET ? std::nullopt : ValidateSelectedCardsForMeld(extended += meld);
+    return meld.type == Meld::SET ? std::nullopt : ValidateSelectedCardsForMeld(extended += meld);
 }
 
 std::optional<Meld> Rummy51MeldManager::MeldCreatedFromAddingOnRight(const CardsList& cards, const Meld& meld)
 {
     // A card that fits a set with a joker takes the joker's place instead.
-    if (meld.Type == Meld::SET && meld.CountSuit(Card::Joker) > 0)
+    if (meld.type == Meld::SET && meld.CountSuit(Card::Joker) > 0)
         return std::nullopt;
     CardsList extended = meld;
     return ValidateSelectedCardsForMeld(extended += cards);
@@ -69,7 +69,7 @@ int Rummy51MeldManager::GetJokerIndex(Card card, const Meld& meld)
     for (int index = 0; index < std::ssize(meld) && !card.IsJoker(); ++index) {
         CardsList switched = meld;
         if (std::exchange(switched[size_t(index)], card).IsJoker() &&
-            (meld.Type == Meld::SET ? Calculator::isSet(switched) : Calculator::isRun(switched)))
+            (meld.type == Meld::SET ? Calculator::IsSet(switched) : Calculator::IsRun(switched)))
             return index;
     }
     return -1;
@@ -85,19 +85,19 @@ Meld* Rummy51MeldManager::GetMeld(const std::string& id)
 Ref<Rummy51MeldView> Rummy51MeldManager::GetMeldViewByMeldId(const std::string& id) const
 {
     for (const auto& view : m_area->GetAllMeldViews())
-        if (view->MeldId == id)
+        if (view->meldId == id)
             return view;
     return nullptr;
 }
 
-std::string Rummy51MeldManager::GetMeldIDByRummmy51Id(const std::string& id)
+std::string Rummy51MeldManager::GetMeldIDByRummy51Id(const std::string& id)
 {
-    return Model().GetMeldIDByRummmy51Id(id);
+    return Model().GetMeldIDByRummy51Id(id);
 }
 
-std::string Rummy51MeldManager::GetRummmy51IdByMeldID(const std::string& serverId)
+std::string Rummy51MeldManager::GetRummy51IdByMeldID(const std::string& serverId)
 {
-    return Model().GetRummmy51IdByMeldID(serverId);
+    return Model().GetRummy51IdByMeldID(serverId);
 }
 
 // --- changing the table
@@ -107,11 +107,11 @@ std::string Rummy51MeldManager::AddMeldOnTable(CardViews cardViews, bool isPlaye
     const auto meld = IsCurrentSelectedCardsFormMeld(cardViews);
     if (!meld)
         return {};
-    if (meld->front() != cardViews.front()->CardModel)
+    if (meld->front() != cardViews.front()->cardModel)
         std::ranges::reverse(cardViews);
     DisableAllHighlights();
     std::string id = Model().AddMeld(*meld);
-    m_area->CreateMeld(cardViews, id, meld->Type, isPlayer, atOnce);
+    m_area->CreateMeld(cardViews, id, meld->type, isPlayer, atOnce);
     return id;
 }
 
@@ -169,11 +169,11 @@ void Rummy51MeldManager::CopyViewToModel(const std::string& id)
 
 void Rummy51MeldManager::UpdateMeldID(const std::string& serverId, const CardsList& cards)
 {
-    auto& melds = Model().OnTableMelds;
+    auto& melds = Model().onTableMelds;
     const auto meld = std::ranges::find_if(
-        melds, [&](const Meld& each) { return each.ID.empty() && std::ranges::is_permutation(each, cards); });
+        melds, [&](const Meld& each) { return each.id.empty() && std::ranges::is_permutation(each, cards); });
     if (meld != melds.end())
-        meld->ID = serverId;
+        meld->id = serverId;
 }
 
 CardViews Rummy51MeldManager::TakeAllCards(const Ref<SceneObject>& holder)
@@ -198,16 +198,16 @@ void Rummy51MeldManager::ClearExistingMelds()
 
 void Rummy51MeldManager::HighlightAllMelds(Card card)
 {
-    using enum ADD_TO_MELD_MODE;
+    using enum AddToMeldMode;
     DisableAllHighlights();
     for (const auto& view : m_area->GetAllMeldViews()) {
-        const Meld& meld = *GetMeld(view->MeldId);
+        const Meld& meld = *GetMeld(view->meldId);
         if (MeldCreatedFromAddingOnLeft({card}, meld))
             view->ShowSlot(LEFT, -1);
         if (MeldCreatedFromAddingOnRight({card}, meld))
-            view->ShowSlot(RIGHT, -1);
+            view->ShowSlot(Right, -1);
         if (const int index = GetJokerIndex(card, meld); index >= 0)
-            view->ShowSlot(TAKE_JOKER, index);
+            view->ShowSlot(TakeJoker, index);
         std::ranges::copy_if(view->Slots(), std::back_inserter(m_highlights), &Rummy51Highlight::IsOn);
     }
 }
@@ -224,9 +224,9 @@ void Rummy51MeldManager::UpdateUndoMeldViews(const std::string& serverId, const 
 {
     if (serverId.empty())
         throw Error("no meld ID supplied to highlight melds valid for Undo");
-    if (const auto view = GetMeldViewByMeldId(GetRummmy51IdByMeldID(serverId)))
+    if (const auto view = GetMeldViewByMeldId(GetRummy51IdByMeldID(serverId)))
         for (const auto& card : view->Cards())
-            if (cards.Contains(card->CardModel))
+            if (cards.Contains(card->cardModel))
                 MarkForUndo(card);
 }
 

@@ -24,8 +24,8 @@ public:
     // --- finding melds; each returns null or an empty id if there is no such meld
     static Meld* GetMeld(const std::string& id);
     Ref<Rummy51MeldView> GetMeldViewByMeldId(const std::string& id) const;
-    static std::string GetMeldIDByRummmy51Id(const std::string& id);
-    static std::string GetRummmy51IdByMeldID(const std::string& serverId);
+    static std::string GetMeldIDByRummy51Id(const std::string& id);
+    static std::string GetRummy51IdByMeldID(const std::string& serverId);
 
     // --- changing the table. A change that is not allowed changes nothing, and returns an empty id or false.
     std::string AddMeldOnTable(CardViews cardViews, bool isPlayer, bool atOnce = false);

@@ -8,7 +8,7 @@ using motion::Ease;
 
 namespace {
 
-constexpr double CONTRACTION_TIME = 0.4;
+constexpr double contractionTime = 0.4;
 constexpr double delayBetweenCards = 0.05;
 // How far a slot looks out from under the end of a meld. Two of them fit between the closest melds.
 constexpr float slotReach = 32;
@@ -39,7 +39,7 @@ void Rummy51MeldView::RepositionMeldCards(const MeldRowLayout& row, size_t index
     const float width = row.WidthOf(index);
     const Vector3 shift = Vector3(row.LeftOf(index) + width / 2, 0) - Object()->LocalPosition();
     Object()->SetLocalPosition(Object()->LocalPosition() + shift);
-    Object()->SetSize({width, row.scale * MeldRowLayout::CARD_HEIGHT});
+    Object()->SetSize({width, row.scale * MeldRowLayout::cardHeight});
 
     m_places.clear();
     const float first = -row.OffsetOf(index, int(cards.size()) - 1) / 2;
@@ -64,7 +64,7 @@ void Rummy51MeldView::RepositionMeldCards(const MeldRowLayout& row, size_t index
         for (const auto& card : cards) {
             card->SetInFlight(true);
             motion::Sequence(card.Get())
-                .Pause(delay + CONTRACTION_TIME)
+                .Pause(delay + contractionTime)
                 .Then(card.Get(), &CardView::SetInFlight, false)
                 .Play();
         }
@@ -75,9 +75,9 @@ void Rummy51MeldView::RepositionMeldCards(const MeldRowLayout& row, size_t index
 void Rummy51MeldView::MoveCard(const Ref<CardView>& card, Vector3 place, double delay)
 {
     const Ref object = card->Object();
-    motion::Move(object, place, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
-    motion::Rotate(object, 0, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
-    motion::Scale(object, m_cardScale, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
+    motion::Move(object, place, contractionTime).Delay(delay).Ease(Ease::InOutSine);
+    motion::Rotate(object, 0, contractionTime).Delay(delay).Ease(Ease::InOutSine);
+    motion::Scale(object, m_cardScale, contractionTime).Delay(delay).Ease(Ease::InOutSine);
 }
 
 void Rummy51MeldView::PlayBurst()
@@ -87,23 +87,23 @@ void Rummy51MeldView::PlayBurst()
 
 // --- drop slots
 
-void Rummy51MeldView::ShowSlot(ADD_TO_MELD_MODE mode, int jokerIndex)
+void Rummy51MeldView::ShowSlot(AddToMeldMode mode, int jokerIndex)
 {
     const Ref<Rummy51Highlight> slot = Slots()[size_t(mode)];
-    slot->meldId = MeldId;
+    slot->meldId = meldId;
     slot->mode = mode;
-    slot->JokerIndex = jokerIndex;
-    const float x = mode == ADD_TO_MELD_MODE::LEFT    ? m_places.front() - slotReach
-                    : mode == ADD_TO_MELD_MODE::RIGHT ? m_places.back() + slotReach
-                                                      : m_places.at(size_t(jokerIndex));
+    slot->jokerIndex = jokerIndex;
+    const float x = mode == AddToMeldMode::LEFT    ? m_places.front() - slotReach
+                    : mode == AddToMeldMode::Right ? m_places.back() + slotReach
+                                                   : m_places.at(size_t(jokerIndex));
     slot->Object()->SetLocalPosition({x, 0});
     slot->Object()->SetLocalScale(m_cardScale);
     // The cards after a joker cover all of it but its index, and the slot is no wider than what shows.
-    if (mode == ADD_TO_MELD_MODE::TAKE_JOKER) {
+    if (mode == AddToMeldMode::TakeJoker) {
         const bool isLast = jokerIndex + 1 == std::ssize(m_places);
-        const float width = isLast ? MeldRowLayout::CARD_WIDTH : m_step / m_cardScale;
+        const float width = isLast ? MeldRowLayout::cardWidth : m_step / m_cardScale;
         slot->Object()->SetWidth(width);
-        slot->Object()->SetLocalPosition({x - m_cardScale * (MeldRowLayout::CARD_WIDTH - width) / 2, 0});
+        slot->Object()->SetLocalPosition({x - m_cardScale * (MeldRowLayout::cardWidth - width) / 2, 0});
     }
     slot->Object()->SetActive(true);
 }

@@ -21,14 +21,14 @@ public:
     void PlayBurst();
 
     // --- drop slots
-    void ShowSlot(ADD_TO_MELD_MODE mode, int jokerIndex);
+    void ShowSlot(AddToMeldMode mode, int jokerIndex);
     void DisableHighlightSlots();
     std::array<Ref<Rummy51Highlight>, 3> Slots() const
     {
         return {leftHighlight, rightHighlight, jokerHighlight};
     }
 
-    std::string MeldId; // the table's own
+    std::string meldId; // the table's own
     Meld::MeldType meldType = Meld::RUN;
     Ref<Rummy51Highlight> leftHighlight;
     Ref<Rummy51Highlight> rightHighlight;

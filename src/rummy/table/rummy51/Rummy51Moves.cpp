@@ -32,13 +32,13 @@ constexpr double pauseBetweenMelds = 0.75;
 
 int ScoreOf(const Meld& meld)
 {
-    return OptimalMeldsCalculator::FindMeldScore(meld, meld.Type);
+    return OptimalMeldsCalculator::FindMeldScore(meld, meld.type);
 }
 
 // Returns a view of the card and removes it from the list, or returns null.
 Ref<CardView> TakeView(CardViews& views, Card card)
 {
-    const auto found = std::ranges::find(views, card, [](const auto& view) { return view->CardModel; });
+    const auto found = std::ranges::find(views, card, [](const auto& view) { return view->cardModel; });
     if (found == views.end())
         return nullptr;
     const auto view = *found;
@@ -82,11 +82,11 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     if (!IsContractMet())
         return Format("Place set/run(s) with a score of {0} (Current: {1})",
                       ContractIndicationPanelView::ContractValue(),
-                      OptimalMeldsCalculator::calcMeldsPoints(m_hand->meldList));
+                      OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList));
     const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
-    return meld->Type == Meld::SET && meld->size() == Meld::MAX_SET_SIZE ? "Set is complete" : "Invalid Meld";
+    return meld->type == Meld::SET && meld->size() == Meld::maxSetSize ? "Set is complete" : "Invalid Meld";
 }
 
 void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)
@@ -98,20 +98,20 @@ void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)
 void TableAnimationsViewRummy51::AddToMeld(const TakenCards& taken, const Rummy51Highlight& slot)
 {
     const std::string id = slot.meldId;
-    const std::string serverId = m_melds->GetMeldIDByRummmy51Id(id);
+    const std::string serverId = m_melds->GetMeldIDByRummy51Id(id);
     const auto card = taken.cards.front();
-    const std::string code = card->CardModel.ToString();
-    if (slot.mode != ADD_TO_MELD_MODE::TAKE_JOKER) {
-        const bool isLeft = slot.mode == ADD_TO_MELD_MODE::LEFT;
+    const std::string code = card->cardModel.ToString();
+    if (slot.mode != AddToMeldMode::TakeJoker) {
+        const bool isLeft = slot.mode == AddToMeldMode::LEFT;
         isLeft ? m_melds->AddOnLeftOfMeld({card}, id) : m_melds->AddOnRightOfMeld({card}, id);
         BeginMove({Move::Add, taken, id}, Builder::BuildSimpleAddToMeldCommand(code, serverId, isLeft));
         return OnCardAdd.Raise();
     }
     // The joker takes the card's place in the hand.
-    const auto joker = m_melds->ReplaceJokerV2(card, id, slot.JokerIndex, m_hand->AuxiliryHand());
+    const auto joker = m_melds->ReplaceJokerV2(card, id, slot.jokerIndex, m_hand->AuxiliaryHand());
     m_melds->EnableJokerHighlightAfterSwitch(joker);
     MoveCardsBackToHandView({{joker}, taken.indices});
-    BeginMove({Move::Switch, taken, id, joker, slot.JokerIndex},
+    BeginMove({Move::Switch, taken, id, joker, slot.jokerIndex},
               Builder::BuildSimpleSwitchCommand(code, serverId));
     OnPlayerSwitch.Raise();
 }
@@ -122,7 +122,7 @@ void TableAnimationsViewRummy51::BeginMove(PendingMove move, const MMessage& mes
     m_selection->ClearCurrSelectedCards();
     HideHighlights();
     m_hand->ArrangeHand();
-    Sounds().PlayMeldDrop();
+    Sounds().playMeldDrop();
     Moves().SendMove(message);
 }
 
@@ -140,7 +140,7 @@ void TableAnimationsViewRummy51::ThrowCard(const Ref<CardView>& card, bool sendD
     m_selection->ClearCurrSelectedCards();
     HideHighlights();
     BaseTableAnimationView::ThrowCard(card, sendDiscardCommand, std::move(onLanded));
-    if (CardInTransit != card->Object())
+    if (cardInTransit != card->Object())
         return;
     m_pending = {Move::Discard, taken};
     m_btnUndo->SetActive(false);
@@ -183,7 +183,7 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
 void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const std::string&,
                                                     const std::string& cardPos)
 {
-    const Meld* meld = m_melds->GetMeld(m_melds->GetRummmy51IdByMeldID(id));
+    const Meld* meld = m_melds->GetMeld(m_melds->GetRummy51IdByMeldID(id));
     if (!meld)
         return;
     Meld without = *meld;
@@ -227,7 +227,7 @@ void TableAnimationsViewRummy51::TakeBackPendingMove()
     const auto move = std::exchange(m_pending, std::nullopt);
     if (!move)
         return;
-    const auto holder = m_hand->AuxiliryHand();
+    const auto holder = m_hand->AuxiliaryHand();
     if (move->kind == Move::Switch)
         m_melds->ReplaceJokerV2(move->joker, move->meldId, move->jokerIndex, holder);
     else if (move->kind == Move::Meld || move->kind == Move::Add)
@@ -305,13 +305,13 @@ bool TableAnimationsViewRummy51::IsGoingOutWorking() const
 
 void TableAnimationsViewRummy51::SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand)
 {
-    m_goingOut->CanPlayerHunt |= isPlayerHaveFullHand;
-    m_goingOut->CanOppoHunt |= isOppoHaveFullHand;
+    m_goingOut->canPlayerHunt |= isPlayerHaveFullHand;
+    m_goingOut->canOppoHunt |= isOppoHaveFullHand;
 }
 
 void TableAnimationsViewRummy51::ResetHuntParameters()
 {
-    m_goingOut->CanPlayerHunt = m_goingOut->CanOppoHunt = false;
+    m_goingOut->canPlayerHunt = m_goingOut->canOppoHunt = false;
 }
 
 void TableAnimationsViewRummy51::CheckOPPOLastCard()
@@ -339,14 +339,14 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
 {
     if (IsRoundOver())
         return;
-    CardViews spare = m_melds->TakeAllCards(m_hand->AuxiliryHand());
+    CardViews spare = m_melds->TakeAllCards(m_hand->AuxiliaryHand());
     const bool atOnce = spare.empty();
     if (handCards)
         std::ranges::copy(m_hand->Cards(), std::back_inserter(spare));
     ResetTable();
     // The values are counted silently, and the panel comes back unless an earlier turn met the contract.
     m_contractIndicationPanel->ShowHide(false);
-    m_goingOut->CanPlayerHunt = true;
+    m_goingOut->canPlayerHunt = true;
     for (const auto& [serverId, codes, canUndo] : melds) {
         const CardsList cards(codes);
         CardViews views;
@@ -354,21 +354,21 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
             const auto view = TakeView(spare, card);
             views.push_back(view ? view : GetCardsView({card}, opponentHolder).front());
         }
-        const bool isPlayer = LocalSeat(serverId.substr(0, 1)) == GameController::CLIENT;
+        const bool isPlayer = LocalSeat(serverId.substr(0, 1)) == GameController::client;
         Meld* meld = m_melds->GetMeld(m_melds->AddMeldOnTable(views, isPlayer, atOnce));
         if (!meld)
             throw Error("the server has laid cards that form no meld: " + codes);
-        meld->ID = serverId;
+        meld->id = serverId;
         if (isPlayer)
             m_contractIndicationPanel->SetMeldValue(ScoreOf(*meld));
         if (isPlayer && !canUndo)
-            m_goingOut->CanPlayerHunt = false;
+            m_goingOut->canPlayerHunt = false;
         if (canUndo && IsIn(PlayerTurnDiscard)) {
             m_hasTableMoves = true;
             m_melds->UpdateUndoMeldViews(serverId, cards);
         }
     }
-    if (m_goingOut->CanPlayerHunt || !IsContractMet())
+    if (m_goingOut->canPlayerHunt || !IsContractMet())
         m_contractIndicationPanel->Init();
 
     ReturnCardsToHand(std::move(spare), CardsList(handCards.value_or("")));
@@ -383,7 +383,7 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
     TakenCards returned;
     for (const Card card : hand) {
         const auto view = TakeView(spare, card);
-        returned.cards.push_back(view ? view : GetCardsView({card}, m_hand->AuxiliryHand()).front());
+        returned.cards.push_back(view ? view : GetCardsView({card}, m_hand->AuxiliaryHand()).front());
         returned.indices.push_back(int(returned.indices.size()));
     }
     for (const auto& card : spare)
@@ -402,7 +402,7 @@ void TableAnimationsViewRummy51::ShowOpponentMeld(const std::string& id, const s
     Meld* meld =
         m_melds->GetMeld(m_melds->AddMeldOnTable(GetCardsView(CardsList(cards), opponentHolder), false));
     if (meld)
-        meld->ID = id;
+        meld->id = id;
     EndOpponentsMove(meld != nullptr, lock);
 }
 
@@ -410,7 +410,7 @@ void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const st
                                                  const QueueLock& lock)
 {
     const CardViews views = GetCardsView(CardsList(cards), opponentHolder);
-    const std::string meldId = m_melds->GetRummmy51IdByMeldID(id);
+    const std::string meldId = m_melds->GetRummy51IdByMeldID(id);
     EndOpponentsMove(
         isLeft ? m_melds->AddOnLeftOfMeld(views, meldId) : m_melds->AddOnRightOfMeld(views, meldId), lock);
 }
@@ -418,12 +418,12 @@ void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const st
 bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const std::string& card,
                                                     const std::string&, const QueueLock& lock)
 {
-    const Meld* meld = m_melds->GetMeld(m_melds->GetRummmy51IdByMeldID(id));
+    const Meld* meld = m_melds->GetMeld(m_melds->GetRummy51IdByMeldID(id));
     const int index = meld ? m_melds->GetJokerIndex(Card(card), *meld) : -1;
     if (index < 0)
         return false;
     const auto view = GetCardsView(CardsList(card), opponentHolder).front();
-    const auto joker = m_melds->ReplaceJokerV2(view, std::string(meld->Rummy51ID), index, opponentHolder);
+    const auto joker = m_melds->ReplaceJokerV2(view, std::string(meld->rummy51ID), index, opponentHolder);
     const Ref object = joker->Object();
     motion::StopAllOf(object.Get());
     joker->TurnOver(false, jokerFlightTime * 1.5);
@@ -438,7 +438,7 @@ bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const
 void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock& lock)
 {
     if (isShown) {
-        Sounds().PlayMeldDrop();
+        Sounds().playMeldDrop();
         InvokingUtils::InvokeInSeconds(
             opponentsMoveTime, [lock] { lock.Release(); }, true, this);
         return;

@@ -111,7 +111,7 @@ void Rummy51SelectedCardController::ClearCurrSelectedCards()
 
 bool Rummy51SelectedCardController::IsMeldOrPotentialMeld(const CardViews& cards)
 {
-    return cards.size() == 2 ? Calculator::IsPartOfValidMeld(cards[0]->CardModel, cards[1]->CardModel)
+    return cards.size() == 2 ? Calculator::IsPartOfValidMeld(cards[0]->cardModel, cards[1]->cardModel)
                              : IsCardsAreAMeld(cards);
 }
 
@@ -123,7 +123,7 @@ bool Rummy51SelectedCardController::IsCardsAreAMeld(const CardViews& cards)
 std::string Rummy51SelectedCardController::ValueOf(const CardsList& cards)
 {
     const auto value = [](Card card, bool isAceLow = false) {
-        return Calculator::getCardDeadwood(card, isAceLow ? GameType::Gin : GameType::Contract);
+        return Calculator::GetCardDeadwood(card, isAceLow ? GameType::Gin : GameType::Contract);
     };
     if (cards.HasSingleSuit(Card::Joker))
         return "--";
@@ -132,10 +132,10 @@ std::string Rummy51SelectedCardController::ValueOf(const CardsList& cards)
     if (cards.size() > 2)
         return std::to_string(Calculator::FindMeldScore(cards, RummyHandTools::GetMeldType(cards)));
     if (cards.CountSuit(Card::Joker) == 0)
-        return std::to_string(value(cards[0], cards[1].Rank == Card::Two) + value(cards[1]));
+        return std::to_string(value(cards[0], cards[1].rank == Card::Two) + value(cards[1]));
     // Beside a single card, a joker counts as the card above it.
     const Card natural = cards[cards[0].IsJoker() ? 1 : 0];
-    return std::to_string(value(natural, true) + value(Calculator::getXRanksAway(natural, 1)));
+    return std::to_string(value(natural, true) + value(Calculator::GetXRanksAway(natural, 1)));
 }
 
 void Rummy51SelectedCardController::UpdateSelectedCounterView()

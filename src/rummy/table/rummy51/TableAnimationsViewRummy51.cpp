@@ -40,9 +40,9 @@ void TableAnimationsViewRummy51::OnCreated()
 
 void TableAnimationsViewRummy51::TableStateEnter(RummyGameState state)
 {
-    tableStateChanged(state);
-    if (const auto player = table->GetPlayer(table->CurrentPlayer))
-        playerInfo(*player);
+    TableStateChanged(state);
+    if (const auto player = m_table->GetPlayer(m_table->currentPlayer))
+        PlayerInfo(*player);
 
     BaseTableAnimationView::TableStateEnter(state);
     if (state == PlayerTurnDraw)
@@ -94,16 +94,16 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
         return "Your turn: click Hunt to lay your whole hand";
 
     const auto isTakenJoker = [this](const auto& card) {
-        return card->CardModel.IsJoker() && m_melds->UndoMarkOf(card);
+        return card->cardModel.IsJoker() && m_melds->UndoMarkOf(card);
     };
     if (std::ranges::any_of(m_hand->Cards(), isTakenJoker))
         return "Lay the joker again before you discard";
 
     const int missing =
-        ContractIndicationPanelView::ContractValue() - m_tableContentsView->PlayerContractValue;
+        ContractIndicationPanelView::ContractValue() - m_tableContentsView->playerContractValue;
     if (missing > 0 && m_hasTableMoves)
         return Format("Lay melds worth {0} more to open, or undo", missing);
-    if (!m_hand->meldList.empty() && OptimalMeldsCalculator::calcMeldsPoints(m_hand->meldList) >= missing)
+    if (!m_hand->meldList.empty() && OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList) >= missing)
         return "Your turn: hold a meld until it rises, then drag it to the table";
     return missing > 0 ? Format("Your turn: sort melds worth {0} together, or discard a card", missing)
                        : "Your turn: add to the melds, or discard a card";
@@ -140,7 +140,7 @@ void TableAnimationsViewRummy51::ClearExistingMelds()
 
 void TableAnimationsViewRummy51::EnableMeldViewArea(bool enable, bool isFadeIn)
 {
-    m_entireMeldViewHolder->Enabl51ToMeldArea(ContractIndicationPanelView::ContractValue());
+    m_entireMeldViewHolder->Enable51ToMeldArea(ContractIndicationPanelView::ContractValue());
     m_entireMeldViewHolder->EnableMeldViewArea(enable);
     if (enable && isFadeIn)
         m_entireMeldViewHolder->FadeInMeldArea(0.2);
@@ -157,7 +157,7 @@ void TableAnimationsViewRummy51::HandleReconnect(const CardsList& cards, const C
 
 void TableAnimationsViewRummy51::SendReconnect()
 {
-    Reconnecting().SendReconnectToGameCommand(table->m_game_id);
+    Reconnecting().SendReconnectToGameCommand(m_table->gameId);
 }
 
 void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)
@@ -179,7 +179,7 @@ void TableAnimationsViewRummy51::ResetTableBetweenRounds()
 void TableAnimationsViewRummy51::ShowRefilledStock(int cardsInStock)
 {
     pileView->ClearDiscardPileExceptLastCard();
-    if (table->CardsRemainingInDeck == cardsInStock)
+    if (m_table->cardsRemainingInDeck == cardsInStock)
         deckView->ShowCount(cardsInStock);
 }
 

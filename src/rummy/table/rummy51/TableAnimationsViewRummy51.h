@@ -42,8 +42,8 @@ public:
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
     std::string DiscardNotice() const override;
 
-    Event<RummyGameState> tableStateChanged;
-    Event<const RummyPlayer&> playerInfo; // follows it, with the player to move
+    Event<RummyGameState> TableStateChanged;
+    Event<const RummyPlayer&> PlayerInfo; // follows it, with the player to move
 
     // --- the contract
     bool IsContractMet() const;
@@ -145,7 +145,7 @@ private:
     void EnterArea(DragArea area);
     TakenCards ReleaseDraggedCards();
     void DropInHand(TakenCards taken);
-    void ShowPotentialhighlights(const CardViews& cards);
+    void ShowPotentialHighlights(const CardViews& cards);
     void HideHighlights();
     Ref<Rummy51Highlight> SlotUnder(const Pointer& event) const;
 

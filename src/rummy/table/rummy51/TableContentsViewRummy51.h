@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> GetSortButton() const override;
     const Ref<ButtonsSpinView>& GetButtonsSpinView() const { return m_buttonSpinView; }
 
-    int PlayerContractValue = 0; // the points that the player has laid towards the opening contract
+    int playerContractValue = 0; // the points that the player has laid towards the opening contract
 
 private:
     Ref<ButtonsSpinView> m_buttonSpinView;

@@ -5,16 +5,16 @@
 
 namespace cardGames {
 
-enum class LobbyButtonState { Uninitialzed, ComingSoon, Locked, Running, Closed, Ended };
+enum class LobbyButtonState { Uninitialized, ComingSoon, Locked, Running, Closed, Ended };
 
 // The goods that lie on top of a button, and where.
 struct GoodsListOnLobbyButtonData {
-    GoodsPointer GoodsList;
-    Vector2 GoOnTopPos;
-    Vector2 AnchorsMin;
-    Vector2 AnchorsMax;
-    Vector3 Scale{1, 1, 1};
-    Vector2 SizeDelta;
+    GoodsPointer goodsList;
+    Vector2 goOnTopPos;
+    Vector2 anchorsMin;
+    Vector2 anchorsMax;
+    Vector3 scale{1, 1, 1};
+    Vector2 sizeDelta;
 };
 
 // Everything that a generic lobby button shows. A feature's builder fills it.
@@ -22,37 +22,37 @@ struct GenericLobbyButtonData {
     using Action = std::function<void()>;
     using SecondsLeft = std::function<int64_t()>;
 
-    LobbyButtonState LobbyButtonNewState = LobbyButtonState::Uninitialzed;
-    MetaType ButtonMetaType;
-    bool IsInteractable = true;
-    Action OnclickAction; // Without one the button keeps its earlier action.
+    LobbyButtonState lobbyButtonNewState = LobbyButtonState::Uninitialized;
+    MetaType buttonMetaType;
+    bool isInteractable = true;
+    Action onClickAction; // Without one the button keeps its earlier action.
 
-    std::string BottomText;
-    std::string TextOnIcon;
-    std::string LockText;
-    SpritePointer ButtonIcon;
-    Vector2 ButtonIconPosition;
-    Vector2 IconDeltaSize;                // Zero keeps the sprite's own size.
+    std::string bottomText;
+    std::string textOnIcon;
+    std::string lockText;
+    SpritePointer buttonIcon;
+    Vector2 buttonIconPosition;
+    Vector2 iconDeltaSize;                // Zero keeps the sprite's own size.
     ui::StateSprites buttonSpritesStates; // Without sprites the icon is tinted.
 
     // The rest shows only in the state Running.
-    bool ShouldShowNewIcon = false;
-    bool ShouldShowCollect = false;
-    std::string CounterIndicatorAmount;
+    bool shouldShowNewIcon = false;
+    bool shouldShowCollect = false;
+    std::string counterIndicatorAmount;
 
-    bool ShouldShowProgressBar = false;
-    float ProgressAmountFill = 0;
-    std::string ProgressAmountText;
+    bool shouldShowProgressBar = false;
+    float progressAmountFill = 0;
+    std::string progressAmountText;
 
-    SecondsLeft TimeLeftGetterFunc;
-    Action OnTimerEnded;
+    SecondsLeft timeLeftGetterFunc;
+    Action onTimerEnded;
 
-    bool ShouldShowMomentum = false;
-    std::string MomentumText;
-    double MomentumFactor = 0;
-    SecondsLeft TimeLeftMomemntumGetterFunc;
+    bool shouldShowMomentum = false;
+    std::string momentumText;
+    double momentumFactor = 0;
+    SecondsLeft timeLeftMomentumGetterFunc;
 
-    bool ShouldShowItemOnTop = false;
+    bool shouldShowItemOnTop = false;
     GoodsListOnLobbyButtonData goodsOnTop;
 };
 

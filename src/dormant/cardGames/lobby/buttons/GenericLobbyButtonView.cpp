@@ -18,80 +18,80 @@ constexpr int largestCount = 99;
 
 void GenericLobbyButtonView::SetButtonFromData(const GenericLobbyButtonData& data)
 {
-    const LobbyButtonState state = data.LobbyButtonNewState;
-    if (state == LobbyButtonState::Uninitialzed)
+    const LobbyButtonState state = data.lobbyButtonNewState;
+    if (state == LobbyButtonState::Uninitialized)
         return;
     ShowIcon(data);
     Object()->Find("ComingSoon")->SetActive(state == LobbyButtonState::ComingSoon);
     Object()->Find("Closed")->SetActive(state == LobbyButtonState::Closed);
     Object()->Find("Ended")->SetActive(state == LobbyButtonState::Ended);
     Object()->Find("Lock")->SetActive(state == LobbyButtonState::Locked);
-    Need<ui::Label>("Lock/Level")->SetText(data.LockText);
+    Need<ui::Label>("Lock/Level")->SetText(data.lockText);
     ShowIndicators(state == LobbyButtonState::Running ? data : GenericLobbyButtonData());
 
-    CurrentMetaType = data.ButtonMetaType;
+    currentMetaType = data.buttonMetaType;
     ButtonStateChanged.Raise();
 }
 
 void GenericLobbyButtonView::ClearSelf()
 {
     GenericLobbyButtonData empty;
-    empty.LobbyButtonNewState = LobbyButtonState::ComingSoon;
+    empty.lobbyButtonNewState = LobbyButtonState::ComingSoon;
     SetButtonFromData(empty);
 }
 
 void GenericLobbyButtonView::ShowIcon(const GenericLobbyButtonData& data)
 {
     const auto button = Get<ui::Button>();
-    if (data.OnclickAction)
-        button->OnClick.Assign(this, data.OnclickAction);
-    button->SetInteractable(data.IsInteractable);
+    if (data.onClickAction)
+        button->OnClick.Assign(this, data.onClickAction);
+    button->SetInteractable(data.isInteractable);
     const ui::StateSprites& sprites = data.buttonSpritesStates;
     button->SetSprites(sprites);
     button->SetLook(sprites.highlighted || sprites.pressed || sprites.selected ? ui::StateLook::Sprites
                                                                                : ui::StateLook::Tint);
 
     const auto icon = Need<ui::Image>("Thing");
-    icon->Object()->SetActive(bool(data.ButtonIcon));
-    icon->SetSprite(data.ButtonIcon);
-    if (data.IconDeltaSize != Vector2())
-        icon->Object()->SetSize(data.IconDeltaSize);
-    else if (data.ButtonIcon)
+    icon->Object()->SetActive(bool(data.buttonIcon));
+    icon->SetSprite(data.buttonIcon);
+    if (data.iconDeltaSize != Vector2())
+        icon->Object()->SetSize(data.iconDeltaSize);
+    else if (data.buttonIcon)
         icon->SetNativeSize();
-    icon->Object()->SetAnchoredPosition(data.ButtonIconPosition);
+    icon->Object()->SetAnchoredPosition(data.buttonIconPosition);
 
-    Need<ui::Label>("Name")->SetText(data.BottomText);
-    Need<ui::RichLabel>("TextOnIcon")->SetText(data.TextOnIcon);
+    Need<ui::Label>("Name")->SetText(data.bottomText);
+    Need<ui::RichLabel>("TextOnIcon")->SetText(data.textOnIcon);
 }
 
 void GenericLobbyButtonView::ShowIndicators(const GenericLobbyButtonData& data)
 {
-    Object()->Find("New")->SetActive(data.ShouldShowNewIcon);
-    Object()->Find("Collect")->SetActive(data.ShouldShowCollect);
-    Need<ui::Badge>("Counter")->SetText(data.CounterIndicatorAmount);
+    Object()->Find("New")->SetActive(data.shouldShowNewIcon);
+    Object()->Find("Collect")->SetActive(data.shouldShowCollect);
+    Need<ui::Badge>("Counter")->SetText(data.counterIndicatorAmount);
 
-    Object()->Find("Progress")->SetActive(data.ShouldShowProgressBar);
-    Need<ui::Image>("Progress/Fill")->SetFill(data.ProgressAmountFill);
-    Need<ui::Label>("Progress/Text")->SetText(data.ProgressAmountText);
+    Object()->Find("Progress")->SetActive(data.shouldShowProgressBar);
+    Need<ui::Image>("Progress/Fill")->SetFill(data.progressAmountFill);
+    Need<ui::Label>("Progress/Text")->SetText(data.progressAmountText);
 
     m_timerRoutine.Stop();
-    const int64_t secondsLeft = data.TimeLeftGetterFunc ? data.TimeLeftGetterFunc() : 0;
+    const int64_t secondsLeft = data.timeLeftGetterFunc ? data.timeLeftGetterFunc() : 0;
     Object()->Find("EndsIn")->SetActive(secondsLeft > 0);
     if (secondsLeft > 0) {
         m_timerRoutine =
             DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(secondsLeft)),
-                                        Need<ui::Label>("EndsIn"), "ENDS IN: ", data.OnTimerEnded);
+                                        Need<ui::Label>("EndsIn"), "ENDS IN: ", data.onTimerEnded);
     }
 
     m_momentumRoutine.Stop();
     Object()->Find("Momentum")->SetActive(false);
-    if (data.ShouldShowMomentum && data.MomentumFactor >= lowestMomentumShown && Object()->IsShown()) {
-        Need<ui::Badge>("Momentum")->SetText(data.MomentumText);
-        m_momentumRoutine = ShowMomentum(data.TimeLeftMomemntumGetterFunc());
+    if (data.shouldShowMomentum && data.momentumFactor >= lowestMomentumShown && Object()->IsShown()) {
+        Need<ui::Badge>("Momentum")->SetText(data.momentumText);
+        m_momentumRoutine = ShowMomentum(data.timeLeftMomentumGetterFunc());
     }
 
     engine::Destroy(m_goodsOnTopClone);
-    if (data.ShouldShowItemOnTop && data.goodsOnTop.GoodsList)
+    if (data.shouldShowItemOnTop && data.goodsOnTop.goodsList)
         ShowGoods(data.goodsOnTop);
 }
 
@@ -105,12 +105,12 @@ Routine GenericLobbyButtonView::ShowMomentum(int64_t seconds)
 void GenericLobbyButtonView::ShowGoods(const GoodsListOnLobbyButtonData& goods)
 {
     m_goodsOnTopClone = m_goodsOnTop->Make(Object());
-    m_goodsOnTopClone->SetAnchors(goods.AnchorsMin, goods.AnchorsMax);
-    m_goodsOnTopClone->SetSizeDelta(goods.SizeDelta);
-    m_goodsOnTopClone->SetAnchoredPosition(goods.GoOnTopPos);
-    m_goodsOnTopClone->SetLocalScale(goods.Scale);
-    const auto [type, index] = goods.GoodsList->GetTypeFromGoods();
-    m_goodsOnTopClone->Get<GoodsListItemView>()->Init(goods.GoodsList, type, index, true, true);
+    m_goodsOnTopClone->SetAnchors(goods.anchorsMin, goods.anchorsMax);
+    m_goodsOnTopClone->SetSizeDelta(goods.sizeDelta);
+    m_goodsOnTopClone->SetAnchoredPosition(goods.goOnTopPos);
+    m_goodsOnTopClone->SetLocalScale(goods.scale);
+    const auto [type, index] = goods.goodsList->GetTypeFromGoods();
+    m_goodsOnTopClone->Get<GoodsListItemView>()->Init(goods.goodsList, type, index, true, true);
 }
 
 void GenericLobbyButtonView::UpdateIndicatorAmount(int numOfIndicated)

@@ -14,7 +14,7 @@ public:
     void UpdateIndicatorAmount(int numOfIndicated);
     void ClearSelf();
 
-    MetaType CurrentMetaType;
+    MetaType currentMetaType;
     Event<> ButtonStateChanged;
 
 private:

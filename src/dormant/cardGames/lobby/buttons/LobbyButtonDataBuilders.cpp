@@ -2,7 +2,7 @@
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
@@ -30,10 +30,10 @@ BasicLobbyButtonDataBuilder::FillGenericLobbyButtonData(Ref<GenericLobbyButtonVi
 {
     m_currentButton = std::move(btn);
     GenericLobbyButtonData data;
-    data.ButtonMetaType = metaType;
-    data.LobbyButtonNewState = LobbyButtonState::ComingSoon;
-    data.ButtonIcon = m_icon;
-    data.ButtonIconPosition = {0, 35};
+    data.buttonMetaType = metaType;
+    data.lobbyButtonNewState = LobbyButtonState::ComingSoon;
+    data.buttonIcon = m_icon;
+    data.buttonIconPosition = {0, 35};
     return Fill(data) ? std::optional(std::move(data)) : std::nullopt;
 }
 
@@ -41,16 +41,16 @@ BasicLobbyButtonDataBuilder::FillGenericLobbyButtonData(Ref<GenericLobbyButtonVi
 
 bool AvatarCreatorLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.BottomText = "Avatar Creator";
-    data.OnclickAction = [] {
-        CardGamesSoundsController::Instance()->ButtonClicked();
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.bottomText = "Avatar Creator";
+    data.onClickAction = [] {
+        CardGamesSoundsController::Instance()->buttonClicked();
         PopupManager::Instance()->Show<AvatarCreationPopup>(replaceOpenPopup);
     };
     const auto player = SignedInPlayer();
     if (const auto avatar = player ? player->GetMAvatar() : nullptr) {
-        if (avatar->NewItemCount > 0)
-            data.CounterIndicatorAmount = std::to_string(avatar->NewItemCount);
+        if (avatar->newItemCount > 0)
+            data.counterIndicatorAmount = std::to_string(avatar->newItemCount);
         constexpr auto update = &AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications;
         avatar->OnModelChanged.Remove(this, update);
         avatar->OnModelChanged.Add(this, update);
@@ -62,7 +62,7 @@ void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications
                                                                                  bool)
 {
     if (const auto button = CurrentButton())
-        button->UpdateIndicatorAmount(avatar.NewItemCount);
+        button->UpdateIndicatorAmount(avatar.newItemCount);
 }
 
 // --- The special room
@@ -71,9 +71,9 @@ bool GameRoomLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
     FollowBanner();
     const auto settings = LocalDataController::Instance();
-    data.LobbyButtonNewState = ShouldButtonBeActive ? LobbyButtonState::Running : LobbyButtonState::Closed;
-    data.BottomText = settings->GetSetting("SpecialRoomTitle", "Jokers Room");
-    data.ShouldShowNewIcon = settings->GetSettingAsBool("ShowVariantRoomNewIndicator", false);
+    data.lobbyButtonNewState = shouldButtonBeActive ? LobbyButtonState::Running : LobbyButtonState::Closed;
+    data.bottomText = settings->GetSetting("SpecialRoomTitle", "Jokers Room");
+    data.shouldShowNewIcon = settings->GetSettingAsBool("ShowVariantRoomNewIndicator", false);
     return true;
 }
 
@@ -82,11 +82,11 @@ void GameRoomLobbyButtonDataBuilder::FollowBanner()
     if (!CurrentButton())
         return;
     const Ref<SceneObject> button = CurrentButton()->Object();
-    auto banner = button->GetBelow<IMSBannerView_v2>(true);
+    auto banner = button->GetBelow<IMSBannerViewV2>(true);
     if (!banner) {
-        banner = IMSBannerView_v2::Make(button, "F6");
-        banner->DestroyOnTimerExpired = true;
-        banner->LinkedButton = button->GetBelow<ui::Button>(true);
+        banner = IMSBannerViewV2::Make(button, "F6");
+        banner->destroyOnTimerExpired = true;
+        banner->linkedButton = button->GetBelow<ui::Button>(true);
     }
     banner->OnBannerDataArrived.RemoveAllOf(this);
     banner->OnBannerDataArrived.Add(this, [this] { SetGameRoomToActiveArrived(); });
@@ -98,7 +98,7 @@ void GameRoomLobbyButtonDataBuilder::FollowBanner()
 
 void GameRoomLobbyButtonDataBuilder::SetActive(bool isActive)
 {
-    ShouldButtonBeActive = isActive;
+    shouldButtonBeActive = isActive;
     UpdatedDataArrived();
 }
 
@@ -106,19 +106,19 @@ void GameRoomLobbyButtonDataBuilder::SetActive(bool isActive)
 
 bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
-    data.LobbyButtonNewState = LobbyButtonState::Running;
-    data.ButtonIconPosition = {0, 30};
-    data.OnclickAction = [] {
-        CardGamesSoundsController::Instance()->ButtonClicked();
+    data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.buttonIconPosition = {0, 30};
+    data.onClickAction = [] {
+        CardGamesSoundsController::Instance()->buttonClicked();
         PopupManager::Instance()->Show<SocialPopup>(replaceOpenPopup, {}, SocialTab::Invite);
     };
     if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
-        data.BottomText = "free coins";
-        data.TextOnIcon = "<sprite=coin>" + FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue());
+        data.bottomText = "free coins";
+        data.textOnIcon = "<sprite=coin>" + FormatUtils::FormatPrice(bonus->imsGoodsList->CoinsValue());
     } else {
-        data.BottomText = "social hub";
-        data.ButtonIcon = m_disabledIcon;
-        data.IconDeltaSize = {180, 110};
+        data.bottomText = "social hub";
+        data.buttonIcon = m_disabledIcon;
+        data.iconDeltaSize = {180, 110};
     }
     return true;
 }
@@ -127,7 +127,7 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 
 bool RewardedVideoLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
-    data.BottomText = "Free Coins";
+    data.bottomText = "Free Coins";
     return true;
 }
 

@@ -55,7 +55,7 @@ public:
     void SetGameRoomToActiveArrived() { SetActive(true); }
     void SetGameRoomToClosedArrived() { SetActive(false); }
 
-    bool ShouldButtonBeActive = false;
+    bool shouldButtonBeActive = false;
 
 private:
     bool Fill(GenericLobbyButtonData& data) override;

@@ -47,11 +47,11 @@ void IMSRotatingBannerView::InitBannersView()
 
     const int count = int(BannersAt(m_locationPrefix).size());
     for (int number = 0; number < (count == 2 ? 4 : count); ++number) {
-        const auto page = m_pageTemplate->Make<IMSBannerView_v2>(m_storageBanners);
+        const auto page = m_pageTemplate->Make<IMSBannerViewV2>(m_storageBanners);
         page->Object()->SetName(Format("Banner#_{0}", number + 1));
-        page->IsRotatingBanner = true;
-        page->Location = m_locationPrefix;
-        page->Index = number % count;
+        page->isRotatingBanner = true;
+        page->location = m_locationPrefix;
+        page->index = number % count;
         m_banners.push_back(page);
     }
     m_indicationPoints->SetCount(count);
@@ -108,7 +108,7 @@ void IMSRotatingBannerView::OnPointerDown(const ui::PointerEventPointer& event)
 void IMSRotatingBannerView::OnPointerUp(const ui::PointerEventPointer& event)
 {
     const float way = event->position.x - m_pressX;
-    if (std::abs(way) < CLICK_TRESHOLD)
+    if (std::abs(way) < clickThreshold)
         OnTap();
     else if (m_banners.size() > 1)
         StartAutoScroll(0, way > 0 ? -1 : 1);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "engine/ui/Receivers.h"
 
 namespace engine::ui {
@@ -18,7 +18,7 @@ class IMSRotatingBannerView final : public Component,
     COMPONENT(IMSRotatingBannerView)
 
 public:
-    static constexpr float CLICK_TRESHOLD = 20; // a shorter way of the pointer is a tap
+    static constexpr float clickThreshold = 20; // a shorter way of the pointer is a tap
 
     void InitBannersView();
 
@@ -52,7 +52,7 @@ private:
     float m_shiftOffset = 400;
 
     // Two banners get two pages each, so that both neighbouring slots can be filled.
-    std::vector<Ref<IMSBannerView_v2>> m_banners;
+    std::vector<Ref<IMSBannerViewV2>> m_banners;
     int m_currentPage = 0;
     motion::Tween m_move;
     float m_pressX = 0;

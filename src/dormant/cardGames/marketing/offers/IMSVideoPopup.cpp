@@ -8,7 +8,7 @@ namespace cardGames {
 
 using engine::device::StreamedVideo;
 
-REGISTER_COMPONENT(IMSVideoPopup, m_accessToken, m_loader, m_videoContent, OnVideoClicked)
+REGISTER_COMPONENT(IMSVideoPopup, m_accessToken, m_loader, m_videoContent, OnVideoClick)
 
 namespace {
 
@@ -22,7 +22,7 @@ void IMSVideoPopup::OnFirstFrame()
     const auto player = StreamedVideo::Instance();
     player->SignIn(m_accessToken);
     player->Started.Add(this, [this] { ShowVideo(true); });
-    player->Ended.Add(this, &IMSVideoPopup::CloseButtonClicked);
+    player->Ended.Add(this, &IMSVideoPopup::OnClose);
     const auto background = BackgroundController::Instance();
     background->OnGoingToBackground.Add(this, &IMSVideoPopup::OnBackground);
     background->OnBackFromBackground.Add(this, &IMSVideoPopup::OnForeground);
@@ -63,11 +63,11 @@ void IMSVideoPopup::Close()
     PopupBase::Close();
 }
 
-void IMSVideoPopup::OnVideoClicked()
+void IMSVideoPopup::OnVideoClick()
 {
     if (!m_iZone || IsClosing())
         return;
-    CloseButtonClicked();
+    OnClose();
     IMSController::Instance()->ExecuteAction(m_iZone, 0);
 }
 

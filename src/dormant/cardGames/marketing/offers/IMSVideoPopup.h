@@ -15,8 +15,8 @@ public:
     void Show(PopupManager* manager) override;
     void OnEnterAnimDone() override;
     void Close() override;
-    void CloseButtonClicked() override { HideThis(); }
-    void OnVideoClicked();
+    void OnClose() override { HideThis(); }
+    void OnVideoClick();
 
 private:
     void OnFirstFrame() override;

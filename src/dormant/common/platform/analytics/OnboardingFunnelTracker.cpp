@@ -7,7 +7,7 @@ namespace common {
 
 void OnboardingFunnelTracker::LogEvent(const std::string& eventName) const
 {
-    if (!TrackEvents)
+    if (!trackEvents)
         return;
     const int group = ExperimentsManager::Instance()->GetValue(m_expId);
     FacebookController::Instance()->LogAppEvent(Format("OF4_{0}_{1}", group, eventName), Json::Object());

@@ -11,7 +11,7 @@ public:
 
     void LogEvent(const std::string& eventName) const;
 
-    bool TrackEvents = false;
+    bool trackEvents = false;
 
 private:
     std::string m_expId;

@@ -14,7 +14,7 @@ constexpr const char* storedLanguage = "LangIndex";
 
 REGISTER_COMPONENT(TollgroveLocalize, m_termKey)
 
-int TollgroveLocalizationController::languageIndex() const
+int TollgroveLocalizationController::LanguageIndex() const
 {
     return Preferences::Instance().Int(storedLanguage);
 }
@@ -41,7 +41,7 @@ void TollgroveLocalize::OnDisabled()
 void TollgroveLocalize::UpdateText()
 {
     if (const auto controller = TollgroveLocalizationController::Instance())
-        Get<ui::LabelBase>()->SetText(controller->GetTranslation(m_termKey, controller->languageIndex()));
+        Get<ui::LabelBase>()->SetText(controller->GetTranslation(m_termKey, controller->LanguageIndex()));
 }
 
 }

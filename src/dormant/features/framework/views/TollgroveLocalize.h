@@ -13,7 +13,7 @@ public:
     virtual std::vector<std::string> GetAllLanguages() const = 0;
     virtual std::string GetTranslation(const std::string& key, int language) const = 0;
 
-    int languageIndex() const; // stored on the device
+    int LanguageIndex() const; // stored on the device
     void ChangeLanguage(int language);
 };
 

@@ -12,7 +12,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(MenuView, m_menuButton, m_clearCloseButton, m_supportButton, m_quitButton, m_version,
                    m_shownTargetPlaceholder, m_hiddenTargetPlaceholder, OpenMenuPanel, CloseMenuPanel,
-                   OpenSettingsPopop, ShowHowToPlay, Button_Help, Button_Support, Button_Privacy, Button_Quit)
+                   OpenSettingsPopup, ShowHowToPlay, OnHelpClick, OnSupportClick, OnPrivacyClick, OnQuit)
 
 namespace {
 
@@ -29,16 +29,16 @@ void MenuView::OpenMenuPanel()
 {
     if (IsTableShowingResult())
         return CloseMenuImmediately();
-    Sounds().PlayOpenMenu();
+    Sounds().playOpenMenu();
     SetOpen(true);
     SlideTo(*m_shownTargetPlaceholder);
     m_version->SetText("Version: " + engine::device::Machine::Instance()->Info().appVersion);
 
     const auto player = SignedInPlayer();
     if (m_supportButton)
-        m_supportButton->SetActive(!player || player->m_user_type != CommonUser::UserType::NonPaying);
+        m_supportButton->SetActive(!player || player->userType != CommonUser::UserType::NonPaying);
     if (m_quitButton) {
-        const bool canQuit = IsAtTable() && GameServer().m_connected;
+        const bool canQuit = IsAtTable() && GameServer().connected;
         const float brightness = canQuit ? 1 : 0.5F;
         m_quitButton->SetInteractable(canQuit);
         m_quitButton->Get<ui::CanvasGroup>()->SetTint({brightness, brightness, brightness, 1});
@@ -48,7 +48,7 @@ void MenuView::OpenMenuPanel()
 void MenuView::CloseMenuPanel(bool andDisable)
 {
     if (m_isOpen)
-        Sounds().PlayCloseMenu();
+        Sounds().playCloseMenu();
     SetOpen(false);
     SlideTo(*m_hiddenTargetPlaceholder);
     m_menuButton->SetInteractable(!andDisable);
@@ -75,10 +75,10 @@ void MenuView::SlideTo(const SceneObject& placeholder)
                   .Ease(motion::Ease::InQuad);
 }
 
-void MenuView::OpenSettingsPopop()
+void MenuView::OpenSettingsPopup()
 {
     CloseMenuPanel(false);
-    Sounds().ButtonClicked();
+    Sounds().buttonClicked();
     Popups().Show<SettingsPopup>(AddMode::ShowAndKeep);
 }
 
@@ -89,22 +89,22 @@ void MenuView::ShowHowToPlay()
     CloseMenuPanel(false);
 }
 
-void MenuView::Button_Help()
+void MenuView::OnHelpClick()
 {
     OpenSupportHome();
 }
 
-void MenuView::Button_Support()
+void MenuView::OnSupportClick()
 {
     OpenSupportForm();
 }
 
-void MenuView::Button_Privacy()
+void MenuView::OnPrivacyClick()
 {
     OpenPrivacyPolicy();
 }
 
-void MenuView::Button_Quit()
+void MenuView::OnQuit()
 {
     CloseMenuPanel(false);
     AskBeforeQuitting({this, &MenuView::StayInMatch}, {this, &MenuView::QuitMatch});
@@ -112,13 +112,13 @@ void MenuView::Button_Quit()
 
 void MenuView::StayInMatch()
 {
-    Sounds().PlayStayButton();
+    Sounds().playStayButton();
     Popups().HidePopup();
 }
 
 void MenuView::QuitMatch()
 {
-    Sounds().PlayQuitButton();
+    Sounds().playQuitButton();
     Ending().SendQuitGameCommand();
 }
 

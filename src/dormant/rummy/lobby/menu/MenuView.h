@@ -14,12 +14,12 @@ public:
     void CloseMenuImmediately();
     void EnableMenuButton() { m_menuButton->SetInteractable(true); }
 
-    void OpenSettingsPopop();
+    void OpenSettingsPopup();
     void ShowHowToPlay();
-    void Button_Help();
-    void Button_Support();
-    void Button_Privacy();
-    void Button_Quit();
+    void OnHelpClick();
+    void OnSupportClick();
+    void OnPrivacyClick();
+    void OnQuit();
     void StayInMatch();
     void QuitMatch();
 

@@ -2,12 +2,12 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(NetworkErrorView, m_messageText, Caption_button, BT_Button_Clicked)
+REGISTER_COMPONENT(NetworkErrorView, m_messageText, captionButton, OnClick)
 
-void NetworkErrorView::BT_Button_Clicked()
+void NetworkErrorView::OnClick()
 {
     Object()->SetActive(false);
-    Button_action();
+    buttonAction();
 }
 
 }

@@ -10,10 +10,10 @@ class NetworkErrorView final : public Component {
 
 public:
     void SetMessage(const std::string& message) { m_messageText->SetText(message); }
-    void BT_Button_Clicked();
+    void OnClick();
 
-    Ref<ui::LabelBase> Caption_button;
-    Callback<> Button_action;
+    Ref<ui::LabelBase> captionButton;
+    Callback<> buttonAction;
 
 private:
     Ref<ui::LabelBase> m_messageText;

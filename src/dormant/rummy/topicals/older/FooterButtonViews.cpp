@@ -10,8 +10,8 @@ namespace rummy {
 
 REGISTER_COMPONENT(FooterButtonViewBase, m_theme, m_notification, m_fill, m_progress, m_progressText,
                    m_comingSoon, m_lockedQuest, m_lockText, m_endsIn, m_endsInText)
-REGISTER_COMPONENT(QuestsFooterButtonView, Btn_QuestsClicked)
-REGISTER_COMPONENT(TopicalsFooterButtonView, Btn_TopicalsClicked)
+REGISTER_COMPONENT(QuestsFooterButtonView, OnQuestsClick)
+REGISTER_COMPONENT(TopicalsFooterButtonView, OnTopicalsClick)
 
 namespace {
 
@@ -66,9 +66,9 @@ int QuestsFooterButtonView::LevelOfLock() const
 {
     const auto quests = QuestsController::Instance();
     const int level = SignedInLevel();
-    if (level < quests->MinQuestsLevel)
-        return quests->MinQuestsLevel;
-    return !quests->GetActiveQuest() && level < quests->MinSecondQuestsLevel ? quests->MinSecondQuestsLevel
+    if (level < quests->minQuestsLevel)
+        return quests->minQuestsLevel;
+    return !quests->GetActiveQuest() && level < quests->minSecondQuestsLevel ? quests->minSecondQuestsLevel
                                                                              : 0;
 }
 
@@ -78,20 +78,20 @@ bool QuestsFooterButtonView::ShowFeature()
     const auto quest = quests->GetActiveQuest();
     if (!quest)
         return false;
-    m_theme->SetSprite(quests->GetQuestBoostIcon_Footer(quest->m_questId));
+    m_theme->SetSprite(quests->GetQuestBoostIconFooter(quest->questId));
     m_theme->Object()->SetActive(true);
-    if (const int percent = quest->m_currentStageData->StageProgressPercent(); percent >= 1)
+    if (const int percent = quest->currentStageData->StageProgressPercent(); percent >= 1)
         ShowProgress(float(percent) / 100, Format("{0}%", percent));
-    ShowEnd(quest->m_endDate);
-    m_notification->SetNotification(int(std::ranges::count(
-        quest->m_completedStages, QuestStageState::Completed, &CompletedQuestStage::stageState)));
+    ShowEnd(quest->endDate);
+    m_notification->SetNotification(int(std::ranges::count(quest->completedStages, QuestStageState::Completed,
+                                                           &CompletedQuestStage::stageState)));
     return true;
 }
 
-void QuestsFooterButtonView::Btn_QuestsClicked()
+void QuestsFooterButtonView::OnQuestsClick()
 {
     ReportActivity("QuestFooterPressed");
-    QuestsController::Instance()->FooterButtonClicked();
+    QuestsController::Instance()->OnFooterClick();
 }
 
 // --- the topical event
@@ -115,13 +115,13 @@ bool TopicalsFooterButtonView::ShowFeature()
         return false;
     const auto [points, target] = topical->GetCurrentProgression();
     ShowProgress(target > 0 ? float(points) / float(target) : 1, topical->GetCurrentProgressionText(true));
-    ShowEnd(topical->Plan.EndDate);
+    ShowEnd(topical->plan.endDate);
     m_notification->SetNotification(
         int(topical->GetCheckpointsWithState(ProgressBarCheckpointState::ReadyToCollect).size()));
     return true;
 }
 
-void TopicalsFooterButtonView::Btn_TopicalsClicked()
+void TopicalsFooterButtonView::OnTopicalsClick()
 {
     ReportActivity("TopicalFooterPressed");
     NewTopicalsController::Instance()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndRemove);

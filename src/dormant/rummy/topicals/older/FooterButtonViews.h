@@ -42,7 +42,7 @@ class QuestsFooterButtonView final : public FooterButtonViewBase {
     COMPONENT(QuestsFooterButtonView)
 
 public:
-    void Btn_QuestsClicked();
+    void OnQuestsClick();
 
 private:
     void Subscribe() override;
@@ -54,7 +54,7 @@ class TopicalsFooterButtonView final : public FooterButtonViewBase {
     COMPONENT(TopicalsFooterButtonView)
 
 public:
-    void Btn_TopicalsClicked();
+    void OnTopicalsClick();
 
 private:
     void Subscribe() override;

@@ -10,7 +10,7 @@ namespace rummy {
 REGISTER_COMPONENT(GameTopicalPanelView, m_stagePercentProgressView, m_topicalPointsProgressView,
                    m_topicalStatusMaskablePanelRect, m_stageProgressText, m_eventDescriptionText,
                    m_collectGroup, m_topicalIcon, m_topicalActiveLootboxIcon, m_expiredGameObject,
-                   m_chestFullEffect, ButtonPanelClicked, ButtonCollectClicked)
+                   m_chestFullEffect, OnPanelClick, OnCollect)
 
 namespace {
 
@@ -33,7 +33,7 @@ void GameTopicalPanelView::InitPanel()
 {
     const auto topicals = NewTopicalsController::Instance();
     const auto* tables =
-        topicals->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
+        topicals->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->activeMatch->match);
     if (!tables)
         return HideTopicalView();
     m_endGame = m_isPanelOpen = false;
@@ -42,8 +42,8 @@ void GameTopicalPanelView::InitPanel()
     m_topicalIcon->SetSprite(topicals->GetSmallIcon());
     OnTopicalsDataChanged();
     std::vector<std::string> texts;
-    for (const TopicalEventData& event : tables->TopicalEvents)
-        if (event.EventId != TopicalEventData::Id::None)
+    for (const TopicalEventData& event : tables->topicalEvents)
+        if (event.eventId != TopicalEventData::Id::None)
             texts.push_back(event.ToString() + "\nto earn");
     m_events = CycleEvents(std::move(texts));
     m_sequence = PlayInGameIntro();
@@ -79,7 +79,7 @@ void GameTopicalPanelView::OnTopicalsDataChanged()
     m_stageProgressText->Object()->SetActive(!isChestOpen);
     const auto [last, next] = topical->GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)
-        m_topicalActiveLootboxIcon->SetSprite(NewTopicalsController::ChestSprite(chest->ChestAssetId, false));
+        m_topicalActiveLootboxIcon->SetSprite(NewTopicalsController::ChestSprite(chest->chestAssetId, false));
 }
 
 void GameTopicalPanelView::SetProgressViews(int64_t points)
@@ -127,15 +127,15 @@ void GameTopicalPanelView::CloseIfOpen()
         TogglePanel();
 }
 
-void GameTopicalPanelView::ButtonPanelClicked()
+void GameTopicalPanelView::OnPanelClick()
 {
     if (m_endGame)
-        return ButtonCollectClicked();
+        return OnCollect();
     m_sequence.Stop();
     TogglePanel();
 }
 
-void GameTopicalPanelView::ButtonCollectClicked()
+void GameTopicalPanelView::OnCollect()
 {
     NewTopicalsController::Instance()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndRemove);
     HideTopicalView();

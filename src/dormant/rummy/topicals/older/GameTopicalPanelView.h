@@ -20,8 +20,8 @@ public:
     void PlayEndGameFlow();
     void HideTopicalView() { Object()->SetActive(false); }
     void CloseIfOpen();
-    void ButtonPanelClicked();
-    void ButtonCollectClicked();
+    void OnPanelClick();
+    void OnCollect();
 
 protected:
     void OnCreated() override;

@@ -18,25 +18,25 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyTopicalsPopup, m_timerText, m_howToGetContent, m_tables, m_rewardLines, m_page1,
                    m_page2, m_chestImage, m_chestGoodsListNew, m_keyFill, m_keyProgressText, m_claimButton,
-                   m_progressBar, m_spinTool, m_rewardOverlay, m_overlayGoodsList, BUTTON_InfoClicked,
-                   ClaimLootbox, OnCollectClickedFromRewardPopup)
+                   m_progressBar, m_spinTool, m_rewardOverlay, m_overlayGoodsList, OnInfoClick, ClaimLootbox,
+                   OnCollectClickedFromRewardPopup)
 
 void RummyTopicalsPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     const auto topicals = TopicalsController::Instance();
     const auto topical = topicals ? topicals->GetActiveTopical() : nullptr;
-    if (!topical || topical->m_topicalProgressPoints.empty()) {
+    if (!topical || topical->topicalProgressPoints.empty()) {
         LogWarning("Topical bad data received");
         manager->ShowMessagePopup("Whoops, Something went wrong.\n Please try again.",
                                   PopupManager::AddMode::ShowAndRemove);
         return HideThis();
     }
     m_progressBar->Show(*topical, [this](int id) { ClaimCheckpoint(id); });
-    if (!topical->m_lobbyDefilterData.empty())
-        m_howToGetContent->Show(topical->m_lobbyDefilterData.front().TopicalEvents);
+    if (!topical->lobbyDefilterData.empty())
+        m_howToGetContent->Show(topical->lobbyDefilterData.front().topicalEvents);
     m_tables->Show();
-    m_timer = QuestsController::RunTimer(*this, topical->m_endDate, m_timerText, "", [this] {
+    m_timer = QuestsController::RunTimer(*this, topical->endDate, m_timerText, "", [this] {
         NewTopicalsController::TellOfTheEnd();
         HideThis();
     });
@@ -46,22 +46,22 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
 
 void RummyTopicalsPopup::ShowKinds()
 {
-    const auto& kinds = TopicalsController::Instance()->GetActiveTopical()->m_possibleLootBoxes;
+    const auto& kinds = TopicalsController::Instance()->GetActiveTopical()->possibleLootBoxes;
     for (size_t kind = 0; kind < m_rewardLines.size(); ++kind) {
-        const auto rewards = kind < kinds.size() ? kinds[kind].PossibleRewards : nullptr;
+        const auto rewards = kind < kinds.size() ? kinds[kind].possibleRewards : nullptr;
         m_rewardLines[kind]->Object()->SetActive(bool(rewards));
         if (rewards)
             m_rewardLines[kind]->Show(IMSGoodsListUtils::MinimizeGoods(*rewards));
     }
 }
 
-void RummyTopicalsPopup::CloseButtonClicked()
+void RummyTopicalsPopup::OnClose()
 {
     if (!m_isBusy)
         HideThis();
 }
 
-void RummyTopicalsPopup::BUTTON_InfoClicked()
+void RummyTopicalsPopup::OnInfoClick()
 {
     if (!m_isBusy)
         PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep);
@@ -70,16 +70,16 @@ void RummyTopicalsPopup::BUTTON_InfoClicked()
 void RummyTopicalsPopup::ShowChest()
 {
     const auto topical = TopicalsController::Instance()->GetActiveTopical();
-    const int64_t target = topical->m_currentStageThreshold;
-    const float part = target > 0 ? std::min(1.F, float(topical->m_topicalPoints) / float(target)) : 1;
+    const int64_t target = topical->currentStageThreshold;
+    const float part = target > 0 ? std::min(1.F, float(topical->topicalPoints) / float(target)) : 1;
     m_page1->SetActive(true);
     m_page2->SetActive(false);
     m_chestImage->SetSprite(
-        NewTopicalsController::ChestSprite(std::to_string(topical->m_activeLootBox.ID), false));
-    if (const auto& rewards = topical->m_activeLootBox.PossibleRewards)
+        NewTopicalsController::ChestSprite(std::to_string(topical->activeLootBox.id), false));
+    if (const auto& rewards = topical->activeLootBox.possibleRewards)
         m_chestGoodsListNew->Show(*rewards);
     m_keyFill->SetFill(part);
-    m_keyProgressText->SetText(target > 0 ? Format("{0}/{1}", topical->m_topicalPoints, target)
+    m_keyProgressText->SetText(target > 0 ? Format("{0}/{1}", topical->topicalPoints, target)
                                           : std::string("FREE!"));
     m_claimButton->SetActive(part >= 1);
     m_isBusy = false;
@@ -122,7 +122,7 @@ void RummyTopicalsPopup::ShowPrize(const TopicalsController::Prize& prize, std::
 
 void RummyTopicalsPopup::OnCollectClickedFromRewardPopup()
 {
-    PrizeFlight::Standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
+    PrizeFlight::standard.Fly(m_overlayGoodsList->Object(), std::exchange(m_won, {}));
     m_rewardOverlay->SetActive(false);
     m_afterPrize();
 }
@@ -133,8 +133,8 @@ void RummyTopicalsPopup::ShowWheel()
     m_progressBar->Update(*topical);
     m_page1->SetActive(false);
     m_page2->SetActive(true);
-    m_spinTool->Init(topical->m_activeLootBox.ID, [this] {
-        TopicalsController::Instance()->m_userSawCurrentChestInPopup = true;
+    m_spinTool->Init(topical->activeLootBox.id, [this] {
+        TopicalsController::Instance()->userSawCurrentChestInPopup = true;
         ShowChest();
     });
 }

@@ -23,10 +23,10 @@ class RummyTopicalsPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override;
-    void OnBackButtonClicked() override { CloseButtonClicked(); }
+    void OnClose() override;
+    void OnBack() override { OnClose(); }
 
-    void BUTTON_InfoClicked();
+    void OnInfoClick();
     void ClaimLootbox();
     void OnCollectClickedFromRewardPopup();
 

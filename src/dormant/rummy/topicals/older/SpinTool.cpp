@@ -51,16 +51,16 @@ void SpinTool::OnClick()
 Routine SpinTool::Spin()
 {
     const int place = ResultAdjuster(m_lootBoxId);
-    TopicalSounds::PlayTopicalWheelStart();
+    TopicalSounds::playTopicalWheelStart();
     TopicalSounds::PlayTopicalWheelLoop(true);
     motion::Count(this, 0, 360.0 * wholeTurns + 360.0 / places * place, spinTime, [this](double degrees) {
         m_innerWheel->SetRotation({0, 0, float(degrees)});
     }).Ease(motion::Ease::OutCubic);
     co_await Seconds(spinTime);
     TopicalSounds::StopTopicalWheelLoop();
-    TopicalSounds::PlayTopicalWheelStop();
+    TopicalSounds::playTopicalWheelStop();
     m_innerWheel->Find(Format("Index {0}", place + 1))->Get<motion::Animator>()->SetTrigger("SpinEnd");
-    TopicalSounds::PlayTopicalWheelPrize();
+    TopicalSounds::playTopicalWheelPrize();
     co_await Seconds(lookTime);
     m_onSpinDone();
 }

@@ -22,33 +22,33 @@ bool TopicalLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     const auto topical = topicals->CurrentlyActiveTopical();
     if (!topicals->IsActive())
         return false;
-    data.BottomText = "Chests of Fortune";
-    data.ButtonIconPosition = {0, 35};
-    data.IconDeltaSize = {100, 100};
-    data.OnclickAction = WhileAlive(topicals.Get(), [topicals] { topicals->FooterButtonClicked(); });
+    data.bottomText = "Chests of Fortune";
+    data.buttonIconPosition = {0, 35};
+    data.iconDeltaSize = {100, 100};
+    data.onClickAction = WhileAlive(topicals.Get(), [topicals] { topicals->OnFooterClick(); });
     if (!topicals->IsTopicalRequirementsFilled()) {
-        data.LobbyButtonNewState = LobbyButtonState::Locked;
-        data.LockText = Format("LVL {0}", topicals->MinLevel());
+        data.lobbyButtonNewState = LobbyButtonState::Locked;
+        data.lockText = Format("LVL {0}", topicals->MinLevel());
         return true;
     }
-    data.LobbyButtonNewState = LobbyButtonState::Running;
+    data.lobbyButtonNewState = LobbyButtonState::Running;
     const auto [last, next] = topical->GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)
-        data.ButtonIcon = NewTopicalsController::ChestSprite(chest->ChestAssetId, false);
+        data.buttonIcon = NewTopicalsController::ChestSprite(chest->chestAssetId, false);
 
     const auto [points, target] = topical->GetCurrentProgression();
     const float part = target > 0 ? float(points) / float(target) : 1;
-    const int64_t end = topical->Plan.EndDate;
-    data.ShouldShowCollect = part >= 1;
-    if (data.ShouldShowCollect)
+    const int64_t end = topical->plan.endDate;
+    data.shouldShowCollect = part >= 1;
+    if (data.shouldShowCollect)
         return true;
     if (DateUtils::TotalSeconds(end) < countdownLength) {
-        data.TimeLeftGetterFunc = [end] { return DateUtils::TotalSeconds(end); };
-        data.OnTimerEnded = WhileAlive(this, [this] { OnTimerEnded.Raise(metaType); });
+        data.timeLeftGetterFunc = [end] { return DateUtils::TotalSeconds(end); };
+        data.onTimerEnded = WhileAlive(this, [this] { OnTimerEnded.Raise(metaType); });
     } else if (const int percent = int(part * 100); percent >= 1) {
-        data.ShouldShowProgressBar = true;
-        data.ProgressAmountFill = part;
-        data.ProgressAmountText = Format("{0}%", percent);
+        data.shouldShowProgressBar = true;
+        data.progressAmountFill = part;
+        data.progressAmountText = Format("{0}%", percent);
     }
     return true;
 }

@@ -11,9 +11,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(TopicalChestWheelView, m_spinButton, m_chestsContainer, SpinClicked)
-REGISTER_COMPONENT(TopicalPopup, m_topicalChestWheelView, m_timerText, m_barText, m_barFill,
-                   BUTTON_InfoClicked)
+REGISTER_COMPONENT(TopicalChestWheelView, m_spinButton, m_chestsContainer, OnSpin)
+REGISTER_COMPONENT(TopicalPopup, m_topicalChestWheelView, m_timerText, m_barText, m_barFill, OnInfoClick)
 
 namespace {
 
@@ -22,7 +21,7 @@ constexpr int shownPlaces = 3;
 constexpr int placeOfResult = 28;
 constexpr float distance = 230; // from one place to the next
 constexpr double rollTime = 3;
-constexpr double CHEST_APPEARANCE_DURATION = 2; // before a closing popup hides it
+constexpr double chestAppearanceDuration = 2; // before a closing popup hides it
 
 // Returns the number of a chest from 1, the most frequent one. It differs from the previous one.
 int RandomChest(int previous)
@@ -51,7 +50,7 @@ void TopicalChestWheelView::Init(std::function<void()> spinEnded)
 {
     m_spinEnded = std::move(spinEnded);
     PopulateChests();
-    m_spinButton->SetInteractable(!TopicalsController::Instance()->m_userSawCurrentChestInPopup);
+    m_spinButton->SetInteractable(!TopicalsController::Instance()->userSawCurrentChestInPopup);
 }
 
 void TopicalChestWheelView::PopulateChests()
@@ -63,18 +62,18 @@ void TopicalChestWheelView::PopulateChests()
     int chest = 0;
     for (const auto& image : m_chests)
         image->SetSprite(spriteOf(chest = RandomChest(chest)));
-    const SpritePointer result = spriteOf(topicals->GetActiveTopical()->m_activeLootBox.ID);
+    const SpritePointer result = spriteOf(topicals->GetActiveTopical()->activeLootBox.id);
     m_chests[placeOfResult]->SetSprite(result);
-    if (topicals->m_userSawCurrentChestInPopup)
+    if (topicals->userSawCurrentChestInPopup)
         m_chests[1]->SetSprite(result);
 }
 
-void TopicalChestWheelView::SpinClicked()
+void TopicalChestWheelView::OnSpin()
 {
     if (std::exchange(m_isSpinning, true))
         return;
     m_spinButton->SetInteractable(false);
-    TopicalSounds::PlayTopicalWheelStart();
+    TopicalSounds::playTopicalWheelStart();
     motion::MoveAnchored(m_chestsContainer, {-distance * (placeOfResult - 1), 0}, rollTime)
         .Ease(motion::Ease::OutCubic)
         .Then(this, &TopicalChestWheelView::SpinAnimationEnded);
@@ -87,7 +86,7 @@ void TopicalChestWheelView::SpinAnimationEnded()
         m_chests[size_t(place)]->SetSprite(m_chests[size_t(placeOfResult - 1 + place)]->Sprite());
     m_chestsContainer->SetAnchoredPosition({});
     m_isSpinning = false;
-    TopicalSounds::PlayTopicalWheelStop();
+    TopicalSounds::playTopicalWheelStop();
     m_spinEnded();
 }
 
@@ -102,7 +101,7 @@ void TopicalPopup::Show(PopupManager* manager)
         return HideThis();
     m_topicalChestWheelView->Init([this] { WheelSpinDone(); });
     UpdateBar();
-    m_timer = QuestsController::RunTimer(*this, topical->m_endDate, m_timerText, "", [this] {
+    m_timer = QuestsController::RunTimer(*this, topical->endDate, m_timerText, "", [this] {
         NewTopicalsController::TellOfTheEnd();
         HideThis();
     });
@@ -110,7 +109,7 @@ void TopicalPopup::Show(PopupManager* manager)
 
 void TopicalPopup::WheelSpinDone()
 {
-    TopicalsController::Instance()->m_userSawCurrentChestInPopup = true;
+    TopicalsController::Instance()->userSawCurrentChestInPopup = true;
     UpdateBar();
     if (m_popupClosing)
         m_closing = CloseLater();
@@ -120,31 +119,31 @@ void TopicalPopup::WheelSpinDone()
 void TopicalPopup::UpdateBar()
 {
     const auto topicals = TopicalsController::Instance();
-    const int64_t points = topicals->GetActiveTopical()->m_topicalPoints;
-    const int64_t target = topicals->GetActiveTopical()->m_currentStageThreshold;
+    const int64_t points = topicals->GetActiveTopical()->topicalPoints;
+    const int64_t target = topicals->GetActiveTopical()->currentStageThreshold;
     m_barFill->SetFill(target > 0 ? std::min(1.F, float(points) / float(target)) : 1);
-    m_barText->SetText(target == 0                              ? "Free"
-                       : topicals->m_userSawCurrentChestInPopup ? Format("{0}/{1}", points, target)
-                                                                : std::to_string(points));
+    m_barText->SetText(target == 0                            ? "Free"
+                       : topicals->userSawCurrentChestInPopup ? Format("{0}/{1}", points, target)
+                                                              : std::to_string(points));
 }
 
-void TopicalPopup::CloseButtonClicked()
+void TopicalPopup::OnClose()
 {
     if (m_topicalChestWheelView->PlayingSpinningAnimation() || std::exchange(m_popupClosing, true))
         return;
-    if (TopicalsController::Instance()->m_userSawCurrentChestInPopup)
+    if (TopicalsController::Instance()->userSawCurrentChestInPopup)
         HideThis();
     else
-        m_topicalChestWheelView->SpinClicked();
+        m_topicalChestWheelView->OnSpin();
 }
 
 Routine TopicalPopup::CloseLater()
 {
-    co_await Seconds(CHEST_APPEARANCE_DURATION);
+    co_await Seconds(chestAppearanceDuration);
     HideThis();
 }
 
-void TopicalPopup::BUTTON_InfoClicked()
+void TopicalPopup::OnInfoClick()
 {
     if (!m_topicalChestWheelView->PlayingSpinningAnimation())
         PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep);

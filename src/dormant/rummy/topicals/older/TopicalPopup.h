@@ -12,7 +12,7 @@ class TopicalChestWheelView final : public Component {
 
 public:
     void Init(std::function<void()> spinEnded);
-    void SpinClicked();
+    void OnSpin();
     bool PlayingSpinningAnimation() const { return m_isSpinning; }
 
 protected:
@@ -36,9 +36,9 @@ class TopicalPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void CloseButtonClicked() override;
-    void OnBackButtonClicked() override { CloseButtonClicked(); }
-    void BUTTON_InfoClicked();
+    void OnClose() override;
+    void OnBack() override { OnClose(); }
+    void OnInfoClick();
 
 private:
     void WheelSpinDone();

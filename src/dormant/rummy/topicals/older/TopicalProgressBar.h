@@ -16,13 +16,13 @@ public:
     using Collect = std::function<void(int id)>;
     void Init(const TopicalProgressCheckpoint& point, Collect collect);
     void ChangeState(TopicalProgressCheckpoint::CheckpointStatus status);
-    void onCollect();
+    void OnCollect();
 
 private:
     int m_id = 0;
     Collect m_collect;
     Ref<TopicalChestRewardLine> m_reward;
-    Ref<ui::LabelBase> m_pointThreasholdText;
+    Ref<ui::LabelBase> m_pointThresholdText;
     Ref<SceneObject> m_collectButton;
     Ref<SceneObject> m_awardmark;
 };

@@ -16,19 +16,19 @@ REGISTER_COMPONENT(TopicalsController)
 std::shared_ptr<Topical> TopicalsController::GetActiveTopical() const
 {
     const auto models = ModelManager::Instance();
-    return models ? models->ActiveTopical : nullptr;
+    return models ? models->activeTopical : nullptr;
 }
 
 void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
 {
     const auto topical = GetActiveTopical();
-    if (!topical || topical->m_topicalPoints < topical->m_currentStageThreshold) {
+    if (!topical || topical->topicalPoints < topical->currentStageThreshold) {
         LogError("Cannot claim lootbox - not enough points");
         return claimed(std::nullopt);
     }
     const auto answered = [this, claimed](const std::optional<Prize>& prize) {
         if (prize)
-            m_userSawCurrentChestInPopup = false;
+            userSawCurrentChestInPopup = false;
         claimed(prize);
     };
     Claim(TopicalCommands::ClaimTopicalRewards(0), "sPs", TopicalModelParser::ParseTopicalProgressData,
@@ -60,7 +60,7 @@ void TopicalsController::Claim(RequestSignature request, const char* goodsKey, U
         }
         claimed(prize);
     };
-    request.OnResponse = WhileAlive(this, answered);
+    request.onResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);
 }
 

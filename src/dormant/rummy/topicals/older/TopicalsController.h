@@ -25,7 +25,7 @@ public:
     void ClaimTopicalReward(const Claimed& claimed); // the full chest; the reply names the next one
     void ClaimProgressBarReward(int id, const Claimed& claimed);
 
-    bool m_userSawCurrentChestInPopup = true; // a wheel has revealed it
+    bool userSawCurrentChestInPopup = true; // a wheel has revealed it
 
 private:
     using Update = void (*)(const Json& reply, Topical& topical);

@@ -47,7 +47,7 @@ void BaseFeatureCameraView::OnLateFrame()
     m_live->Follow(false);
     const Framing goal{CorrectedPosition(*m_live), m_live->orthographicSize};
     const double passed = Clock::Now() - m_blendStartTime;
-    if (passed > m_blendDuration - Clock::Slack)
+    if (passed > m_blendDuration - Clock::slack)
         return Show(goal);
     const float part = float(m_blendEase(passed / m_blendDuration));
     Show({m_blendStart.centre + (goal.centre - m_blendStart.centre) * part,
@@ -100,7 +100,7 @@ Task<> BaseFeatureCameraView::DoShake(float force, double sustainTime)
 Vector2 BaseFeatureCameraView::ShakeOffset() const
 {
     const double left = m_shakeEnd - Clock::Now();
-    if (left <= Clock::Slack)
+    if (left <= Clock::slack)
         return {};
     // The two frequencies have no common rhythm.
     const float force = m_shakeForce * float(std::sqrt(left / m_shakeDuration));

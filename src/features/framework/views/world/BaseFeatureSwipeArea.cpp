@@ -39,7 +39,7 @@ void BaseFeatureSwipeArea::OnEndDrag(const ui::PointerEventPointer& event)
 float BaseFeatureSwipeArea::GetDragOffset(const ui::PointerEvent& event) const
 {
     const Vector2 way = event.position - event.pressPosition;
-    return m_swipeType == eSwipeType::Horizontal ? way.x : way.y;
+    return m_swipeType == SwipeType::Horizontal ? way.x : way.y;
 }
 
 void BaseFeatureSwipeArea::EndDragWith(float offset)

@@ -4,8 +4,8 @@
 
 namespace features::framework {
 
-enum class eSwipeType { Horizontal, Vertical };
-ENUM_NAMES(eSwipeType, Horizontal, Vertical)
+enum class SwipeType { Horizontal, Vertical };
+ENUM_NAMES(SwipeType, Horizontal, Vertical)
 
 // Turns drags on its object, and on everything below it, into page changes.
 class BaseFeatureSwipeArea : public Component, public ui::DragReceiver {
@@ -32,7 +32,7 @@ private:
     void EndDragWith(float offset);
 
     float m_swipeThreshold = 100; // canvas units
-    eSwipeType m_swipeType = eSwipeType::Horizontal;
+    SwipeType m_swipeType = SwipeType::Horizontal;
     bool m_invertDirection = false;
 
     bool m_isDragging = false;

@@ -17,9 +17,9 @@ void PanCamera::OnDrag(const ui::PointerEventPointer& event)
     if (!WantsDrag(*event))
         return;
     Vector2 way = event->movement * (1 / Object()->LocalScale().x);
-    if (m_axisMovement == eAxisMovment::horizontal)
+    if (m_axisMovement == AxisMovement::Horizontal)
         way.y = 0;
-    if (m_axisMovement == eAxisMovment::vertical)
+    if (m_axisMovement == AxisMovement::Vertical)
         way.x = 0;
     // It begins at the corrected position, so that turning back at the edge moves the world at once.
     const Vector2 from = Need<BaseFeatureCameraView>("")->CorrectedPosition(*m_vCam);

@@ -5,8 +5,8 @@
 
 namespace features::framework {
 
-enum class eAxisMovment { both, horizontal, vertical };
-ENUM_NAMES(eAxisMovment, both, horizontal, vertical)
+enum class AxisMovement { Both, Horizontal, Vertical };
+ENUM_NAMES(AxisMovement, Both, Horizontal, Vertical)
 
 // Lets the player drag a virtual camera: the world follows the finger. It lies on the root of the world, and
 // gets the drags that begin on one of the world's images.
@@ -19,7 +19,7 @@ public:
 
 private:
     Ref<VirtualCamera> m_vCam;
-    eAxisMovment m_axisMovement = eAxisMovment::both;
+    AxisMovement m_axisMovement = AxisMovement::Both;
 };
 
 }

@@ -13,7 +13,7 @@ void VirtualCamera::Follow(bool jumps)
         return;
     const Vector3 goal = FeatureWorld::PositionOf(m_follow);
     const Vector3 way = goal - FeatureWorld::PositionOf(Object());
-    const double part = m_damping > 0 ? 1 - std::exp(-Clock::Step / m_damping) : 1;
+    const double part = m_damping > 0 ? 1 - std::exp(-Clock::step / m_damping) : 1;
     jumps = jumps || way.Length() < nearlyThere;
     FeatureWorld::SetPositionOf(Object(), jumps ? goal : goal - way * float(1 - part));
 }

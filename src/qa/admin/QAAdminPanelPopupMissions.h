@@ -10,16 +10,16 @@ class Mission;
 namespace qa {
 
 // Moves the player's missions to any challenge and progress.
-class QAAdminPanelPopup_Missions final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Missions)
+class QAAdminPanelPopupMissions final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupMissions)
 
 public:
     bool CanWork() const override { return !Missions().empty(); }
 
-    void Button_SetMissionClicked();
-    void Button_CompleteMissionClicked();
-    void Button_CompleteCurrentChallengeClicked();
-    void Button_ResetDailyMissionFTUE();
+    void OnSetMission();
+    void OnCompleteMission();
+    void OnCompleteCurrentChallenge();
+    void OnResetDailyMissionFTUE();
 
     void ChangeMission(int index);
     void ChangeChallenge(int index);

@@ -1,4 +1,4 @@
-#include "qa/admin/QAAdminPanelPopup_General.h"
+#include "qa/admin/QAAdminPanelPopupGeneral.h"
 
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/platform/notifications/VuradNotificationController.h"
@@ -32,28 +32,28 @@ std::optional<int64_t> ReadAmount(const std::string& text)
 
 }
 
-REGISTER_COMPONENT(QAAdminPanelPopup_General, m_levelInput, m_balanceInput, m_gpsInput, m_uvsInput,
+REGISTER_COMPONENT(QAAdminPanelPopupGeneral, m_levelInput, m_balanceInput, m_gpsInput, m_uvsInput,
                    m_gamesPlayedInput, m_gamesAndLevelInput, m_notificationHeaderInput,
-                   m_notificationBodyInput, m_notificationTimeInput, SetLevel_Clicked, SetBalance_Clicked,
-                   UpdateGPS_Clicked, UpdateUVS_Clicked, SetGamesPlayedClicked, SetGamesAndLevelClicked,
-                   MakeNewUser_Clicked, ResetFTUERules, ScheduleQANotification, ClearLocalNotification,
+                   m_notificationBodyInput, m_notificationTimeInput, SetLevelClicked, SetBalanceClicked,
+                   UpdateGPSClicked, UpdateUVSClicked, SetGamesPlayedClicked, SetGamesAndLevelClicked,
+                   OnMakeNewUser, ResetFTUERules, ScheduleQANotification, ClearLocalNotification,
                    DisplayIOSAuthTokens)
 
-void QAAdminPanelPopup_General::SetBalance_Clicked()
+void QAAdminPanelPopupGeneral::SetBalanceClicked()
 {
     const auto admin = CloseForAdmin();
     if (const auto coins = ReadAmount(m_balanceInput->Text()))
         admin->SetBalance(*coins);
 }
 
-void QAAdminPanelPopup_General::ChangeGames(const Input& input, void (Admin::*change)(int value))
+void QAAdminPanelPopupGeneral::ChangeGames(const Input& input, void (Admin::*change)(int value))
 {
     Change(input, change);
     if (NumberIn(input).value_or(mostGamesOfBeginner + 1) <= mostGamesOfBeginner)
         ResetFTUERules();
 }
 
-void QAAdminPanelPopup_General::MakeNewUser_Clicked()
+void QAAdminPanelPopupGeneral::OnMakeNewUser()
 {
     const auto admin = CloseForAdmin();
     if (StateController::Instance()->IsOtherPlayer()) // The old account would be lost to that player.
@@ -63,7 +63,7 @@ void QAAdminPanelPopup_General::MakeNewUser_Clicked()
     admin->SetNewUser();
 }
 
-void QAAdminPanelPopup_General::ResetFTUERules()
+void QAAdminPanelPopupGeneral::ResetFTUERules()
 {
     ClearFlags({"FTUE1stGin", "FTUE2ndRound", "FTUEA23_QKA", "FTUEBestSort", "FTUEPlayerLayoff",
                 "FTUEOpponentLayoff", "IsFTUERulesOver", "FTUEPlayerUndercut", "FTUEOpponentUndercut",
@@ -74,24 +74,24 @@ void QAAdminPanelPopup_General::ResetFTUERules()
             ClearFlags({flag.c_str()});
 }
 
-void QAAdminPanelPopup_General::ScheduleQANotification()
+void QAAdminPanelPopupGeneral::ScheduleQANotification()
 {
     if (const auto minutes = NumberIn(m_notificationTimeInput))
         NotificationController::Instance()->TestNotification(m_notificationHeaderInput->Text(),
                                                              m_notificationBodyInput->Text(), *minutes);
 }
 
-void QAAdminPanelPopup_General::ClearLocalNotification()
+void QAAdminPanelPopupGeneral::ClearLocalNotification()
 {
     VuradNotificationController::Instance()->DebugClearNotificationCount();
 }
 
-void QAAdminPanelPopup_General::DisplayIOSAuthTokens()
+void QAAdminPanelPopupGeneral::DisplayIOSAuthTokens()
 {
     const auto data = AppleController::Instance()->AppleData().value_or(AppleData());
     PopupManager::Instance()->ShowMessagePopup(
-        "AuthorizationCode: " + DescribeSecret(data.AuthorizationCode) +
-            "\nIdentityToken: " + DescribeSecret(data.IdentityToken),
+        "AuthorizationCode: " + DescribeSecret(data.authorizationCode) +
+            "\nIdentityToken: " + DescribeSecret(data.identityToken),
         PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -1,4 +1,4 @@
-#include "dormant/common/widgets/ImageStreacherUtil.h"
+#include "dormant/common/widgets/ImageStretcherUtil.h"
 
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
@@ -7,9 +7,9 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ImageStreacherUtil)
+REGISTER_COMPONENT(ImageStretcherUtil)
 
-void ImageStreacherUtil::OnCreated()
+void ImageStretcherUtil::OnCreated()
 {
     struct Shape {
         float aspect;
@@ -21,10 +21,10 @@ void ImageStreacherUtil::OnCreated()
         {1.3333334F, {1920, 1440}},
         {2.1666667F, {2340, 1277}},
     };
-    constexpr float threashold = 0.02F;
+    constexpr float threshold = 0.02F;
     const Vector2 screen = engine::Screen::Size();
     for (const Shape& shape : shapes)
-        if (std::abs(screen.x / screen.y - shape.aspect) <= threashold)
+        if (std::abs(screen.x / screen.y - shape.aspect) <= threshold)
             return Object()->SetSize(shape.size);
 }
 

@@ -1,4 +1,4 @@
-#include "qa/admin/QAAdminPanelPopup_Collectibles.h"
+#include "qa/admin/QAAdminPanelPopupCollectibles.h"
 
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumStoredValues.h"
@@ -10,25 +10,24 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Collectibles, m_collectiblesSelectAlbumDropDown,
+REGISTER_COMPONENT(QAAdminPanelPopupCollectibles, m_collectiblesSelectAlbumDropDown,
                    m_collectiblesSelectSetDropDown, m_rarityDropDown, m_numOfCardsDropDown,
-                   m_giftsLevelDropDown, m_numOfPacksInput, m_numOfStarsInput,
-                   FinishAlbumsWithAwarded_Clicked, FinishAlbum_Clicked, AlmostFinishAlbum_Clicked,
-                   ClearAlbum_Clicked, FinishSet_Clicked, AlmostFinishSet_Clicked, ClearSet_Clicked,
-                   GivePack_Clicked, ClearPacks_Clicked, GetStars_Clicked, SetGiftsLevel_Clicked, GetJokers,
-                   StartFTUE, SelectAlbum, RefreshAlbumSets_Clicked)
+                   m_giftsLevelDropDown, m_numOfPacksInput, m_numOfStarsInput, OnFinishAlbumsWithAwarded,
+                   OnFinishAlbum, OnAlmostFinishAlbum, OnClearAlbum, OnFinishSet, OnAlmostFinishSet,
+                   OnClearSet, OnGivePack, OnClearPacks, GetStarsClicked, SetGiftsLevelClicked, GetJokers,
+                   StartFTUE, SelectAlbum, OnRefreshAlbumSets)
 
-bool QAAdminPanelPopup_Collectibles::CanWork() const
+bool QAAdminPanelPopupCollectibles::CanWork() const
 {
     const auto controller = CardGamesCollectiblesController::Instance();
     return controller && !controller->Model().albums.empty();
 }
 
-void QAAdminPanelPopup_Collectibles::OnFirstFrame()
+void QAAdminPanelPopupCollectibles::OnFirstFrame()
 {
     std::vector<std::string> options;
     if (const auto controller = CardGamesCollectiblesController::Instance()) {
-        controller->OnAlbumDataRefreshed.Add(this, &QAAdminPanelPopup_Collectibles::ListSets);
+        controller->OnAlbumDataRefreshed.Add(this, &QAAdminPanelPopupCollectibles::ListSets);
         for (const auto& album : controller->Model().albums)
             options.push_back(Format("{0} | {1}", album->id, album->albumName));
     }
@@ -40,20 +39,20 @@ void QAAdminPanelPopup_Collectibles::OnFirstFrame()
         SelectAlbum(0);
 }
 
-void QAAdminPanelPopup_Collectibles::SelectAlbum(int index)
+void QAAdminPanelPopupCollectibles::SelectAlbum(int index)
 {
     m_currentAlbum = CardGamesCollectiblesController::Instance()->Model().albums.at(size_t(index));
     ListSets();
-    RefreshAlbumSets_Clicked(); // The list of albums comes without them.
+    OnRefreshAlbumSets(); // The list of albums comes without them.
 }
 
-void QAAdminPanelPopup_Collectibles::RefreshAlbumSets_Clicked()
+void QAAdminPanelPopupCollectibles::OnRefreshAlbumSets()
 {
     if (m_currentAlbum && m_currentAlbum->sets.empty())
         CardGamesCollectiblesController::Instance()->GetAlbumForVisualUpdates(m_currentAlbum);
 }
 
-void QAAdminPanelPopup_Collectibles::ListSets()
+void QAAdminPanelPopupCollectibles::ListSets()
 {
     std::vector<std::string> options;
     for (const auto& set : m_currentAlbum->sets)
@@ -62,14 +61,14 @@ void QAAdminPanelPopup_Collectibles::ListSets()
     m_collectiblesSelectSetDropDown->SetValue(0);
 }
 
-void QAAdminPanelPopup_Collectibles::ChangeAlbum(void (Admin::*change)(int albumId))
+void QAAdminPanelPopupCollectibles::ChangeAlbum(void (Admin::*change)(int albumId))
 {
     const auto admin = CloseForAdmin();
     if (m_currentAlbum)
         (admin.Get()->*change)(m_currentAlbum->id);
 }
 
-void QAAdminPanelPopup_Collectibles::ChangeSet(void (Admin::*change)(int albumId, int setId))
+void QAAdminPanelPopupCollectibles::ChangeSet(void (Admin::*change)(int albumId, int setId))
 {
     const auto admin = CloseForAdmin();
     if (m_currentAlbum && !m_currentAlbum->sets.empty())
@@ -77,7 +76,7 @@ void QAAdminPanelPopup_Collectibles::ChangeSet(void (Admin::*change)(int albumId
                                m_currentAlbum->sets[size_t(m_collectiblesSelectSetDropDown->Value())].id);
 }
 
-void QAAdminPanelPopup_Collectibles::GivePack_Clicked()
+void QAAdminPanelPopupCollectibles::OnGivePack()
 {
     const auto admin = CloseForAdmin();
     if (const auto packs = NumberIn(m_numOfPacksInput); packs && m_currentAlbum)
@@ -85,39 +84,39 @@ void QAAdminPanelPopup_Collectibles::GivePack_Clicked()
                         m_numOfCardsDropDown->Value() + 2);
 }
 
-void QAAdminPanelPopup_Collectibles::ClearPacks_Clicked()
+void QAAdminPanelPopupCollectibles::OnClearPacks()
 {
     const auto admin = CloseForAdmin();
     if (m_currentAlbum)
         admin->ClearPacks(m_currentAlbum->id, m_rarityDropDown->Value() + 1);
 }
 
-void QAAdminPanelPopup_Collectibles::GetStars_Clicked()
+void QAAdminPanelPopupCollectibles::GetStarsClicked()
 {
     const auto admin = CloseForAdmin();
     if (const auto stars = NumberIn(m_numOfStarsInput); stars && m_currentAlbum)
         admin->GetStars(m_currentAlbum->id, *stars);
 }
 
-void QAAdminPanelPopup_Collectibles::SetGiftsLevel_Clicked()
+void QAAdminPanelPopupCollectibles::SetGiftsLevelClicked()
 {
     const auto admin = CloseForAdmin();
     if (m_currentAlbum)
         admin->SetGiftLevels(m_currentAlbum->id, m_giftsLevelDropDown->Value() + 1);
 }
 
-void QAAdminPanelPopup_Collectibles::GetJokers()
+void QAAdminPanelPopupCollectibles::GetJokers()
 {
     const auto admin = CloseForAdmin();
     if (const auto packs = NumberIn(m_numOfPacksInput); packs && m_currentAlbum)
         admin->GiveJokers(m_currentAlbum->id, m_rarityDropDown->Value() + 1, *packs, 1, true);
 }
 
-void QAAdminPanelPopup_Collectibles::StartFTUE()
+void QAAdminPanelPopupCollectibles::StartFTUE()
 {
     CloseForAdmin();
     if (!m_currentAlbum ||
-        CardGamesCollectiblesController::Instance()->Model().albums.front()->isAlbumEnded())
+        CardGamesCollectiblesController::Instance()->Model().albums.front()->IsAlbumEnded())
         return;
     const auto introduce = [] {
         if (const auto albums = Feature::Find("Collectibles"))

@@ -5,17 +5,17 @@
 namespace qa {
 
 // Sets the player's numbers, resets the introductions and tries out notifications.
-class QAAdminPanelPopup_General final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_General)
+class QAAdminPanelPopupGeneral final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupGeneral)
 
 public:
-    void SetLevel_Clicked() { Change(m_levelInput, &Admin::UpdateLevel); }
-    void SetBalance_Clicked();
-    void UpdateGPS_Clicked() { Change(m_gpsInput, &Admin::UpdateGPS); }
-    void UpdateUVS_Clicked() { Change(m_uvsInput, &Admin::UpdateUvs); }
+    void SetLevelClicked() { Change(m_levelInput, &Admin::UpdateLevel); }
+    void SetBalanceClicked();
+    void UpdateGPSClicked() { Change(m_gpsInput, &Admin::UpdateGPS); }
+    void UpdateUVSClicked() { Change(m_uvsInput, &Admin::UpdateUvs); }
     void SetGamesPlayedClicked() { ChangeGames(m_gamesPlayedInput, &Admin::UpdateGamesPlayed); }
     void SetGamesAndLevelClicked() { ChangeGames(m_gamesAndLevelInput, &Admin::UpdateGamesAndLevel); }
-    void MakeNewUser_Clicked();
+    void OnMakeNewUser();
     void ResetFTUERules(); // the tips at the gin table and the features' introductions
 
     void ScheduleQANotification();

@@ -1,4 +1,4 @@
-#include "qa/admin/QAAdminPanelPopup_Missions.h"
+#include "qa/admin/QAAdminPanelPopupMissions.h"
 
 #include "cardGames/missions/Mission.h"
 #include "cardGames/missions/MissionController.h"
@@ -15,12 +15,11 @@ constexpr int leastTargetForInput = 5;
 
 }
 
-REGISTER_COMPONENT(QAAdminPanelPopup_Missions, m_missionSelectDropDown, m_challengeSelectDropDown,
-                   m_progressSelectDropDown, m_progressSelectInputField, Button_SetMissionClicked,
-                   Button_CompleteMissionClicked, Button_CompleteCurrentChallengeClicked,
-                   Button_ResetDailyMissionFTUE, ChangeMission, ChangeChallenge)
+REGISTER_COMPONENT(QAAdminPanelPopupMissions, m_missionSelectDropDown, m_challengeSelectDropDown,
+                   m_progressSelectDropDown, m_progressSelectInputField, OnSetMission, OnCompleteMission,
+                   OnCompleteCurrentChallenge, OnResetDailyMissionFTUE, ChangeMission, ChangeChallenge)
 
-auto QAAdminPanelPopup_Missions::Missions() -> std::vector<std::pair<std::string, MissionPointer>>
+auto QAAdminPanelPopupMissions::Missions() -> std::vector<std::pair<std::string, MissionPointer>>
 {
     std::vector<std::pair<std::string, MissionPointer>> missions;
     if (!MissionController::Instance())
@@ -32,14 +31,14 @@ auto QAAdminPanelPopup_Missions::Missions() -> std::vector<std::pair<std::string
     return missions;
 }
 
-void QAAdminPanelPopup_Missions::OnEnabled()
+void QAAdminPanelPopupMissions::OnEnabled()
 {
     m_missions.clear();
     m_mission = nullptr;
     std::vector<std::string> options;
     for (const auto& [name, mission] : Missions()) {
         m_missions.push_back(mission);
-        options.push_back(name + mission->m_mission_id);
+        options.push_back(name + mission->missionId);
     }
     for (const auto& choice : {m_missionSelectDropDown, m_challengeSelectDropDown, m_progressSelectDropDown})
         choice->SetInteractable(!options.empty());
@@ -49,11 +48,11 @@ void QAAdminPanelPopup_Missions::OnEnabled()
         ChangeMission(0);
 }
 
-void QAAdminPanelPopup_Missions::ChangeMission(int index)
+void QAAdminPanelPopupMissions::ChangeMission(int index)
 {
     m_mission = m_missions.at(size_t(index));
     std::vector<std::string> options;
-    for (const auto& challenge : m_mission->m_challenges)
+    for (const auto& challenge : m_mission->challenges)
         options.push_back(
             Format("{0} - {1}", options.size(), ChallengeTexts::GetTitleFromDailyChallenge(*challenge)));
     m_challengeSelectDropDown->SetOptions(options);
@@ -61,7 +60,7 @@ void QAAdminPanelPopup_Missions::ChangeMission(int index)
     ChangeChallenge(0);
 }
 
-void QAAdminPanelPopup_Missions::ChangeChallenge(int index)
+void QAAdminPanelPopupMissions::ChangeChallenge(int index)
 {
     const auto challenge = m_mission->GetChallenge(index);
     const int target = challenge ? challenge->TotalProgress() : 0;
@@ -76,13 +75,13 @@ void QAAdminPanelPopup_Missions::ChangeChallenge(int index)
     m_progressSelectDropDown->SetValue(0);
 }
 
-void QAAdminPanelPopup_Missions::Set(int challenge, int progress)
+void QAAdminPanelPopupMissions::Set(int challenge, int progress)
 {
-    const auto id = engine::data::ParseNumber<int>(m_mission->m_mission_id);
+    const auto id = engine::data::ParseNumber<int>(m_mission->missionId);
     CloseForAdmin()->SetMission(id.value_or(0), challenge, progress);
 }
 
-void QAAdminPanelPopup_Missions::Button_SetMissionClicked()
+void QAAdminPanelPopupMissions::OnSetMission()
 {
     const bool isLong = m_progressSelectInputField->Object()->IsActive();
     const auto progress =
@@ -91,25 +90,25 @@ void QAAdminPanelPopup_Missions::Button_SetMissionClicked()
         Set(m_challengeSelectDropDown->Value() + 1, *progress);
 }
 
-void QAAdminPanelPopup_Missions::Button_CompleteMissionClicked()
+void QAAdminPanelPopupMissions::OnCompleteMission()
 {
-    if (m_mission && !m_mission->m_challenges.empty())
-        Set(m_mission->GetNumChallenges(), m_mission->m_challenges.back()->TotalProgress());
+    if (m_mission && !m_mission->challenges.empty())
+        Set(m_mission->GetNumChallenges(), m_mission->challenges.back()->TotalProgress());
 }
 
 // Moves on to the next challenge, or completes the last one.
-void QAAdminPanelPopup_Missions::Button_CompleteCurrentChallengeClicked()
+void QAAdminPanelPopupMissions::OnCompleteCurrentChallenge()
 {
     if (!m_mission || !m_mission->GetActiveChallenge())
         return;
-    const int next = m_mission->Active_challenge_index() + 2;
+    const int next = m_mission->ActiveChallengeIndex() + 2;
     if (next > m_mission->GetNumChallenges())
         Set(m_mission->GetNumChallenges(), m_mission->GetActiveChallenge()->TotalProgress());
     else
         Set(next, 0);
 }
 
-void QAAdminPanelPopup_Missions::Button_ResetDailyMissionFTUE()
+void QAAdminPanelPopupMissions::OnResetDailyMissionFTUE()
 {
     ClearFlags({"DailyMission_FTUE_Shown"});
     CloseForAdmin()->LoginAgain();

@@ -5,13 +5,13 @@
 namespace cardGames {
 
 // Confirms that coins were added to the balance.
-class SuccessfulDepositpopup final : public PopupBase {
-    COMPONENT(SuccessfulDepositpopup)
+class SuccessfulDepositPopup final : public PopupBase {
+    COMPONENT(SuccessfulDepositPopup)
 
 public:
     void Init(int64_t coins) { SetAmount(coins); }
     void SetAmount(int64_t coins);
-    void CloseButtonClicked() override { HideThis(); }
+    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::LabelBase> m_text;

@@ -11,28 +11,28 @@ class CollectiblesAlbumModel;
 namespace qa {
 
 // Fills and empties albums and their sets, and gives packs, stars and wild cards.
-class QAAdminPanelPopup_Collectibles final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Collectibles)
+class QAAdminPanelPopupCollectibles final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupCollectibles)
 
 public:
     bool CanWork() const override;
 
-    void FinishAlbumsWithAwarded_Clicked() { ChangeAlbum(&Admin::FinishAlbumsWithAwarded); }
-    void FinishAlbum_Clicked() { ChangeAlbum(&Admin::FinishAlbum); }
-    void AlmostFinishAlbum_Clicked() { ChangeAlbum(&Admin::AlmostFinishAlbum); }
-    void ClearAlbum_Clicked() { ChangeAlbum(&Admin::ClearAlbum); }
-    void FinishSet_Clicked() { ChangeSet(&Admin::FinishSet); }
-    void AlmostFinishSet_Clicked() { ChangeSet(&Admin::AlmostFinishSet); }
-    void ClearSet_Clicked() { ChangeSet(&Admin::ClearSet); }
-    void GivePack_Clicked();
-    void ClearPacks_Clicked();
-    void GetStars_Clicked();
-    void SetGiftsLevel_Clicked();
+    void OnFinishAlbumsWithAwarded() { ChangeAlbum(&Admin::FinishAlbumsWithAwarded); }
+    void OnFinishAlbum() { ChangeAlbum(&Admin::FinishAlbum); }
+    void OnAlmostFinishAlbum() { ChangeAlbum(&Admin::AlmostFinishAlbum); }
+    void OnClearAlbum() { ChangeAlbum(&Admin::ClearAlbum); }
+    void OnFinishSet() { ChangeSet(&Admin::FinishSet); }
+    void OnAlmostFinishSet() { ChangeSet(&Admin::AlmostFinishSet); }
+    void OnClearSet() { ChangeSet(&Admin::ClearSet); }
+    void OnGivePack();
+    void OnClearPacks();
+    void GetStarsClicked();
+    void SetGiftsLevelClicked();
     void GetJokers();
     void StartFTUE();
 
     void SelectAlbum(int index);
-    void RefreshAlbumSets_Clicked(); // asks for them again if they have not come
+    void OnRefreshAlbumSets(); // asks for them again if they have not come
 
 protected:
     void OnFirstFrame() override;

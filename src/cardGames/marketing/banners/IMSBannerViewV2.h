@@ -8,15 +8,15 @@ class IMSBannerInjector;
 
 // The second generation of banner views. It only loads and places the graphic, and an injector fills it.
 //
-//     <object name="Banner" size="420 92"><IMSBannerView_v2 location="H1"/></object>
-class IMSBannerView_v2 final : public BannerView {
-    COMPONENT(IMSBannerView_v2)
+//     <object name="Banner" size="420 92"><IMSBannerViewV2 location="H1"/></object>
+class IMSBannerViewV2 final : public BannerView {
+    COMPONENT(IMSBannerViewV2)
 
 public:
     using InjectorPointer = std::shared_ptr<IMSBannerInjector>;
 
     // Creates a banner that fills its parent.
-    static Ref<IMSBannerView_v2> Make(const Ref<SceneObject>& parent, std::string location);
+    static Ref<IMSBannerViewV2> Make(const Ref<SceneObject>& parent, std::string location);
 
     const InjectorPointer& Injector() const { return m_injector; } // null without a graphic
     // Returns false for a click that follows an accepted one too soon.

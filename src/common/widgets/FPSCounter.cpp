@@ -1,4 +1,4 @@
-#include "common/widgets/FPS_Counter.h"
+#include "common/widgets/FPSCounter.h"
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
@@ -8,12 +8,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(FPS_Counter)
+REGISTER_COMPONENT(FPSCounter)
 
-Routine FPS_Counter::Count()
+Routine FPSCounter::Count()
 {
     co_await EndOfFrame();
-    double smoothed = Clock::Step;
+    double smoothed = Clock::step;
     double before = Clock::RealNow();
     while (true) {
         for (int frames = 0; frames < 60;) {

@@ -1,13 +1,13 @@
-#include "dormant/features/framework/views/FeaturePurchaseSuccessfullView.h"
+#include "dormant/features/framework/views/FeaturePurchaseSuccessfulView.h"
 
 #include "features/framework/util/FeatureUtils.h"
 
 namespace features::framework {
 
-REGISTER_COMPONENT(FeaturePurchaseSuccessfullView, m_container, m_goodsContainer, m_accept)
+REGISTER_COMPONENT(FeaturePurchaseSuccessfulView, m_container, m_goodsContainer, m_accept)
 
-Task<> FeaturePurchaseSuccessfullView::OnPurchaseSuccessful(TollgroveGoodsList goods,
-                                                            Ref<TollgroveBaseFeature> baseFeature)
+Task<> FeaturePurchaseSuccessfulView::OnPurchaseSuccessful(TollgroveGoodsList goods,
+                                                           Ref<TollgroveBaseFeature> baseFeature)
 {
     FeatureUtils::DestroyChildren(m_goodsContainer);
     baseFeature->PopulateGoods(m_goodsContainer, goods, "purchaseSuccessful");

@@ -10,14 +10,14 @@ class GoodsListPanelsView;
 namespace cardGames {
 
 // Shows any list of goods, for those who lay out offers.
-class IMSUtils_FakeGoodsPopup final : public PopupBase {
-    COMPONENT(IMSUtils_FakeGoodsPopup)
+class IMSFakeGoodsPopup final : public PopupBase {
+    COMPONENT(IMSFakeGoodsPopup)
 
 public:
     void Init(GoodsPointer goodsList) { m_goodsList = std::move(goodsList); }
     void Show(PopupManager* manager) override;
-    void BUTTON_Close() { HideThis(); }
-    void CloseButtonClicked() override { BUTTON_Close(); }
+    void OnCloseButton() { HideThis(); }
+    void OnClose() override { OnCloseButton(); }
 
 private:
     GoodsPointer m_goodsList;

@@ -6,8 +6,8 @@
 namespace features::framework {
 
 // A panel that shows what the player has bought, and delivers it at the click on its button.
-class FeaturePurchaseSuccessfullView final : public Component {
-    COMPONENT(FeaturePurchaseSuccessfullView)
+class FeaturePurchaseSuccessfulView final : public Component {
+    COMPONENT(FeaturePurchaseSuccessfulView)
 
 public:
     // Ends when the goods are delivered and the panel is hidden again.

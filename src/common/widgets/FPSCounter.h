@@ -6,8 +6,8 @@
 namespace common {
 
 // Shows the frame rate on its label.
-class FPS_Counter final : public Component {
-    COMPONENT(FPS_Counter)
+class FPSCounter final : public Component {
+    COMPONENT(FPSCounter)
 
 protected:
     void OnEnabled() override { m_count = Count(); }

@@ -9,13 +9,13 @@ struct Quest;
 
 namespace qa {
 
-class QAAdminPanelPopup_Quests final : public AdminPage {
-    COMPONENT(QAAdminPanelPopup_Quests)
+class QAAdminPanelPopupQuests final : public AdminPage {
+    COMPONENT(QAAdminPanelPopupQuests)
 
 public:
     bool CanWork() const override;
-    void ResetAllQuests_Clicked() { CloseForAdmin()->ResetAllQuests(); }
-    void ProgressQuest_Clicked();
+    void ResetAllQuestsClicked() { CloseForAdmin()->ResetAllQuests(); }
+    void OnProgressQuest();
     void ChangeQuest(int index);
 
 protected:

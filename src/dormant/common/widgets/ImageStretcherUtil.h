@@ -5,8 +5,8 @@
 namespace common {
 
 // Sizes a background so that it covers a screen with a common aspect ratio.
-class ImageStreacherUtil final : public Component {
-    COMPONENT(ImageStreacherUtil)
+class ImageStretcherUtil final : public Component {
+    COMPONENT(ImageStretcherUtil)
 
 protected:
     void OnCreated() override;

@@ -1,12 +1,12 @@
-#include "dormant/cardGames/store/SuccessfulDepositpopup.h"
+#include "dormant/cardGames/store/SuccessfulDepositPopup.h"
 
 #include "common/base/FormatUtils.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(SuccessfulDepositpopup, m_text)
+REGISTER_COMPONENT(SuccessfulDepositPopup, m_text)
 
-void SuccessfulDepositpopup::SetAmount(int64_t coins)
+void SuccessfulDepositPopup::SetAmount(int64_t coins)
 {
     m_text->SetText("<sprite=coin> " + FormatUtils::FormatBalance(coins) +
                     "\n<font=\"Fira_Bold\" material=\"Fira_Bold\"><size=50> have been added to your balance");
