@@ -245,7 +245,7 @@ void Quest(Visitor& visitor)
 void Harvest(Visitor& visitor)
 {
     visitor.game.Skip(61 * 3600); // to a Monday
-    visitor.StartInLobby({.level = 21, .features = {"topical"}});
+    visitor.StartInLobby({.level = 21, .features = {"topicals"}});
     visitor.Click("chests", "Buttons/Topical", "RummyTopicalsPopupV2");
     visitor.Click("chest opened", "Chest/Collect", "TopicalRewardOverlay");
     visitor.Open(
@@ -294,7 +294,7 @@ void Albums(Visitor& visitor)
 
 void MiniGame(Visitor& visitor)
 {
-    visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.StartInLobby({.level = 14, .gems = 100, .features = {"miniGame"}});
     visitor.game.Click("ClimbTicket/closeBtn");
     visitor.Open(
         "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
@@ -314,7 +314,7 @@ void MiniGame(Visitor& visitor)
 
 void Pass(Visitor& visitor)
 {
-    visitor.StartInLobby({.level = 17, .features = {"pass"}});
+    visitor.StartInLobby({.level = 17, .features = {"battlePass"}});
     visitor.Open(
         "season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
     visitor.Open("offer of the pass", [&] { visitor.game.Click("Heads/Paid/Activate"); });
@@ -322,7 +322,7 @@ void Pass(Visitor& visitor)
 
 void Board(Visitor& visitor)
 {
-    visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
+    visitor.StartInLobby({.level = 18, .gems = 100, .features = {"monopoly"}});
     visitor.Open(
         "village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
     visitor.Open(
@@ -501,15 +501,15 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"contests", Contests},
-    {"quest", Quest},
-    {"harvest", Harvest},
+    {"quests", Quest},
+    {"topicals", Harvest},
     {"bingo", Bingo},
     {"missions", Missions},
     {"albums", Albums},
-    {"minigame", MiniGame},
-    {"pass", Pass},
+    {"miniGame", MiniGame},
+    {"battlePass", Pass},
     {"race", Race},
-    {"board", Board},
+    {"monopoly", Board},
     {"picker", Mine},
     {"profile", Profile},
     {"gin", GinTable},

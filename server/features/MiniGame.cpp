@@ -422,11 +422,11 @@ private:
         return items;
     }
 
-    const Json m_data = ReadData("minigame.json");
+    const Json m_data = ReadData("miniGame.json");
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<MiniGame> registeredMiniGame("minigame");
+const RegisteredFeature<MiniGame> registeredMiniGame("miniGame");
 
 }
 

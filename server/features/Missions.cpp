@@ -286,7 +286,7 @@ private:
         const Json& planned = season.plan["challenges"];
         // Crowns lead along the season's road.
         const Json& crowns = m_data["crowns"];
-        const bool bringsCrowns = m_world.Feature("pass") && player.level >= crowns["fromLevel"].Int();
+        const bool bringsCrowns = m_world.Feature("battlePass") && player.level >= crowns["fromLevel"].Int();
         for (const Json& challenge : planned) {
             Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
             if (bringsCrowns)

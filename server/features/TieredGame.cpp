@@ -5,7 +5,7 @@
 namespace server {
 
 TieredGame::TieredGame(World& world, Setup setup)
-    : Service(world, setup.name), m_setup(std::move(setup)), m_data(ReadData(m_setup.name + ".json"))
+    : Service(world, setup.name), m_setup(std::move(setup)), m_data(ReadData(m_setup.data))
 {
     AddCommand("getInGameConfigurations",
                [this](Game& game, const Json&) { return m_items.Describe(game.season.id); });

@@ -24,7 +24,8 @@ public:
 
 protected:
     struct Setup {
-        std::string name; // of the service and its data
+        std::string name; // of the record
+        std::string data; // the name of its file
         std::string path; // of the commands
         std::string cheatPath;
         std::string move;  // the goods code of a move

@@ -4,7 +4,8 @@ namespace server {
 
 namespace {
 
-// Tells when the next season of each feature starts, by the feature's name. The plans say only when they end.
+// Tells when the next season of each feature starts, by the name of its record. The plans say only when they
+// end.
 class Openings : public Service {
 public:
     explicit Openings(World& world) : Service(world, "openings")
@@ -19,7 +20,7 @@ private:
         for (const auto& [name, create] : Service::Features())
             if (Service* feature = m_world.Feature(name))
                 if (const int64_t start = feature->NextSeason(player))
-                    openings.Set(name, start);
+                    openings.Set(feature->Name(), start);
         return Success({{"ops", openings}});
     }
 };

@@ -30,6 +30,8 @@ public:
 
     virtual ~Service();
 
+    const std::string& Name() const { return m_name; }
+
     // Brings the player's record to the present season (EnterSeason). It is called at each sign-in, and when
     // the client asks what an ended season has left.
     virtual void EnterSeasons(Player&) {}
@@ -97,6 +99,8 @@ public:
     static std::map<std::string, Factory>& Features();
 
 protected:
+    // The name is that of the service's record. Saved accounts hold it and clients know it, so it stays the
+    // same when the feature gets another name.
     Service(World& world, std::string name) : m_world(world), m_name(std::move(name)) {}
 
     // What this service keeps for the player. It starts as a missing value and is saved with the account.

@@ -123,7 +123,7 @@ TEST_F(CommonWidgets, ADropDownListOpensOnTopEachTime)
 TEST_F(CommonWidgets, AnimatorsRunInRealTimeOnRequest)
 {
     const auto switcher = SceneObject::Make("Switcher")->Add<common::AnimatorsUpdateModeSwitcher>();
-    const auto animator = Template::Make("kit/Hint")->Get<motion::Animator>();
+    const auto animator = Template::Make("qa/kit/Hint")->Get<motion::Animator>();
     switcher->AddAnimator(animator);
     Clock::SetTimeScale(0);
     switcher->SetToUnscaledTimeUpdate();

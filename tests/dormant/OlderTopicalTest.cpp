@@ -30,7 +30,7 @@ using OlderTopical = Scenario;
 TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected)
 {
     m_game.Skip(61 * 3600);
-    StartInLobby({.level = 21, .features = {"topical"}});
+    StartInLobby({.level = 21, .features = {"topicals"}});
     const auto services = engine::Template::Find("dormant/Older")->Make(nullptr);
     using enum TopicalProgressCheckpoint::CheckpointStatus;
     auto event = std::make_shared<Topical>();
@@ -90,7 +90,7 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
 
 TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
 {
-    StartInLobby({.features = {"topical"}});
+    StartInLobby({.features = {"topicals"}});
     const auto services = engine::Template::Find("dormant/Older")->Make(nullptr);
     auto event = std::make_shared<Topical>();
     event->topicalPoints = 20;
@@ -121,7 +121,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
 {
     GinPlayer player{m_game};
     m_game.Skip(61 * 3600);
-    StartInLobby({.level = 21, .features = {"topical"}});
+    StartInLobby({.level = 21, .features = {"topicals"}});
     const auto setPoints = [this](int points) {
         m_server.Change(app::Driver::playerId, [=](server::Player& account) {
             account.records["topical"].Set("points", points).Set("collected", server::Json::Array({0}));
@@ -153,7 +153,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
 TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
 {
     m_game.Skip(61 * 3600);
-    StartInLobby({.level = 21, .features = {"topical", "quests"}});
+    StartInLobby({.level = 21, .features = {"topicals", "quests"}});
     m_game.Stop();
     m_server.Change(app::Driver::playerId, [](server::Player& account) {
         account.records["topical"].Set("points", 10).Set("collected", server::Json::Array({0}));

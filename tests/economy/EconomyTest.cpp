@@ -93,7 +93,7 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
 TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
 {
     const Json missions = ReadData("missions.json")["missions"];
-    const Json board = ReadData("board.json");
+    const Json board = ReadData("monopoly.json");
     const auto contentOf = [](const std::string& campaign, const std::string& zone) {
         return ReadData("campaigns/" + campaign + ".json")["zones"][zone]["dCt"]["cot"][0];
     };
@@ -105,7 +105,7 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
         double inData;
     } texts[] = {
         {"server/content/MiniGame/narrator.json", "Twelve stages", 12,
-         ReadData("minigame.json")["stages"].Double()},
+         ReadData("miniGame.json")["stages"].Double()},
         {"server/content/Offers/climb-ticket.bundle/ClimbTicket.xml", "Two climbs", 2,
          contentOf("climb-ticket", "climb-ticket")["gLt"][0]["quy"].Double()},
         {"server/content/Offers/raffle.bundle/Raffle.xml", "the three prizes", 3,
@@ -128,7 +128,7 @@ TEST(EconomyTest, TheSlotsPayWhatTheirTablesSay)
 {
     for (const Json& machine : ReadData("slots.json")["machines"]) {
         const bool hasThreeReels = machine["member"].Text() == "ThreeReelsSlot";
-        const std::string view = ReadFile(ServerFolder() + "/../assets/views/slot/" +
+        const std::string view = ReadFile(ServerFolder() + "/../assets/views/slots/" +
                                           (hasThreeReels ? "ThreeReels" : "FiveReels") + "/GamePrefab.xml");
         for (const Json& symbol : machine["symbols"]) {
             std::string pays;

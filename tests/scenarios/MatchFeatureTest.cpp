@@ -63,8 +63,8 @@ class MatchFeatureAt : public MatchFeature, public testing::WithParamInterface<i
 TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
 {
     StartInLobby({.isTester = true});
-    const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
-    const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "kit/MetaPanel"});
+    const MadeUpFeature fairOfTheWeek("Fair", 0, 1, "thing/cup", {.view = "qa/kit/MetaPanel"});
+    const MadeUpFeature market("Market", 0, 1, "thing/cup", {.view = "qa/kit/MetaPanel"});
     Join(GetParam());
     EXPECT_TRUE(m_game.CanClick("Strip/Fair/Panel"));
     m_game.Screenshot("table");

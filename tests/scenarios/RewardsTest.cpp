@@ -193,7 +193,7 @@ TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
 
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
 {
-    Start({.level = 13, .features = {"minigame"}});
+    Start({.level = 13, .features = {"miniGame"}});
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);

@@ -25,7 +25,7 @@ inline int64_t CoinsForLevel(int level)
 // Returns the sheaves that open the second chest of the harvest; the first one is a gift.
 inline int SheavesForTheSecondChest()
 {
-    return ReadData("topical.json")["bars"][0][1].Int();
+    return ReadData("topicals.json")["bars"][0][1].Int();
 }
 
 }

@@ -3,7 +3,7 @@ import copy
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).parent / "album"))
+sys.path.append(str(Path(__file__).parent / "albums"))
 
 import xml.etree.ElementTree as xml
 
@@ -42,9 +42,9 @@ def snow(width, height, seed):
 
 
 def screen():
-    save("album/view", (1680, 216), cut(ALBUM, "view") + cut(ALBUM, "window-frame"), corner=(120, 0), drawing="album")
-    save("album/curtain", (216, 214), cut(ALBUM, "curtain-left"), drawing="album")
-    save("album/sill", (1920, 80), cut(ALBUM, "sill"), corner=(0, 202), drawing="album")
+    save("albums/view", (1680, 216), cut(ALBUM, "view") + cut(ALBUM, "window-frame"), corner=(120, 0), drawing="album")
+    save("albums/curtain", (216, 214), cut(ALBUM, "curtain-left"), drawing="album")
+    save("albums/sill", (1920, 80), cut(ALBUM, "sill"), corner=(0, 202), drawing="album")
     for name, size, corner in (
         ("feather", (90, 224), (-44, -112)),
         ("magnifier", (150, 240), (-62, -92)),
@@ -53,21 +53,21 @@ def screen():
         ("lantern", (150, 190), (-75, -176)),
         ("cat", (190, 140), (-92, -72)),
     ):
-        save("album/" + name, size, cut(ALBUM, name), corner=corner, drawing="album")
-    save("album/books", (132, 100), cut(ALBUM, "archive"), corner=(-66, -88), drawing="album")
-    save("album/book", (1610, 772), cut(ALBUM, "book"), corner=(-805, -386), drawing="album")
+        save("albums/" + name, size, cut(ALBUM, name), corner=corner, drawing="album")
+    save("albums/books", (132, 100), cut(ALBUM, "archive"), corner=(-66, -88), drawing="album")
+    save("albums/book", (1610, 772), cut(ALBUM, "book"), corner=(-805, -386), drawing="album")
     # A page that turns, from the middle of the book to its edge.
     paper = path("M0-348C130-372 480-362 752-344V322C480 306 130 310 0 330Z", "#F7EBD2", stroke="#D9C49D", stroke_width=2)
     shade = "".join(rect(0, -350, 14 * step, 682, 0, "#6E5330", fill_opacity=0.035) for step in range(1, 6))
-    save("album/leaf", (760, 750), paper + shade, corner=(0, -386))
-    save("album/ferns", (680, 110), cut(ALBUM, "album-title-behind"), corner=(-340, -50), drawing="album")
-    save("album/sketch", (460, 110), cut(ALBUM, "fell-sketch"), corner=(-20, -70), drawing="album")
-    save("album/tag", (282, 66), cut(ALBUM, "ends-in"), corner=(-156, -32), drawing="album")
-    save("album/sign", (540, 226), cut(ALBUM, "prize", "prize-pile", "prize-coin"), corner=(-270, -62), drawing="album")
-    save("album/packs", (250, 180), cut(ALBUM, "pack-fan"), corner=(-125, -150), drawing="album")
-    save("album/done", (140, 44), cut(ALBUM, "set-flowers-completed"), corner=(-70, -18), drawing="album")
-    save("album/new", (68, 38), cut(ALBUM, "set-birds-new"), corner=(-34, -19), drawing="album")
-    save("album/plants", (190, 320), cut(SET, "pressed-plants"), corner=(-95, -160), drawing="album-set")
+    save("albums/leaf", (760, 750), paper + shade, corner=(0, -386))
+    save("albums/ferns", (680, 110), cut(ALBUM, "album-title-behind"), corner=(-340, -50), drawing="album")
+    save("albums/sketch", (460, 110), cut(ALBUM, "fell-sketch"), corner=(-20, -70), drawing="album")
+    save("albums/tag", (282, 66), cut(ALBUM, "ends-in"), corner=(-156, -32), drawing="album")
+    save("albums/sign", (540, 226), cut(ALBUM, "prize", "prize-pile", "prize-coin"), corner=(-270, -62), drawing="album")
+    save("albums/packs", (250, 180), cut(ALBUM, "pack-fan"), corner=(-125, -150), drawing="album")
+    save("albums/done", (140, 44), cut(ALBUM, "set-flowers-completed"), corner=(-70, -18), drawing="album")
+    save("albums/new", (68, 38), cut(ALBUM, "set-birds-new"), corner=(-34, -19), drawing="album")
+    save("albums/plants", (190, 320), cut(SET, "pressed-plants"), corner=(-95, -160), drawing="album-set")
 
 
 def star(x, lit):
@@ -92,16 +92,16 @@ def cards():
     """The faces of 212 x 290 for each rarity, owned and missing."""
     around = {"margin": 16, "drawing": "album-set", "corner": (-106, -142)}
     for name, card in (("plain", 1), ("ace", 10)):
-        save(f"album/card-{name}", (212, 290), cut(SET, f"card-{card}-face"), **around)
+        save(f"albums/card-{name}", (212, 290), cut(SET, f"card-{card}-face"), **around)
     dashes = "".join(f"M{x} -142h9M{x} 148h9" for x in range(-96, 96, 16)) + "".join(
         f"M-106 {y}v9M106 {y}v9" for y in range(-130, 132, 16)
     )
     missing = rect(-106, -142, 212, 290, 12, "#E6D9BC") + path(dashes, stroke="#A08A62", stroke_width=2)
-    save("album/card-missing", (212, 290), missing, **around)
-    save("album/ace-frame", (200, 240), cut(SET, "card-10-frame"), corner=(-100, -132), drawing="album-set")
+    save("albums/card-missing", (212, 290), missing, **around)
+    save("albums/ace-frame", (200, 240), cut(SET, "card-10-frame"), corner=(-100, -132), drawing="album-set")
     example = {1: 1, 2: 3, 3: 5, 4: 7, 5: 9, 6: 10}
     for rarity, card in example.items():
-        save(f"album/ribbon-{rarity}", (228, 42), cut(SET, f"card-{card}-ribbon"), corner=(-114, -21), drawing="album-set")
+        save(f"albums/ribbon-{rarity}", (228, 42), cut(SET, f"card-{card}-ribbon"), corner=(-114, -21), drawing="album-set")
         tab = DRAWINGS["album-set"].cut(f"card-{card}-stars")[0]
         fill, edge = tab.get("fill"), tab.get("stroke")
         for lit in (True, False):
@@ -116,8 +116,8 @@ def cards():
                 stroke=edge if lit else "#A08A62",
                 stroke_width=2.4 if lit else 1.5,
             ) + "".join(star(28 * step - 14 * (rarity - 1), lit) for step in range(rarity))
-            save(f"album/stars-{rarity}" + ("" if lit else "-missing"), (width, 37), body, margin=3, corner=(-width / 2, -19))
-    save("album/ribbon-missing", (228, 42), cut(SET, "card-4-ribbon"), corner=(-114, -21), drawing="album-set")
+            save(f"albums/stars-{rarity}" + ("" if lit else "-missing"), (width, 37), body, margin=3, corner=(-width / 2, -19))
+    save("albums/ribbon-missing", (228, 42), cut(SET, "card-4-ribbon"), corner=(-114, -21), drawing="album-set")
 
 
 def gifts():
@@ -141,12 +141,12 @@ def gifts():
             + path("M-18 -24H18V20H-18Z", "#DFAF55")
             + place(bow, 0, -24)
         )
-        save(f"album/gift_{level}", (180, 160), box, margin=4, corner=(-90, -72))
-        save(f"album/gift_cover_{level}", (200, 100), lid, margin=4, corner=(-100, -78))
+        save(f"albums/gift_{level}", (180, 160), box, margin=4, corner=(-90, -72))
+        save(f"albums/gift_cover_{level}", (200, 100), lid, margin=4, corner=(-100, -78))
         icon = place(box, 0, 12, 0.5) + place(lid, 0, -28, 0.5)
-        save(f"album/gift_icon_{level}", (120, 120), icon, corner=(-60, -62))
+        save(f"albums/gift_icon_{level}", (120, 120), icon, corner=(-60, -62))
     save(
-        "album/podium",
+        "albums/podium",
         (260, 46),
         '<ellipse cx="0" cy="0" rx="126" ry="20" fill="#2E1C12"/><ellipse cx="0" cy="-5" rx="126" ry="17" fill="#7A5233"/>'
         + '<ellipse cx="0" cy="-5" rx="112" ry="13" fill="#5E3D26"/>',

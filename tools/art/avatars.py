@@ -196,7 +196,7 @@ def anchors(area):
 
 
 def sprite_name(item, node):
-    return f"avatar/{item.name}-{node.removesuffix('Holder').lower()}"
+    return f"avatars/{item.name}-{node.removesuffix('Holder').lower()}"
 
 
 def view(item):
@@ -206,7 +206,7 @@ def view(item):
         for node, art, area in layers(item)
         if art
     ]
-    ground = f'<image name="Ground" sprite="avatar/ground" colour="{item.ground}" anchor="fill" hit="false"/>'
+    ground = f'<image name="Ground" sprite="avatars/ground" colour="{item.ground}" anchor="fill" hit="false"/>'
     if item.kind == "O":
         nodes.insert(0, ground)
     if item.kind == "C":
@@ -296,16 +296,16 @@ def sprites():
     def layer(name, art, area):
         save(name, area[2:], art, corner=area[:2])
 
-    layer("avatar/ground", circle(0, 0, 80, "#FFFFFF"), DISC)
+    layer("avatars/ground", circle(0, 0, 80, "#FFFFFF"), DISC)
     for colour, (skin, shade) in SKINS.items():
-        layer(f"avatar/head-eyelid-{colour}".lower(), closed_eye(skin), FACE)
+        layer(f"avatars/head-eyelid-{colour}".lower(), closed_eye(skin), FACE)
         for gender in NOSES:
-            layer(f"avatar/bust-{gender}-{colour}".lower(), bust(gender, skin, shade), NECK)
+            layer(f"avatars/bust-{gender}-{colour}".lower(), bust(gender, skin, shade), NECK)
         for gender, shape in JAWS:
-            layer(f"avatar/head-{gender}-{shape}-{colour}".lower(), head(gender, shape, skin, shade), HEAD)
+            layer(f"avatars/head-{gender}-{shape}-{colour}".lower(), head(gender, shape, skin, shade), HEAD)
     for state, (skin, shade, cloth) in MANIKINS.items():
         for gender in NOSES:
-            name = f"avatar/manikin-{gender.lower()}-{state}"
+            name = f"avatars/manikin-{gender.lower()}-{state}"
             layer(name + "-head", head(gender, "Thin", skin, shade), HEAD)
             layer(name + "-body", bust(gender, skin, shade) + on_body(coat(cloth)), DISC)
     for item in ITEMS:
@@ -314,9 +314,9 @@ def sprites():
                 if art:
                     layer(sprite_name(item, node), art, area)
     silhouette = bust("Male", "#A8946E", "#A8946E") + on_body(coat("#A8946E")) + head("Male", "Thin", "#A8946E", "#A8946E")
-    layer("avatar/silhouette", circle(0, 0, 80, "#D9C49C") + silhouette, DISC)
+    layer("avatars/silhouette", circle(0, 0, 80, "#D9C49C") + silhouette, DISC)
     for name, art in EMOTIONS.items():
-        save("avatar/emotion-" + name, (32, 32), art, corner=(-16, -16))
+        save("avatars/emotion-" + name, (32, 32), art, corner=(-16, -16))
 
 
 TAB_SIGNS = {
@@ -333,14 +333,14 @@ TAB_SIGNS = {
 def editor_sprites():
     """The tabs and cells of the editor. The profile and the deck lists use the cells too."""
     for name, sign in TAB_SIGNS.items():
-        save("avatar/tab-" + name, (48, 48), stroke(sign, width=3.8), corner=(-24, -24))
-    save("avatar/tab", (60, 88), rect(0, 0, 60, 88, 16, "#FFE9BF", fill_opacity=0.04), border=18)
-    save("avatar/tab-selected", (60, 88), rect(0, 0, 60, 88, 16, span("brass", -10, 150)), border=18)
-    save("avatar/cell", (60, 60), rect(0.7, 0.7, 58.6, 58.6, 18, "#EFE0BF", stroke="#D9C08C", stroke_width=1.4), border=22)
-    save("avatar/level", (60, 38), rect(0, 0, 60, 38, 16, "#3A2313"), border=18)
-    save("avatar/cell-chosen", (60, 60), rect(2.2, 2.2, 55.6, 55.6, 17, stroke="#C8922E", stroke_width=4.4), border=22)
+        save("avatars/tab-" + name, (48, 48), stroke(sign, width=3.8), corner=(-24, -24))
+    save("avatars/tab", (60, 88), rect(0, 0, 60, 88, 16, "#FFE9BF", fill_opacity=0.04), border=18)
+    save("avatars/tab-selected", (60, 88), rect(0, 0, 60, 88, 16, span("brass", -10, 150)), border=18)
+    save("avatars/cell", (60, 60), rect(0.7, 0.7, 58.6, 58.6, 18, "#EFE0BF", stroke="#D9C08C", stroke_width=1.4), border=22)
+    save("avatars/level", (60, 38), rect(0, 0, 60, 38, 16, "#3A2313"), border=18)
+    save("avatars/cell-chosen", (60, 60), rect(2.2, 2.2, 55.6, 55.6, 17, stroke="#C8922E", stroke_width=4.4), border=22)
     for colour, (skin, shade) in SKINS.items():
-        save("avatar/skin-" + colour.lower(), (96, 96), circle(48, 48, 46, skin, stroke=shade, stroke_width=3))
+        save("avatars/skin-" + colour.lower(), (96, 96), circle(48, 48, 46, skin, stroke=shade, stroke_width=3))
 
 
 def draw():

@@ -11,7 +11,7 @@ def ladder():
         rect(10, y, 40, 9, 3, WOOD, stroke=WOOD_DARK, stroke_width=2.4) for y in range(14, LENGTH - 14, 24)
     )
     rails = "".join(rect(x, 2, 11, LENGTH - 4, 5, WOOD, stroke=WOOD_DARK, stroke_width=2.4) for x in (4, 45))
-    save("board-kit/ladder", (60, LENGTH), rungs + rails)
+    save("boardKit/ladder", (60, LENGTH), rungs + rails)
 
 
 def snake():
@@ -23,7 +23,7 @@ def snake():
         + circle(36, 17, 2.8, ADDER_DARK)
     )
     scales = f'<path d="{body}" fill="none" stroke="{ADDER_DARK}" stroke-width="7" stroke-dasharray="8 7"/>'
-    save("board-kit/snake", (60, LENGTH + 12), corner=(0, -4), elements=stroke(body, ADDER_DARK, 22) + stroke(body, ADDER, 16) + scales + head)
+    save("boardKit/snake", (60, LENGTH + 12), corner=(0, -4), elements=stroke(body, ADDER_DARK, 22) + stroke(body, ADDER, 16) + scales + head)
 
 
 def draw():

@@ -36,7 +36,7 @@ def eye(x, y, size=1.0, mirror=False):
 def boss(sprite, *layers):
     ground = radial("ground", 0, 0, 100, (0, NIGHT, 0.5), (0.6, NIGHT, 0.4), (1, NIGHT, 0))
     shade = f'<g transform="translate(10 0) scale(2.05 .26)">{circle(0, 0, 100, "url(#ground)")}</g>'
-    save(f"board/{sprite}", (470, 380), parse(ground + "".join(layers[:1]) + shade + "".join(layers[1:])), corner=(-215, -345))
+    save(f"monopoly/{sprite}", (470, 380), parse(ground + "".join(layers[:1]) + shade + "".join(layers[1:])), corner=(-215, -345))
 
 
 def gander():

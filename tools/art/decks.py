@@ -141,10 +141,10 @@ def content_files():
 
 
 def draw():
-    save("deck/classic", FAN, fan(use("back-of-fell"), shipped("AS"), shipped("KH")))
+    save("decks/classic", FAN, fan(use("back-of-fell"), shipped("AS"), shipped("KH")))
     veiled = back("#8A7A62", lattice(lambda x, y: circle(x, y, 1.6, "#B5A485")))
-    save("deck/coming", FAN, fan(veiled, veiled, veiled))
+    save("decks/coming", FAN, fan(veiled, veiled, veiled))
     spinner = "".join(place(circle(0, -36, 4 + n * 0.6, GOLD, fill_opacity=round(0.3 + n * 0.08, 2)), 48, 48, turn=40 * n) for n in range(9))
-    save("deck/spinner", (96, 96), spinner)
+    save("decks/spinner", (96, 96), spinner)
     for name, (size, body) in pack("#174434").items():
-        save("deck/" + name.lower().replace("_", "-"), size, body)
+        save("decks/" + name.lower().replace("_", "-"), size, body)

@@ -84,7 +84,7 @@ def front():
     lamps = "".join(glow(x + 18, y + 22, 170, 0.9) for x, y in LANTERNS)
     lanterns = "".join(place(lantern(), x, y) for x, y in LANTERNS)
     save(
-        "calendar/front",
+        "giftCalendar/front",
         (WIDTH, HEIGHT),
         GLOW
         + linear("wall", 90, HEIGHT, (0, darker(DUSK, 0.1), 1), (0.3, WALL, 1), (0.62, WALL, 1), (1, DUSK, 1))
@@ -114,7 +114,7 @@ def window(name, top, bottom, bars):
         for x, lean, rise in ((16, -2, 20), (26, 1, 27), (36, 3, 19), (184, -3, 20), (194, -1, 28), (204, 2, 19))
     )
     save(
-        f"calendar/{name}",
+        f"giftCalendar/{name}",
         (220, 250),
         linear("pane", 24, 238, (0, top, 1), (1, bottom, 1))
         + path("M16 250V90a94 84 0 0 1 188 0V250Z", FRAME)
@@ -135,7 +135,7 @@ def shutter():
     outline = "M2 238V84C4 40 40 14 92 12V238Z"
     slats = "".join(rect(14, y, 66, 9, 3, darker(SHUTTER, 0.25)) + rect(14, y, 66, 2.4, 1, lighter(SHUTTER, 0.16)) for y in range(118, 222, 19))
     save(
-        "calendar/shutter",
+        "giftCalendar/shutter",
         (94, 240),
         path(outline, SHUTTER)
         + path(outline, stroke=lighter(SHUTTER, 0.25), stroke_width=3)
@@ -155,7 +155,7 @@ def wreath():
     )
     berries = "".join(place(circle(0, -60, 5, "#C8321F"), turn=step * 72 + 11) for step in range(5))
     save(
-        "calendar/wreath",
+        "giftCalendar/wreath",
         (156, 156),
         leaves + berries + stroke("M-20 2L-5 17L22-16", "#4E8650", 11),
         corner=(-78, -78),

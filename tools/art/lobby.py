@@ -4,14 +4,14 @@ from svg import save
 
 
 def tile_parts():
-    save("room/plate", (240, 58), shadow(0, 0, 240, 58, 16) + plate(0, 0, 240, 58, 16), margin=(10, 8, 10, 14))
+    save("rooms/plate", (240, 58), shadow(0, 0, 240, 58, 16) + plate(0, 0, 240, 58, 16), margin=(10, 8, 10, 14))
     save(
-        "room/lock-ring",
+        "rooms/lock-ring",
         (116, 116),
         circle(58, 58, 57, NIGHT, fill_opacity=0.62) + circle(58, 58, 56, stroke=span("brass", 0, 116), stroke_width=2.2),
     )
     save(
-        "room/medal",
+        "rooms/medal",
         (56, 56),
         circle(28, 31, 29, NIGHT, fill_opacity=0.3)
         + circle(28, 28, 28, span("tarn", 0, 56))
@@ -20,7 +20,7 @@ def tile_parts():
     )
     # It is white, so that each room can tint it.
     save(
-        "room/ornament",
+        "rooms/ornament",
         (200, 42),
         place(fell("#FFFFFF", 5.5), 100, 21, 0.46)
         + stroke("M10 30H64M136 30H190", "#FFFFFF", 1.6)

@@ -6,7 +6,7 @@ import xml.etree.ElementTree as xml
 from shapes import *
 from svg import ART, DRAWINGS, SVG, document, parse, save
 
-SOURCE = DRAWINGS["quest"]
+SOURCE = DRAWINGS["quests"]
 FARMS = ((176, 398), (414, 388), (780, 364), (1004, 372), (1230, 346))
 FARM_SCALE = 1.04
 PANE, LIT = "#4B5A6E", "#F8CB74"
@@ -69,8 +69,8 @@ def postwoman(with_wheels):
 
 
 def draw():
-    save("quests/postwoman", (210, 240), postwoman(False), corner=(-104, -234), margin=2, drawing="quest")
-    save("quests/wheel", (76, 76), [SOURCE.cut("quest-wheel")], corner=(-38, -38), drawing="quest")
+    save("quests/postwoman", (210, 240), postwoman(False), corner=(-104, -234), margin=2, drawing="quests")
+    save("quests/wheel", (76, 76), [SOURCE.cut("quest-wheel")], corner=(-38, -38), drawing="quests")
     for number_, colour in enumerate(STAMPS, 1):
         save(f"quests/stamp-{number_}", (196, 158), stamp(colour), corner=(-98, -79), margin=(2, 2, 6, 10))
     ring = "".join(
@@ -85,12 +85,12 @@ def draw():
         shadow(0, 0, 70, 38, 19, reach=8, drop=4, strength=0.16) + rect(0, 0, 70, 38, 19, span("paper", 0, 38)) + rim(0, 0, 70, 38, 19, 2.6),
         margin=(9, 6, 9, 14),
     )
-    save("quests/letter", (108, 66), [SOURCE.cut("quest-momentum-sign")], corner=(-66, -34), margin=2, drawing="quest")
+    save("quests/letter", (108, 66), [SOURCE.cut("quest-momentum-sign")], corner=(-66, -34), margin=2, drawing="quests")
     # These cover a stamp that the player has not reached, or whose prize has been paid.
     save("quests/stamp-dull", (196, 158), path(perforated(196, 158), "#2B2F3A", fill_opacity=0.46), corner=(-98, -79))
     postmark = '<g transform="translate(66 -40)">' + "".join(xml_of(child) for child in SOURCE.cut("quest-awarded")) + "</g>"
     save("quests/stamp-awarded", (196, 158), path(perforated(196, 158), "#3A4A38", fill_opacity=0.34) + postmark,
-         corner=(-98, -79), margin=(2, 14, 20, 2), drawing="quest")
+         corner=(-98, -79), margin=(2, 14, 20, 2), drawing="quests")
     for rank, (leather, dark) in enumerate(LEATHER):
         save(f"quests/bag-{rank}", (112, 130), bag(leather, dark, rank + 1), corner=(-56, -80), margin=3)
 
@@ -176,7 +176,7 @@ def land(is_morning):
             heaven.remove(star_)
     boxes = [place("".join(xml_of(part) for part in SOURCE.cut("quest-letter-box-3")), 254 + 262 * step, 506) for step in range(5)]
     scene = [*parse(sky), group, *parse("".join(boxes))]
-    return document((1372, 782), scene, corner=(14, 14), drawing="quest")
+    return document((1372, 782), scene, corner=(14, 14), drawing="quests")
 
 
 def cloth(colours):
@@ -198,8 +198,8 @@ def content_files():
         bundles[f"Quests/{name}.bundle/scene.svg"] = land(is_morning)
         for farm in range(1, 6):
             bundles[f"Quests/{name}.bundle/farm-{farm}.svg"] = evening(farm)
-    letter = document((108, 66), [SOURCE.cut("quest-momentum-sign")], corner=(-66, -34), drawing="quest", scale=2)
-    rider = document((240, 240), postwoman(True), corner=(-120, -234), drawing="quest")
+    letter = document((108, 66), [SOURCE.cut("quest-momentum-sign")], corner=(-66, -34), drawing="quests", scale=2)
+    rider = document((240, 240), postwoman(True), corner=(-120, -234), drawing="quests")
     return {
         **bundles,
         "Quests/evening-icons.bundle/1-lobby.svg": letter,

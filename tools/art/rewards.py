@@ -20,7 +20,7 @@ def sacks():
             + stroke("M10-25Q24-22 25-10M10-25Q16-18 15-8", "#F3D592", 2.4)
             + use("coin", 0, 17, 0.38)
         )
-        save(f"reward/sack-{day}", (120, 120), body, corner=(-60, -60))
+        save(f"rewards/sack-{day}", (120, 120), body, corner=(-60, -60))
 
 
 def laurel():
@@ -40,7 +40,7 @@ def laurel():
     for step, degrees in enumerate(range(-30, 75, 13)):
         size = 0.74 + step * 0.04
         branch += leaf_at(degrees, 40, size) + leaf_at(degrees + 4, 4, size * 0.9)
-    save("reward/laurel", (288, 288), branch + place(branch, mirror=True), corner=(-144, -144))
+    save("rewards/laurel", (288, 288), branch + place(branch, mirror=True), corner=(-144, -144))
 
 
 def level_badge():
@@ -58,7 +58,7 @@ def level_badge():
         + path(hexagon(41), stroke="#FFF9EC", stroke_width=0.8, stroke_opacity=0.45, stroke_linejoin="round")
         + star(0, -31, 5, "#F3D592")
     )
-    save("reward/level", (120, 120), body, corner=(-60, -60))
+    save("rewards/level", (120, 120), body, corner=(-60, -60))
 
 
 def stars():
@@ -78,16 +78,16 @@ def stars():
             + path(outline(54, 33), rim, stroke=rim, stroke_width=9, stroke_linejoin="round")
             + path(outline(52, 32), face, stroke=face, stroke_width=5, stroke_linejoin="round")
         )
-        save(f"reward/star-{name}", (120, 120), body, corner=(-60, -60))
+        save(f"rewards/star-{name}", (120, 120), body, corner=(-60, -60))
 
 
 def vignette():
     shade = radial("shade", 0, 0, 142, (0.2, NIGHT, 0.05), (0.6, NIGHT, 0.34), (1, NIGHT, 0.72))
-    save("reward/vignette", (200, 200), shade + rect(-100, -100, 200, 200, 0, "url(#shade)"), corner=(-100, -100))
+    save("rewards/vignette", (200, 200), shade + rect(-100, -100, 200, 200, 0, "url(#shade)"), corner=(-100, -100))
 
 
 def confetti():
-    save("reward/confetti", (16, 16), rect(-7, -4, 14, 8, 1.5, "#FFF9EC"), corner=(-8, -8))
+    save("rewards/confetti", (16, 16), rect(-7, -4, 14, 8, 1.5, "#FFF9EC"), corner=(-8, -8))
 
 
 def draw():

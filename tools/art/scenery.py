@@ -109,17 +109,17 @@ def mix(colour, other, share):
 def rooms():
     """A table's tile: the frame, the light round the one that is pointed at, and each room's cloth."""
     save(
-        "room/frame",
+        "rooms/frame",
         (308, 478),
         shadow(0, 0, 308, 478, 28, reach=14, drop=8, strength=0.16)
         + rect(0, 0, 308, 478, 28, "url(#walnut-0-478)")
         + rim(0, 0, 308, 478, 28, 2.8),
         margin=(16, 8, 16, 26),
     )
-    save("room/light", (308, 478), light(0, 0, 308, 478, 28, reach=22), margin=24)
+    save("rooms/light", (308, 478), light(0, 0, 308, 478, 28, reach=22), margin=24)
     for room, colour in enumerate(ROOM_COLOURS, 1):
         save(
-            f"room/cloth-{room}",
+            f"rooms/cloth-{room}",
             (280, 450),
             radial(
                 "cloth",

@@ -69,7 +69,7 @@ def draw():
         name = GAMES[machine["id"]].removesuffix("Reels").lower()
         for index, rows in enumerate(machine["lines"]):
             line, size = pay_line(machine["id"], rows, COLOURS[index % len(COLOURS)])
-            save(f"slot/{name}-{index + 1}", size, line, corner=(-size[0] / 2, -size[1] / 2))
+            save(f"slots/{name}-{index + 1}", size, line, corner=(-size[0] / 2, -size[1] / 2))
 
 
 def content_files():

@@ -46,7 +46,7 @@ def things():
 def stage():
     """The fell at night, behind whatever a player receives."""
     save(
-        "reward/sky",
+        "rewards/sky",
         (740, 290),
         GLOW
         + sky(740, 290, "#142B36", "#23454E", "#3F5650")
@@ -54,7 +54,7 @@ def stage():
         + stars((46, 44, 6), (118, 92, 4), (84, 150, 3), (618, 24, 4), (650, 104, 4), (700, 50, 6)),
     )
     save(
-        "reward/hills",
+        "rewards/hills",
         (740, 110),
         ridge(740, 110, "#223F36", 30, 6, 44, 62, 58, 36, 4, 26, edge=0.12)
         + ridge(740, 110, "#162E26", 62, 54, 78, 84, 70, 56, edge=0.12),
@@ -64,7 +64,7 @@ def stage():
 def booster_socket():
     """A round hollow in the felt of the booster case."""
     save(
-        "reward/socket",
+        "rewards/socket",
         (124, 124),
         linear("hollow", -56, 56, (0, "#0C241A", 1), (1, "#1F513C", 1))
         + circle(0, 2, 60, NIGHT, fill_opacity=0.25)

@@ -109,13 +109,13 @@ def draw():
     for number, colours in enumerate(CHESTS, 1):
         for state, is_open in (("closed", False), ("open", True)):
             save(
-                f"topical/chest-{number}-{state}",
+                f"topicals/chest-{number}-{state}",
                 (200, 210),
                 GLOW + chest(*colours, is_open),
                 corner=(-100, -122),
                 margin=8,
             )
-    save("topical/sheaf", (84, 108), sheaf(), corner=(-42, -102), margin=2)
+    save("topicals/sheaf", (84, 108), sheaf(), corner=(-42, -102), margin=2)
 
 
 def header():

@@ -28,7 +28,7 @@ int64_t OpeningOf(const std::string& feature)
 
 std::vector<GemSale> GemSale::All()
 {
-    std::vector<GemSale> sales{{.feature = "minigame"}};
+    std::vector<GemSale> sales{{.feature = "miniGame"}};
     const Campaigns campaigns;
     for (const auto& [name, campaign] : campaigns.All())
         for (const auto& [id, zone] : campaign["zones"].Members())

@@ -59,7 +59,7 @@ std::string OrdinaryGrandPrizes()
             ordinary += " " + feature;
     };
     const std::pair<const char*, const char*> games[] = {
-        {"picker", "grandPrize"}, {"board", "grandPrize"}, {"bingo", "jackpot"}};
+        {"picker", "grandPrize"}, {"monopoly", "grandPrize"}, {"bingo", "jackpot"}};
     for (const auto& [feature, key] : games) {
         Json data = ReadData(std::string(feature) + ".json");
         const Json grand = data[key];
@@ -74,10 +74,10 @@ std::string OrdinaryGrandPrizes()
 
     // The last two steps of the road pay the coins and the item.
     Json end = Json::Array(), way = Json::Array();
-    const Json steps = ReadData("pass.json")["steps"];
+    const Json steps = ReadData("battlePass.json")["steps"];
     for (size_t i = 0; i < steps.Count(); ++i)
         (i + 2 < steps.Count() ? way : end).Add(steps[i]["free"]);
-    check("pass", end, MostCoinsIn(way));
+    check("battlePass", end, MostCoinsIn(way));
     return ordinary;
 }
 

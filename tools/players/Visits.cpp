@@ -27,15 +27,15 @@ const std::vector<TypicalPlayer::Place>& TypicalPlayer::Places()
     static const std::vector<Place> places{
         {"missions", "missions.json", "daily", &TypicalPlayer::DoMissions},
         {"quests", "quests.json", "", &TypicalPlayer::DoQuests},
-        {"topical", "topical.json", "", &TypicalPlayer::DoHarvest},
+        {"topicals", "topicals.json", "", &TypicalPlayer::DoHarvest},
         {"race", "race.json", "", &TypicalPlayer::DoRace},
         {"contests", "contests.json", "", &TypicalPlayer::DoContests},
-        {"minigame", "minigame.json", "", &TypicalPlayer::DoClimbs},
+        {"miniGame", "miniGame.json", "", &TypicalPlayer::DoClimbs},
         {"picker", "picker.json", "", &TypicalPlayer::DoMine},
-        {"board", "board.json", "", &TypicalPlayer::DoWalk},
+        {"monopoly", "monopoly.json", "", &TypicalPlayer::DoWalk},
         {"bingo", "bingo.json", "", &TypicalPlayer::DoBingo},
         {"albums", "albums.json", "", &TypicalPlayer::DoAlbums},
-        {"pass", "pass.json", "", &TypicalPlayer::DoRoad},
+        {"battlePass", "battlePass.json", "", &TypicalPlayer::DoRoad},
     };
     return places;
 }
@@ -285,7 +285,7 @@ bool TypicalPlayer::ClimbForGems()
 {
     if (!Do("/services/minigame/play", Json::Object({{"aTe", "G"}})))
         return false;
-    Book("minigame", [this] { Climb(2, 1); });
+    Book("miniGame", [this] { Climb(2, 1); });
     return true;
 }
 

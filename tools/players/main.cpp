@@ -28,8 +28,8 @@ bool HasGoal(const std::string& feature)
     return feature != "race" && feature != "contests";
 }
 
-constexpr const char* featureNames[] = {"missions", "quests", "topical", "race",   "contests", "minigame",
-                                        "picker",   "board",  "bingo",   "albums", "pass"};
+constexpr const char* featureNames[] = {"missions", "quests",   "topicals", "race",   "contests",  "miniGame",
+                                        "picker",   "monopoly", "bingo",    "albums", "battlePass"};
 
 struct Options {
     int players = 24; // at each level

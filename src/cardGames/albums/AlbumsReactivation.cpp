@@ -29,9 +29,9 @@ void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel
     Need<ui::Label>("Ribbon/Name")->SetText(album->albumName);
     const auto sets = Need<ui::LabelBase>("Sets");
     sets->SetText(Format(sets->Pattern(), album->numberOfSets));
-    Need<ui::Image>("Ribbon")->SetSprite(album->numberOfSets >= hardSets     ? "album/ribbon-4"
-                                         : album->numberOfSets >= mediumSets ? "album/ribbon-2"
-                                                                             : "album/ribbon-1");
+    Need<ui::Image>("Ribbon")->SetSprite(album->numberOfSets >= hardSets     ? "albums/ribbon-4"
+                                         : album->numberOfSets >= mediumSets ? "albums/ribbon-2"
+                                                                             : "albums/ribbon-1");
     Need<GoodsListPanelsView>("Goods")->SetData(album->albumGoods, true, true);
     Need("Open")->SetActive(isOpen);
     Need("Completed")->SetActive(!isOpen);

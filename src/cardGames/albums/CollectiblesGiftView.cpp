@@ -23,7 +23,7 @@ constexpr double fillTime = 0.8;
 
 std::string GiftSprite(const char* part, int level)
 {
-    return Format("album/{0}_{1}", part, std::clamp(level, 1, maxGiftLevel));
+    return Format("albums/{0}_{1}", part, std::clamp(level, 1, maxGiftLevel));
 }
 
 }

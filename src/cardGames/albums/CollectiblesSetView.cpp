@@ -29,18 +29,18 @@ void CollectiblesCardItemView::Init(const CollectiblesView& view, const Collecti
     const bool isAce = card.rarity >= aceRarity;
     const std::string rarity = std::to_string(std::clamp(card.rarity, 1, aceRarity));
 
-    Need<ui::Image>("Face")->SetSprite(!isOwned ? "album/card-missing"
-                                       : isAce  ? "album/card-ace"
-                                                : "album/card-plain");
+    Need<ui::Image>("Face")->SetSprite(!isOwned ? "albums/card-missing"
+                                       : isAce  ? "albums/card-ace"
+                                                : "albums/card-plain");
     const auto art = view.CardArt(set, card);
     Need<ui::Image>("Art")->SetSprite(art);
     Need("Art")->SetActive(bool(art));
     Need("Veil")->SetActive(!isOwned);
     Need("Frame")->SetActive(isOwned && isAce);
-    Need<ui::Image>("Ribbon")->SetSprite("album/ribbon-" + (isOwned ? rarity : "missing"));
+    Need<ui::Image>("Ribbon")->SetSprite("albums/ribbon-" + (isOwned ? rarity : "missing"));
     Need<ui::Label>("Ribbon/Name")->SetText(card.cardName);
     const auto stars = Need<ui::Image>("Stars");
-    stars->SetSprite("album/stars-" + rarity + (isOwned ? "" : "-missing"));
+    stars->SetSprite("albums/stars-" + rarity + (isOwned ? "" : "-missing"));
     stars->SetNativeSize();
     Need("New")->SetActive(card.isNew);
     Need("CardBoom")->SetActive(showCardBoom);

@@ -343,7 +343,7 @@ Ref<SceneObject> MAvatarBundles::GetDefaultPrefab(ItemType type, GenderType gend
 
 SpritePointer MAvatarBundles::GetStaticSprite(bool isHead, const std::string& key)
 {
-    std::string name = (isHead ? "avatar/head-" : "avatar/bust-") + key;
+    std::string name = (isHead ? "avatars/head-" : "avatars/bust-") + key;
     for (char& letter : name)
         letter = letter == '_' ? '-' : char(std::tolower(static_cast<unsigned char>(letter)));
     return ui::Theme::Sprites().Find(name);
@@ -351,7 +351,7 @@ SpritePointer MAvatarBundles::GetStaticSprite(bool isHead, const std::string& ke
 
 SpritePointer MAvatarBundles::GetDefaultBase()
 {
-    return ui::Theme::Sprites().Find("avatar/ground");
+    return ui::Theme::Sprites().Find("avatars/ground");
 }
 
 }

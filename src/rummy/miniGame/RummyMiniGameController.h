@@ -2,7 +2,7 @@
 
 #include "cardGames/services/MiniGameHost.h"
 #include "common/goods/IMSGoodsList.h"
-#include "features/minigame/MiniGamesController.h"
+#include "features/miniGame/MiniGamesController.h"
 
 namespace rummy {
 
@@ -37,7 +37,7 @@ private:
     Task<> CreateInsufficientFundsIMSPopup(int64_t missing);
     void MiniGameQuitEvent();
 
-    mutable features::minigame::MiniGamesController m_miniGame;
+    mutable features::miniGame::MiniGamesController m_miniGame;
 };
 
 }

@@ -15,7 +15,7 @@ void RummyMiniGameService::OnCreated()
               .origin = "minigame",
               .number = 11,
               .minLevel = {"MiniGameMinLevel", 14},
-              .button = {.view = "minigame/FooterButton",
+              .button = {.view = "miniGame/FooterButton",
                          .position = 9,
                          .settings = "minigame",
                          .goods = {GoodsListType::MiniGameTickets},

@@ -78,7 +78,7 @@ void NewTopicalsController::OnCreated()
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",
               .title = "Chests of Fortune",
-              .image = "topical/chest-2-closed",
+              .image = "topicals/chest-2-closed",
               .origin = "topical",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
@@ -284,13 +284,13 @@ SpritePointer NewTopicalsController::GetLoadedTopicalSprite(std::string_view nam
 SpritePointer NewTopicalsController::IconNamed(std::string_view name) const
 {
     const auto loaded = GetLoadedTopicalSprite(name);
-    return loaded ? loaded : ui::Theme::GetSprite("topical/sheaf");
+    return loaded ? loaded : ui::Theme::GetSprite("topicals/sheaf");
 }
 
 SpritePointer NewTopicalsController::ChestSprite(const std::string& chestAssetId, bool isOpen)
 {
     const int number = std::clamp(engine::data::ParseNumber<int>(chestAssetId).value_or(1), 1, richestChest);
-    return ui::Theme::GetSprite(Format("topical/chest-{0}-{1}", number, isOpen ? "open" : "closed"));
+    return ui::Theme::GetSprite(Format("topicals/chest-{0}-{1}", number, isOpen ? "open" : "closed"));
 }
 
 // --- popups

@@ -45,7 +45,7 @@ protected:
         const auto add = [&](const char* name, int position, int number, bool joinsResults = false) {
             m_features.push_back(std::make_unique<cardGames::MadeUpFeature>(
                 name, 0, 1, "thing/cup",
-                cardGames::Feature::TablePanel{"kit/MetaPanel", position, number, joinsResults}));
+                cardGames::Feature::TablePanel{"qa/kit/MetaPanel", position, number, joinsResults}));
         };
         add("Pass", 8, 7, true);
         add("Missions", 7, 2);

@@ -42,7 +42,7 @@ protected:
     }
     std::string Told() { return std::exchange(m_told, {}); }
 
-    TemplatePointer m_mark = Template::Find("kit/Checkpoint");
+    TemplatePointer m_mark = Template::Find("qa/kit/Checkpoint");
     Ref<ui::Slider> m_slider;
     Ref<GenericProgressBar> m_bar;
     std::string m_told;

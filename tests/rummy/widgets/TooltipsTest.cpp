@@ -78,7 +78,7 @@ TEST_F(TooltipsTest, TwoTapsAreOneStep)
 
 TEST_F(TooltipsTest, AClipIsHeldUntilTheTap)
 {
-    const auto hint = Count(TooltipsBuilder(&*m_screen, *Template::Find("kit/Hint"))
+    const auto hint = Count(TooltipsBuilder(&*m_screen, *Template::Find("qa/kit/Hint"))
                                 .SetWaitAndEndTimes(0.5F, 0.4F)
                                 .SetText("ignored", 99));
     const auto object = hint.GetGameObject();
@@ -98,7 +98,7 @@ TEST_F(TooltipsTest, AClipIsHeldUntilTheTap)
 
 TEST_F(TooltipsTest, ADelayedOneCanBeTakenBack)
 {
-    const auto prefab = Template::Find("kit/Hint");
+    const auto prefab = Template::Find("qa/kit/Hint");
     const auto hint = TooltipsBuilder(&*m_screen, *prefab).SetWaitAndEndTimes(0.1F, 0.1F);
     const auto view = hint.GetView();
     int instead = 0;

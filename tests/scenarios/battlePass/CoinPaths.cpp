@@ -5,11 +5,11 @@ namespace {
 const RegisteredCoinPath passStep({.name = "PassStep",
                                    .step = "/services/battlepass/collectStagePrizes",
                                    .act = Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
-                                   .features = {"pass"}});
+                                   .features = {"battlePass"}});
 const RegisteredCoinPath seasonPass({.name = "SeasonPass",
                                      .step = "/api/purchase",
                                      .act = Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate",
                                                     "BattlePassActivatePopup/Buy", "TestStoreDialog/Buy"}),
-                                     .features = {"pass"}});
+                                     .features = {"battlePass"}});
 
 }

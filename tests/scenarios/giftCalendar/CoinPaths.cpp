@@ -15,6 +15,6 @@ const RegisteredCoinPath calendarGift({.name = "CalendarGift",
                                        .step = "/api/claimDynamicBonus",
                                        .act = Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
                                        .prepare = BuyTheCalendar,
-                                       .features = {"calendar"}});
+                                       .features = {"giftCalendar"}});
 
 }

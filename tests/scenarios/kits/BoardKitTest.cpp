@@ -3,7 +3,7 @@
 
 #include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/views/world/FeatureWorld.h"
-#include "kits/board/BoardKitViews.h"
+#include "kits/boardKit/BoardKitViews.h"
 
 // A board whose goods decide how long it is.
 class FairBoard final : public kits::BaseBoardView {

@@ -7,8 +7,8 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Screen.h"
-#include "kits/slot/CorvaneMain.h"
-#include "kits/slot/SlotGameManager.h"
+#include "kits/slots/CorvaneMain.h"
+#include "kits/slots/SlotGameManager.h"
 #include "server/Files.h"
 #include "server/accounts/Wallet.h"
 #include "support/Environment.h"
@@ -315,7 +315,7 @@ TEST(SlotViews, AgreeWithTheServer)
     for (const auto& [index, game] : {std::pair(0, "ThreeReels"), std::pair(1, "FiveReels")}) {
         SCOPED_TRACE(game);
         const Json& machine = machines[size_t(index)];
-        engine::NodeDraft view = Template::Find("slot/" + std::string(game) + "/GamePrefab")->Draft();
+        engine::NodeDraft view = Template::Find("slots/" + std::string(game) + "/GamePrefab")->Draft();
 
         std::vector<std::string> lines;
         for (const engine::PartDraft& line : view.Component("SlotWinView").parts.at(0).parts)

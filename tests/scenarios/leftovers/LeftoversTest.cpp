@@ -47,7 +47,7 @@ protected:
 
 TEST_F(Leftovers, AreShownWithTheirFeaturesAndCollectedTogether)
 {
-    StartInLobby({.level = 20, .features = {"albums", "bingo", "pass"}});
+    StartInLobby({.level = 20, .features = {"albums", "bingo", "battlePass"}});
     const int64_t coins = Account().coins;
     const int64_t gems = Account().gems;
     Owe("albums", R"([{"gTe": "C", "quy": 3160000}, {"gTe": "G", "quy": 250}])");

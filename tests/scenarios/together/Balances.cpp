@@ -49,7 +49,7 @@ int64_t CrownsSinceTheLastStep(const server::Player& account)
 {
     const int64_t crowns = account.records.at("pass")["crowns"].Long();
     int64_t last = 0;
-    for (const Json& step : server::ReadData("pass.json")["steps"])
+    for (const Json& step : server::ReadData("battlePass.json")["steps"])
         if (step["crowns"].Long() <= crowns)
             last = step["crowns"].Long();
     return crowns - last;

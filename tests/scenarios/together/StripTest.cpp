@@ -2,7 +2,7 @@
 #include "support/Scenario.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
-#include "qa/KitPanel.h"
+#include "qa/kit/KitPanel.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
         for (const auto& child : place->Children())
             child->Destroy();
         engine::Destroy(place->Get<cardGames::MetaPanel>().As<engine::Component>());
-        engine::Template::Make("kit/MetaPanel", place);
+        engine::Template::Make("qa/kit/MetaPanel", place);
     }
     const auto shown = [&] {
         std::string names;

@@ -6,6 +6,6 @@ const RegisteredCoinPath harvestChest({.name = "HarvestChest",
                                        .step = "/services/topicalactivity/collectStagePrizes",
                                        .act = Clicks({"Buttons/Topical", "Chest/Collect"}),
                                        .hoursLater = 61,
-                                       .features = {"topical"}});
+                                       .features = {"topicals"}});
 
 }

@@ -11,7 +11,7 @@ class MiniGameTest : public MatchTest {
 protected:
     MiniGameTest()
     {
-        m_server.RunFeatures({"minigame"});
+        m_server.RunFeatures({"miniGame"});
         m_server.Change(m_player.Id(), [](Player& account) {
             account.level = 14;
             account.gems = 100;
@@ -103,7 +103,7 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     const Json reply = Play("P");
     EXPECT_EQ(reply["sTe"].Text(), "C");
     const int64_t jackpot = reply["uATp"][0]["quy"].Long();
-    EXPECT_EQ(jackpot, CoinsIn(ReadData("minigame.json")["jackpot"]));
+    EXPECT_EQ(jackpot, CoinsIn(ReadData("miniGame.json")["jackpot"]));
     EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
     const int64_t before = Coins(m_player);
     m_server.Advance(24h * 7); // The season ends first.

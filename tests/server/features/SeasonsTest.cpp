@@ -30,10 +30,10 @@ TEST(SeasonsTest, FollowEachOtherWithTheirPauses)
 TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
 {
     std::map<std::string, Seasons> features;
-    for (const char* name : {"bingo", "board", "minigame", "picker", "pass"})
+    for (const char* name : {"bingo", "monopoly", "miniGame", "picker", "battlePass"})
         features.emplace(name, Seasons(ReadData(std::string(name) + ".json")));
     const Seasons quests(ReadData("quests.json"));
-    const Seasons harvest(ReadData("topical.json"));
+    const Seasons harvest(ReadData("topicals.json"));
     for (int64_t time = monday; time < monday + 26 * 7 * day; time += hour) {
         std::string closed;
         for (const auto& [name, seasons] : features)

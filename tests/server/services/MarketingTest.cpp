@@ -91,7 +91,7 @@ TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
 {
     constexpr const char* moments[] = {"1", "12", "11", "11", "6", "43", "44"};
     LocalServer server({.campaigns = {"everyday"},
-                        .features = {"albums", "contests", "minigame", "missions", "pass", "piggy"},
+                        .features = {"albums", "contests", "miniGame", "missions", "battlePass", "piggy"},
                         .clock = Clock::Manual(),
                         .seed = 7,
                         .ownThread = false});

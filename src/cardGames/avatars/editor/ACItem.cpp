@@ -128,7 +128,7 @@ void ACManikinItem::SetData(const MavatarItem& item, bool isNew)
 
 void ACManikinItem::HandleManikinSprites(GenderType gender)
 {
-    const std::string name = Format("avatar/manikin-{0}-{1}", gender == GenderType::Male ? "male" : "female",
+    const std::string name = Format("avatars/manikin-{0}-{1}", gender == GenderType::Male ? "male" : "female",
                                     IsLocked() ? "locked" : "owned");
     m_head->SetSprite(name + "-head");
     m_body->SetSprite(name + "-body");

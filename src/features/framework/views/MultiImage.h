@@ -8,8 +8,8 @@ namespace features::framework {
 
 // Lets the image of its object switch among sprites with names.
 //
-//     <image name="Icon"><MultiImage><sprites chest="board/chest"
-//     ladder="board/ladder"/></MultiImage></image>
+//     <image name="Icon"><MultiImage><sprites chest="monopoly/chest"
+//     ladder="monopoly/ladder"/></MultiImage></image>
 class MultiImage final : public Component {
     COMPONENT(MultiImage)
 

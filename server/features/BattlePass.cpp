@@ -1,0 +1,255 @@
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr const char* package = "season-pass";
+
+// The prizes of each step, in the data and in the record. The client counts them as tiers, from 1.
+constexpr const char* rows[] = {"free", "paid"};
+constexpr size_t paidRow = 1;
+
+// The client's letters for a step.
+namespace step {
+constexpr const char* ahead = "P";
+constexpr const char* next = "I";
+constexpr const char* reached = "C";
+constexpr const char* collected = "A";
+}
+
+// A season of steps, which the player climbs with crowns. Each step has a prize for everybody and one for the
+// owners of the season's pass. Crowns after the last step fill the vault, which the owners get when the
+// season ends, together with all prizes that they have not collected.
+//
+// The record holds the "crowns", how many "passes" the player has bought, of which each lasts for a season,
+// and the collected steps of each row.
+class BattlePass : public Service {
+public:
+    explicit BattlePass(World& world) : Service(world, "pass")
+    {
+        Add("/services/battlepass/getActivePlan", Needs::Token, &BattlePass::DescribePlan);
+        Add("/services/battlepass/getUserPlanProgress", Needs::Token, &BattlePass::DescribeProgress);
+        Add("/services/battlepass/collectStagePrizes", Needs::Token, &BattlePass::Collect);
+
+        AddCheat("purgePlanUser", [](Json& record, const Json&) { record = Json(); });
+        AddCheat("setBalance", [](Json& record, const Json& body) { record.Set("crowns", body["bBe"]); });
+        AddCheat("setStage", [this](Json& record, const Json& body) {
+            const auto number = size_t(std::clamp(body["sOId"].Int(), 1, int(Steps().Count())));
+            record.Set("crowns", Steps()[number - 1]["crowns"]);
+        });
+        AddCheat("setTierEligibility", [](Json& record, const Json& body) {
+            record.Set("passes", int(body["tEy"].Text() == "True"));
+        });
+    }
+
+    void EnterSeasons(Player& player) override { Enter(player); }
+
+    // Crowns that come between two seasons count for the next one.
+    bool TakeGoods(Player& player, const Json& entry, Json& granted) override
+    {
+        if (entry["gTe"].Text() != "PP")
+            return false;
+        if (!IsOpenTo(player))
+            return true;
+        Enter(player);
+        Json& record = Record(player);
+        record.Set("crowns", record["crowns"].Long() + entry["quy"].Long(1));
+        granted.Add(entry);
+        return true;
+    }
+
+    void AddPackages(const Player&, std::vector<Package>& packages) const override
+    {
+        packages.push_back({package, m_data["product"].Text(), Json::Array()});
+    }
+
+    // A pass that the store confirms late, or that is bought twice, lasts for the season after.
+    void OnPurchased(Player& player, const Package& bought, Json&) override
+    {
+        if (bought.id != package)
+            return;
+        Enter(player);
+        Json& record = Record(player);
+        record.Set("passes", record["passes"].Int() + 1);
+    }
+
+    // The pass is offered to nobody who has it, and not before the player knows the road.
+    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
+    {
+        const bool isForSale = Enter(player).IsRunning(Now()) && !Owns(Record(player), paidRow);
+        const bool knowsTheRoad = StepsReached(Record(player)) >= size_t(m_data["offeredFromStep"].Int());
+        return isForSale && knowsTheRoad ? zone : Json();
+    }
+
+    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
+
+private:
+    // --- the seasons
+
+    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
+
+    Season Enter(Player& player)
+    {
+        return EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& old) {
+            Json owed = Uncollected(old);
+            if (const int64_t coins = Owns(old, paidRow) ? CoinsInVault(old) : 0; coins > 0)
+                owed = Wallet::Sum(owed, Wallet::Coins(coins));
+            return Seasons::End{owed, Json::Object({{"passes", std::max(0, old["passes"].Int() - 1)}})};
+        });
+    }
+
+    Json Uncollected(const Json& record) const
+    {
+        Json goods = Json::Array();
+        for (size_t row = 0; row < std::size(rows); ++row)
+            for (size_t i = 0; i < StepsReached(record); ++i)
+                if (Owns(record, row) && !IsCollected(record, row, i))
+                    goods = Wallet::Sum(goods, PrizeOf(row, i));
+        return goods;
+    }
+
+    // --- the steps, which are counted from 0 here and from 1 in the record and by the client
+
+    const Json& Steps() const { return m_data["steps"]; }
+    Json PrizeOf(size_t row, size_t i) const { return Json::Array().Add(Steps()[i][rows[row]]); }
+    static bool Owns(const Json& record, size_t row) { return row != paidRow || record["passes"].Int() > 0; }
+    size_t StepsReached(const Json& record) const
+    {
+        return size_t(std::ranges::count_if(
+            Steps(), [&](const Json& each) { return each["crowns"].Long() <= record["crowns"].Long(); }));
+    }
+    static bool IsCollected(const Json& record, size_t row, size_t i)
+    {
+        return std::ranges::any_of(record[rows[row]],
+                                   [=](const Json& number) { return size_t(number.Int()) == i + 1; });
+    }
+
+    int64_t BulksInVault(const Json& record) const
+    {
+        const int64_t more = record["crowns"].Long() - Steps()[Steps().Count() - 1]["crowns"].Long();
+        return std::clamp<int64_t>(more / m_data["vault"]["crowns"].Long(), 0,
+                                   m_data["vault"]["most"].Long());
+    }
+    int64_t CoinsInVault(const Json& record) const
+    {
+        return BulksInVault(record) * m_data["vault"]["coins"].Long();
+    }
+
+    // --- commands
+
+    void AddCheat(const std::string& name, std::function<void(Json& record, const Json& body)> change)
+    {
+        Add("/services/battlepass/cheat/" + name, Needs::UnsignedTester,
+            [=, this](Player& player, const Json& body) {
+                Enter(player);
+                change(Record(player), body);
+                return Success();
+            });
+    }
+
+    Json DescribePlan(Player& player, const Json&)
+    {
+        const Season season = Enter(player);
+        return season.IsRunning(Now()) ? Describe(season) : Refusal(Refused::NoPlan);
+    }
+
+    Json Describe(const Season& season) const
+    {
+        // The client sells the second entry.
+        const Json nothing = Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}});
+        const Json pass = Json::Object(
+            {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}});
+        return Success({{"iAs", season.plan["images"]},
+                        {"sDe", season.start},
+                        {"eDe", season.end},
+                        {"pId", season.id},
+                        {"pSe", step::next},
+                        {"tCPe", Json::Array({nothing, pass})}});
+    }
+
+    Json DescribeProgress(Player& player, const Json&)
+    {
+        const Season season = Enter(player);
+        if (!season.IsRunning(Now()))
+            return Refusal(Refused::NoPlan);
+        const Json& record = Record(player);
+        const bool isVaultOpen = StepsReached(record) == Steps().Count();
+        Json tiers = Json::Array();
+        for (size_t row = 0; row < std::size(rows); ++row)
+            tiers.Add(Json::Object({{"bTe", rows[row]},
+                                    {"oId", row + 1},
+                                    {"iEe", Owns(record, row)},
+                                    {"bSs", DescribeSteps(record, row)}}));
+        return Success({{"bBe", record["crowns"].Long()},
+                        {"cSe", StepsReached(record)},
+                        {"vSe", isVaultOpen ? "I" : "L"},
+                        {"cBNm", BulksInVault(record)},
+                        {"vBTd", m_data["vault"]["crowns"]},
+                        {"vBCPe", m_data["vault"]["coins"]},
+                        {"mNBs", m_data["vault"]["most"]},
+                        {"bTs", tiers}});
+    }
+
+    Json DescribeSteps(const Json& record, size_t row) const
+    {
+        const size_t reached = StepsReached(record);
+        Json steps = Json::Array();
+        for (size_t i = 0; i < Steps().Count(); ++i) {
+            const char* state = IsCollected(record, row, i) ? step::collected
+                                : i < reached               ? step::reached
+                                : i == reached              ? step::next
+                                                            : step::ahead;
+            steps.Add(Json::Object(
+                {{"oId", i + 1}, {"tHd", Steps()[i]["crowns"]}, {"sTe", state}, {"gLt", PrizeOf(row, i)}}));
+        }
+        return steps;
+    }
+
+    Json Collect(Player& player, const Json& body)
+    {
+        const Season season = Enter(player);
+        if (!season.IsRunning(Now()))
+            return Refusal(Refused::NoPlan);
+        Json& record = Record(player);
+        if (body["all"].Bool())
+            return CollectAll(player);
+        const auto row = size_t(body["tOId"].Int() - 1);
+        const auto i = size_t(body["sOId"].Int() - 1);
+        if (row >= std::size(rows) || i >= Steps().Count())
+            return Refusal(Refused::UnknownAction);
+        if (!Owns(record, row) || i >= StepsReached(record) || IsCollected(record, row, i))
+            return Refusal(Refused::OutOfTurn);
+        Json collected = record[rows[row]] ? record[rows[row]] : Json::Array();
+        record.Set(rows[row], collected.Add(i + 1));
+        return Success({{"sPs", m_world.wallet.Grant(player, PrizeOf(row, i))}});
+    }
+
+    Json CollectAll(Player& player)
+    {
+        Json& record = Record(player);
+        const Json goods = Uncollected(record);
+        if (goods.IsEmpty())
+            return Refusal(Refused::OutOfTurn);
+        for (size_t row = 0; row < std::size(rows); ++row) {
+            Json reached = Json::Array();
+            for (size_t i = 0; i < StepsReached(record); ++i)
+                reached.Add(i + 1);
+            if (Owns(record, row))
+                record.Set(rows[row], reached);
+        }
+        return Success({{"sPs", m_world.wallet.Grant(player, goods)}});
+    }
+
+    const Json m_data = ReadData("battlePass.json");
+    const Seasons m_seasons{m_data};
+};
+
+const RegisteredFeature<BattlePass> registeredBattlePass("battlePass");
+
+}
+
+}

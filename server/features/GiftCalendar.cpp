@@ -1,0 +1,163 @@
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr const char* offerZone = "calendar-offer";
+constexpr const char* giftsZone = "calendar-gifts";
+
+// Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight (UTC).
+// The campaign "calendar" has the price and the gifts.
+//
+// The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
+// been collected ("claimed").
+class GiftCalendar : public Service {
+public:
+    explicit GiftCalendar(World& world) : Service(world, "calendar") {}
+
+    void EnterSeasons(Player& player) override { Enter(player); }
+
+    void AddToOffers(Player& player, Json& offers) override
+    {
+        const Season season = Enter(player);
+        if (!IsOnSale(player) && !IsBought(player))
+            return;
+        Json days = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            days.Add(DescribeDay(player, i));
+        Json plan = Json::Object({{"fTy", "GCAL"}, {"pId", season.id}, {"sDe", season.start}});
+        if (IsBought(player)) {
+            const bool isDone = Record(player)["claimed"].Count() == Gifts().Count();
+            plan.Set("pSs", isDone ? "C" : "I").Set("iZe", giftsZone).Set("eDe", season.end).Set("sSe", days);
+        } else {
+            const Json tier = Json::Object({{"mur", 1}, {"sPw", days}});
+            // The days that the sale has begun.
+            plan.Set("pSs", "L")
+                .Set("nOSe", (Now() - season.start) / day + 1)
+                .Set("iZe", offerZone)
+                .Set("eDe", EndOfSale(season))
+                .Set("trs", Json::Array({tier}));
+        }
+        offers.Set("fes", Json::Array({plan}));
+    }
+
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        const Season season = Enter(player);
+        if (id == offerZone)
+            return IsOnSale(player) ? zone : Json();
+        if (id == giftsZone)
+            return IsBought(player) ? WithOpenDays(player, zone) : Json();
+        if (!IsOnSale(player) && !IsBought(player))
+            return {};
+        // The banner names the plan that it opens. What has been paid for comes before other banners.
+        const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
+        const Json& order = m_data["bannerOrder"][!IsBought(player)    ? "onSale"
+                                                  : HasOpenDay(player) ? "open"
+                                                                       : "bought"];
+        return Json(zone).Set("acn", action).Set("orr", order);
+    }
+    void OnZoneUsed(Player& player, const std::string& id, size_t index, Json&) override
+    {
+        Json& record = Record(player);
+        if (id == giftsZone && StatusOf(player, index) == open)
+            record.Set("claimed", Json(record["claimed"]).Add(index));
+        else if (id == offerZone && IsBought(player)) // on another device: both are paid for
+            Owe(player, GiftsOf([](size_t) { return true; }));
+        else if (id == offerZone)
+            record.Set("bought", Now()).Set("claimed", Json::Array());
+    }
+
+private:
+    static constexpr const char* locked = "L";
+    static constexpr const char* open = "O";
+    static constexpr const char* awarded = "A";
+
+    const Json& Gifts() const
+    {
+        return m_world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
+    }
+
+    // The other days hold nothing for a claim to take.
+    Json WithOpenDays(Player& player, const Json& zone) const
+    {
+        Json days = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            days.Add(StatusOf(player, i) == open ? Gifts()[i] : Json::Object({{"gLt", Json::Array()}}));
+        return Json(zone).Set("dCt", Json::Object({{"cot", days}}));
+    }
+
+    Season Enter(Player& player)
+    {
+        const Season season =
+            EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& ended) {
+                return Seasons::End{
+                    GiftsOf([&](size_t index) { return ended["bought"] && !IsClaimed(ended, index); })};
+            });
+        // The date was ahead when the calendar was bought. Its days begin now.
+        if (Json& record = Record(player); record["bought"].Long() > Now())
+            record.Set("bought", Now());
+        return season;
+    }
+
+    Json GiftsOf(const std::function<bool(size_t index)>& isIncluded) const
+    {
+        Json goods = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            if (isIncluded(i))
+                goods = Wallet::Sum(goods, Gifts()[i]["gLt"]);
+        return goods;
+    }
+
+    bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }
+    bool IsOnSale(Player& player) const
+    {
+        const Season season = m_seasons.At(Now());
+        return !IsBought(player) && season.IsRunning(Now()) && Now() < EndOfSale(season);
+    }
+    // A late buyer still gets the whole week.
+    int64_t EndOfSale(const Season& season) const { return season.start + m_data["saleHours"].Long() * hour; }
+
+    int64_t UnlockTimeOf(const Json& record, size_t index) const
+    {
+        const int64_t bought = record["bought"].Long();
+        return index == 0 ? bought : bought - bought % day + int64_t(index) * day;
+    }
+    static bool IsClaimed(const Json& record, size_t index)
+    {
+        return std::ranges::any_of(record["claimed"],
+                                   [&](const Json& each) { return size_t(each.Int()) == index; });
+    }
+    const char* StatusOf(Player& player, size_t index) const
+    {
+        const Json& record = Record(player);
+        return IsClaimed(record, index) ? awarded : Now() >= UnlockTimeOf(record, index) ? open : locked;
+    }
+    bool HasOpenDay(Player& player) const
+    {
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            if (StatusOf(player, i) == open)
+                return true;
+        return false;
+    }
+    Json DescribeDay(Player& player, size_t index) const
+    {
+        Json stage = Json::Object({{"gLt", Gifts()[index]["gLt"]}});
+        if (!IsBought(player))
+            return stage;
+        return stage.Set("sts", StatusOf(player, index)).Set("aFm", UnlockTimeOf(Record(player), index));
+    }
+
+    const Json m_data = ReadData("giftCalendar.json");
+    const Seasons m_seasons{m_data};
+};
+
+const RegisteredFeature<GiftCalendar> registeredGiftCalendar("giftCalendar");
+
+}
+
+}

@@ -1,0 +1,363 @@
+#include "features/miniGame/MiniGamesController.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Text.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/CheatClass.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "features/miniGame/MiniGameCommands.h"
+#include "features/miniGame/MiniGameContentContainer.h"
+#include "features/miniGame/views/MiniGameCollectView.h"
+#include "features/miniGame/views/MiniGamePrizeBoxesView.h"
+#include "features/miniGame/views/MiniGameStagesView.h"
+#include "features/miniGame/views/MiniGameView.h"
+
+namespace features::miniGame {
+
+namespace {
+
+constexpr const char* expirationMessage = "Oh no! Looks like it's already ended.\nPlease try again later...";
+constexpr const char* prizesKeptMessage = "The climb has ended.\nEverything in your rucksack is yours!";
+
+using Self = MiniGamesController;
+const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
+                                     {"AwardTickets", &Self::SendAwardTickets, {"tickets"}},
+                                     {"SkipStages", &Self::SendSkipStages, {"stage"}},
+                                     {"SkipTiers", &Self::SendSkipTiers, {"tier"}},
+                                     {"PurgeUserPlan", &Self::SendPurgeUserPlan}});
+
+// The answer has brought their new balances already.
+}
+
+MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket)
+    : FeatureController(host, "MiniGame", std::move(miniGameHost)),
+      m_socket(useSocket ? std::make_unique<MiniGameSocketImpl>(host.comms) : nullptr)
+{
+    ClaimInstance();
+    m_planTimer.OnPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
+}
+
+// --- requests
+
+Task<std::optional<MiniGamePlan>> MiniGamesController::GetActivePlans()
+{
+    return m_socket ? Receive(m_socket->GetActivePlans()) : Send(MiniGameCommands::GetActivePlans());
+}
+
+Task<std::optional<MiniGameProgress>> MiniGamesController::GetUserPlanProgress()
+{
+    return m_socket ? Receive(m_socket->GetUserPlanProgress(m_model.plan))
+                    : Send(MiniGameCommands::GetUserPlanProgress(m_model.plan));
+}
+
+Task<std::optional<MiniGameActionModel>> MiniGamesController::UserPlay(UserAction userAction)
+{
+    return m_socket ? Receive(m_socket->UserPlay(m_model.plan, userAction))
+                    : Send(MiniGameCommands::UserPlay(m_model.plan, userAction));
+}
+
+template <class Result>
+Task<std::optional<Result>> MiniGamesController::Receive(Task<Result> answer)
+{
+    std::optional<Result> result;
+    std::string error;
+    try {
+        result = co_await answer;
+    } catch (const Error& failure) {
+        error = failure.what();
+    }
+    if (!result)
+        OnErrorReceived("socket", error);
+    co_return result;
+}
+
+// --- the plan
+
+Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
+{
+    const auto plan = co_await GetActivePlans();
+    if (plan) {
+        static_cast<MiniGamePlan&>(m_model) = *plan;
+        m_planTimer.StartTimer(plan->endDate);
+        co_await LoadLobbyIcon();
+    }
+    if (m_model.IsExpired())
+        m_model.activePlan.reset();
+    if (HasActiveMiniGame())
+        co_await SendMiniGameGetUserPlanProgressCommand();
+    OnPlanChanged.Raise();
+}
+
+Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
+{
+    const auto progress = co_await GetUserPlanProgress();
+    if (progress) {
+        m_hasFailed = false;
+        m_model.Refresh(*progress);
+    }
+    co_return progress.has_value();
+}
+
+Task<> MiniGamesController::LoadLobbyIcon()
+{
+    m_lobbyIcon = co_await m_content.LoadSprite(m_model.lobbyIconPath,
+                                                {.customHost = Host().general->GetCdnBasePath()});
+}
+
+void MiniGamesController::OnPlanEnded()
+{
+    m_model.activePlan.reset();
+    if (IsOpen()) {
+        const bool keepsPrizes = m_model.HasPrizesToKeep();
+        ExitFeature();
+        Host().popup->ShowMessagePopup(keepsPrizes ? prizesKeptMessage : expirationMessage);
+    }
+    OnPlanChanged.Raise();
+}
+
+// --- the screen
+
+Task<bool> MiniGamesController::PrepareScreen()
+{
+    if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return false;
+    if (!HasActiveMiniGame() || m_model.IsExpired()) {
+        Host().popup->ShowMessagePopup(expirationMessage);
+        co_return false;
+    }
+    co_await LoadAssistantText();
+    co_return true;
+}
+
+Task<> MiniGamesController::LoadAssistantText()
+{
+    if (m_assistantTextPath == m_model.assistantTextPath)
+        co_return;
+    const std::string path = m_model.assistantTextPath;
+    m_assistantText.clear();
+    const Response response = co_await m_content.LoadJSON(
+        path, {.customHost = Host().general->GetCdnBasePath(), .antiCache = true});
+    if (!response.Succeeded()) { // The climb goes on without its narrator.
+        TollgroveLogger::Warn("Failed getting minigame assistant text.");
+        co_return;
+    }
+    for (const auto& [key, text] : response.reply.Members())
+        m_assistantText[key] = engine::data::Join(engine::data::Split(text.Text(), "\\n"), "\n");
+    m_assistantTextPath = path;
+}
+
+std::string MiniGamesController::SentenceOf(const MiniGameAssistant& assistant) const
+{
+    const auto text = m_assistantText.find(Format("mini game narrator {0} txt", assistant.sentenceId));
+    return text == m_assistantText.end() ? "" : text->second;
+}
+
+Task<TemplatePointer> MiniGamesController::FindScreen()
+{
+    co_return (co_await GetContentContainer<MiniGameContentContainer>())->MiniGameView();
+}
+
+Task<TemplatePointer> MiniGamesController::FindInfo()
+{
+    co_return (co_await GetContentContainer<MiniGameContentContainer>())->MiniGameInfoView();
+}
+
+void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->Get<MiniGameView>()->Init(this);
+}
+
+// --- what the player does
+
+void MiniGamesController::SendStartPayment()
+{
+    const bool isFree = m_model.plan == PlanType::Lobby && !m_model.IsInCoolDown();
+    if (isFree || m_model.mainCurrency.IsSufficientBalance())
+        SendUserAction(UserAction::PayWithTickets);
+    else
+        PayWithGems(UserAction::PayWithGems, m_model.secondaryItemCurrency.entryFeeThreshold);
+}
+
+void MiniGamesController::SendRevive()
+{
+    if (const auto price = m_model.GetRevivalCost())
+        PayWithGems(UserAction::Revive, *price);
+}
+
+void MiniGamesController::PayWithGems(UserAction userAction, int64_t price)
+{
+    const int64_t missing = price - m_model.secondaryItemCurrency.balance;
+    if (missing <= 0)
+        SendUserAction(userAction);
+    else if (IsInteractable())
+        OnInsufficientGems.Raise(missing);
+}
+
+Task<> MiniGamesController::SendUserAction(UserAction userAction)
+{
+    if (!IsInteractable())
+        co_return;
+    // An action without an answer may have been carried out all the same.
+    if (!co_await Act(userAction))
+        co_await SendMiniGameGetUserPlanProgressCommand();
+}
+
+Task<bool> MiniGamesController::Act(UserAction userAction)
+{
+    const auto lock = LockInteraction();
+    const auto action = co_await UserPlay(userAction);
+    if (!action)
+        co_return false;
+    m_hasFailed = false;
+    try {
+        co_await OnPlayerAction(*action);
+    } catch (const engine::CancelledError&) {
+        // The screen has closed in the middle of a sequence. Its next opening asks for the progress.
+    }
+    co_return true;
+}
+
+Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
+{
+    if (action.actionType == UserAction::Invalid) { // The narrator has something to say.
+        if (!action.assistant.empty())
+            m_model.SetAssistant(action.assistant);
+        co_return;
+    }
+    if (action.secondaryItemCurrency)
+        m_model.UpdateItemCurrencyBalance(*action.secondaryItemCurrency);
+    if (action.mainCurrency)
+        m_model.UpdateMainCurrencyBalance(*action.mainCurrency);
+    if (action.revivesLeft)
+        m_model.SetLives(*action.revivesLeft);
+    // What was won at the top stays in sight until it has been delivered.
+    if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+        m_model.SetState(action.state);
+    m_model.SetAssistant(action.assistant);
+
+    switch (action.actionType) {
+    case UserAction::PayWithTickets:
+    case UserAction::PayWithGems:
+    case UserAction::Revive:
+        if (action.boxes)
+            m_model.SetGoods(*action.boxes);
+        break;
+    case UserAction::PlayNextStage:
+        co_await OnPrizeSelected(action);
+        break;
+    case UserAction::Collect:
+        co_await Collect(action);
+        break;
+    case UserAction::QUIT:
+        co_await ReturnToStart(action);
+        break;
+    default:
+        break;
+    }
+}
+
+// The opened boxes show what the answer before this one has put into them.
+Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
+{
+    if (!IsOpen())
+        co_return; // The next opening asks for the progress.
+    const auto boxes = GetSubView<MiniGamePrizeBoxesView>();
+    if (!boxes->HasSelectedBox()) { // The boxes were shown anew while the answer was on its way.
+        co_await SendMiniGameGetUserPlanProgressCommand();
+        co_return;
+    }
+    co_await boxes->OnBoxOpened();
+    if (!IsOpen())
+        co_return;
+    if (m_model.IsIn(MiniGameModel::minigameStateDisqualified))
+        co_return m_model.OnRefreshModel.Raise();
+    if (action.tierGoods)
+        m_model.UpdateTierGoods(*action.tierGoods);
+    if (m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+        co_return m_model.OnRefreshModel.Raise();
+    co_await GetSubView<MiniGameStagesView>()->MoveAvatar(
+        MiniGameGoodsUtilities::StagesToClimb(m_model.nextStageWonGoods));
+    if (action.boxes)
+        m_model.SetGoods(*action.boxes);
+}
+
+// The goods belong to the player from the moment of the answer. What follows only shows it.
+Task<> MiniGamesController::Collect(MiniGameActionModel action)
+{
+    const TollgroveGoodsList goods = m_model.tierGoods;
+    const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
+    if (view && m_model.IsIn(MiniGameModel::minigameStateCompletedTier)) {
+        co_await BaseFeature()->DeliverGrandPrize(goods, view->Occasion());
+    } else {
+        co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, goods);
+    }
+    co_await ReturnToStart(action);
+}
+
+Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
+{
+    m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
+    if (co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return;
+    m_model.state = action.state;
+    m_model.OnRefreshModel.Raise();
+}
+
+// --- leaving
+
+void MiniGamesController::LeaveOrAsk()
+{
+    const bool hasGoodsAtStake =
+        m_model.IsIn(MiniGameModel::minigameStateInProgress) && !m_model.tierGoods.IsEmpty();
+    if (hasGoodsAtStake && !m_hasFailed)
+        m_model.OnMessagePromptOpen.Raise();
+    else
+        ExitFeature(); // The server keeps the climb.
+}
+
+void MiniGamesController::OnErrorReceived(const std::string& command, const std::string& error)
+{
+    m_hasFailed = true;
+    FeatureController::OnErrorReceived(command, error);
+}
+
+// --- for testers
+
+Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int amount)
+{
+    const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
+    const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
+    if (!co_await answer)
+        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.command);
+    if (cheat == MiniGameCheat::PurgeUserPlan)
+        Host().general->Relogin();
+    else if (IsOpen())
+        co_await SendMiniGameGetUserPlanProgressCommand();
+}
+
+void MiniGamesController::SendAwardGems(int gemsAmount)
+{
+    Cheat(MiniGameCheat::AwardAddGems, m_model.plan, gemsAmount);
+}
+
+void MiniGamesController::SendAwardTickets(int ticketsNumber)
+{
+    Cheat(MiniGameCheat::AwardAddTicket, PlanType::Ticket, ticketsNumber);
+}
+
+void MiniGamesController::SendSkipStages(int stageId)
+{
+    Cheat(MiniGameCheat::SkipStage, m_model.plan, stageId);
+}
+
+void MiniGamesController::SendSkipTiers(int tierId)
+{
+    Cheat(MiniGameCheat::SkipTier, m_model.plan, tierId);
+}
+
+void MiniGamesController::SendPurgeUserPlan()
+{
+    Cheat(MiniGameCheat::PurgeUserPlan, m_model.plan, 0);
+}
+
+}

@@ -1,0 +1,135 @@
+#include "features/miniGame/views/MiniGameDialogueView.h"
+
+#include "engine/core/Clock.h"
+#include "engine/data/Random.h"
+#include "features/framework/util/DateUtils.h"
+
+namespace features::miniGame {
+
+REGISTER_COMPONENT(MiniGameDialogueView, m_assistantContainer, m_contentContainer, m_title, m_clickToContinue,
+                   m_clickArea, m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny, OnStart)
+
+namespace {
+
+constexpr double fadeTime = 0.4;
+constexpr double betweenSounds = 7;
+
+}
+
+void MiniGameDialogueView::OnModelSet()
+{
+    m_model->OnAssistantChanged.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->OnRefreshModel.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->OnMainCurrencyBalanceChanged.Add(this, &MiniGameDialogueView::ShowEntryFee);
+    m_model->OnChestsAppear.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->OnChestOpened.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->OnMessagePromptOpen.Add(this, [this] { Object()->SetActive(false); });
+    m_model->OnMessagePromptClose.Add(this, [this] { Object()->SetActive(true); });
+    OnAssistantChanged();
+}
+
+// A popup over the screen has stopped the countdown.
+void MiniGameDialogueView::OnEnabled()
+{
+    if (m_model && m_model->IsInCoolDown() && m_start->IsActive())
+        m_timer = CountDownRest();
+}
+
+void MiniGameDialogueView::OnAssistantChanged()
+{
+    m_assistantQueue.assign(m_model->assistant.begin(), m_model->assistant.end());
+    m_waitsForTap = false;
+    m_clickArea->SetActive(false);
+    m_contentContainer->SetActive(false);
+    m_start->SetActive(false);
+    m_timer.Stop();
+    m_timerText->Object()->SetActive(false);
+
+    // The end of a climb has a panel of its own.
+    const bool isThere = m_model->IsPending() || m_model->IsIn(MiniGameModel::minigameStateInProgress);
+    motion::Fade(m_assistantContainer, isThere ? 1 : 0, fadeTime);
+    if (m_model->IsPending())
+        NextMessage();
+}
+
+void MiniGameDialogueView::NextMessage()
+{
+    // A sentence without a text is skipped, because no tap could lead on from it.
+    bool isSaid = false;
+    while (!m_assistantQueue.empty() && !isSaid) {
+        const MiniGameAssistant sentence = m_assistantQueue.front();
+        m_assistantQueue.pop_front();
+        isSaid = Say(sentence);
+    }
+    if (m_model->IsPending() && m_assistantQueue.empty())
+        ShowStart();
+}
+
+bool MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
+{
+    const std::string text = m_controller->SentenceOf(sentence);
+    m_waitsForTap = sentence.waitsForTap && !text.empty();
+    m_clickToContinue->SetActive(m_waitsForTap);
+    m_clickArea->SetActive(m_waitsForTap);
+    m_contentContainer->SetActive(!text.empty());
+    m_title->SetText(text);
+    if (!text.empty())
+        PlayAssistantSound();
+    return !text.empty();
+}
+
+void MiniGameDialogueView::OnClickAny()
+{
+    if (m_waitsForTap)
+        NextMessage();
+}
+
+void MiniGameDialogueView::PlayAssistantSound()
+{
+    const double now = engine::Clock::RealNow();
+    if (m_parrotClips.empty() || now - m_lastSound <= betweenSounds)
+        return;
+    m_lastSound = now;
+    PlayAudioClip(m_parrotClips[size_t(engine::data::Random::Shared().Next(int(m_parrotClips.size())))]);
+}
+
+// --- the start button
+
+void MiniGameDialogueView::ShowStart()
+{
+    m_start->SetActive(true);
+    ShowEntryFee();
+    if (m_model->IsInCoolDown())
+        m_timer = CountDownRest();
+}
+
+void MiniGameDialogueView::OnStart()
+{
+    m_controller->SendStartPayment();
+}
+
+void MiniGameDialogueView::ShowEntryFee()
+{
+    const bool isFree = m_model->plan == PlanType::Lobby && !m_model->IsInCoolDown();
+    const bool paysTickets = !isFree && m_model->mainCurrency.IsSufficientBalance();
+    m_tickets->SetActive(paysTickets);
+    m_gems->SetActive(!paysTickets && !isFree);
+    m_tickets->GetBelow<ui::LabelBase>(true)->SetText(
+        std::to_string(m_model->mainCurrency.entryFeeThreshold));
+    m_gems->GetBelow<ui::LabelBase>(true)->SetText(
+        std::to_string(m_model->secondaryItemCurrency.entryFeeThreshold));
+}
+
+Routine MiniGameDialogueView::CountDownRest()
+{
+    m_timerText->Object()->SetActive(true);
+    while (m_model->IsInCoolDown()) {
+        const auto left = double(m_model->cooldownEndDate - DateUtils::UnixTimestamp());
+        m_timerText->SetText(
+            Format(m_timerText->Pattern(), DateUtils::TimespanToHoursDate(TimeSpan::FromSeconds(left), 2)));
+        co_await engine::RealSeconds(1);
+    }
+    m_controller->SendMiniGameGetUserPlanProgressCommand();
+}
+
+}

@@ -1,0 +1,181 @@
+#include "features/miniGame/views/MiniGameWidgets.h"
+
+#include "engine/data/Preferences.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+#include "features/framework/views/GemCounter.h"
+
+namespace features::miniGame {
+
+REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
+REGISTER_COMPONENT(MiniGameGemsButton)
+REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
+REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
+REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
+REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_clipAttention, Close, CollectPrizes)
+REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
+REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
+
+namespace {
+
+constexpr const char* playerPrefTicketsFullPrompt = "PromptTicketsFull";
+constexpr int daysOfCountdown = 3;
+
+}
+
+// --- the countdown
+
+void MiniGameCountdownView::OnModelSet()
+{
+    m_model->OnRefreshModel.Add(this, &MiniGameCountdownView::RefreshView);
+    RefreshView();
+}
+
+void MiniGameCountdownView::RefreshView()
+{
+    if (!m_model)
+        return;
+    const auto left = double(m_model->endDate - DateUtils::UnixTimestamp());
+    m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
+                                                   m_countdownText, "");
+}
+
+// --- gems
+
+void MiniGameGemsButton::OnModelSet()
+{
+    const auto counter = Get<framework::GemCounter>();
+    counter->SetBalance(m_model->secondaryItemCurrency.balance);
+    m_model->OnItemCurrencyBalanceChanged.Add(counter.Get(), &framework::GemCounter::SetBalance);
+}
+
+// --- leaving
+
+void MiniGameCloseButton::OnClose()
+{
+    m_controller->LeaveOrAsk();
+}
+
+// --- lives
+
+void MiniGameLives::OnModelSet()
+{
+    m_model->OnLivesChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->OnStateChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->OnRefreshModel.Add(this, &MiniGameLives::UpdateView);
+    UpdateView();
+}
+
+void MiniGameLives::UpdateView()
+{
+    m_container->SetActive(!m_model->IsPending());
+    for (int i = 0; i < std::ssize(m_icons); ++i) {
+        const auto& icon = m_icons[size_t(i)];
+        icon->Object()->SetActive(i < m_model->revivesTotal);
+        if (!icon->Object()->IsShown())
+            continue;
+        if (i < m_model->revivesLeft)
+            icon->Play("on");
+        else if (icon->CurrentState() != "break")
+            icon->Play(icon->CurrentState() == "on" ? "break" : "off");
+    }
+}
+
+// --- the jackpot
+
+void MiniGameJackpot::OnModelSet()
+{
+    m_model->OnRefreshModel.Add(this, &MiniGameJackpot::UpdateGoods);
+    UpdateGoods();
+}
+
+void MiniGameJackpot::UpdateGoods()
+{
+    const int64_t coins = GetGoodsCoinsValue(m_model->jackpotGoods);
+    m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
+    TollgroveGoodsList others = m_model->jackpotGoods;
+    others.ClearGoodsOfType(GoodCoins::goodsCode);
+    FillRow(m_goods, others);
+}
+
+// --- tickets
+
+void MiniGameTickets::OnModelSet()
+{
+    m_model->OnMainCurrencyBalanceChanged.Add(this, &MiniGameTickets::UpdateView);
+    m_model->OnChestClicked.Add(this, [this] { m_fullTicketsPrompt->SetActive(false); });
+    UpdateView();
+}
+
+// The device remembers that it has shown the tip, until the tickets fit in again.
+void MiniGameTickets::UpdateView()
+{
+    auto& preferences = engine::data::Preferences::Instance();
+    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->mainCurrency.balance));
+    m_fullWord->SetActive(IsFull());
+    const bool wasShown = preferences.Int(playerPrefTicketsFullPrompt) == 1;
+    m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);
+    if (IsFull() != wasShown)
+        preferences.Set(playerPrefTicketsFullPrompt, int(IsFull()));
+}
+
+void MiniGameTickets::ToggleTooltip()
+{
+    m_fullTicketsPrompt->SetActive(IsFull() && !m_fullTicketsPrompt->IsActive());
+}
+
+// --- the question
+
+void MiniGameMessage::OnModelSet()
+{
+    const auto close = [this] {
+        if (m_container->IsActive())
+            Close();
+    };
+    m_model->OnMessagePromptOpen.Add(this, &MiniGameMessage::ShowView);
+    m_model->OnStateChanged.Add(this, close);
+    m_model->OnRefreshModel.Add(this, close);
+}
+
+// The back key asks the question, and takes it back.
+void MiniGameMessage::ShowView()
+{
+    if (m_container->IsActive())
+        return Close();
+    m_container->SetActive(true);
+    FillRow(m_goods, m_model->tierGoods);
+    PlayAudioClip(m_clipAttention);
+}
+
+void MiniGameMessage::Close()
+{
+    m_container->SetActive(false);
+    m_model->OnMessagePromptClose.Raise();
+}
+
+void MiniGameMessage::CollectPrizes()
+{
+    Close();
+    m_controller->SendUserAction(UserAction::Collect);
+}
+
+// --- the explanation
+
+void MiniGameInfoView::ShowPage(int page)
+{
+    m_currentPage = std::clamp(page, 0, int(m_pages.size()) - 1);
+    for (int i = 0; i < std::ssize(m_pages); ++i)
+        m_pages[size_t(i)]->SetActive(i == m_currentPage);
+    m_backBtn->SetActive(m_currentPage > 0);
+    m_nextBtn->SetActive(m_currentPage + 1 < std::ssize(m_pages));
+    m_indicators->SetSilently(m_currentPage);
+}
+
+void MiniGameInfoView::ChangePage(int change)
+{
+    ShowPage(m_currentPage + change);
+}
+
+}

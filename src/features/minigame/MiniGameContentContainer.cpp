@@ -1,7 +1,0 @@
-#include "features/minigame/MiniGameContentContainer.h"
-
-namespace features::minigame {
-
-REGISTER_COMPONENT(MiniGameContentContainer, m_miniGameView, m_miniGameInfoView)
-
-}

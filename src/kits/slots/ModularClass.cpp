@@ -1,0 +1,12 @@
+#include "kits/slots/ModularClass.h"
+
+namespace kits {
+
+REGISTER_COMPONENT(ModularClass)
+
+void ModularClass::OnCreated()
+{
+    Object()->KeepAcrossScenes();
+}
+
+}

@@ -1,0 +1,392 @@
+// The season's road: its prizes, its pass and its end.
+#include "support/MatchScenario.h"
+#include "support/Prizes.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/store/CashierController.h"
+#include "common/popups/PopupManager.h"
+#include "foundation/BalanceHold.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
+#include "server/World.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using engine::data::Json;
+
+constexpr double hour = 3600;
+constexpr double season = 672 * hour; // with the pause after it
+
+class BattlePass : public MatchScenario {
+protected:
+    void Start(int crowns = 0)
+    {
+        StartInLobby({.level = 17, .isTester = true, .features = {"battlePass"}});
+        while (!Controller().IsActive())
+            ComeBack(6 * hour);
+        SetCrowns(crowns);
+    }
+    static rummy::RummyBattlePassController& Controller()
+    {
+        return *rummy::RummyBattlePassController::Instance();
+    }
+    void ComeBack(double seconds)
+    {
+        ComeBackAfter(seconds);
+        m_game.Run(2);
+    }
+    void Open()
+    {
+        m_game.Click("LeftPanel/BattlePassButton");
+        m_game.Wait("BattlePassPopupView");
+        m_game.Run(1);
+    }
+    void SetCrowns(int crowns)
+    {
+        m_server.Change(app::Driver::playerId,
+                        [=](server::Player& account) { account.records["pass"].Set("crowns", crowns); });
+        Controller().Initialize();
+        m_game.Run(1);
+    }
+    Json Record() { return Account().records["pass"]; }
+    // As a server does that pays them with this reply.
+    void BringLeftoversWithThePlan()
+    {
+        constexpr const char* path = "/services/battlepass/getActivePlan";
+        m_server.Access([&](server::World& world) {
+            server::Player& account = *world.players.Find(app::Driver::playerId);
+            const Json plan = world.api.Run(path, account, Json::Object());
+            account.coins += 50'000;
+            world.api.Remove(path);
+            world.api.Add(path, server::RestApi::Needs::Token, [=](server::Player&, const Json&) {
+                return Json(plan).Set("aVCs", 50'000).Set("uPPPs", Json::Array()).Set("pPIAs", plan["iAs"]);
+            });
+        });
+        Controller().Initialize();
+    }
+};
+
+TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
+{
+    Start(293);
+    ComeBack(0); // The sign-in brings the offers.
+    Save("lobby");
+    Open();
+    m_game.Run(3);
+    Save("ladder");
+    const int64_t before = Account().coins;
+    m_game.Click("Step23/Free/Collect");
+    m_game.Click("Step22/Free/Collect"); // while the first prize flies
+    m_game.Run(0.5);
+    Save("collected");
+    EXPECT_EQ(Record()["free"].Count(), 2U);
+    m_game.Click("Heads/CollectAll");
+    m_game.Wait("BattlePassRewardsPopup");
+    EXPECT_EQ(Record()["free"].Count(), 23U);
+    ExpectBalancesOfServer();
+    Save("rewards-offer");
+    m_game.Click("BattlePassRewardsPopup/CloseButton");
+    m_game.Wait("BattlePassPopupView");
+    m_game.Run(2);
+    EXPECT_GT(Account().coins + Account().gems, before);
+    Save("again");
+    m_game.Click("Vault/Hint");
+    m_game.Wait("BattlePassCompletedPopup");
+    Save("completed-offer");
+    m_game.Click("BattlePassCompletedPopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("Unlocked/Banner");
+    m_game.Run(1.2);
+    m_game.Screenshot("celebration");
+    m_game.WaitGone("Unlocked/Banner");
+    Save("unlocked");
+    m_game.Click("Step23/Paid/Collect");
+    m_game.Run(3);
+    Save("owner");
+}
+
+TEST_F(BattlePass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
+{
+    Start();
+    const auto open = [this] {
+        cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+        Open();
+    };
+    open();
+    Save("guide");
+    m_game.IgnoreErrors("BattlePass Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    m_server.Inject({.where = "/services/battlepass/collectStagePrizes", .status = 500});
+    m_game.Click("Step1/Free/Collect");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("Guide/Place");
+    m_game.Click("BattlePassPopupView/CloseButton");
+    m_game.WaitGone("BattlePassPopupView");
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "too early for an offer";
+
+    open();
+    m_game.Click("Step1/Free/Collect");
+    m_game.WaitGone("Guide/Place");
+    m_game.Run(2);
+    Save("first-prize");
+    EXPECT_TRUE(m_game.IsVisible("BattlePassPopupView")); // no offer yet
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+}
+
+TEST_F(BattlePass, TheGuideShowsTheFirstPrizeHoweverFarThePlayerHasComeAndCanBeLeft)
+{
+    Start(60);
+    const std::function<void()> waysOut[] = {
+        [this] { m_game.Click("BattlePassPopupView/CloseButton"); },
+        [this] { m_game.Key(Key::Back); },
+        [this] {
+            m_game.Click("Guide/Dim");
+            m_game.WaitGone("Guide/Place");
+            m_game.Click("BattlePassPopupView/CloseButton");
+        },
+    };
+    for (const auto& leave : waysOut) {
+        cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+        Open();
+        Save("guide-far");
+        EXPECT_TRUE(m_game.CanClick("Step1/Free/Collect"));
+        leave();
+        m_game.WaitGone("BattlePassPopupView");
+        cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
+        m_game.Run(1);
+    }
+}
+
+TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassActivatePopup");
+    Save("activate-offer");
+    for (const char* answer : {"TestStoreDialog/Cancel", "TestStoreDialog/Decline"}) {
+        m_game.Click("BattlePassActivatePopup/Buy");
+        m_game.Click(answer);
+        m_game.Click("PurchaseFailedPopup/OK");
+    }
+    // Neither does the purchase of something else.
+    m_game.Run(3);
+    const int64_t before = Account().coins;
+    cardGames::CashierController::Instance()->BuyPackage("p1", {}, false,
+                                                         cardGames::PopupManager::AddMode::ShowAndKeep);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(3);
+    EXPECT_EQ(Account().coins,
+              before + server::CoinsIn(server::ReadData("store.json")["bPe"]["pks"][size_t(0)]["gLt"]));
+    EXPECT_EQ(Record()["passes"].Int(), 0);
+    m_game.Click("BattlePassActivatePopup/CloseButton");
+    m_game.Wait("BattlePassPopupView");
+    EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
+}
+
+TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
+{
+    Start(420);
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.records["pass"].Set("passes", 1); });
+    SetCrowns(430);
+    Open();
+    Save("vault-empty");
+    m_game.Click("BattlePassPopupView/CloseButton");
+    SetCrowns(420 + 67);
+    Open();
+    m_game.Screenshot("vault-filling");
+    m_game.Run(2);
+    Save("vault");
+
+    m_game.Skip(season - 12 * hour);
+    m_game.WaitGone("BattlePassPopupView");
+    m_game.Click("MessagePopup/OK"); // The player was away for weeks.
+    m_game.Wait("LeftoversPopup/Name", "Season's Road");
+    Save("season-end");
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
+    m_game.Run(3);
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+    const int64_t after = Account().coins;
+    ComeBack(20 * hour);
+    EXPECT_FALSE(m_game.IsVisible("LeftoversPopup"));
+    EXPECT_EQ(Account().coins, after);
+    Open();
+    m_game.Run(1);
+    Save("next-season");
+    EXPECT_EQ(Controller().Model()->currentStage, 1);
+}
+
+TEST_F(BattlePass, TheButtonLeavesWithTheSeason)
+{
+    Start();
+    m_game.Wait("LeftPanel/BattlePassButton");
+    Controller().Model()->endDate = engine::Clock::UnixSeconds();
+    Controller().OnData.Raise();
+    m_game.WaitGone("LeftPanel/BattlePassButton", 1);
+}
+
+TEST_F(BattlePass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
+{
+    Start(3);
+    Join(110);
+    Save("table");
+    m_game.Click("Strip/BattlePass"); // A running game keeps the screen.
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
+    EndMatch(true, 200);
+    m_game.Run(6);
+    Save("results");
+    m_game.Click("Strip/BattlePass");
+    m_game.Wait("BattlePassPopupView");
+    Save("over-results");
+    m_game.Click("BattlePassPopupView/CloseButton");
+    m_game.WaitGone("BattlePassPopupView");
+    Save("results-again");
+}
+
+TEST_F(BattlePass, AMissionBringsCrownsAndThenShowsTheNewStep)
+{
+    StartInLobby({.level = 17, .features = {"battlePass", "missions"}});
+    while (!Controller().IsActive())
+        ComeBack(6 * hour);
+    Open();
+    m_game.Click("BattlePassPopupView/CloseButton"); // The player has seen it now.
+    m_game.WaitGone("BattlePassPopupView");
+
+    m_game.Stop();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
+        Json run = account.records["missions"]["daily"];
+        Json mission = run["mission"];
+        std::vector<Json> challenges(mission["chs"].begin(), mission["chs"].end());
+        challenges[0].Set("cSs", "C");
+        account.records["missions"].Set("daily", run.Set("mission", mission.Set("chs", challenges)));
+    });
+    ComeBack(0);
+    m_game.Click("Footer/Missions");
+    m_game.Wait("DailyMissionPopup/MissionBar", "0/5*");
+    Save("missions");
+    m_game.Click("DailyMissionPopup/[Collect]");
+    m_game.Wait("AdHocMissionClaimPopup");
+    Save("prize");
+    m_game.WaitGone("AdHocMissionClaimPopup");
+    m_game.Wait("DailyMissionPopup/MissionBar", "1/5*");
+    m_game.Click("DailyMissionPopup/CloseButton");
+    m_game.Wait("BattlePassPopupView");
+    m_game.Run(3);
+    Save("next-step");
+
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.records["pass"].Set("passes", 1); });
+    SetCrowns(420 + 67);
+    ComeBack(0);
+    m_game.Click("Footer/Missions");
+    m_game.Wait("MissionBar/Coins");
+    Save("vault");
+    EXPECT_FALSE(m_game.IsVisible("MissionBar/Stage"));
+}
+
+TEST_F(BattlePass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
+{
+    Start(300);
+    for (const int crowns : {300, 0}) {
+        SetCrowns(crowns);
+        Open();
+        EXPECT_EQ(m_game.CanClick("Step1/Free/Collect"), crowns == 0);
+        m_game.Click("BattlePassPopupView/CloseButton");
+        m_game.Run(1);
+        cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
+        m_game.Run(1);
+    }
+}
+
+TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
+{
+    StartInLobby({.level = 20, .seesIntroductions = true, .features = {"battlePass", "bingo"}});
+    m_game.Wait("BingoLobbyFTUE");
+    m_game.Key(Key::Back);
+    m_game.Click("LeftPanel/BattlePassButton");
+    m_game.Wait("BattlePassPopupView");
+    m_game.Run(2);
+    cardGames::PopupManager::Instance()->RemoveAllPopups();
+    m_game.WaitGone("BattlePassPopupView");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("GamePassLobbyFTUE"));
+}
+
+TEST_F(BattlePass, TheGuideWaitsForAnOpeningThatSucceeds)
+{
+    Start();
+    cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+    m_game.IgnoreErrors("BattlePass Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("battlepass", "getUserPlanProgress");
+    m_game.Click("LeftPanel/BattlePassButton");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_TRUE(m_game.IsVisible("Guide/Place"));
+}
+
+TEST_F(BattlePass, AClaimWithoutAnAnswerIsPaidOnce)
+{
+    Start(12);
+    m_game.IgnoreErrors("BattlePass Server");
+    m_game.IgnoreErrors("collectStagePrizes");
+    Open();
+    m_server.Inject({.where = "/services/battlepass/collectStagePrizes", .times = 5, .cutAfter = true});
+    const int64_t before = Account().coins;
+    m_game.DoubleClick("Step1/Free/Collect");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("Step1/Free/Collect");
+    const int64_t prize = server::CoinsIn(server::ReadData("battlePass.json")["steps"][size_t(0)]["free"]);
+    EXPECT_EQ(Account().coins, before + prize);
+    m_game.Click("BattlePassPopupView/CloseButton");
+    m_game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
+}
+
+TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
+{
+    Start(12);
+    m_game.IgnoreErrors("BattlePass Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    FailRequest("battlepass", "getUserPlanProgress");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.WaitGone("BattlePassActivatePopup");
+    m_game.Wait("Step1/Paid/Collect");
+    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+}
+
+TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
+{
+    Start(30);
+    BringLeftoversWithThePlan();
+    m_game.Wait("PassEndedPopup/Logo");
+    Save("chest");
+    EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);
+    cardGames::PopupManager::Instance()->RemoveAllPopups();
+    m_game.WaitGone("PassEndedPopup");
+    m_game.Run(1);
+    EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
+}
+
+TEST_F(BattlePass, LeavingDuringAClaimLosesNothing)
+{
+    Start(12);
+    Open();
+    m_server.Inject({.where = "/services/battlepass/collectStagePrizes", .delay = 10s});
+    m_game.Click("Step1/Free/Collect");
+    m_game.Run(0.5);
+    m_game.Click("BattlePassPopupView/CloseButton");
+    m_game.WaitGone("BattlePassPopupView");
+    m_game.Run(12);
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+    EXPECT_EQ(Record()["free"].Count(), 1U);
+}
+
+}

@@ -1,0 +1,93 @@
+// The gift calendar, from its banner to the second day's gift.
+#include "support/PlatformScenario.h"
+#include "support/Prizes.h"
+
+namespace {
+
+constexpr double hour = 3600;
+
+class GiftCalendar : public Platform {
+protected:
+    void Open()
+    {
+        m_game.Click("GiftCalendarBanner/ActionButton");
+        m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    }
+    void Buy()
+    {
+        m_game.Click("Calendar/Activate");
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.WaitGone("Calendar/Activate");
+    }
+    // The notifications that the device will still show.
+    static int64_t Reminders()
+    {
+        const Texts events = Reported("notifications");
+        return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled");
+    }
+
+    const server::Json m_gifts =
+        server::ReadData("campaigns/calendar.json")["zones"]["calendar-gifts"]["dCt"]["cot"];
+    const int64_t m_firstGift = server::CoinsIn(m_gifts[0]["gLt"]);
+};
+
+TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const int64_t before = Account().coins;
+    Save("banner");
+    Open();
+    Save("offer");
+    m_game.Click("Calendar/Info");
+    m_game.Wait("GiftCalendarInfoPopup");
+    Save("info");
+    m_game.Click("GiftCalendarInfoPopup/CloseButton");
+    EXPECT_EQ(Reminders(), 0);
+    Buy();
+    Save("bought");
+    EXPECT_EQ(Reminders(), 6) << "one for each locked day";
+    m_game.Click("Day[Day 2]/Claim"); // is locked
+    m_game.Run(1);
+    EXPECT_EQ(Account().coins, before);
+
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Run(1);
+    EXPECT_EQ(Account().coins, before + m_firstGift);
+    EXPECT_FALSE(m_game.CanClick("Day[Day 1]/Claim"));
+    Save("collected");
+    m_game.Click("IMSGiftCalendarPopup/closeBtn");
+    m_game.WaitGone("IMSGiftCalendarPopup");
+
+    ComeBackAfter(11.99 * hour); // from noon
+    Open();
+    m_game.WaitUntil([this] { return m_game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
+                     "the next day", 60);
+    Save("next-day");
+    const int64_t gems = Account().gems;
+    m_game.Click("Day[Day 2]/Claim");
+    m_game.WaitUntil([&] { return Account().gems == gems + m_gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
+}
+
+TEST_F(GiftCalendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    Open();
+    m_game.Click("Calendar/Activate");
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Click("PurchaseFailedPopup/Buttons/OK");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    Buy();
+    const int64_t before = Account().coins;
+    m_server.Inject(
+        {.where = "/api/claimDynamicBonus", .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 1}})"});
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("IMSGiftCalendarPopup/Calendar");
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.WaitUntil([&] { return Account().coins == before + m_firstGift; }, "the gift");
+}
+
+}

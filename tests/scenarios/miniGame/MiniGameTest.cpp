@@ -1,0 +1,410 @@
+// The night climb, from the lobby's shelf to the prizes.
+#include "support/Prizes.h"
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/base/FormatUtils.h"
+#include "common/popups/PopupManager.h"
+#include "features/miniGame/MiniGamesController.h"
+#include "rummy/miniGame/RummyMiniGameController.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using engine::data::Json;
+
+constexpr double hour = 3600;
+constexpr const char* fall = R"([{"gTe": "BF", "id": 40, "quy": 1}])";
+constexpr const char* twoStages = R"([{"gTe": "BF", "id": 41, "quy": 2}])";
+constexpr const char* everything = R"([{"gTe": "BF", "id": 42, "quy": 1}])";
+constexpr const char* coins = R"([{"gTe": "C", "quy": 700}])";
+constexpr const char* gems = R"([{"gTe": "G", "quy": 3}])";
+
+class MiniGame : public Scenario {
+protected:
+    enum Plan { Tickets, Free };
+
+    void Start(Plan plan, app::Setup setup = {.level = 14, .gems = 100})
+    {
+        setup.features = {"miniGame"};
+        StartInLobby(setup);
+        m_game.Run(2);
+        Save("gift");
+        TakeGift();
+        const auto miniGame = [] { return rummy::RummyMiniGameController::Instance(); };
+        while (Record()["season"].Int() % 2 != int(plan) || !miniGame()->IsActive())
+            ComeBack(12);
+    }
+    void ComeBack(double hours)
+    {
+        ComeBackAfter(hours * hour);
+        m_game.Run(2);
+        TakeGift();
+    }
+    // The innkeeper's tickets, once a day.
+    void TakeGift()
+    {
+        if (!m_game.IsVisible("ClimbTicket"))
+            return;
+        EXPECT_TRUE(m_game.IsVisible("ClimbTicket/[Two climbs on the house!]"));
+        m_game.Click("ClimbTicket/Button");
+        m_game.WaitGone("ClimbTicket");
+        m_game.Run(1);
+        if (m_game.CanClick("GoodsReceivedPopup/OK"))
+            m_game.Click("GoodsReceivedPopup/OK");
+        m_game.Run(1);
+    }
+    void Open()
+    {
+        m_game.Click("Footer/MiniGame");
+        m_game.Wait("MiniGameView");
+        m_game.Run(1);
+    }
+    void Climb()
+    {
+        m_game.WaitUntil(
+            [this] {
+                if (m_game.IsVisible("Bubble/Tap"))
+                    m_game.Click("Narrator/Bubble");
+                return m_game.CanClick("Start/Climb");
+            },
+            "the start button");
+        m_game.Click("Start/Climb");
+        WaitForBoxes();
+    }
+    void WaitForBoxes()
+    {
+        const auto areClosed = [this] {
+            return m_game.CanClick("Row/Box2") && m_game.IsVisible("Box2/Lock");
+        };
+        m_game.WaitUntil(areClosed, "the boxes");
+        m_game.Run(1);
+    }
+    // Opens a box that holds what the test wants.
+    void OpenBox(const std::string& goods)
+    {
+        Change([&](Json& record) { record.Set("next", Json::Parse(goods)); });
+        rummy::RummyMiniGameController::Instance()->Initialize(); // The client knows the content beforehand.
+        m_game.Run(0.5);
+        WaitForBoxes();
+        m_game.Click("Row/Box2");
+        m_game.WaitGone("Box2/Lock");
+    }
+
+    Json Record() { return Account().records["minigame"]; }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("minigame", change); }
+    void SetTickets(int quantity)
+    {
+        m_server.Change(app::Driver::playerId, [=](server::Player& account) {
+            account.goods = Json::Array().Add(Json::Object({{"gTe", "T"}, {"id", 0}, {"quy", quantity}}));
+        });
+        rummy::RummyMiniGameController::Instance()->Initialize();
+        m_game.Run(1);
+    }
+};
+
+TEST_F(MiniGame, IsIntroducedOnce)
+{
+    StartInLobby({.level = 14, .seesIntroductions = true, .features = {"miniGame"}});
+    m_game.Run(2);
+    TakeGift();
+    m_game.Wait("MiniGameLobbyFTUE");
+    Save("introduction");
+    m_game.Click("MiniGameLobbyFTUE/Bubble");
+    m_game.Wait("MiniGameView");
+    ComeBack(0);
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("MiniGameLobbyFTUE"));
+}
+
+TEST_F(MiniGame, ACampaignMayGreetTheNewcomerFirst)
+{
+    m_server.AddCampaign("first-climb", Json::Parse(R"({"feature": "miniGame", "zones": {"first-climb": {
+        "lon": "EB1", "uses": 1, "acn": {"id": 18, "vas": [{"vae": "first-climb"}]},
+        "dCt": {"cot": [{"gLt": [{"gTe": "G", "id": 0, "quy": 9}]}]}}}})"));
+    StartInLobby({.level = 14, .gems = 100, .seesIntroductions = true, .features = {"miniGame"}});
+    m_game.Run(2);
+    TakeGift();
+    m_game.Click("MiniGameLobbyFTUE/Bubble");
+    m_game.WaitUntil([this] { return Account().gems == 109; }, "the gift");
+    Save("greeting");
+    m_game.Wait("MiniGameView");
+}
+
+TEST_F(MiniGame, ATicketPaysForAClimb)
+{
+    Start(Tickets);
+    SetTickets(2);
+    EXPECT_EQ(m_game.Text("MiniGame/Badge"), "2");
+    Save("lobby");
+    Open();
+    Save("start");
+    Climb();
+    Save("boxes");
+    OpenBox(coins);
+    m_game.Run(1.2);
+    m_game.Screenshot("opened");
+    m_game.Run(2.4);
+    m_game.Screenshot("others");
+    WaitForBoxes();
+    Save("second-stage");
+    OpenBox(twoStages);
+    m_game.Run(1.5);
+    m_game.Screenshot("short-cut");
+    WaitForBoxes();
+    EXPECT_EQ(Record()["stage"].Int(), 5);
+    OpenBox(everything);
+    WaitForBoxes();
+    OpenBox(gems);
+    WaitForBoxes();
+    Save("rucksack");
+
+    m_game.Click("Close/CloseButton");
+    Save("question");
+    m_game.Click("Message/Stay");
+    m_game.Click("Inventory/Claim");
+    const int64_t before = Account().coins;
+    m_game.Click("Message/Collect");
+    m_game.Wait("GemComet");
+    m_game.Run(0.5);
+    m_game.Screenshot("flying");
+    m_game.Wait("Start/Climb");
+    EXPECT_GT(Account().coins, before);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+    Save("home");
+}
+
+TEST_F(MiniGame, AFallCostsGemsOrEverything)
+{
+    Start(Tickets);
+    SetTickets(0);
+    Open();
+    Climb(); // for gems
+    EXPECT_EQ(Account().gems, 85);
+    OpenBox(coins);
+    WaitForBoxes();
+    OpenBox(fall);
+    m_game.Wait("GameOver/Revive");
+    Save("fallen");
+    m_game.Click("GameOver/Revive");
+    WaitForBoxes();
+    EXPECT_EQ(Account().gems, 75);
+    Save("revived");
+    ExpectBalancesOfServer();
+
+    const int64_t before = Account().coins;
+    OpenBox(fall);
+    m_game.Click("GameOver/Quit");
+    m_game.Click("Question/Stay");
+    m_game.Click("GameOver/Quit");
+    Save("giving-up");
+    m_game.Click("Question/Quit");
+    m_game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before);
+    EXPECT_FALSE(m_game.IsVisible("GameOver/Panel"));
+}
+
+TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) { record.Set("stage", 12).Set("best", 12); });
+    ComeBack(0);
+    Open();
+    WaitForBoxes();
+    Save("summit");
+    const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(server::ReadData("miniGame.json")["jackpot"]);
+    OpenBox(coins);
+    m_game.Run(1.5);
+    m_game.Screenshot("jackpot");
+    m_game.Wait("Collecting/Collect");
+    Save("at-the-top");
+    const int64_t gemsBefore = cardGames::SignedInPlayer()->GetGemBalance();
+    m_game.Click("Collecting/Collect");
+    m_game.Wait("FeastOverlay/Collect");
+    m_game.Wait("FeastOverlay/GemBox", std::to_string(gemsBefore)); // The won ones have yet to fly there.
+    EXPECT_GT(Account().gems, gemsBefore);
+    Feast();
+    m_game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before + prize);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+}
+
+TEST_F(MiniGame, AFreePlanAsksForARest)
+{
+    Start(Free, {.level = 14, .gems = 5});
+    SetTickets(0);
+    Open();
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    m_game.Click("Inventory/Claim");
+    m_game.Click("Message/Collect");
+    m_game.Wait("Start/Timer", "Rested in 07:59:*");
+    Save("rest");
+
+    // Nobody has an offer for a player without gems, so the store opens.
+    m_game.IgnoreErrors("nothing is offered");
+    m_game.Click("Start/Climb");
+    m_game.Wait("IMSCashierPopup");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    m_game.Wait("MiniGameView");
+    const auto countsAsLeaving = [this] { return m_game.Log().find("IMS event: 36") != std::string::npos; };
+    EXPECT_FALSE(countsAsLeaving()) << "The player has only been to the store.";
+    Change([](Json& record) { record.Set("restedAt", record["restedAt"].Long() - 8 * 3600 + 60); });
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    m_game.Wait("Start/Timer", "Rested in 00:00:*");
+    m_game.Skip(60);
+    m_game.WaitGone("Start/Timer");
+    m_game.Click("Start/Climb");
+    WaitForBoxes();
+    m_game.Click("Close/CloseButton");
+    m_game.WaitGone("MiniGameView");
+    EXPECT_TRUE(countsAsLeaving());
+}
+
+TEST_F(MiniGame, NothingLocksThePlayerIn)
+{
+    Start(Tickets);
+    const auto fail = [this](const char* command) { FailRequest("minigame", command); };
+    m_game.IgnoreErrors("MiniGame Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    fail("getUserPlanProgress");
+    m_game.Click("Footer/MiniGame");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    fail("play");
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_game.Click("Start/Climb");
+    m_game.Click("MessagePopup/OK");
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    fail("play");
+    fail("getUserPlanProgress");
+    m_game.Click("Row/Box3");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("Close/CloseButton"); // leaves without a question
+    m_game.WaitGone("MiniGameView");
+
+    Open();
+    WaitForBoxes();
+    OpenBox(coins);
+    m_game.Key(Key::Back); // in the middle of an opening
+    m_game.Wait("Message/Stay");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Message/Stay");
+    WaitForBoxes();
+    m_game.Key(Key::Back);
+    m_game.Click("Message/Collect");
+    m_game.Wait("Narrator/Start");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    Open();
+    m_game.Run(1);
+    m_game.Click("Info/InfoButton");
+    m_game.Wait("MiniGameInfoView");
+    Save("info");
+    m_game.Click("MiniGameInfoView/Next");
+    m_game.Click("MiniGameInfoView/Next");
+    Save("info-3");
+    m_game.Click("MiniGameInfoView/CloseButton");
+
+    // An offer can lead to the explanation.
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    rummy::RummyMiniGameController::Instance()->OpenMiniGameInfo();
+    m_game.Click("MiniGameInfoView/CloseButton");
+    m_game.Wait("Start/Climb");
+}
+
+TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    m_game.Skip(156 * hour);
+    m_game.Wait("MessagePopup", "Oh no!*");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MiniGameView");
+    m_game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
+}
+
+TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    const int64_t before = Account().coins;
+    OpenBox(coins);
+    WaitForBoxes();
+    m_game.Skip(156 * hour);
+    m_game.Wait("MessagePopup", "The climb has ended*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
+    m_game.Click("LeftoversPopup/Collect", 60);
+    m_game.WaitGone("LeftoversPopup");
+    EXPECT_EQ(Account().coins, before + 700);
+}
+
+TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) { record.Set("next", Json::Parse(coins)); });
+    m_server.Inject({.where = "/services/minigame/play", .delay = 1500ms});
+    m_game.Click("Row/Box2");
+    m_game.Run(0.3);
+    m_game.Key(Key::Back); // Nothing is at stake yet.
+    m_game.WaitGone("MiniGameView");
+    m_game.Run(2);
+    Open();
+    WaitForBoxes();
+    EXPECT_EQ(Record()["stage"].Int(), 2);
+    m_game.Click("Row/Box2");
+    m_game.Run(1);
+    m_game.Skip(156 * hour); // The plan ends.
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MiniGameView");
+    m_game.Run(10);
+}
+
+TEST_F(MiniGame, AScreenThatIsLeftBehindAnotherPopupDoesNotReturn)
+{
+    Start(Tickets);
+    for (const double secondsUntilLeaving : {0.1, 1.0}) {
+        Open();
+        common::PopupManager::Instance()->ShowMessagePopup("", common::PopupManager::AddMode::ShowAndKeep);
+        m_game.Run(secondsUntilLeaving);
+        features::miniGame::MiniGamesController::Instance()->ExitFeature();
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MiniGameView");
+        m_game.Run(1);
+    }
+    EXPECT_TRUE(m_game.CanClick("BuyCoins"));
+}
+
+TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
+{
+    Start(Tickets, {.level = 14, .gems = 3});
+    SetTickets(0);
+    m_game.IgnoreErrors("nothing is offered");
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_game.DoubleClick("Start/Climb");
+    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    m_game.WaitGone("IMSCashierPopup");
+    m_game.Wait("MiniGameView");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("IMSCashierPopup"));
+}
+
+}

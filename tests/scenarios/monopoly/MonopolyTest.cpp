@@ -1,0 +1,499 @@
+// The walk around the village, from the lobby's shelf to the grand prize.
+#include "support/MatchScenario.h"
+#include "support/Prizes.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/popups/PopupManager.h"
+#include "features/monopoly/views/MonopolyChestView.h"
+#include "rummy/match/Reconnection.h"
+#include "rummy/monopoly/RummyMonopolyController.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using engine::data::Json;
+
+constexpr double hour = 3600;
+constexpr int oklahoma = 13; // to 50 points, buy-in 500
+
+class Monopoly : public MatchScenario {
+protected:
+    void Start(app::Setup setup = {.level = 18, .gems = 100}, bool isGuided = true)
+    {
+        setup.features = {"monopoly"};
+        setup.isTester = true;
+        StartInLobby(setup);
+        m_game.Wait("Footer/Monopoly");
+        Change([=](Json& record) { record.Set("isGuided", isGuided); });
+        m_game.Run(1);
+    }
+    void Open()
+    {
+        m_game.Click("Footer/Monopoly");
+        m_game.Wait("MonopolyLounge");
+        m_game.Run(1);
+    }
+    static features::monopoly::TollgroveMonopolyController& Controller()
+    {
+        return rummy::RummyMonopolyController::Instance()->Board();
+    }
+    static features::monopoly::MonopolyModel& Shown() { return *Controller().Model(); }
+
+    // Changes the board on the server and on the screen.
+    void Put(const std::function<void(Json& record)>& change)
+    {
+        Change(change);
+        Controller().RequestProgress();
+        m_game.Run(0.5);
+    }
+    void PutOn(int tile)
+    {
+        Put([=](Json& record) { record.Set("tile", tile); });
+    }
+    void Roll(int die) { Controller().RollCheat(die); }
+    void WaitForTurnEnd()
+    {
+        m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the turn");
+        m_game.Run(0.1);
+    }
+    // Rolls this number from the tile, and waits for the end of the turn.
+    void RollFrom(int tile, int die)
+    {
+        PutOn(tile);
+        Roll(die);
+        WaitForTurnEnd();
+    }
+
+    Json Record() { return Account().records["board"]; }
+    void Change(const std::function<void(Json& record)>& change) { ChangeRecord("board", change); }
+    int64_t RollsOfServer() { return Owned("MR"); }
+    void ExpectStateOfServer()
+    {
+        ExpectBalancesOfServer();
+        EXPECT_EQ(Shown().gemBalance, Account().gems);
+        EXPECT_EQ(Shown().diceAmount, RollsOfServer());
+        const Json record = Record();
+        EXPECT_EQ(Shown().playerCurrentTile, record["tile"].Int());
+        EXPECT_EQ(Shown().bossAccumulatedDamage, record["damage"].Int());
+        EXPECT_EQ(Shown().currentTier, record["tier"].Int());
+        EXPECT_EQ(Shown().goBalance, record["points"].Int());
+    }
+
+    const Json m_data = server::ReadData("monopoly.json");
+};
+
+TEST_F(Monopoly, TheGuideGivesRollsAndTheButtonUsesThem)
+{
+    Start({.level = 18, .gems = 100}, false);
+    Save("lobby");
+    Open();
+    Save("guide");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X0");
+    m_game.DoubleClick("Guide/Collect");
+    Save("award", 0.6);
+    m_game.Run(2);
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "X10");
+    EXPECT_TRUE(m_game.IsVisible("RollButton/Hand"));
+    EXPECT_TRUE(Record()["isGuided"].Bool());
+
+    m_game.Click("RollButton");
+    EXPECT_FALSE(m_game.IsVisible("RollButton/Hand"));
+    WaitForTurnEnd();
+    ExpectStateOfServer();
+    EXPECT_NE(Record()["tile"].Int(), 0);
+
+    m_game.Click("MonopolyLounge/InfoButton");
+    Save("info");
+    m_game.Click("MonopolyInfo/Next");
+    Save("info-2");
+    m_game.Click("MonopolyInfo/Next");
+    Save("info-3");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyInfo");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+}
+
+TEST_F(Monopoly, IsIntroducedInTheLobby)
+{
+    Start({.level = 18, .gems = 100, .seesIntroductions = true}, false);
+    m_game.Wait("MonopolyLobbyFTUE");
+    Save("introduction", 1);
+    m_game.Click("MonopolyLobbyFTUE/Bubble");
+    m_game.Wait("Guide/Collect");
+}
+
+TEST_F(Monopoly, EachKindOfTileDoesWhatItShows)
+{
+    Start();
+    Open();
+    Save("board");
+    const int64_t coins = Account().coins;
+    PutOn(0);
+    Roll(1);
+    Save("roll", 0.5);
+    Save("walk", 0.9);
+    Save("goods", 0.65);
+    WaitForTurnEnd();
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), coins + server::CoinsIn(m_data["tiles"][1]));
+
+    RollFrom(24, 1); // a random pack
+    PutOn(3);
+    Roll(1);
+    Save("boss", 2);
+    WaitForTurnEnd();
+    EXPECT_LT(Shown().BossRemainingHealth(), Shown().bossMaxHealth);
+    PutOn(26);
+    Roll(1);
+    Save("slide", 1.9);
+    WaitForTurnEnd();
+    EXPECT_EQ(Shown().goBalance, 10);
+    RollFrom(5, 2);
+    EXPECT_EQ(Shown().playerCurrentTile, 24);
+    RollFrom(21, 2); // an empty tile
+
+    PutOn(19);
+    Roll(1);
+    Save("double", 2.6);
+    WaitForTurnEnd();
+    EXPECT_TRUE(m_game.Text("DoublePrize").starts_with("00:09:"));
+    Save("doubled", 2);
+    PutOn(12);
+    Roll(1);
+    Save("wheel", 3);
+    Save("won", 4);
+    WaitForTurnEnd();
+    ExpectStateOfServer();
+    m_game.Skip(600);
+    m_game.WaitGone("DoublePrize/Panel");
+    RollFrom(14, 1);
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, EachWayOutOfThePen)
+{
+    Start({.level = 18, .gems = 12});
+    Open();
+    const auto enter = [this] {
+        Put([](Json& record) { record.Set("tile", 13).Set("key", 6); });
+        Roll(1);
+        m_game.Wait("Prison/Panel");
+        WaitForTurnEnd();
+        EXPECT_TRUE(Shown().IsInPrison());
+    };
+    const auto waitUntilFree = [this] {
+        m_game.WaitGone("Prison/Panel");
+        WaitForTurnEnd();
+        EXPECT_FALSE(m_game.IsVisible("Prison/Screen"));
+        ExpectStateOfServer();
+    };
+    enter();
+    Save("pen");
+    EXPECT_TRUE(m_game.IsVisible("Prison/Tip"));
+    Roll(2);
+    WaitForTurnEnd();
+    Save("cheaper", 0.3);
+    EXPECT_EQ(m_game.Text("Pay/Price"), "8");
+    Roll(6);
+    Save("free", 2.5);
+    waitUntilFree();
+    EXPECT_EQ(Shown().playerCurrentTile, 20);
+
+    enter();
+    EXPECT_FALSE(m_game.IsVisible("Prison/Tip"));
+    Put([](Json& record) { record.Set("price", 2); });
+    Roll(1);
+    Save("nothing-to-pay", 1.7);
+    EXPECT_EQ(m_game.Text("Pay/Price"), "0");
+    waitUntilFree();
+    EXPECT_EQ(Shown().playerCurrentTile, 14);
+
+    enter();
+    m_game.Click("Prison/Pay");
+    waitUntilFree();
+    EXPECT_EQ(Account().gems, 2);
+
+    enter();
+    Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 20); });
+    m_game.Run(20);
+    waitUntilFree();
+
+    enter();
+    Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 10); });
+    m_game.WaitUntil([] { return Shown().prisonEndDate - engine::Clock::UnixSeconds() <= 1; },
+                     "the last second");
+    Roll(2);
+    m_game.Wait("Free/Text", "The shepherd opens the gate.", 2.5);
+    waitUntilFree();
+    EXPECT_EQ(Shown().playerCurrentTile, 14) << "the stay ended while the die rolled";
+
+    enter();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+    Open();
+    Save("again");
+    EXPECT_TRUE(m_game.IsVisible("Prison/Panel"));
+}
+
+TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
+{
+    Start();
+    Open();
+    for (int tier = 1; tier <= 4; ++tier) {
+        Put([](Json& record) { record.Set("tile", 3).Set("damage", 239).Set("tier", record["tier"].Int()); });
+        Change([&](Json& record) { record.Set("damage", Shown().bossMaxHealth - 1); });
+        Roll(1);
+        Save(cardGames::Format("boss-{0}", tier), 2.2);
+        m_game.Wait("TierPrize/Collect");
+        Save(cardGames::Format("prize-{0}", tier));
+        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
+        m_game.Click("TierPrize/Collect");
+        const Json& prize = m_data["tiers"][size_t(tier - 1)]["goods"];
+        if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
+            m_game.Wait("ItemComet");
+        Save(cardGames::Format("flying-{0}", tier), 0.6);
+        WaitForTurnEnd();
+        EXPECT_FALSE(m_game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
+        m_game.Run(1);
+        ExpectStateOfServer();
+    }
+    m_game.Wait("PlanPrize/Collect");
+    Save("grand-prize", 1);
+    const int64_t before = Account().coins;
+    m_game.Click("PlanPrize/Collect");
+    Feast();
+    WaitForTurnEnd();
+    m_game.Run(1);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
+    Save("after");
+    RollFrom(0, 1);
+    EXPECT_EQ(Shown().planState, "R");
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, AFullBarOpensTheSweetMachineOnce)
+{
+    Start();
+    Open();
+    m_game.Click("GoBar");
+    Save("not-full", 1);
+    m_game.Click("Chest/Handle");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Chest/Handle");
+    Put([](Json& record) { record.Set("points", 44); });
+    Save("full");
+    m_game.Click("GoBar");
+    m_game.Wait("Chest/Hand");
+    m_server.Inject({.where = "/services/monopoly/goCompleted", .delay = 8s});
+    m_game.Click("Chest/Handle");
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.CanClick("Chest/Handle"));
+    m_game.Key(Key::Back);
+    m_game.Run(4.9);
+    Save("ball", 0);
+    Save("sweets", 1.2);
+    m_game.WaitGone("Chest/Handle");
+    WaitForTurnEnd();
+    EXPECT_EQ(Shown().goBalance, 24);
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("points", 20); });
+    m_server.Inject({.where = "/services/monopoly/goCompleted",
+                     .delay = 2s,
+                     .reply = R"({"goCompleted":{"sts":"S","rty":1,"gJt":[{"gTe":"MR","quy":2}]}})"});
+    m_game.Click("GoBar");
+    m_game.Click("Chest/Handle");
+    common::PopupManager::Instance()->RemoveAllPopups();
+    m_game.Run(4);
+    EXPECT_EQ(Shown().diceAmount, 12);
+}
+
+TEST_F(Monopoly, AsksAgainForTheTablesThatBringRolls)
+{
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("monopoly", "getInGameConfigurations");
+    Start();
+    EXPECT_FALSE(m_game.IsVisible("Badges/Monopoly"));
+    m_game.Wait("Badges/Monopoly");
+}
+
+TEST_F(Monopoly, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
+{
+    Start();
+    Open();
+    const auto hold = [this](double seconds) {
+        m_game.Press({1764, 164});
+        m_game.Run(seconds);
+        m_game.Release();
+    };
+    hold(0.5);
+    EXPECT_EQ(RollsOfServer(), 10) << "neither a click nor long enough";
+    m_game.Press({1764, 164});
+    Save("holding", 0.8);
+    m_game.Run(0.3);
+    m_game.Release();
+    Save("auto", 0.1);
+    EXPECT_EQ(RollsOfServer(), 9);
+    m_game.WaitUntil([this] { return RollsOfServer() == 8; }, "the next roll");
+    m_game.Press({1764, 164});
+    m_game.Release();
+    m_game.Run(12);
+    EXPECT_EQ(RollsOfServer(), 8) << "a touch stops it";
+
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 2}}));
+    PutOn(21);
+    m_game.Press({1764, 164});
+    m_game.Run(1.1);
+    m_game.Release();
+    m_game.Wait("VillageDice", 60);
+    EXPECT_EQ(RollsOfServer(), 0);
+}
+
+TEST_F(Monopoly, MarkedCardsInMeldsBringRolls)
+{
+    Start();
+    EXPECT_EQ(m_game.Text("Badges/Monopoly[0]"), "1X");
+    m_game.Screenshot("marks");
+    Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
+    const int forAward = m_data["match"]["itemsForAward"].Int();
+    const int won = 3 * m_data["match"]["tables"][0]["items"].Int(); // with three cards
+    const auto shown = [=](int items) { return cardGames::Format("{0}/{1}", items, forAward); };
+    Change([=](Json& record) {
+        record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")).Set("items", forAward - 1);
+    });
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
+    m_game.Run(3);
+    EXPECT_EQ(m_game.Text("MonopolyCounter/Bar/Text"), shown(forAward - 1));
+    Save("marked");
+    m_game.Click("MonopolyCounter");
+    Save("tooltip");
+    m_game.Click("TableBanners/Close");
+
+    m_player.Pass();
+    m_player.WaitForTurn();
+    m_player.DrawAndDiscard();
+    m_game.Run(0.5);
+    m_game.Screenshot("used");
+    m_game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
+    Save("counted");
+    m_player.WaitForTurn();
+    EndMatch();
+    WaitForControl();
+    Save("results");
+    BackToLobby();
+    m_game.Run(2);
+    EXPECT_EQ(RollsOfServer(), m_data["guideRolls"].Int() +
+                                   (forAward - 1 + won) / forAward * m_data["match"]["movesPerAward"].Int());
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
+{
+    Start({.level = 18, .gems = 20});
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_game.Wait("VillageDice");
+    m_game.Wait("ViewGemstore"); // The dearest rolls cost more than the player has.
+    Save("no-rolls", 1);
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("ViewExchange/Item_2/Button");
+    Save("rolls", 1);
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+    Save("bought", 0.7);
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.CanClick("RollButton/Face"));
+    const Json offers =
+        server::ReadData("campaigns/village-dice.json")["zones"]["village-dice"]["dCt"]["cot"];
+    EXPECT_EQ(Shown().diceAmount, offers[1]["gLt"][0]["quy"].Int());
+    EXPECT_EQ(Account().gems, 50);
+    ExpectStateOfServer();
+
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.gems = 3; });
+    RollFrom(13, 1);
+    Controller().RequestProgress();
+    m_game.Run(1);
+    m_game.Click("Prison/Pay");
+    m_game.Wait("VillageGems");
+    Save("gate", 1);
+    m_game.Click("VillageGems/closeBtn");
+    m_game.Wait("Prison/Panel");
+    Save("back", 1);
+}
+
+TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
+{
+    Start();
+    Open();
+    m_game.Skip(13 * 24 * hour);
+    m_game.Wait("MessagePopup", "The walk*");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MonopolyLounge");
+}
+
+TEST_F(Monopoly, NothingLocksThePlayerIn)
+{
+    Start();
+    const auto fail = [this](const char* command) { FailRequest("monopoly", command); };
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    Open();
+    fail("rollDice");
+    m_game.Click("RollButton/Face");
+    m_game.Click("MessagePopup/OK");
+    WaitForTurnEnd();
+    m_game.Click("RollButton/Face");
+    WaitForTurnEnd();
+    ExpectStateOfServer();
+
+    Put([](Json& record) { record.Set("state", "C"); });
+    m_game.Wait("TierPrize/Collect");
+    fail("collectPrize");
+    m_game.Click("TierPrize/Collect");
+    m_game.Click("MessagePopup/OK");
+    WaitForTurnEnd();
+    m_game.Click("TierPrize/Collect");
+    m_game.WaitGone("TierPrize/Collect");
+    WaitForTurnEnd();
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, ManyRollsEndAsTheServerSays)
+{
+    Start();
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "MR", "quy": 60}])"));
+    Open();
+    for (int turn = 0; turn < 40; ++turn) {
+        if (m_game.CanClick("TierPrize/Collect")) {
+            m_game.Click("TierPrize/Collect");
+            m_game.WaitGone("TierPrize/Collect");
+        } else {
+            m_game.Click("RollButton/Face");
+        }
+        WaitForTurnEnd();
+        m_game.Run(0.5);
+        ExpectStateOfServer();
+    }
+    EXPECT_LT(RollsOfServer(), 60);
+}
+
+TEST_F(Monopoly, NothingOpensWhileTheScreenCloses)
+{
+    Start();
+    Open();
+    Controller().ExitFeature();
+    engine::FindFirst<features::monopoly::MonopolyGoBarView>()->OnGo();
+    WaitForLobby();
+}
+
+}

@@ -1,0 +1,211 @@
+// The harvest event, from its introduction to the quests that follow it.
+#include "support/MatchScenario.h"
+#include "support/Prizes.h"
+
+#include "cardGames/rewards/Balances.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/topicals/NewTopicalsController.h"
+
+namespace {
+
+using engine::data::Json;
+using rummy::NewTopicalsController;
+
+constexpr int countingTable = 420; // to 50 points, buy-in 2,500
+constexpr int otherTable = 7;      // its buy-in is too low
+constexpr int starsTable = 321;
+constexpr double toMonday = 60 * 3600; // from the time at which a scenario starts
+constexpr double length = 84 * 3600;
+constexpr const char* popup = "RummyTopicalsPopupV2";
+
+class Topicals : public MatchScenario {
+protected:
+    void Start(app::Setup setup = {})
+    {
+        setup.level = 21;
+        setup.isTester = true;
+        setup.features = {"topicals", "quests"};
+        m_game.Skip(toMonday + 3600);
+        StartInLobby(setup);
+    }
+    static int64_t PrizeOf(size_t chest)
+    {
+        return server::CoinsIn(server::ReadData("topicals.json")["offers"][size_t(0)]["prizes"][chest]);
+    }
+    void SetPoints(int points)
+    {
+        m_server.Change(app::Driver::playerId,
+                        [=](server::Player& account) { account.records["topical"].Set("points", points); });
+    }
+    void OpenEvent()
+    {
+        m_game.Click("Buttons/Topical");
+        m_game.Wait(popup);
+    }
+};
+
+TEST_F(Topicals, IsIntroducedAndGivesTheFirstChestForFreeOnce)
+{
+    Start({.seesIntroductions = true});
+    m_game.Wait("TopicalLobbyFTUE", 10);
+    Save("introduction");
+    m_game.Click("TopicalLobbyFTUE/Bubble");
+    m_game.Wait(popup);
+    const int64_t before = Account().coins;
+    Save("popup", 2);
+    m_game.Click("Introduction/Bubble");
+    m_game.WaitGone("Introduction");
+    m_game.Click("Chest/Collect");
+    NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    Save("prize");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.WaitGone("TopicalRewardOverlay");
+    EXPECT_EQ(Account().coins, before + PrizeOf(0));
+    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
+    m_game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
+
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    OpenEvent();
+    EXPECT_FALSE(m_game.IsVisible("Introduction"));
+    m_game.Click("First/Play");
+    m_game.Wait("TopicalPanel", 60);
+    Save("cloth", 4);
+}
+
+TEST_F(Topicals, TheChestsCanStandAtTheirPoints)
+{
+    Start({.settings = {{"topical_static_progress_bar", false}}});
+    OpenEvent();
+    Save("points");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+}
+
+TEST_F(Topicals, MarksTheTablesThatCount)
+{
+    Start();
+    m_game.Wait("Buttons/Topical/Badge", "1");
+    m_game.Click("NextRoom");
+    m_game.Wait("Badges/Topical", "1X");
+    Save("marks", 2);
+}
+
+TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
+{
+    Start();
+    Join(countingTable);
+    m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
+    m_game.Click("TopicalPanel");
+    m_game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
+    Save("tooltip");
+    m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
+
+    const auto topicals = NewTopicalsController::Instance();
+    topicals->InGameEventCompleted({3, 3, 3}, 3);
+    topicals->InGameEventCompleted({4, 6, 9}, 9);
+    m_game.Wait("TopicalPanel/Award", "+3");
+    Save("award", 0.5);
+    m_game.Wait("TopicalPanel/Award", "+6");
+    m_game.WaitGone("TopicalPanel/Award");
+    m_game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
+    topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 9}, 9);
+    m_game.Wait("TopicalPanel/Award", "+3");
+    m_game.WaitGone("TopicalPanel/Award");
+
+    topicals->InGameEventCompleted({3, 3, 12}, 12);
+    topicals->InGameEventCompleted({4, 6, 18}, 18);
+    EndMatch(true, 60);
+    BackToLobby();
+    Join(countingTable);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("TopicalPanel/Award"));
+    EndMatch(true, 60);
+    BackToLobby();
+    Join(otherTable);
+    EXPECT_FALSE(m_game.IsVisible("TopicalPanel"));
+}
+
+TEST_F(Topicals, TheStarsBringTheirPointsInTheResults)
+{
+    Start();
+    SetPoints(15);
+    Join(starsTable);
+    EndMatch(true, 60);
+    m_game.Wait("TopicalPanel/Award", "Stars", 30);
+    Save("stars", 0.5);
+    m_game.WaitGone("TopicalPanel/Award");
+    WaitForControl();
+    m_game.Wait("TopicalPanel/Badge", "2");
+    Save("results");
+    m_game.Click("TopicalPanel");
+    m_game.Wait(popup);
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    BackToLobby();
+    m_game.Wait("Buttons/Topical/Badge", "2");
+}
+
+TEST_F(Topicals, CanEndDuringAMatch)
+{
+    Start();
+    ComeBackAfter(length - 3600 - 60);
+    Join(countingTable);
+    const auto hasEnded = [] { return !NewTopicalsController::Instance()->CurrentlyActiveTopical(); };
+    ASSERT_FALSE(hasEnded());
+    m_game.WaitUntil(hasEnded, "the end of the event", 60);
+    m_server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
+    m_game.Run(1);
+    EndMatch(true, 60);
+    BackToLobby();
+}
+
+TEST_F(Topicals, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
+{
+    Start();
+    SetPoints(25);
+    OpenEvent();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { // on another device
+        account.records["topical"].Set("collected", Json::Array({0}));
+    });
+    m_game.ExpectError("Failed to claim prize");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("Message", "Something went wrong.*");
+    m_game.Click("[OK]");
+    m_game.Click("Chest/Collect");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
+}
+
+TEST_F(Topicals, PointsComeAsGoodsToo)
+{
+    Start();
+    const Json goods = Json::Parse(R"([{"gTe": "PH", "quy": 25}])");
+    m_server.Grant(app::Driver::playerId, goods);
+    common::IMSGoodsList hearts;
+    hearts.topicalHearts.push_back(25);
+    cardGames::Balances::AddGoods(hearts);
+    m_game.Wait("Buttons/Topical/Badge", "2");
+}
+
+TEST_F(Topicals, TakesTurnsWithTheQuestsWithoutARestart)
+{
+    StartInLobby({.level = 21, .features = {"topicals", "quests"}});
+    ComeBackAfter(toMonday - 60);
+    m_game.Wait("Buttons/Quest");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical"));
+    m_game.Run(60);
+    m_game.Wait("Buttons/Topical", 10);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Quest"));
+
+    ComeBackAfter(length - 120);
+    OpenEvent();
+    m_game.Wait("Message", "Chests of Fortune has ended*", 120);
+    Save("ended");
+    m_game.Click("[OK]");
+    m_game.WaitGone(popup);
+    m_game.Wait("Buttons/Quest", 10);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical"));
+}
+
+}

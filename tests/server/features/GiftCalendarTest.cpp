@@ -1,0 +1,56 @@
+#include "server/World.h"
+#include "server/match/MatchTest.h"
+
+namespace server {
+
+namespace {
+
+constexpr const char* day = "calendar-2"; // has gems
+constexpr int gems = 15;
+
+class GiftCalendarTest : public MatchTest {
+protected:
+    GiftCalendarTest()
+    {
+        m_server.RunFeatures({"giftCalendar"});
+        m_player.SignIn();
+        m_server.Access([this](World& world) {
+            Json& record = world.players.Find(m_player.Id())->records["calendar"];
+            record.Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
+        });
+    }
+
+    int64_t Gems() const { return m_server.Account(m_player.Id()).gems; }
+    void Claim() const
+    {
+        m_player.Rest().Ask("/api/claimDynamicBonus", Json::Object({{"mDa", "calendar+calendar-gifts+"},
+                                                                    {"aVe", Json::Object({{"vae", day}})}}));
+    }
+};
+
+}
+
+TEST_F(GiftCalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
+{
+    const int64_t before = Gems();
+    Claim();
+    EXPECT_EQ(Gems(), before);
+    m_server.Advance(std::chrono::days(1));
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+}
+
+TEST_F(GiftCalendarTest, OwesThePaidGiftsThatAreLeft)
+{
+    const int64_t before = Gems();
+    m_server.Advance(std::chrono::days(20));
+    EXPECT_EQ(ClaimLeftovers(), "calendar");
+    const int64_t after = Gems();
+    EXPECT_GT(after, before + gems);
+    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_EQ(Gems(), after);
+}
+
+}
