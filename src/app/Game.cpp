@@ -30,10 +30,13 @@ double SecondsNow()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
+constexpr const char* fullScreenKey = "FullScreen";
+
 engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 {
     engine::render::WindowOptions window{"Marrowfell", options.width, options.height};
     window.vsync = window.fitsScreen = !isDriven;
+    window.fillsScreen = !isDriven && Preferences::Instance().Int(fullScreenKey) != 0;
     if (const auto icon = engine::content::ReadAsset("icon.svg"); icon && !isDriven)
         window.icon = engine::render::DrawArt(*icon, 128, 128);
     return window;
@@ -94,6 +97,8 @@ void Game::Run()
         for (const WindowEvent& event : events) {
             if (event.kind == Kind::CloseRequested && away)
                 m_window.BringToFront(); // for the question
+            if (event.kind == Kind::Resized)
+                Preferences::Instance().Set(fullScreenKey, int(m_window.IsFullScreen()));
             away = event.kind == Kind::Minimised ||
                    (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
         }

@@ -143,6 +143,8 @@ Window::Window(const WindowOptions& options)
                     "): SDL_RENDER_DRIVER=software does without the graphics card");
     }
     x11::SurviveErrors();
+    if (options.fillsScreen)
+        SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowMinimumSize(m_window, 480, 270);
     if (!options.icon.IsEmpty())
         SetIcon(m_window, options.icon);
@@ -183,10 +185,14 @@ bool Window::HasAttention() const
     return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_INPUT_FOCUS | SDL_WINDOW_MOUSE_FOCUS)) != 0;
 }
 
+bool Window::IsFullScreen() const
+{
+    return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
 void Window::ToggleFullScreen()
 {
-    const bool isFullScreen = (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
-    SDL_SetWindowFullscreen(m_window, isFullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    SDL_SetWindowFullscreen(m_window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // Positions come as fractions of the window, since its own units need not be pixels.

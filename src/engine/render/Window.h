@@ -73,6 +73,7 @@ struct WindowOptions {
     // Synchronises frames with the display. Benchmarks and runs without a display turn it off.
     bool vsync = true;
     bool fitsScreen = false; // shrinks if the desktop is too small for it
+    bool fillsScreen = false;
     Pixels icon{};
 };
 
@@ -96,6 +97,7 @@ public:
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
+    bool IsFullScreen() const;
     // Whether it has the keyboard's focus or the mouse is over it.
     bool HasAttention() const;
     // Returns true once after the system has discarded the window's contents.
