@@ -131,6 +131,8 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     game = gameServer.get();
     world.services.push_back(std::move(gameServer));
     world.RunFeatures(options.features);
+    if (options.earlier)
+        world.players.ResumeSessions();
     if (options.level)
         world.players.StartNewAccountsWith(AccountAt(*options.level));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));

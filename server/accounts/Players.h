@@ -29,7 +29,8 @@ public:
         int player;
         std::string device;
     };
-    std::string OpenSession(const Player& player); // returns its token
+    std::string OpenSession(Player& player); // returns its token
+    void ResumeSessions();                   // the last one of each player, after a server was killed
     const Session* FindSession(const std::string& token) const;
     void EndSessions() { m_sessions.clear(); }
     bool IsOnlyOneSignedIn(int player) const;

@@ -337,6 +337,8 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
         m_game.Run(31); // Until then, the player has to wait.
         ClosePopups();
         m_game.Click("SocialButtons/Google");
+        m_game.Wait("QuestionPopup/Question", "*level 19, with*4,321.*");
+        m_game.Click("QuestionPopup/No", 10); // "Change"
         m_game.Wait("Header/CoinsText", "4,321");
         m_server.ClearFaults();
         m_game.Run(70);

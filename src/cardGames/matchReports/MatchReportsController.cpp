@@ -30,8 +30,15 @@ void MatchReportsController::OnCreated()
 
 void MatchReportsController::Take(const std::vector<MatchReport>& reports)
 {
-    m_reports = reports;
-    std::erase_if(m_reports, [this](const auto& report) { return m_confirmed.contains(report.matchId); });
+    m_reports.clear();
+    std::vector<int> confirmed;
+    for (const MatchReport& report : reports)
+        if (m_confirmed.contains(report.matchId))
+            confirmed.push_back(report.matchId);
+        else
+            m_reports.push_back(report);
+    if (!confirmed.empty()) // the server has not heard of it
+        CommManager::Instance()->SendRequest(MatchReportCommands::DropReports(confirmed));
 }
 
 // The player may leave the table before the results, for example after a lost connection.
@@ -58,7 +65,7 @@ void MatchReportsController::Show()
 void MatchReportsController::Confirm(const std::vector<int>& matchIds)
 {
     m_confirmed.insert(matchIds.begin(), matchIds.end());
-    Take(std::vector(m_reports));
+    std::erase_if(m_reports, [this](const auto& report) { return m_confirmed.contains(report.matchId); });
     CommManager::Instance()->SendRequest(MatchReportCommands::DropReports(matchIds));
 }
 

@@ -98,6 +98,7 @@ void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
     RemovePopupsOfEndedSession();
+    MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
     ShowWelcomeOverlay();
 }
 
