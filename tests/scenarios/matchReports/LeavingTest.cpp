@@ -8,9 +8,8 @@ namespace {
 
 constexpr int playerId = app::Driver::playerId;
 constexpr int singleRound = 110; // buy-in 100
-const server::MatchSetup deal{
-    .firstMover = server::North,
-    .deals = {{.north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "6D", .stock = "KH"}}};
+const server::MatchSetup deal{.firstMover = server::North,
+                              .deals = {{.north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "6D", .stock = "KH"}}};
 
 class Leaving : public MatchScenario {
 protected:
