@@ -401,7 +401,7 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     Save("prize-for-gems");
     m_game.Click("GoodsReceivedPopup/OK");
     EXPECT_EQ(Account().coins, before + prize);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)
