@@ -49,6 +49,8 @@ public:
     void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) override;
     void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,
                                 bool showPurchasePopup) override;
+    // Sells gems to a player who lacks them for an exchange, and then opens its offer again.
+    void BuyGemsFor(const ZonePointer& offer, const ZonePointer& gemStore, int index);
     virtual void ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
                                        ExchangeCallbacks callbacks) = 0;
 

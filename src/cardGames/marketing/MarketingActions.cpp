@@ -7,6 +7,7 @@
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
@@ -253,6 +254,19 @@ void CardGamesIMSController::ExecuteDirectBuyAction(const ZonePointer& iZone, in
         showPurchasePopup, iZone->isBanner ? AddMode::ShowAndKeep : AddMode::ShowAndRemove);
 }
 
+void CardGamesIMSController::BuyGemsFor(const ZonePointer& offer, const ZonePointer& gemStore, int index)
+{
+    const auto cashier = CashierController::Instance();
+    const auto reopen = [this, cashier, offer] {
+        cashier->PurchaseCompleted.RemoveAllOf(this);
+        cashier->PurchaseCanceled.RemoveAllOf(this);
+        PopupManager::Instance()->Show<IMSPOPopup>(AddMode::DontShowIfPopupShown, {}, offer);
+    };
+    cashier->PurchaseCompleted.Add(this, [reopen](const std::string&, const GoodsPointer&) { reopen(); });
+    cashier->PurchaseCanceled.Add(this, [reopen](const std::string&) { reopen(); });
+    ExecuteDirectBuyAction(gemStore, index, true);
+}
+
 void CardGamesIMSController::ExecuteBuyItemAction(const IMSInteractionZone& iZone)
 {
     const auto& content = iZone.dynamicContent.content;
@@ -292,9 +306,13 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
-    if (popups->IsPopupOfTypeShown<IMSPopup>()) // and not the message about a lost connection
+    const bool isOfferShown =
+        popups->IsPopupOfTypeShown<IMSPopup>(); // and no message about a lost connection
+    if (isOfferShown)
         popups->HidePopup();
     if (!success) {
+        if (isOfferShown)
+            popups->ShowMessagePopup("This offer has ended. No gems were taken.", AddMode::ShowAndRemove);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;

@@ -1,11 +1,11 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 
+#include "cardGames/marketing/CardGamesIMSController.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
-#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 
@@ -96,6 +96,7 @@ void IMSPOPopup::HandleExchange()
         GemBalance() < GemPrice(*dearest)) {
         int index = -1;
         GemStoreIndexWanted.Raise(index);
+        m_isOfFeature = index != -1;
         if (const ZonePointer store = IMSController::Instance()->GetGemStore(index))
             return ShowGemStore(storeView, store, *dearest);
     }
@@ -150,8 +151,13 @@ void IMSPOPopup::OnExitAnimDone()
 {
     const auto package = std::exchange(m_gemPackage, std::nullopt);
     IMSGoodsViewPopup::OnExitAnimDone();
-    if (package)
+    if (!package)
+        return;
+    // A feature waits for the gems itself.
+    if (m_isOfFeature)
         IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
+    else
+        CardGamesIMSController::Instance()->BuyGemsFor(m_iZone, package->store, package->index);
 }
 
 void IMSPOPopup::OnClose()
