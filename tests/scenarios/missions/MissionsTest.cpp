@@ -337,6 +337,8 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
     for (int start = 0; start < 2; ++start) {
         m_game.Restart(Exit::Kill);
         WaitForLobby();
+        if (start == 0)
+            m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
         m_game.Run(3);
         EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
         if (start == 0)
@@ -362,6 +364,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
+    m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
     CollectPrize("*whole mission*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
