@@ -36,7 +36,7 @@ protected:
     void OpenProfile()
     {
         m_game.Click("LobbyHeaderView/Player");
-        m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+        m_game.Wait("RummyPlayerProfilePopup/Title", "Profile");
     }
 
     void OpenEditor()
@@ -209,7 +209,7 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     WaitForLobby();
     OpenEditor();
     m_game.Click("Modes/Open");
-    m_game.Wait("[You are not connected to Facebook*]");
+    m_game.Wait("[Sign in with Facebook to show*]");
     m_game.Click("[Cancel]");
 
     FacebookController::Instance()->Login(ModelManager::Instance().Get(), [](bool) {});
@@ -377,7 +377,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     m_game.WaitGone("RummyPlayerProfilePopup");
 
     m_game.Click("Player/Portrait");
-    m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+    m_game.Wait("RummyPlayerProfilePopup/Title", "Profile");
     EXPECT_FALSE(m_game.IsVisible("EditAvatar") || m_game.IsVisible("EditName"));
 }
 

@@ -173,7 +173,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     m_game.Wait("Ring/BankSeconds", 35);
     m_game.Run(2);
     EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
-    m_game.Wait("AutoMessagePopup", "Where'd you go?*60 seconds*", 70);
+    m_game.Wait("AutoMessagePopup", "Your time for this match is used up: 1 minute*", 70);
     AwaitOutcome(m_game, Outcome::Quit);
 }
 

@@ -304,7 +304,7 @@ TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {
     m_game.Start({.settings = {{"LatestVersion", 9'001'002}}});
     m_game.Wait("NewVersionPopup/Cancel");
-    EXPECT_TRUE(m_game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
+    m_game.Wait("NewVersionPopup/Body", "*Version 9.1.2*");
     m_game.Screenshot("offered");
     EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
     m_game.Click("NewVersionPopup/Cancel");

@@ -400,7 +400,7 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     m_game.Wait("Card10/Swap/Tooltip", "This card has more stars than your wild card.");
     m_game.Click("Card10/Swap/Tooltip");
     m_game.Click("Cards/Card6/Swap");
-    m_game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
+    m_game.Wait("Swap/Question/Name", "Frost, 4 stars");
     Save("question");
     m_game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
