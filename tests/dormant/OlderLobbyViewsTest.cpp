@@ -96,7 +96,7 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     data.timeLeftMomentumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\nx2");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\n×2");
     m_game.WaitGone("Momentum", 3.1);
 
     data.lobbyButtonNewState = LobbyButtonState::Locked;

@@ -210,7 +210,7 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});
     m_game.Click("VariantRoomBanner/ActionButton");
-    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
+    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 rounds");
     Look(m_game, "room");
     EXPECT_FALSE(m_game.IsVisible("Offer/Loader"));
     m_server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});

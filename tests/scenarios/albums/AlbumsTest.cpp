@@ -384,7 +384,7 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
     Open();
-    m_game.Wait("Sill/WildCard/Timer", "71:5*");
+    m_game.Wait("Sill/WildCard/Timer", "3 days");
     m_game.Click("Sill/WildCard");
     Save("wild-cards");
     m_game.Click("WildCards/Panel/Wild4");
