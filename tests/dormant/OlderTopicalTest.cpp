@@ -142,7 +142,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     m_game.Screenshot("panel");
     m_game.WaitGone("Status/Event", 5);
     m_game.Click("GameTopicalPanel/Mini");
-    m_game.Wait("Status/Event", "Stars*", 6);
+    m_game.Wait("Status/Event", "Each star*", 6);
 
     setPoints(25);
     panel->PlayEndGameFlow();

@@ -154,7 +154,7 @@ TEST_F(Avatars, LockedItemsCannotBeWornAndPrizesAreHiddenUntilWon)
     OpenEditor();
     m_game.Click("Tabs/Hair");
     m_game.ScrollTo("Locked/200_hf11");
-    m_game.Wait("Locked/200_hf11", "LVL 12");
+    m_game.Wait("Locked/200_hf11", "Level 12");
     m_game.Click("Locked/200_hf11");
     m_game.Screenshot("locked");
     EXPECT_EQ(m_game.Count("ACContent/201_hu02"), 0);
@@ -365,7 +365,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
 
     m_game.Click("Opponent/Portrait");
     m_game.Wait("GamesPlayed/Value", "42");
-    m_game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
+    m_game.Wait("RummyPlayerProfilePopup/LevelBar", "Level 31");
     m_game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
     m_game.Run(1);
     EXPECT_EQ(m_game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),

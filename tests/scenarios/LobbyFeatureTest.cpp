@@ -49,7 +49,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(m_game.Text("Buttons/Collectibles"), "Collectibles\n60%");
     m_game.Wait("Buttons/Contest/Timer", "00:01:2*");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Contest/Progress")) << "the countdown takes the bar's position";
-    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLVL 11");
+    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLevel 11");
     EXPECT_FALSE(m_game.CanClick("Buttons/Village"));
     m_game.Click("Buttons/Quest");
     EXPECT_EQ(quest.opened, 1);

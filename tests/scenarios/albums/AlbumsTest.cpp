@@ -105,7 +105,7 @@ protected:
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
-    m_game.Wait(album, "LVL 15");
+    m_game.Wait(album, "Level 15");
     ApproachNextLevel();
     m_player.Join(110, {.firstMover = server::North});
     m_player.WaitForTurn();

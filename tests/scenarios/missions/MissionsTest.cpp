@@ -246,7 +246,7 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
-    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
+    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLevel 6");
     ApproachNextLevel();
     JoinGin();
     EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView"));
