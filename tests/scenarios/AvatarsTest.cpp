@@ -36,7 +36,7 @@ protected:
     void OpenProfile()
     {
         m_game.Click("LobbyHeaderView/Player");
-        m_game.Wait("RummyPlayerProfilePopup/Title", "Profile");
+        m_game.Wait("RummyPlayerProfilePopup/Title", "Your profile");
     }
 
     void OpenEditor()
@@ -377,7 +377,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     m_game.WaitGone("RummyPlayerProfilePopup");
 
     m_game.Click("Player/Portrait");
-    m_game.Wait("RummyPlayerProfilePopup/Title", "Profile");
+    m_game.Wait("RummyPlayerProfilePopup/Title", "Your profile");
     EXPECT_FALSE(m_game.IsVisible("EditAvatar") || m_game.IsVisible("EditName"));
 }
 

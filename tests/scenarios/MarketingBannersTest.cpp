@@ -195,7 +195,7 @@ TEST_F(Marketing, APromotionalRoomHoldsFurtherBannersAndASwipeOnThemClicksNothin
     const int firstRoom = StepSwipe::Instance()->CurrentWorld();
     MoveToNextRoom(m_game);
     m_game.Wait("MarketPurse/CoinsText", "105,000");
-    m_game.Wait("MarketGift/Nickname", "Welcome, *");
+    m_game.Wait("MarketGift/Nickname", "Welcome");
     m_game.Wait("banner_R11/Image");
     m_game.Screenshot("market");
 
@@ -369,7 +369,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
-    m_game.Wait("RVBanner/Amount", "×2 for nothing");
+    m_game.Wait("RVBanner/Amount", "2 for nothing");
     m_game.Screenshot("video");
     m_game.Click("RVBanner");
     m_game.Click("StandInAd/Close");

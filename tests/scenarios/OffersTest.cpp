@@ -152,7 +152,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     Raise(IMSController::CloseCashier);
     m_game.Wait("GemBalance", std::to_string(left));
     m_game.Wait("ExchangeCostText", Format("You need*{0}", gems));
-    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "×5");
+    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5");
     Look(m_game, "gems");
     m_game.Click("Item_2/Button");
     m_game.Wait("TestStoreDialog");

@@ -292,7 +292,7 @@ TEST_F(Lobby, WhatTheServerHasToTellIsReadOnce)
         return reply.Set("login", Json(reply["login"]).Set("nte", "You go on from the copy.")).Write();
     };
     m_server.Inject({.where = "/api/login", .times = 2, .change = addNotice});
-    m_game.Click("MessagePopup/[TRY AGAIN]");
+    m_game.Click("MessagePopup/[Try again]");
     m_game.Wait("MessagePopup", "You go on from the copy.");
     m_game.Click("MessagePopup/OK");
     LobbyController::Instance()->ContinueLogin(); // as after a lost session
@@ -353,7 +353,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 
     m_server.EndSessions();
     CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
-    m_game.Wait("DisconnectPopup/Message", "*another device");
+    m_game.Wait("DisconnectPopup/Message", "*another device*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");
 

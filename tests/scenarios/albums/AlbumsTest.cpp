@@ -90,7 +90,7 @@ protected:
     }
     void CollectSetPrize(size_t set = 0)
     {
-        m_game.Wait("Award/Title", "Prize of this set", 20);
+        m_game.Wait("Award/Title", "A set is complete!", 20);
         m_game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         m_game.Click("Award/Collect");
@@ -595,7 +595,7 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     m_game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
     m_game.Click(album);
-    m_game.Wait("MessagePopup", "*on its way*");
+    m_game.Wait("MessagePopup", "*opens soon*");
 }
 
 }

@@ -303,7 +303,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_player.Join(highTable, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("AdHocMissionInGameBanner/Mission");
-    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
+    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 matches*");
     Save("table");
     m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
