@@ -138,7 +138,7 @@ TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
     m_game.Release();
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
     m_player.Tap(m_player.PilePoint());
-    m_game.Wait("[Draw a card from the deck]");
+    m_game.Wait("[Draw a card from the stock]");
 }
 
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)

@@ -194,7 +194,7 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     }
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip"));
-    EXPECT_EQ(m_game.Text("Table2/Strip"), "2\n×2\n×2\n×1.5\n×2");
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "five factors would not fit";
     EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Contest"));
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";

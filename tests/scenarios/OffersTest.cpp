@@ -608,9 +608,9 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
         PopupManager::Instance()->Show<IMSBundlePopup>(AddMode::ShowAndRemove, {}, zone);
     };
     open();
-    m_game.Wait("IMSBundlePopup/Left", "2/ 2");
+    m_game.Wait("IMSBundlePopup/Left", "2/2");
     m_game.Run(8);
     open();
     m_game.Run(14);
-    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/ 2");
+    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/2");
 }
