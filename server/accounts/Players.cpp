@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr int firstId = 1001;
+constexpr const char* sessionRecord = "session"; // its token
 
 // The same list reads and writes the file.
 void VisitSavedMembers(auto& player, auto visit)
@@ -217,11 +218,19 @@ Player* Players::Find(int id)
     return found == m_players.end() ? nullptr : &found->second;
 }
 
-std::string Players::OpenSession(const Player& player)
+std::string Players::OpenSession(Player& player)
 {
     const std::string token = engine::data::NewUuid();
+    player.records[sessionRecord] = token;
     m_sessions[token] = {player.id, player.device};
     return token;
+}
+
+void Players::ResumeSessions()
+{
+    for (auto& [id, player] : m_players)
+        if (const Json& token = player.records[sessionRecord])
+            m_sessions[token.Text()] = {id, player.device};
 }
 
 const Players::Session* Players::FindSession(const std::string& token) const

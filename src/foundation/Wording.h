@@ -2,7 +2,6 @@
 
 #include "engine/data/DateTime.h"
 
-#include "foundation/Wording.h"
 #include <cstdint>
 #include <string>
 #include <string_view>

@@ -274,9 +274,9 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 
     other.Disconnect();
     m_game.Wait("Opponent/WeakSignal");
-    m_game.Wait("Opponent/Plate", "Disconnected");
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s to come back");
     other.Reconnect();
-    m_game.WaitGone("Opponent/Plate/Disconnected");
+    m_game.WaitGone("Opponent/Away");
     other.Tell("C7");
     m_game.Wait("AutoMessagePopup", "Your opponent has left the table.");
     AwaitOutcome(m_game, Outcome::OpponentQuit);

@@ -512,6 +512,7 @@ TEST_F(Rummy51, AHuntIsLaidAsFastAsTheServerAnswers)
     m_game.Run(0.5);
     m_game.Screenshot("flights");
     EXPECT_EQ(m_player.Match().round.hands[North].size(), 1U);
+    EXPECT_FALSE(m_game.IsVisible("Toast")) << "there is nothing left to do";
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }
 

@@ -11,6 +11,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
+#include "engine/device/StandIn.h"
 #include "rummy/match/GameController.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
@@ -470,7 +471,7 @@ TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     m_game.Restart();
     WaitForLobby();
     const Json body = To(m_server.TakeReceived(), login).at(0).body;
-    EXPECT_EQ(body["eUy3"].Text(), "stand-in-account");
+    EXPECT_EQ(body["eUy3"].Text(), engine::device::StandInId("Google_user_id.txt"));
     EXPECT_TRUE(body.Has("eUTn3"));
     m_game.Wait("Header/CoinsText", "777");
     m_game.Wait("Header/Name", "Rowan");

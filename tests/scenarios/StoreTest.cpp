@@ -11,6 +11,7 @@
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/StandIn.h"
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
@@ -354,8 +355,9 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
     constexpr int64_t othersCoins = 4321;
     StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
     const int other = m_server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
-    m_server.Change(other,
-                    [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
 
     const std::vector<server::Fault> cases[] = {
         {{.where = purchasePath, .times = 99, .status = 503}},
@@ -374,6 +376,8 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
         m_game.Run(31); // Until then, the player has to wait.
         ClosePopups();
         m_game.Click("SocialButtons/Google");
+        m_game.Wait("QuestionPopup/Question", "*level 19, with*4,321.*");
+        m_game.Click("QuestionPopup/No", 10); // "Change"
         m_game.Wait("Header/CoinsText", "4,321");
         m_server.ClearFaults();
         m_game.Run(70);

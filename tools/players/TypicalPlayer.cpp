@@ -76,7 +76,7 @@ int64_t Diary::FreeCoins() const
 
 TypicalPlayer::TypicalPlayer(const AccountSetup& setup, int64_t arrival, uint64_t seed, Habits habits)
     : m_world(Clock::Manual(arrival), seed, "", "key"),
-      m_socket(m_world.scheduler, m_faults, {[](ConnectionId, std::string_view) {}, [](ConnectionId) {}}),
+      m_socket(m_world.scheduler, m_faults, 0, {[](ConnectionId, std::string_view) {}, [](ConnectionId) {}}),
       m_habits(std::move(habits)),
       m_random(~seed),
       m_player(m_world.players.Create(setup))

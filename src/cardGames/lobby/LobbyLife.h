@@ -8,6 +8,7 @@ namespace cardGames {
 
 struct ClaimContestData;
 struct Leftovers;
+struct MatchReport;
 struct Missions;
 
 // The extension point through which features follow the session and the lobby. The lobby knows no feature and
@@ -22,8 +23,9 @@ struct LobbyLife {
     struct Login {
         const Missions& missions; // with those to claim, and the date of the next ones
         const std::vector<ClaimContestData>& contestsToClaim;
-        const Leftovers& leftovers; // of seasons that have ended
-        bool hasContests = true;    // false if their list could not be read
+        const Leftovers& leftovers;                   // of seasons that have ended
+        const std::vector<MatchReport>& matchReports; // of matches whose results the player has not seen
+        bool hasContests = true;                      // false if their list could not be read
     };
 
     // --- raised in this order at every login, which happens again after a lost session or a sign-in

@@ -6,6 +6,7 @@
 
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/leftovers/LeftoversCommands.h"
+#include "cardGames/matchReports/MatchReportCommands.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
@@ -96,6 +97,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     std::erase_if(login.contestsToClaimList, [](const auto& award) { return award.contestCoinsPrize < 1; });
 
     login.leftovers = LeftoversCommands::ParseLeftovers(reply);
+    login.matchReports = MatchReportCommands::ParseReports(reply);
 
     login.preferredDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
     if (login.preferredDeckModel->IsNullOrEmpty()) {

@@ -4,6 +4,7 @@
 
 #include "cardGames/contests/Contest.h"
 #include "cardGames/leftovers/Leftovers.h"
+#include "cardGames/matchReports/MatchReport.h"
 #include "cardGames/missions/Mission.h"
 #include "cardGames/models/World.h"
 #include "common/rewards/Bonus.h"
@@ -43,6 +44,7 @@ struct LoginResponseParsed {
     std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
     std::vector<ClaimContestData> contestsToClaimList;
     Leftovers leftovers;
+    std::vector<MatchReport> matchReports;
     std::shared_ptr<CardDeckModel> preferredDeckModel;
 
 private:

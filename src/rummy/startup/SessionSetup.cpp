@@ -248,8 +248,8 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
-    LobbyLife::SignedIn.Raise(
-        {login.missions, login.contestsToClaimList, login.leftovers, login.contests.has_value()});
+    LobbyLife::SignedIn.Raise({login.missions, login.contestsToClaimList, login.leftovers, login.matchReports,
+                               login.contests.has_value()});
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();

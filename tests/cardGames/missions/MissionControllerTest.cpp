@@ -2,6 +2,7 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/leftovers/Leftovers.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/matchReports/MatchReport.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "engine/WorldTest.h"
 #include "support/TestModels.h"
@@ -15,7 +16,7 @@ protected:
     {
         const Missions parsed =
             MissionModelParser::ParseMissions(Json::Object({{"msns", Json::Parse(missions)}}));
-        LobbyLife::SignedIn.Raise({parsed, {}, {}});
+        LobbyLife::SignedIn.Raise({parsed, {}, {}, {}});
     }
     void Update(const char* update)
     {

@@ -6,6 +6,8 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
+#include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
@@ -379,6 +381,27 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
     SetProgress(4, 2, 0);
     m_game.Run(2);
     EXPECT_EQ(m_game.Count("Icons/Challenge"), 0) << "a purchase comes next";
+}
+
+TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
+{
+    Start({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
+    ComeBackAfter(untilHarvestHome);
+    SetProgress(4, 2, 0);
+    m_game.Run(2);
+    while (common::PopupManager::Instance()->IsPopupShown()) {
+        m_game.Key(engine::render::Key::Back);
+        m_game.Run(1);
+    }
+    const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(Running("harvest-home")["chs"][1]["gLt"]);
+    common::IMSController::Instance()->TriggerEvent(common::IMSController::CloseCashier, false);
+    m_game.Click("GemSwap/Item_1/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    Save("prize-for-gems");
+    m_game.Click("GoodsReceivedPopup/OK");
+    EXPECT_EQ(Account().coins, before + prize);
+    m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)

@@ -136,6 +136,11 @@ void FinishInterruptedDraw(const RummyTable& table)
 
 }
 
+int BaseReconnectCommand::SecretField(const MMessage&) const
+{
+    return TopOfStock;
+}
+
 void BaseReconnectCommand::Execute(const MMessage& message)
 {
     CommandFactory::GetReconnectCommand().ProcessReconnectCommand(message);

@@ -205,6 +205,12 @@ void DealAtTable(const Deal& deal, bool isRematch)
 
 }
 
+int StartRoundCommand::SecretField(const MMessage& message) const
+{
+    const bool isFirstRound = message.ContainsComp(3); // with the cards that decide who starts
+    return isFirstRound ? 12 : 9;
+}
+
 void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
 {
     if (const auto watch = StartWatch::Instance())

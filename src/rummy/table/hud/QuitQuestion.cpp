@@ -53,4 +53,12 @@ bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
     return true;
 }
 
+bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit)
+{
+    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().Result())
+        return false;
+    ShowQuestion(stay, quit);
+    return true;
+}
+
 }

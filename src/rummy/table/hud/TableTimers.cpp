@@ -25,10 +25,17 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
-// Without a connection the player can't do what the warning asks for.
+// Whether the table lays the player's last cards by itself.
+bool IsGoingOut()
+{
+    const auto table = TableViews::Rummy51();
+    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
+}
+
+// Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!GameServer().connected)
+    if (!GameServer().connected || IsGoingOut())
         return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
@@ -39,12 +46,6 @@ void WithdrawWarnings()
     for (const char* text : {globalTimerToast1, globalTimerToast2, globalTimerToast3})
         if (toasts)
             toasts->Withdraw(text);
-}
-
-bool IsHunting()
-{
-    const auto table = TableViews::Rummy51();
-    return table && table->IsHuntWorking();
 }
 
 // Rings shrink by about one real pixel at a time. Finer steps would draw frames that look the same.
@@ -154,7 +155,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
         }
         if (left <= alertAt && !std::exchange(isTimeAlerted, true))
             Sounds().PlayTurnTimerAlert();
-        if (isTimeAlerted && IsHunting())
+        if (isTimeAlerted && IsGoingOut())
             Sounds().StopTurnTimerAlert();
         co_await NextFrame();
     }
@@ -227,7 +228,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     motion::Fade(m_globalTimerRim, 1, fadeDuration);
     m_globalTimerCountdown->Object()->SetActive(true);
     motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
-    if (!isOpponent && !IsHunting() && !std::exchange(m_firstGlobalWarningShown, true))
+    if (!isOpponent && !IsGoingOut() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(globalTimerToast1);
 
     const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
@@ -239,7 +240,10 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
+    bool hasMoved = false;
     do {
+        if (!isOpponent && IsGoingOut() && !std::exchange(hasMoved, true))
+            WithdrawWarnings();
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
             1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
