@@ -369,7 +369,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
-    m_game.Wait("RVBanner/Amount", "2 for nothing");
+    m_game.Wait("RVBanner/Amount", "2 free");
     m_game.Screenshot("video");
     m_game.Click("RVBanner");
     m_game.Click("StandInAd/Close");
