@@ -86,7 +86,7 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     GenericLobbyButtonData data;
     data.lobbyButtonNewState = LobbyButtonState::Running;
     data.bottomText = "Fair";
-    data.lockText = "LVL 9";
+    data.lockText = "Level 9";
     data.onClickAction = [&] { ++clicks; };
     data.timeLeftGetterFunc = [] { return 10; };
     data.onTimerEnded = [&] { ++ends; };
@@ -96,14 +96,14 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     data.timeLeftMomentumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\nx2");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\n×2");
     m_game.WaitGone("Momentum", 3.1);
 
     data.lobbyButtonNewState = LobbyButtonState::Locked;
     data.onClickAction = nullptr;
     button->SetButtonFromData(data);
     m_game.Run(10);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nLVL 9");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nLevel 9");
     EXPECT_EQ(ends, 0);
     m_game.Click("GenericButton");
     EXPECT_EQ(clicks, 1) << "a record without an action keeps the earlier one";

@@ -70,12 +70,12 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     m_game.Click("Page1/Claim");
     m_game.Wait("Reward/Goods", "700");
     m_game.Click("Reward/Collect");
-    m_game.Wait("Page2/Kind2", "2.5K");
+    m_game.Wait("Page2/Kind2", "2,500");
     m_game.Click("Page2/Spin");
     m_game.Run(4);
     m_game.Screenshot("wheel");
     m_game.Wait("Keys/Text", "20/150");
-    m_game.Wait("Page1/RewardLine", "1.5K");
+    m_game.Wait("Page1/RewardLine", "1,500");
 
     m_server.Inject(
         {.where = "/services/topicalactivity/collectProgressbarCheckpointPrizes",
@@ -142,7 +142,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     m_game.Screenshot("panel");
     m_game.WaitGone("Status/Event", 5);
     m_game.Click("GameTopicalPanel/Mini");
-    m_game.Wait("Status/Event", "Stars*", 6);
+    m_game.Wait("Status/Event", "Each star*", 6);
 
     setPoints(25);
     panel->PlayEndGameFlow();

@@ -261,7 +261,7 @@ TEST_F(Account, ABanDuringASessionCannotBeDismissed)
     OpenSettings();
     m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":803}})"});
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    m_game.Wait("BanUserPopup", "*suspended*");
+    m_game.Wait("BanUserPopup", "*closed*");
     m_game.Run(1);
     m_game.Key(Key::Back);
     m_game.Run(1);

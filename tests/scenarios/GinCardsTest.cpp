@@ -210,7 +210,7 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
     m_player.Pass();
     refused(m_player.PilePoint(), "It is not your turn yet");
     waitForQuiet();
-    refused(m_player.PilePoint(), "Draw a card from the deck");
+    refused(m_player.PilePoint(), "Draw a card from the stock");
     waitForQuiet();
 
     // Before the draw no card can be discarded, by either gesture.

@@ -84,7 +84,7 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     m_player.WaitForTurn();
     m_game.Click("OpenMenu");
     m_game.Click("Drawer/Quit");
-    m_game.Click("QuestionPopup/[Quit]");
+    m_game.Click("QuestionPopup/[Leave]");
     m_game.Click("Controls/Lobby");
     m_game.WaitGone("Results");
     WaitForLobby();
@@ -92,7 +92,7 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     m_server.PrepareMatch({.waitsForPerson = true});
     m_game.Run(3);
     AskForTable(regularTable);
-    m_game.Wait("DisconnectPopup", "Disconnected", 35);
+    m_game.Wait("DisconnectPopup", "No connection", 35);
     EXPECT_FALSE(rummy::GameServer().connected);
 }
 
@@ -138,7 +138,7 @@ TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
     m_game.Release();
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
     m_player.Tap(m_player.PilePoint());
-    m_game.Wait("[Draw a card from the deck]");
+    m_game.Wait("[Draw a card from the stock]");
 }
 
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
@@ -160,7 +160,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     StartInLobby();
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
-    m_game.Wait("[Time's running out!*]", 50);
+    m_game.Wait("[Your time for this match is running out*]", 50);
     m_game.Run(1);
     m_game.Screenshot("bank");
     m_player.TakeFromPile();
@@ -173,7 +173,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     m_game.Wait("Ring/BankSeconds", 35);
     m_game.Run(2);
     EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
-    m_game.Wait("AutoMessagePopup", "Where'd you go?*60 seconds*", 70);
+    m_game.Wait("AutoMessagePopup", "Your time for this match is used up: 1 minute*", 70);
     AwaitOutcome(m_game, Outcome::Quit);
 }
 
@@ -195,9 +195,9 @@ TEST_F(Gin, AWarningEndsWithTheTurn)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_player.TakeFromPile();
-    m_game.Wait("[Time's running out!*]", 50);
+    m_game.Wait("[Your time for this match is running out*]", 50);
     m_player.Discard("QS");
-    m_game.WaitGone("[Time's running out!*]", 2);
+    m_game.WaitGone("[Your time for this match is running out*]", 2);
 }
 
 // --- leaving
@@ -208,7 +208,7 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_game.Key(Key::Back);
-    m_game.Wait("QuestionPopup", "*lose*100!");
+    m_game.Wait("QuestionPopup", "*lose*100.");
     m_game.Click("QuestionPopup/[Stay]");
     m_player.Pass();
 
@@ -216,7 +216,7 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     m_game.Run(0.5);
     m_game.Screenshot("menu");
     m_game.Click("Drawer/Quit");
-    m_game.Click("QuestionPopup/[Quit]");
+    m_game.Click("QuestionPopup/[Leave]");
     m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
     EXPECT_EQ(rummy::Ending().Result()->outcome, Outcome::Quit);
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);

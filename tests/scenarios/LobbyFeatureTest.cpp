@@ -49,7 +49,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(m_game.Text("Buttons/Collectibles"), "Collectibles\n60%");
     m_game.Wait("Buttons/Contest/Timer", "00:01:2*");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Contest/Progress")) << "the countdown takes the bar's position";
-    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLVL 11");
+    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLevel 11");
     EXPECT_FALSE(m_game.CanClick("Buttons/Village"));
     m_game.Click("Buttons/Quest");
     EXPECT_EQ(quest.opened, 1);
@@ -194,7 +194,7 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     }
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip"));
-    EXPECT_EQ(m_game.Text("Table2/Strip"), "2\n×2\n×2\n×1.5\n×2");
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "five factors would not fit";
     EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Contest"));
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";

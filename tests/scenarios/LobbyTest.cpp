@@ -118,7 +118,7 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 
     m_game.Wait("Table4/Lock", "Level 2");
     m_game.Click("Table4");
-    m_game.Wait("MessagePopup", "Continue playing until you reach level 2");
+    m_game.Wait("MessagePopup", "This table opens at level 2.");
     m_game.Click("MessagePopup/OK");
 
     m_game.Wait("Table2/BuyIn", "*250");

@@ -152,7 +152,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     Raise(IMSController::CloseCashier);
     m_game.Wait("GemBalance", std::to_string(left));
     m_game.Wait("ExchangeCostText", Format("You need*{0}", gems));
-    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "×5");
+    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5");
     Look(m_game, "gems");
     m_game.Click("Item_2/Button");
     m_game.Wait("TestStoreDialog");
@@ -210,7 +210,7 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});
     m_game.Click("VariantRoomBanner/ActionButton");
-    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
+    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 rounds");
     Look(m_game, "room");
     EXPECT_FALSE(m_game.IsVisible("Offer/Loader"));
     m_server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});
@@ -608,9 +608,9 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
         PopupManager::Instance()->Show<IMSBundlePopup>(AddMode::ShowAndRemove, {}, zone);
     };
     open();
-    m_game.Wait("IMSBundlePopup/Left", "2/ 2");
+    m_game.Wait("IMSBundlePopup/Left", "2/2");
     m_game.Run(8);
     open();
     m_game.Run(14);
-    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/ 2");
+    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/2");
 }

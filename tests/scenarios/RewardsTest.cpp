@@ -527,8 +527,8 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
 {
     Start({.coins = rich});
     const std::pair<const char*, const char*> days[] = {
-        {"1 DAY IN A ROW", "*500"},    {"2 DAYS IN A ROW", "*1*000"}, {"3 DAYS IN A ROW", "*1*500"},
-        {"4 DAYS IN A ROW", "*2*500"}, {"5 DAYS IN A ROW", "*5*000"}, {"1 DAY IN A ROW", "*500"}};
+        {"1 day in a row", "*500"},    {"2 days in a row", "*1*000"}, {"3 days in a row", "*1*500"},
+        {"4 days in a row", "*2*500"}, {"5 days in a row", "*5*000"}, {"1 day in a row", "*500"}};
     for (const auto& [streak, coins] : days) {
         const int64_t before = Account().coins;
         const bool isPictured = streak[0] == '3';
@@ -566,7 +566,7 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
     m_game.Click("Bonuses/DailyBonus/Collect");
     m_game.Run(1);
     m_game.Click("DailyBonusPopup/Collect");
-    m_game.Wait("MessagePopup", "This prize can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
     m_game.Key(Key::Back);
     m_game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
     ExpectCoins(50'000);
@@ -690,7 +690,7 @@ TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
     ExpectCoins(53'000);
     EXPECT_EQ(RummyModelManager::Instance()->user->GetGemBalance(), 60);
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
-    m_game.Wait("MessagePopup", "This prize can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
     ExpectCoins(53'000);
 }
 

@@ -278,7 +278,7 @@ TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
         move();
         EXPECT_NE(m_player.Hand().ToString() + m_player.Melds(), before);
         if (status == 3)
-            m_game.Click("MessagePopup/[Ok]");
+            m_game.Click("MessagePopup/[OK]");
         EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
         EXPECT_EQ(m_player.Hand().ToString() + m_player.Melds(), before);
     };
@@ -378,7 +378,7 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     ASSERT_NE(m_player.Hand().ToString().find("5S6S7S8S"), std::string::npos);
     m_server.Inject({.where = "C4", .reply = Refusal(m_player, 3)});
     m_game.Click("HuntButton");
-    m_game.Click("MessagePopup/[Ok]");
+    m_game.Click("MessagePopup/[OK]");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
     m_game.Click("HuntButton");
     AwaitOutcome(m_game, MatchResult::Outcome::Win);

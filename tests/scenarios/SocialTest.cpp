@@ -125,7 +125,7 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     HandIn("second today", "Isla", gift);
     Poll();
     m_game.Click("FBGiftItemView[Isla]/Collect");
-    m_game.Wait("MessagePopup", "This prize can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
     EXPECT_EQ(Account().coins, 11'750);
 }
 

@@ -293,7 +293,7 @@ TEST_F(Lobby, WhatTheServerHasToTellIsReadOnce)
         return reply.Set("login", Json(reply["login"]).Set("nte", "You go on from the copy.")).Write();
     };
     m_server.Inject({.where = "/api/login", .times = 2, .change = addNotice});
-    m_game.Click("MessagePopup/[TRY AGAIN]");
+    m_game.Click("MessagePopup/[Try again]");
     m_game.Wait("MessagePopup", "You go on from the copy.");
     m_game.Click("MessagePopup/OK");
     LobbyController::Instance()->ContinueLogin(); // as after a lost session
@@ -305,7 +305,7 @@ TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {
     m_game.Start({.settings = {{"LatestVersion", 9'001'002}}});
     m_game.Wait("NewVersionPopup/Cancel");
-    EXPECT_TRUE(m_game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
+    m_game.Wait("NewVersionPopup/Body", "*Version 9.1.2*");
     m_game.Screenshot("offered");
     EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
     m_game.Click("NewVersionPopup/Cancel");
@@ -354,7 +354,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 
     m_server.EndSessions();
     CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
-    m_game.Wait("DisconnectPopup/Message", "*another device");
+    m_game.Wait("DisconnectPopup/Message", "*another device*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");
 

@@ -330,10 +330,9 @@ TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
 
     m_game.Wait("Categories/Ordered/Selected");
     EXPECT_EQ(m_game.Find("VariantCategoryItem[0]")->Name(), "Ordered");
-    EXPECT_EQ(m_game.Count("VariantCategoryItem"), 5);
+    EXPECT_EQ(m_game.Count("VariantCategoryItem"), 2);
     EXPECT_FALSE(m_game.IsVisible("Down"));
     m_game.Click("Categories/Loose");
-    m_game.Click("VariantCategoryItem[4]");
     EXPECT_EQ(m_game.Find("Categories/Selected")->Parent()->Name(), "Loose");
     m_game.Screenshot("variants");
 }

@@ -86,7 +86,7 @@ TEST_F(ChallengesTest, APointOnTheirBarOffersItsPrizeUntilItIsAwarded)
     challenge.goodsList = goods;
     int collected = 0;
     point->Init(challenge, 0, "12", {point.Get(), [&] { ++collected; }});
-    EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2.5K"));
+    EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2,500"));
     EXPECT_EQ(point->Need<ui::LabelBase>("Point/Text")->Text(), "12");
     const auto collect = point->Need<ui::Button>("Collect");
     EXPECT_FALSE(collect->Object()->IsActive());

@@ -2,7 +2,7 @@
 #include "rummy/rules/GinVariant.h"
 #include "rummy/rules/Rummy51RulesController.h"
 
-#include "engine/data/Files.h"
+#include <fstream>
 
 using namespace rummy;
 using rummy::Variant;
@@ -46,8 +46,8 @@ TEST(Rules, OnlyGinPasses)
 
 TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
 {
-    const std::string page =
-        engine::data::ReadFile(std::string(assetsFolder) + "/../docs/rules.md").value_or("");
+    std::ifstream file(std::string(assetsFolder) + "/../docs/rules.md");
+    const std::string page(std::istreambuf_iterator<char>(file), {});
     for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
         EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
 }

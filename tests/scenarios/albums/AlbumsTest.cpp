@@ -90,7 +90,7 @@ protected:
     }
     void CollectSetPrize(size_t set = 0)
     {
-        m_game.Wait("Award/Title", "Prize of this set", 20);
+        m_game.Wait("Award/Title", "A set is complete!", 20);
         m_game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         m_game.Click("Award/Collect");
@@ -105,7 +105,7 @@ protected:
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
-    m_game.Wait(album, "LVL 15");
+    m_game.Wait(album, "Level 15");
     ApproachNextLevel();
     m_player.Join(110, {.firstMover = server::North});
     m_player.WaitForTurn();
@@ -384,7 +384,7 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
     Open();
-    m_game.Wait("Sill/WildCard/Timer", "71:5*");
+    m_game.Wait("Sill/WildCard/Timer", "3 days");
     m_game.Click("Sill/WildCard");
     Save("wild-cards");
     m_game.Click("WildCards/Panel/Wild4");
@@ -400,7 +400,7 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     m_game.Wait("Card10/Swap/Tooltip", "This card has more stars than your wild card.");
     m_game.Click("Card10/Swap/Tooltip");
     m_game.Click("Cards/Card6/Swap");
-    m_game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
+    m_game.Wait("Swap/Question/Name", "Frost, 4 stars");
     Save("question");
     m_game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
@@ -595,7 +595,7 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     m_game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
     m_game.Click(album);
-    m_game.Wait("MessagePopup", "*on its way*");
+    m_game.Wait("MessagePopup", "*opens soon*");
 }
 
 }

@@ -157,7 +157,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     Start();
     Join(ginTable);
     EndMatch(false);
-    m_game.Wait(panel + "/Points", "*POINTS", 60);
+    m_game.Wait(panel + "/Points", "*points", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
         Save(moment, 0.45);
     m_game.Wait(panel + "/Points", "Your rank*", 60);

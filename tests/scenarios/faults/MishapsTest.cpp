@@ -466,7 +466,7 @@ TEST_F(Mishaps, AQuitIsAlwaysPossible)
             m_server.Inject({.where = ">C7", .copies = 0});
         m_game.Run(1);
         m_game.Key(Key::Back);
-        m_game.Click("QuestionPopup/[Quit]");
+        m_game.Click("QuestionPopup/[Leave]");
         ExpectSoundLobby();
     }
 }

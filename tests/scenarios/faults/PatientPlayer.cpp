@@ -178,7 +178,7 @@ void PatientPlayer::Act()
     if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea"))
         return;
     const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
-    if (isQuitting && (TryClick("QuestionPopup/[Quit]") || TryClick("QuitPopup/Quit")))
+    if (isQuitting && (TryClick("QuestionPopup/[Leave]") || TryClick("QuitPopup/Quit")))
         return;
     if (!popup && IsAtTable() && !OverlaysManager::Instance()->IsOverlayShown()) {
         m_looksAtPopup = 0;

@@ -248,7 +248,7 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
-    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
+    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLevel 6");
     ApproachNextLevel();
     JoinGin();
     EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView"));
@@ -305,7 +305,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_player.Join(highTable, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("AdHocMissionInGameBanner/Mission");
-    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
+    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 matches*");
     Save("table");
     m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();

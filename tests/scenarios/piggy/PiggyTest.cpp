@@ -33,10 +33,10 @@ protected:
 TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
 {
     Start(8);
-    EXPECT_EQ(m_game.Text(pig), "lvl 9");
+    EXPECT_EQ(m_game.Text(pig), "Level 9");
     Save("locked");
     m_game.Click(pig);
-    m_game.Wait("Message", "CONTENT LOCKED*Level 9!");
+    m_game.Wait("Message", "This opens at level 9.");
     m_game.Click("[OK]");
     m_game.WaitGone("Message");
 

@@ -340,7 +340,7 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
 {
     Start();
-    m_game.Wait("LeftPanel/Quest", "STAGE 1*");
+    m_game.Wait("LeftPanel/Quest", "Stage 1*");
     m_game.Click("LeftPanel/Quest");
     m_game.Click("Button_1");
     m_game.Wait("QuestPanel", 60);

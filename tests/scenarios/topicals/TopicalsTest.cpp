@@ -132,7 +132,7 @@ TEST_F(Topicals, TheStarsBringTheirPointsInTheResults)
     SetPoints(15);
     Join(starsTable);
     EndMatch(true, 60);
-    m_game.Wait("TopicalPanel/Award", "Stars", 30);
+    m_game.Wait("TopicalPanel/Award", "Each star", 30);
     Save("stars", 0.5);
     m_game.WaitGone("TopicalPanel/Award");
     WaitForControl();

@@ -79,7 +79,7 @@ void GenericLobbyButtonView::ShowIndicators(const GenericLobbyButtonData& data)
     Object()->Find("EndsIn")->SetActive(secondsLeft > 0);
     if (secondsLeft > 0) {
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(secondsLeft)),
-                                             Need<ui::Label>("EndsIn"), "ENDS IN: ", data.onTimerEnded);
+                                             Need<ui::Label>("EndsIn"), "Ends in ", data.onTimerEnded);
     }
 
     m_momentumRoutine.Stop();

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
@@ -33,7 +34,7 @@ void FooterButtonViewBase::SetView()
     m_endsIn->SetActive(false);
     m_notification->Hide();
     const int lock = LevelOfLock();
-    m_lockText->SetText(Format("LVL {0}", lock));
+    m_lockText->SetText(wording::Level(lock));
     m_lockedQuest->SetActive(lock > 0);
     m_comingSoon->SetActive(lock == 0 && !ShowFeature());
 }
