@@ -87,7 +87,6 @@ void Game::Run()
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
-    double drawnAt = before;
     bool away = false;
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
@@ -119,9 +118,7 @@ void Game::Run()
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
         const bool isDrawn = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
         wait = isDrawn ? 0 : pacer.UntilNext();
-        if (isDrawn)
-            drawnAt = now;
-        else if (now - drawnAt > 1)
+        if (!isDrawn) // Whatever moves is drawn in every frame.
             m_allocator.GiveBackUnused(now);
     }
 }
