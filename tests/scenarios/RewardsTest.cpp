@@ -573,10 +573,10 @@ TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
     Start();
     std::vector<int64_t> answers;
     const auto claim = [&](BonusTypes type) {
-        BonusController::Instance()->ClaimBonus(
-            {.type = type, .showErrorMessage = false}, Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
-                answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
-            }));
+        BonusController::Instance()->ClaimQuietly({.type = type}, Unowned([&](const BonusOutcome& awarded) {
+                                                      answers.push_back(
+                                                          awarded ? (*awarded)->goodsList->CoinsValue() : -1);
+                                                  }));
     };
     m_server.Inject({.where = "/api/claimBonus", .delay = 2s});
     claim(BonusTypes::RateUs);
@@ -617,6 +617,23 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     OpenCodePopup();
     m_game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
     ExpectCoins(52'500);
+}
+
+TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledWrong)
+{
+    Start();
+    OpenCodePopup();
+    m_game.Type("marrowfell");
+    m_server.Inject({.where = "/api/claimBonus", .times = 5, .reply = "{}"});
+    for (int i = 0; i < 5; ++i) {
+        m_game.ExpectError("Response 'claimBonus' is empty");
+        m_game.Click("RedeemCodePopup/Redeem");
+        m_game.Wait("RedeemCodePopup/Status", "The server did not answer*");
+    }
+    m_game.Click("RedeemCodePopup/Redeem");
+    m_game.Wait("RummyRedeemCodeBonusPopup");
+    m_game.WaitGone("RummyRedeemCodeBonusPopup");
+    ExpectCoins(60'000);
 }
 
 TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)

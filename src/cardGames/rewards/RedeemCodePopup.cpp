@@ -1,6 +1,5 @@
 #include "cardGames/rewards/RedeemCodePopup.h"
 
-#include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/PerRun.h"
@@ -62,26 +61,29 @@ void RedeemCodePopup::OnRedeem()
 
     // The failure counts also if the player closes the popup before the answer.
     const auto bonuses = BonusController::Instance();
-    const BonusClaimedDelegate show(this, &RedeemCodePopup::OnClaimComplete);
-    bonuses->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
-                         .token = m_codeText->Text(),
-                         .showErrorMessage = false,
-                         .isRedeem = true},
-                        {bonuses.Get(), [show](std::shared_ptr<BonusAwarded> awarded) {
-                             if (!awarded)
-                                 *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
-                             show(std::move(awarded));
-                         }});
+    const BonusOutcomeDelegate show(this, &RedeemCodePopup::OnRedeemed);
+    const auto redeemed = [show](const BonusOutcome& awarded) {
+        if (awarded.HasNothing())
+            *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
+        show(awarded);
+    };
+    bonuses->ClaimQuietly(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = m_codeText->Text(), .isRedeem = true},
+        {bonuses.Get(), redeemed});
 }
 
-void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
+void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
 {
     m_isValidating = false;
     ShowRedeemButtonText(true);
     if (awarded)
-        return OpenBonusCollectPopup(awarded);
+        return OpenBonusCollectPopup(*awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
+    if (!awarded.HasNothing()) {
+        OnTextChanged(m_codeText->Text());
+        return ErrorStatusText(noAnswer);
+    }
     m_codeText->SetText("");
     m_codeText->Focus();
     ErrorStatusText(invalidCode);

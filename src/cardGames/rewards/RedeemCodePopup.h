@@ -1,7 +1,7 @@
 #pragma once
 
+#include "cardGames/rewards/BonusController.h"
 #include "common/popups/PopupBase.h"
-#include "common/rewards/Bonus.h"
 
 namespace engine::ui {
 class InputField;
@@ -17,6 +17,7 @@ public:
     static constexpr size_t minCodeLength = 5;
     static constexpr const char* tooManyFailedAttempts = "Too many failed attempts,\nplease try again later";
     static constexpr const char* invalidCode = "Invalid code, please try again";
+    static constexpr const char* noAnswer = "The server did not answer. Please try again.";
 
     void Init();
     void OnEnterAnimDone() override;
@@ -32,7 +33,7 @@ protected:
     Ref<ui::LabelBase> m_statusText;
 
 private:
-    void OnClaimComplete(std::shared_ptr<BonusAwarded> awarded);
+    void OnRedeemed(const BonusOutcome& awarded);
     void Lock();
 
     Ref<ui::InputField> m_codeText;
