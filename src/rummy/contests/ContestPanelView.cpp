@@ -208,7 +208,7 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->maxRank,
+        m_points->SetText(Format("Rank {0} wins\n<sprite=1>{1}\nat present", next->maxRank,
                                  FormatUtils::FormatPrice(m_contest->CalculatePrize(*next))));
         ContestSounds::triggerTooltipAppear();
     }
