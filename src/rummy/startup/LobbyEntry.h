@@ -27,7 +27,8 @@ public:
     void OnBackToLobbyAfterGame();
     // Announces the tables that the player's latest levels have opened.
     void HandleUnlockTable();
-    // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`.
+    // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`, or that the
+    // player could not afford when it did.
     static std::vector<std::shared_ptr<RummySitAndGoMatch>> TablesUnlockedSince(int lastLevel);
 
 private:
@@ -39,6 +40,7 @@ private:
     void SaveLevelForTableUnlock();
 
     bool m_isWelcomeDue = false;
+    std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };
 
 }
