@@ -131,7 +131,7 @@ Routine DateUtils::RunTimer48Format(Component& owner, TimeSpan ts, Label timer, 
                                     Action timerDone)
 {
     return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timerDone),
-                         {.ticksBelow = day + day, .measures = false});
+                         {.ticksBelow = day + day});
 }
 
 Routine DateUtils::RunTimer72Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,

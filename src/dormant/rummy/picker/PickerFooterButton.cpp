@@ -50,7 +50,8 @@ void PickerFooterButton::SetTimer()
     if (remaining >= days * secondsPerDay)
         m_timer->Hide();
     else
-        m_timer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
+        m_timer->Initialize([] { return RummyPickerController::Instance()->RemainingSeconds(); }, days, hours,
+                            WhileAlive(this, [this] { HandlePlanEnded(); }));
 }
 
 void PickerFooterButton::HandlePlanEnded()
