@@ -61,8 +61,10 @@ TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
     const int64_t now = Clock::UnixSeconds();
     if (const server::Season next = harvest.At(now); !next.IsRunning(now))
         m_game.Skip(double(next.start - now) + 60);
+    m_game.IgnoreErrors("HTTP status 500");
     m_game.IgnoreErrors("response is null");
     m_game.IgnoreErrors("failed");
+    m_game.IgnoreErrors("Error in GetQuests");
     bool isAway = true;
     m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
         const bool isHit = isAway && (where.starts_with("/services/") || where == "/api/getOpenings");
