@@ -113,6 +113,10 @@ void Game::Run()
         for (int steps = away ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting(); --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
+        if (Clock::IsSystemSetAnew()) {
+            Clock::FollowSystem();
+            m_world.OnDateCorrected.Raise();
+        }
         if (away)
             Preferences::Instance().Save();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.

@@ -577,10 +577,10 @@ TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
     Start();
     std::vector<int64_t> answers;
     const auto claim = [&](BonusTypes type) {
-        BonusController::Instance()->ClaimBonus(
-            {.type = type, .showErrorMessage = false}, Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
-                answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
-            }));
+        BonusController::Instance()->ClaimQuietly({.type = type}, Unowned([&](const BonusOutcome& awarded) {
+                                                      answers.push_back(
+                                                          awarded ? (*awarded)->goodsList->CoinsValue() : -1);
+                                                  }));
     };
     m_server.Inject({.where = "/api/claimBonus", .delay = 2s});
     claim(BonusTypes::RateUs);
@@ -623,22 +623,21 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     ExpectCoins(52'500);
 }
 
-TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledInvalid)
+TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledWrong)
 {
-    Start({.coins = rich});
-    m_game.IgnoreErrors("");
+    Start();
     OpenCodePopup();
     m_game.Type("marrowfell");
-    for (int tries = 0; tries < 5; ++tries) { // more than wrong codes may have
-        m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/claimBonus", .times = 5, .reply = "{}"});
+    for (int i = 0; i < 5; ++i) {
+        m_game.ExpectError("Response 'claimBonus' is empty");
         m_game.Click("RedeemCodePopup/Redeem");
-        m_game.Wait("RedeemCodePopup/Status", "One moment…");
-        m_game.Wait("RedeemCodePopup/Status", "*The server did not answer*", 90);
+        m_game.Wait("RedeemCodePopup/Status", "The server did not answer*");
     }
     m_game.Click("RedeemCodePopup/Redeem");
     m_game.Wait("RummyRedeemCodeBonusPopup");
-    m_game.Run(3);
-    ExpectCoins(rich + 10'000);
+    m_game.WaitGone("RummyRedeemCodeBonusPopup");
+    ExpectCoins(60'000);
 }
 
 TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)

@@ -7,6 +7,7 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
@@ -15,7 +16,6 @@
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
-#include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
 
 namespace cardGames {
@@ -113,7 +113,7 @@ void CardGamesCollectiblesController::AddOpeners()
 
 int CardGamesCollectiblesController::GetMinLevel()
 {
-    return LocalDataController::Instance()->GetSettingAsInt("MinCollectiblesLevel", 15);
+    return FeatureOpenings::LevelOf("albums", "MinCollectiblesLevel", 15);
 }
 
 // A level of -1 closes the albums to everybody.
@@ -155,29 +155,18 @@ void CardGamesCollectiblesController::OnPlayerChanged()
 // --- the server
 
 template <class Result>
-Task<std::optional<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
+Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
 {
-    struct Reply {
-        std::optional<Result> result;
-        bool isReported = false;
-    };
     const auto player = SignedInPlayer();
-    const Completion<Reply> answered;
-    const auto isReported = std::make_shared<bool>(false);
-    RequestSignature request = query.Then(this, [=](const std::optional<Result>& result) {
-        answered.Set(Reply{result, *isReported});
-    });
-    request.onResponse = [isReported, respond = request.onResponse](const Response& response) {
-        *isReported = response.isReported;
-        respond(response);
-    };
-    CommManagerJava::Instance()->SendRequest(std::move(request));
-    Reply reply = co_await answered;
+    const Completion<Outcome<Result>> answered;
+    CommManagerJava::Instance()->SendRequest(
+        query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
+    Outcome<Result> outcome = co_await answered;
     if (player != SignedInPlayer())
-        co_return std::nullopt;
-    if (!reply.result && !reply.isReported && !message.empty())
+        co_return Outcome<Result>();
+    if (!outcome && !outcome.isReported && !message.empty())
         PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
-    co_return std::move(reply.result);
+    co_return outcome;
 }
 
 Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
@@ -227,6 +216,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
     m_isListOutdated = false;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
+    m_isAnswerMissing = !list && !list.HasNothing();
     if (!list) {
         m_isListOutdated = true;
         LogWarning("get live albums after login failed");

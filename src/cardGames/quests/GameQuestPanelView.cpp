@@ -48,9 +48,11 @@ void GameQuestPanelView::OnCreated()
 
 // --- a round
 
-void GameQuestPanelView::OnRound(bool)
+void GameQuestPanelView::OnRound(bool isFromLoseFocus)
 {
     InitPanel(QuestsController::Instance()->ActiveQuest(), QuestsController::Instance()->IsNewMatch());
+    if (m_quest && !isFromLoseFocus)
+        m_sequence = OpenInItsTurn();
 }
 
 void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
@@ -110,6 +112,14 @@ void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
 {
     m_questPrize->InitGoodsListView(
         goods, {.columns = 3, .tooltip = true, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
+}
+
+// In the first round, another panel may have something to say too.
+Routine GameQuestPanelView::OpenInItsTurn()
+{
+    co_await Seconds(fadeTime);
+    co_await Until([] { return TableBannerView::Instance()->speaking.expired(); });
+    co_await OpenForAWhile();
 }
 
 Routine GameQuestPanelView::OpenForAWhile()

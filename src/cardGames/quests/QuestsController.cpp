@@ -2,6 +2,7 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
@@ -111,12 +112,13 @@ void QuestsController::OnCreated()
 void QuestsController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &QuestsController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &QuestsController::ReadSettings);
 }
 
 void QuestsController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    minQuestsLevel = settings->GetSettingAsInt("MinQuestsLevel", 10);
+    minQuestsLevel = FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
     minSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
 }
 
@@ -156,6 +158,7 @@ RequestSignature QuestsController::AskForQuests()
     // By then somebody else may have signed in.
     return QuestCommands::GetQuests().Then(this, [this, player = SignedInPlayer()](const auto& quests) {
         m_isAsking = false;
+        m_isAnswerMissing = !quests && !quests.HasNothing();
         if (!quests)
             LogError("Error in GetQuests");
         else if (player == SignedInPlayer())

@@ -17,6 +17,7 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
+constexpr const char* noAnswerMsg = "The server did not answer.\nPlease try again.";
 constexpr const char* invalidRedeemCodeMsg = "There is no such code. Please check it.";
 constexpr const char* wrongUsageOfReferralCodeMsg = "This is your own code.\nIt is for your friends.";
 
@@ -105,12 +106,12 @@ void RedeemReferralView::RedeemCodeEntered()
                                                   {this, &RedeemReferralView::AfterClaimRedeem});
 }
 
-void RedeemReferralView::AfterClaimRedeem(bool success)
+void RedeemReferralView::AfterClaimRedeem(const BonusOutcome& outcome)
 {
-    if (success)
-        OnRedeemed.Raise();
-    else
-        ShowError(invalidRedeemCodeMsg);
+    if (outcome)
+        return OnRedeemed.Raise();
+    ShowError(outcome.HasNothing() ? invalidRedeemCodeMsg : noAnswerMsg);
+    Need<ui::Button>("Form/Redeem")->SetInteractable(!outcome.HasNothing());
 }
 
 void RedeemReferralView::ShowError(const std::string& message)

@@ -208,7 +208,7 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("Rank {0}\nwins\n<sprite=1>{1}", next->maxRank,
+        m_points->SetText(Format("Rank {0} wins\n<sprite=1>{1}\nat present", next->maxRank,
                                  wording::ShortAmount(m_contest->CalculatePrize(*next))));
         ContestSounds::triggerTooltipAppear();
     }

@@ -236,16 +236,13 @@ LobbyProgress LobbyController::LastProgress() const
 
 void LobbyController::ClaimBonusCode(const std::string& code)
 {
-    BonusController::Instance()->ClaimBonus(
-        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .showErrorMessage = false, .isRedeem = true},
-        {this, &LobbyController::OnClaimComplete});
-}
-
-void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
-{
-    if (bonusAwarded)
-        PopupManager::Instance()->Show<GeneralBonusPopup>(
-            AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = bonusAwarded, .autoClose = true});
+    const auto redeemed = [](const BonusOutcome& awarded) {
+        if (awarded)
+            PopupManager::Instance()->Show<GeneralBonusPopup>(
+                AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
+    };
+    BonusController::Instance()->ClaimQuietly(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true}, {this, redeemed});
 }
 
 void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,

@@ -175,6 +175,7 @@ void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
 {
     GameServerManager::Instance()->Disconnect();
     ReturnToLobby(extraMessage);
+    LooseEnds::Instance()->SignInWhenIdle();
 }
 
 void TableJoiner::ReturnToLobby(const std::string& message)

@@ -60,7 +60,7 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     PressBack();
     m_world.Run(1);
-    EXPECT_EQ(retries, 1);
+    EXPECT_EQ(retries, 2) << "each failure has an action of its own";
     EXPECT_FALSE(m_manager->IsPopupShown());
     m_views->ShowNetworkError({}, "No network", "Try again");
     EXPECT_TRUE(m_manager->IsPopupShown());

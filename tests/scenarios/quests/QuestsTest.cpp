@@ -319,10 +319,12 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     Start();
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     Join(countingTable);
-    m_game.Click("Classic/Mini");
-    m_game.Wait("Classic/Side/Stage", "Stage 1");
-    m_game.Click("Classic/Mini"); // of a double click
+    m_game.Wait("Classic/Side/Stage", "Stage 1"); // by itself, at the start of the round
     Save("open", 0.5);
+    m_game.WaitGone("Classic/Side/Stage", 10);
+    m_game.Click("Classic/Mini");
+    m_game.Wait("Classic/Side/Stage");
+    m_game.Click("Classic/Mini"); // of a double click
     m_game.WaitGone("Classic/Side/Stage", 10);
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("Classic/Side/Stage")) << "It has unfolded by itself.";

@@ -49,7 +49,8 @@ void PickerFooterButton::SetTimer()
     if (remaining >= days * secondsPerDay)
         m_timer->Hide();
     else
-        m_timer->Initialize(remaining, WhileAlive(this, [this] { HandlePlanEnded(); }));
+        m_timer->Initialize([] { return RummyPickerController::Instance()->RemainingSeconds(); },
+                            WhileAlive(this, [this] { HandlePlanEnded(); }));
 }
 
 void PickerFooterButton::HandlePlanEnded()

@@ -1,5 +1,6 @@
 #include "rummy/lobby/footer/FooterWidgets.h"
 
+#include "engine/data/NextFullSecond.h"
 #include "engine/ui/Badge.h"
 #include "foundation/Wording.h"
 
@@ -33,19 +34,20 @@ void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue,
     SetTextPercent(Format("{0}", std::floor(sliderValue * 100)));
 }
 
-void LobbyFooterTimer::Initialize(int64_t remainingSeconds, std::function<void()> onTimerDone)
+void LobbyFooterTimer::Initialize(std::function<int64_t()> remainingSeconds,
+                                  std::function<void()> onTimerDone)
 {
     m_timerRoutine.Stop();
     Object()->SetActive(true);
-    m_timerRoutine = CountDown(Clock::RealNow() + double(remainingSeconds), std::move(onTimerDone));
+    m_timerRoutine = CountDown(std::move(remainingSeconds), std::move(onTimerDone));
 }
 
-// Reads the clock at each step, so that time in the background counts.
-Routine LobbyFooterTimer::CountDown(double end, std::function<void()> onTimerDone)
+Routine LobbyFooterTimer::CountDown(std::function<int64_t()> remainingSeconds,
+                                    std::function<void()> onTimerDone)
 {
-    for (double left; (left = std::round(end - Clock::RealNow())) > 0;) {
-        Get<ui::LabelBase>()->SetText(wording::TimeLeft(int64_t(left)));
-        co_await RealSeconds(end - Clock::RealNow() - (left - 1));
+    for (int64_t left; (left = remainingSeconds()) > 0;) {
+        Get<ui::LabelBase>()->SetText(wording::TimeLeft(left));
+        co_await engine::data::NextFullSecond();
     }
     onTimerDone();
 }

@@ -3,7 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
-#include "foundation/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -86,7 +86,8 @@ bool LobbyFooterBaseButton::InitializeTimer()
     const int64_t remaining = m_feature->RemainingSeconds();
     if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour))
         return false;
-    m_footerTimer->Initialize(remaining, WhileAlive(this, [this] { HandlePlanEnded(); }));
+    m_footerTimer->Initialize([feature = m_feature] { return feature->RemainingSeconds(); },
+                              WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
 }
 
@@ -97,17 +98,17 @@ void LobbyFooterBaseButton::ShowOpening(bool isClosed)
     if (!label)
         return;
     label->SetActive(isClosed);
-    const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
-    const auto comingSoon = [label] { label->Get<ui::LabelBase>()->SetText("Coming soon"); };
-    if (isClosed && left > 0)
-        m_openingCountdown =
-            DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), label->Get<ui::LabelBase>(),
-                                "Opens in ", [this, comingSoon] {
-                                    comingSoon();
-                                    m_feature->Refresh();
-                                });
-    else
-        comingSoon();
+    if (isClosed)
+        m_openingCountdown = CountToOpening(label->Get<ui::LabelBase>());
+}
+
+// It reads the clock each time, because the machine may sleep and its date may be corrected.
+Routine LobbyFooterBaseButton::CountToOpening(Ref<ui::LabelBase> label)
+{
+    for (;; co_await engine::data::NextFullSecond()) {
+        const auto left = TimeSpan::FromSeconds(double(m_feature->SecondsUntilOpen().value_or(0)));
+        label->SetText(left > TimeSpan() ? "Opens in " + wording::TimeLeft(left) : "Coming soon");
+    }
 }
 
 void LobbyFooterBaseButton::HandlePlanEnded()
