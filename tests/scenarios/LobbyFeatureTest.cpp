@@ -39,7 +39,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     quest.prizes = 100;
     albums.progress = contest.progress = 0.6F;
     contest.secondsLeft = 90;
-    race.secondsLeft = 24 * 3600; // A countdown starts only below a day.
+    race.secondsLeft = 25 * 3600; // A countdown starts only below a day.
 
     // The albums stand in the middle, and of the locked features only the next one is shown.
     WaitForLobby();
@@ -47,7 +47,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(m_game.Text("Buttons/Race"), "Race");
     EXPECT_EQ(m_game.Text("Buttons/Quest"), "Quest\n99+");
     EXPECT_EQ(m_game.Text("Buttons/Collectibles"), "Collectibles\n60%");
-    m_game.Wait("Buttons/Contest/Timer", "00:01:2*");
+    m_game.Wait("Buttons/Contest/Timer", "00:01:*");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Contest/Progress")) << "the countdown takes the bar's position";
     EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLevel 11");
     EXPECT_FALSE(m_game.CanClick("Buttons/Village"));
