@@ -5,8 +5,8 @@
 #include "cardGames/leftovers/LeftoversPopup.h"
 #include "cardGames/matchReports/MatchReportsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "foundation/Wording.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
