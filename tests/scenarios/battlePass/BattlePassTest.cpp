@@ -205,7 +205,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.WaitGone("BattlePassPopupView");
     m_game.Wait("MessagePopup", "The season's road has ended*");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("MessagePopup", "You have been inactive*"); // for weeks
+    m_game.Wait("MessagePopup", "You have been away*"); // for weeks
     m_game.Click("MessagePopup/OK");
     m_game.Wait("LeftoversPopup/Name", "Season's Road");
     Save("season-end");

@@ -110,6 +110,6 @@ TEST_F(Openings, TheServerSaysFromWhichLevelOnAFeatureIsOpen)
         }};
     });
     Start({"bingo"});
-    m_game.Wait("Buttons/Bingo/Lock/Level", "LVL 22");
+    m_game.Wait("Buttons/Bingo/Lock/Level", "Level 22");
     m_server.SetFaultPolicy({});
 }
