@@ -26,7 +26,7 @@ constexpr Scale scales[] = {{1'000'000'000, "B"}, {1'000'000, "M"}, {1'000, "K"}
 int64_t CutToThreeDigits(int64_t amount)
 {
     int64_t unit = 1;
-    while (std::abs(amount / unit) >= 1000)
+    while (amount / unit >= 1000 || amount / unit <= -1000)
         unit *= 10;
     return amount / unit * unit;
 }
