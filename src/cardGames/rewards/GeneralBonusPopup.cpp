@@ -5,6 +5,7 @@
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/marketing/IMSPODynamicContent.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 
 namespace cardGames {
@@ -36,7 +37,7 @@ std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
     const size_t action = size_t(m_offer.originAction);
     if (m_offer.origin && action < m_offer.origin->dynamicContent.content.size()) {
         const auto content =
-            ModelParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
+            OfferParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
         if (content.imsGoodsList && !content.imsGoodsList->IsEmpty())
             return content.imsGoodsList;
     }

@@ -59,6 +59,9 @@ public:
     // Queues the popup with the reward before it calls back. A failure shows nothing.
     void ClaimRedeemCode(const std::string& code, bool isFromLink, Callback<bool> done);
 
+protected:
+    void OnCreated() override;
+
 private:
     void UserAppFriendCallback(Friends friends);
     Routine CheckAppRequests();

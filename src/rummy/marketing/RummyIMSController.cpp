@@ -7,16 +7,16 @@
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
 #include "common/comm/CommManager.h"
-#include "common/comm/MainCommands.h"
+#include "common/marketing/MarketingCommands.h"
 #include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/lobby/menu/RummyAppsPopup.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
-#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -79,7 +79,7 @@ void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> 
         responseDelegate(reply.has_value());
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
+        MarketingCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
 }
 
 // --- exchanges
@@ -118,15 +118,15 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
-    const auto answered = [done =
-                               callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
-        if (exchange)
-            done(true, exchange->chargedGoods, exchange->receivedGoods);
-        else
-            done(false, nullptr, nullptr);
-    };
+    const auto answered =
+        [done = callbacks.onComplete](const std::optional<MarketingCommands::Exchange>& exchange) {
+            if (exchange)
+                done(true, exchange->chargedGoods, exchange->receivedGoods);
+            else
+                done(false, nullptr, nullptr);
+        };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSExchange(int(event->id), iZone->metadata, iZone->action.values[index].get())
+        MarketingCommands::IMSExchange(int(event->id), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));
 }
 

@@ -47,7 +47,7 @@ void RummyChallengeController::OpenScreen()
 
 std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const
 {
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
     if (!IsRunning() || !challenge || challenge->status != ChallengeStatus::InProgress ||
         !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))

@@ -16,7 +16,6 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
-#include "rummy/comm/RummyCommManager.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginResponseParsed.h"
@@ -182,7 +181,7 @@ void LoginRoad::SendNext()
 {
     m_inFlight = std::exchange(m_next, std::nullopt);
     SessionSetup::Instance()->Stop();
-    RummyCommManager::Instance()->Login(*m_inFlight, this, [this](const auto& login, bool isReported) {
+    LoginResponseParsed::Request(*m_inFlight, this, [this](const auto& login, bool isReported) {
         m_inFlight.reset();
         if (m_next)
             SendNext();

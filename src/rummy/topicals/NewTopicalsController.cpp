@@ -23,7 +23,6 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 #include "rummy/topicals/TopicalRewardOverlay.h"
@@ -118,12 +117,6 @@ void NewTopicalsController::ReadSettings()
     m_minTopicalsLevel = LocalDataController::Instance()->GetSettingAsInt("MinTopicalLevel", 17);
 }
 
-std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() const
-{
-    const auto models = ModelManager::Instance();
-    return models ? models->topicalModel : nullptr;
-}
-
 bool NewTopicalsController::IsActive() const
 {
     return CurrentlyActiveTopical() && !QuestsController::Instance()->GetActiveQuest();
@@ -205,7 +198,7 @@ void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& p
 
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
-    const bool wasActive = bool(std::exchange(ModelManager::Instance()->topicalModel, topical));
+    const bool wasActive = bool(std::exchange(m_topical, topical));
     m_expiry = {};
     if (!topical) {
         m_art.reset();

@@ -1,4 +1,5 @@
 #include "rummy/popups/RummyPopupManager.h"
+#include "cardGames/decks/DeckController.h"
 #include "rummy/comm/RummyCommManager.h"
 
 #include "common/popups/PopupTest.h"
@@ -104,8 +105,8 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
         m_models->table = table;
-        m_popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
-                                             isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
+        DeckController::Instance()->ShowSelection(
+            AddMode::ShowAndRemove, isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
         return m_popups->IsPopupShown();
     };
     EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));

@@ -6,6 +6,7 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 
@@ -37,13 +38,13 @@ void IMSPOPopup::InstantiatePrefab()
     IMSPopup::InstantiatePrefab();
     m_wake = Clock::RealNow();
     for (const Json& entry : m_iZone->dynamicContent.content)
-        m_dynamicContentPOs.push_back(ModelParser::ParsePODynamicContent(entry));
+        m_dynamicContentPOs.push_back(OfferParser::ParsePODynamicContent(entry));
     ReadVersion();
     if (m_version == 1 || m_version == 2)
         Version1();
     else if (m_version == 3)
         Version3();
-    FollowPurchaseMission([this] { BcIndicatorControl(); });
+    FollowPurchaseMark([this] { BcIndicatorControl(); });
 }
 
 // --- the old layout

@@ -5,6 +5,7 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/ProgressView.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -48,7 +49,6 @@ void LobbyHeaderView::OnFirstFrame()
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
     for (const auto& feature : Feature::All())
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
-    popups->lobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
         PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
@@ -180,14 +180,12 @@ Routine LobbyHeaderView::HideSignedInIndicator()
 
 void LobbyHeaderView::OnBuyCoins()
 {
-    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false,
-                                                  PopupManager::OpenType::Other);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove);
 }
 
 void LobbyHeaderView::OnBuyGems()
 {
-    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false,
-                                                  PopupManager::OpenType::Other);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove, true);
 }
 
 void LobbyHeaderView::OnAvatarTriggerClick()
