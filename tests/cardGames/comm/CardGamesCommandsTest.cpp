@@ -4,6 +4,7 @@
 #include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionController.h"
 #include "common/marketing/MarketingCommands.h"
+#include "common/store/Cashier.h"
 #include "engine/WorldTest.h"
 #include "support/TestModels.h"
 

@@ -2,7 +2,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FormatUtils.h"

@@ -117,7 +117,8 @@ void IMSCashierPopup::Refresh()
 void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
                            bool openGemsStoreFromMiniGame, OpenType openType)
 {
-    PurchaseController::Instance()->OnStoreRefreshed.Add(this, &IMSCashierPopup::Refresh);
+    if (const auto purchases = PurchaseController::Instance())
+        purchases->OnStoreRefreshed.Add(this, &IMSCashierPopup::Refresh);
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;
