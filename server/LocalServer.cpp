@@ -106,6 +106,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     : world(options.clock, seed, options.accounts, keys.signing)
 {
     world.makesTesters = options.testers;
+    world.closedBecause = options.closedBecause;
     world.campaigns.Run(options.campaigns);
     auto gameServer = std::make_unique<GameServer>(world, faults, seed);
     game = gameServer.get();
@@ -120,7 +121,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         {"game", Json::Object({{"host", "127.0.0.1"}, {"port", game->Socket().Tcp().Port()}})},
         {"main", Json::Object({{"url", address + "/api"}})},
         {"second", Json::Object({{"url", address + "/services"}})},
-        {"contentUrl", address + std::string(contentPrefix)},
+        {"contentUrl", address + std::string(versionPrefix) + content.Version() + std::string(contentPrefix)},
         {"slotsUrl", address + "/slots/"},
         {"funnelUrl", address + "/funnel"},
         {"helpUrl", address + "/help"},

@@ -2,6 +2,7 @@
 #include "engine/data/Numbers.h"
 #include "server/Files.h"
 #include "server/LocalServer.h"
+#include "server/accounts/Players.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -105,19 +106,32 @@ void AwaitLastConnections(const server::LocalServer& server)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
+// A server that can't read the accounts runs without them, because only the game can tell the player so.
+std::unique_ptr<server::LocalServer> Start(server::LocalServer::Options options)
+{
+    try {
+        return std::make_unique<server::LocalServer>(options);
+    } catch (const server::UnreadableAccounts& error) {
+        std::cerr << "server: " << error.what() << "\n";
+        options.accounts.clear();
+        options.closedBecause = error.notice;
+        return std::make_unique<server::LocalServer>(options);
+    }
+}
+
 void Serve(const Arguments& arguments)
 {
     if (!arguments.options.accounts.empty())
         LockAccounts(arguments.options.accounts);
-    server::LocalServer server(arguments.options);
+    const auto server = Start(arguments.options);
     Json configuration =
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
-    for (const auto& [key, value] : server.Deployment().Members())
+    for (const auto& [key, value] : server->Deployment().Members())
         configuration.Set(key, value);
     server::WritePrivateFile(arguments.config, configuration.WriteIndented());
     std::cin.ignore(std::numeric_limits<std::streamsize>::max());
-    AwaitLastConnections(server);
-    server.SettleLeftMatches();
+    AwaitLastConnections(*server);
+    server->SettleLeftMatches();
 }
 
 }

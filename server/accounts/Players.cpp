@@ -83,9 +83,14 @@ Json ToJson(const Player& player)
 // Compares what the entry holds with what would be saved of it.
 std::string FindLoss(const Json& entry, const Json& saved)
 {
-    for (const auto& [key, value] : entry.Members())
+    for (const auto& [key, value] : entry.Members()) {
+        if (value && !saved.Has(key))
+            throw UnreadableAccounts("it has \"" + key + "\", which only a newer version can know",
+                                     "Your progress was saved by a newer version of the game.\n"
+                                     "Please start that one. Nothing has been changed.");
         if (value && saved[key].Write() != value.Write() && saved[key].Text() != value.Text(" "))
             return '"' + key + "\" cannot be " + value.Write();
+    }
     return saved["id"].Int() > 0 ? "" : "it has no id";
 }
 
@@ -111,19 +116,50 @@ std::string CopyOf(const std::string& file)
     return file + ".copy";
 }
 
+// Renames the file, and returns its new name.
+std::string SetAside(const std::string& file)
+{
+    std::string name = file + ".damaged";
+    for (int number = 2; std::filesystem::exists(name); ++number)
+        name = file + ".damaged" + std::to_string(number);
+    std::filesystem::rename(file, name);
+    return std::filesystem::path(name).filename();
+}
+
 }
 
 Players::Players(std::string file) : m_file(std::move(file))
 {
-    if (m_file.empty() || !std::filesystem::exists(m_file))
+    const auto exists = [](const std::string& path) { return std::filesystem::exists(path); };
+    if (m_file.empty() || (!exists(m_file) && !exists(CopyOf(m_file))))
         return;
-    m_saved = ReadFile(m_file);
     try {
+        m_saved = ReadFile(m_file);
         m_players = ReadAccounts(Json::Parse(m_saved));
+    } catch (const UnreadableAccounts& error) {
+        throw UnreadableAccounts(m_file + ": " + error.what(), error.notice);
     } catch (const engine::Error& error) {
-        throw engine::Error(m_file + " is damaged: " + error.what() + "\nThe last good copy is " +
-                            CopyOf(m_file));
+        ReadCopy(error.what());
     }
+}
+
+void Players::ReadCopy(const std::string& problem)
+{
+    const bool isMissing = !std::filesystem::exists(m_file);
+    const std::string reason = isMissing ? problem : m_file + " is damaged: " + problem;
+    try {
+        m_players = ReadAccounts(Json::Parse(ReadFile(CopyOf(m_file))));
+    } catch (const engine::Error& error) {
+        throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what(),
+                                 "The file with your progress is damaged, and so is its copy:\n" + m_file +
+                                     "\nNothing has been changed.");
+    }
+    m_saved.clear();
+    std::fprintf(stderr, "server: %s\nIts copy is used.\n", reason.c_str());
+    m_notice = isMissing ? "The file with your progress was missing, so you go on from its copy."
+                         : "The file with your progress was damaged, so you go on from its copy.\n"
+                           "The damaged file is kept as " +
+                               SetAside(m_file) + ".";
 }
 
 Player& Players::Recognise(const std::vector<std::string>& identities)
@@ -193,18 +229,27 @@ bool Players::Save()
     for (const auto& [id, player] : m_players)
         list.Add(ToJson(player));
     std::string text = list.WriteIndented();
-    if (text == m_saved)
-        return true;
+    if (text != m_saved) {
+        if (!Write(m_file, text))
+            return false;
+        m_saved = std::move(text);
+        m_isCopied = false;
+    }
+    m_isCopied = m_isCopied || Write(CopyOf(m_file), m_saved);
+    if (m_isCopied)
+        m_problem.clear();
+    return true;
+}
+
+bool Players::Write(const std::string& path, const std::string& text)
+{
     try {
-        WritePrivateFile(m_file, text);
-        WritePrivateFile(CopyOf(m_file), text);
+        WritePrivateFile(path, text);
     } catch (const engine::Error& error) {
         if (std::exchange(m_problem, error.what()) != error.what())
             std::fprintf(stderr, "server: %s\n", error.what());
         return false;
     }
-    m_saved = std::move(text);
-    m_problem.clear();
     return true;
 }
 

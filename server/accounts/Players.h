@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Error.h"
 #include "server/accounts/Player.h"
 
 #include <deque>
@@ -7,11 +8,24 @@
 
 namespace server {
 
+// Thrown if the accounts can't be read. The notice tells the players so.
+struct UnreadableAccounts : engine::Error {
+    UnreadableAccounts(const std::string& reason, std::string notice)
+        : Error(reason), notice(std::move(notice))
+    {
+    }
+    std::string notice;
+};
+
 // The accounts and their sessions. The accounts are also kept in a file if its path is not empty.
 class Players {
 public:
-    // Throws an Error that names the entry if the file holds anything that the next Save would lose.
+    // Reads the copy if the file is missing or damaged, and keeps the damaged file beside it. A file is
+    // damaged if it holds anything that the next Save would lose. Throws UnreadableAccounts if the copy is no
+    // better, or if a newer version of the game has saved the file.
     explicit Players(std::string file);
+    // What the players have to be told about that, or an empty text.
+    const std::string& Notice() const { return m_notice; }
 
     // Returns the owner of the first known identity, or a new player. Unowned identities go to that player.
     Player& Recognise(const std::vector<std::string>& identities);
@@ -33,16 +47,21 @@ public:
     void EndSessions() { m_sessions.clear(); }
     bool IsOnlyOneSignedIn(int player) const;
 
-    // Writes the file and a copy of it if anything has changed. Returns false, after reporting the reason on
-    // the standard error stream, if that is not possible.
+    // Writes the file if anything has changed, and then its copy. Returns false if the file can't be written.
+    // The reason goes to the standard error stream. What has been saved stays so without a new copy, which
+    // the next call tries to write again.
     bool Save();
 
 private:
+    void ReadCopy(const std::string& problem);
+    bool Write(const std::string& path, const std::string& text);
     Player* FindOwner(const std::string& identity);
     Player& Add();
 
     std::string m_file;
+    std::string m_notice;
     std::string m_saved;
+    bool m_isCopied = false;
     std::string m_problem; // that kept the last Save from writing
     std::map<int, Player> m_players;
     std::map<std::string, Session> m_sessions;

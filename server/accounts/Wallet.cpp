@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 constexpr int levelUpBonus = 3; // the client's number for this type of bonus
+constexpr int mostExpiredGoods = 20;
 constexpr int64_t largestBalance = 1'000'000'000'000'000;
 
 int64_t Quantity(const Json& entry)
@@ -79,6 +80,19 @@ Json Wallet::Sum(const Json& goods, const Json& more)
             same->Set("quy", Quantity(*same) + Quantity(entry));
     }
     return Json::Array(sum);
+}
+
+std::optional<Json> Wallet::Without(const Json& goods, const Json& others)
+{
+    std::vector<Json> rest(goods.begin(), goods.end());
+    for (const Json& entry : others) {
+        const auto same = std::ranges::find_if(rest, std::bind_front(AreSameGood, entry));
+        if (same == rest.end() || Quantity(*same) < Quantity(entry))
+            return std::nullopt;
+        same->Set("quy", Quantity(*same) - Quantity(entry));
+    }
+    std::erase_if(rest, [](const Json& entry) { return Quantity(entry) == 0; });
+    return Json::Array(rest);
 }
 
 Json Wallet::Grant(Player& player, const Json& goods) const
@@ -179,11 +193,13 @@ Json Wallet::Keep(Player& player, Json entry) const
     if (entry["tLt"].Long() > 0)
         kept.Set("expires", m_scheduler.Seconds() + entry["tLt"].Long()).Remove("tLt");
 
+    // The machine's date may be wrong, so the last goods that have expired are kept too.
+    auto expired = std::ranges::count_if(player.goods, std::bind_front(&Wallet::HasExpired, this));
     Json goods = Json::Array();
     for (const Json& owned : player.goods) {
         if (AreSameGood(owned, entry))
             kept.Set("quy", Quantity(owned) + Quantity(entry));
-        else if (!HasExpired(owned))
+        else if (!HasExpired(owned) || expired-- <= mostExpiredGoods)
             goods.Add(owned);
     }
     player.goods = goods.Add(kept);

@@ -3,6 +3,7 @@
 #include "server/accounts/Player.h"
 
 #include <functional>
+#include <optional>
 #include <string_view>
 
 namespace server {
@@ -26,6 +27,8 @@ public:
     static Json Coins(int64_t amount); // as a goods list
     // Adds goods to a list that no player owns yet, each to those of its kind.
     static Json Sum(const Json& goods, const Json& more);
+    // Returns the rest of such a list, or nullopt if it does not hold all of the others.
+    static std::optional<Json> Without(const Json& goods, const Json& others);
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;

@@ -129,7 +129,8 @@ private:
     {
         Json& record = Record(player);
         const Season season = EnterSeason(player, record, m_seasons,
-                                          [this](const Season&, const Json& ended) { return Settle(ended); });
+                                          {.collect = [this](Json& left) { return CollectAll(left); },
+                                           .lasting = {"archive", "boosters", "match"}});
         if (!record["albums"]) {
             const Album live{.id = season.id * idsPerSeason,
                              .asset = season.plan["asset"].Int(),
@@ -145,26 +146,38 @@ private:
         return Record(player);
     }
 
-    // Hands over the prizes that the player has left, and moves the albums to the archive. The packs that a
-    // running match has announced stay the player's.
-    Seasons::End Settle(const Json& ended) const
+    // Marks all prizes as collected, and copies the albums into the archive. The packs that a running match
+    // has announced stay the player's.
+    Json CollectAll(Json& record) const
     {
-        Json owed = Json::Array();
-        Json archive = ended["archive"] ? ended["archive"] : Json::Array();
-        for (const Json& each : ended["albums"]) {
+        Json goods = Json::Array();
+        Json albums = Json::Array();
+        Json archive = Archived(record);
+        for (const Json& each : record["albums"]) {
             Album album = Album::From(each);
             for (size_t set = 0; set < album.sets.size(); ++set)
                 if (album.sets[set] == Complete)
-                    owed = Wallet::Sum(owed, PrizeOfSet(album, set));
-            if (album.state == Complete)
-                owed = Wallet::Sum(owed, PrizeOf(album));
+                    goods = Wallet::Sum(goods, PrizeOfSet(album, set));
             std::ranges::replace(album.sets, char(Complete), char(Awarded));
+            if (std::exchange(album.state, album.state == Complete ? char(Awarded) : album.state) == Complete)
+                goods = Wallet::Sum(goods, PrizeOf(album));
+            albums.Add(album.ToJson());
             album.state = Ended;
             archive.Add(album.ToJson());
         }
-        const Json record =
-            Json::Object({{"archive", archive}, {"boosters", ended["boosters"]}, {"match", ended["match"]}});
-        return {owed, record};
+        record.Set("albums", albums).Set("archive", archive);
+        return goods;
+    }
+
+    // Returns the albums of all other seasons. After a wrong date, the present one has been archived too.
+    static Json Archived(const Json& record)
+    {
+        Json archive = Json::Array();
+        for (const Json& album : record["archive"])
+            if (std::ranges::none_of(record["albums"],
+                                     [&](const Json& each) { return each["id"].Int() == album["id"].Int(); }))
+                archive.Add(album);
+        return archive;
     }
 
     Album Current(Player& player)
@@ -176,8 +189,9 @@ private:
     // Returns an album of the season or of the archive.
     std::optional<Album> Find(Player& player, int id)
     {
-        for (const char* list : {"albums", "archive"})
-            for (const Json& album : Enter(player)[list])
+        const Json& record = Enter(player);
+        for (const Json& albums : {record["albums"], record["archive"]})
+            for (const Json& album : albums)
                 if (album["id"].Int() == id)
                     return Album::From(album);
         return std::nullopt;
@@ -252,10 +266,12 @@ private:
     Json ListArchive(Player& player, const Json&)
     {
         Json albums = Json::Array();
-        if (IsOpenTo(player))
-            for (const char* list : {"albums", "archive"})
-                for (const Json& album : Enter(player)[list])
+        if (IsOpenTo(player)) {
+            const Json& record = Enter(player);
+            for (const Json& list : {record["albums"], Archived(record)})
+                for (const Json& album : list)
                     albums.Add(Outline(player, Album::From(album)));
+        }
         return Success({{"aALt", albums}});
     }
 

@@ -25,8 +25,9 @@ constexpr const char* collected = "A";
 // owners of the season's pass. Crowns after the last step fill the vault, which the owners get when the
 // season ends, together with all prizes that they have not collected.
 //
-// The record holds the "crowns", how many "passes" the player has bought, of which each lasts for a season,
-// and the collected steps of each row.
+// The record holds the "crowns", the collected steps of each row, the coins of the vault that have been
+// paid ("paidCoins"), and whether the player has the season's pass ("passes", 0 or 1). The "spare" ones are
+// for later seasons.
 class BattlePass : public Service {
 public:
     explicit BattlePass(World& world) : Service(world, "pass")
@@ -74,7 +75,8 @@ public:
             return;
         Enter(player);
         Json& record = Record(player);
-        record.Set("passes", record["passes"].Int() + 1);
+        record.Set("spare", record["spare"].Int() + 1);
+        TakePass(record);
     }
 
     // The pass is offered to nobody who has it, and not before the player knows the road.
@@ -94,12 +96,28 @@ private:
 
     Season Enter(Player& player)
     {
-        return EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& old) {
-            Json owed = Uncollected(old);
-            if (const int64_t coins = Owns(old, paidRow) ? CoinsInVault(old) : 0; coins > 0)
-                owed = Wallet::Sum(owed, Wallet::Coins(coins));
-            return Seasons::End{owed, Json::Object({{"passes", std::max(0, old["passes"].Int() - 1)}})};
-        });
+        const auto collect = [this](Json& left) {
+            TakePass(left);
+            Json goods = Uncollected(left);
+            const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
+            if (coins > 0)
+                goods = Wallet::Sum(goods, Wallet::Coins(coins));
+            MarkCollected(left);
+            left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
+            return goods;
+        };
+        const Season season =
+            EnterSeason(player, Record(player), m_seasons, {.collect = collect, .lasting = {"spare"}});
+        TakePass(Record(player));
+        return season;
+    }
+
+    // Gives the season its pass if the player has one. Earlier versions kept all of them in "passes".
+    static void TakePass(Json& record)
+    {
+        const int passes = record["passes"].Int() + record["spare"].Int();
+        if (passes > 0)
+            record.Set("passes", 1).Set("spare", passes - 1);
     }
 
     Json Uncollected(const Json& record) const
@@ -234,6 +252,12 @@ private:
         const Json goods = Uncollected(record);
         if (goods.IsEmpty())
             return Refusal(Refused::OutOfTurn);
+        MarkCollected(record);
+        return Success({{"sPs", m_world.wallet.Grant(player, goods)}});
+    }
+
+    void MarkCollected(Json& record) const
+    {
         for (size_t row = 0; row < std::size(rows); ++row) {
             Json reached = Json::Array();
             for (size_t i = 0; i < StepsReached(record); ++i)
@@ -241,7 +265,6 @@ private:
             if (Owns(record, row))
                 record.Set(rows[row], reached);
         }
-        return Success({{"sPs", m_world.wallet.Grant(player, goods)}});
     }
 
     const Json m_data = ReadData("battlePass.json");

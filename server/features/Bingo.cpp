@@ -165,9 +165,15 @@ private:
         if (player.level < m_data["level"].Int())
             return std::nullopt;
         Json& record = Record(player);
-        const Season season = EnterSeason(player, record, m_seasons, [this](const Season&, const Json& old) {
-            return Seasons::End{Uncollected(old)};
-        });
+        const auto collect = [&](Json& left) {
+            Game old{player, left, {}};
+            Read(old);
+            const Json goods = CollectAll(old);
+            if (left.Has("cards"))
+                Save(old);
+            return goods;
+        };
+        const Season season = EnterSeason(player, record, m_seasons, {.collect = collect});
         if (!season.IsRunning(Now()))
             return std::nullopt;
         Game game{player, record, season};
@@ -209,20 +215,20 @@ private:
         Save(game);
     }
 
-    // Returns the prizes of what was complete at the end of a season.
-    Json Uncollected(const Json& old) const
+    // Marks everything that is complete as collected, and returns its prizes.
+    Json CollectAll(Game& game)
     {
         Json goods = Json::Array();
-        int collected = old["collected"].Int();
-        for (const Json& saved : old["cards"]) {
-            const BingoCard card(saved);
-            if (!card.WaitsForCollection())
-                continue;
-            goods = Wallet::Sum(goods, card.prize);
-            ++collected;
-        }
-        if (old.Has("cards") && old["state"].Text() != "R" && collected >= m_data["cardsForJackpot"].Int())
+        for (BingoCard& card : game.cards)
+            if (card.WaitsForCollection()) {
+                goods = Wallet::Sum(goods, card.prize);
+                MarkCollected(game, card);
+            }
+        if (game.State() == "C") {
             goods = Wallet::Sum(goods, m_data["jackpot"]);
+            game.record.Set("state", "R");
+        }
+        ReplaceCollected(game);
         return goods;
     }
 
@@ -539,13 +545,18 @@ private:
             return Refusal(Refused::OutOfTurn);
         BingoCard& card = game.cards[size_t(i)];
         const Json goods = m_world.wallet.Grant(game.player, card.prize);
+        MarkCollected(game, card);
+        ReplaceCollected(game);
+        return Success({{"tIdx", i}, {"gLt", goods}});
+    }
+
+    void MarkCollected(Game& game, BingoCard& card) const
+    {
         card.isCollected = true;
         const int collected = game.record["collected"].Int() + 1;
         game.record.Set("collected", collected);
         if (game.State() == "I" && collected >= m_data["cardsForJackpot"].Int())
             game.record.Set("state", "C");
-        ReplaceCollected(game);
-        return Success({{"tIdx", i}, {"gLt", goods}});
     }
 
     Json CollectJackpot(Game& game, const Json&)

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int contestIdsPerSeason = 10;
 constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
+constexpr int mostOldEntries = 20;
 constexpr double poolShare = 0.02;
 constexpr int64_t secondsBetweenLooks = 60; // while the results wait for a match
 constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for as long.
@@ -20,7 +21,7 @@ constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for
 // a factor in points, and the best players share the pool.
 //
 // The record's "entries" hold the player's points ("points") in each contest by its id. When the contest is
-// final they also have "rank", and "prize" until the player has claimed it.
+// final they also have "rank", and "prize" until the player has claimed it ("isClaimed").
 class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
@@ -63,8 +64,8 @@ public:
         if (const auto points = int64_t(double(who.Table().buyIn) * factor); points > 0) {
             Json& record = Record(who.player);
             const std::string id = std::to_string(contest->id);
-            const int64_t before = record["entries"][id]["points"].Long();
-            SetEntry(record, id, Json::Object({{"points", before + points}}));
+            const Json& entry = record["entries"][id];
+            SetEntry(record, id, Json(entry).Set("points", entry["points"].Long() + points));
         }
         AddStanding(who.player, data);
         EndMatchOf(who.player);
@@ -219,16 +220,16 @@ private:
     }
 
     // Writes the result of every contest that has become final into the records of all its players at once,
-    // so that it doesn't matter who signs in first, or when.
+    // so that it doesn't matter who signs in first, or when. A contest that became final on a wrong date goes
+    // on.
     void Settle()
     {
         std::map<int, Ranking> rankings;
-        const int oldest = (m_seasons.At(Now()).id - contestSeasonsShown) * contestIdsPerSeason;
         for (auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");
             if (record == player.records.end())
                 continue;
-            Json entries = Json::Object();
+            std::vector<Json::Member> entries;
             for (const auto& [key, entry] : record->second["entries"].Members()) {
                 const int id = std::stoi(key);
                 const auto contests = ContestsOf(m_seasons.Number(id / contestIdsPerSeason));
@@ -236,17 +237,23 @@ private:
                 if (contest == contests.end())
                     continue;
                 Json settled = entry;
-                if (Now() >= contest->final && !entry.Has("rank")) {
+                if (Now() < contest->final && !entry["isClaimed"].Bool()) {
+                    settled.Remove("rank").Remove("prize");
+                } else if (!entry.Has("rank")) {
                     const auto [ranking, isNew] = rankings.try_emplace(id);
                     if (isNew)
                         ranking->second = Rank(*contest);
                     const int rank = RankOf(ranking->second, playerId);
                     settled.Set("rank", rank).Set("prize", PrizeOf(*contest, ranking->second, rank));
                 }
-                if (id >= oldest || settled["prize"].Long() > 0)
-                    entries.Set(key, settled);
+                entries.push_back({key, settled});
             }
-            record->second.Set("entries", entries);
+            const auto hasNoPrize = [](const Json::Member& entry) {
+                return entry.value["prize"].Long() <= 0;
+            };
+            while (std::ranges::count_if(entries, hasNoPrize) > mostOldEntries)
+                entries.erase(std::ranges::find_if(entries, hasNoPrize));
+            record->second.Set("entries", Json::Object(entries));
         }
     }
 
@@ -345,7 +352,7 @@ private:
         const int64_t prize = entry["prize"].Long();
         if (prize <= 0)
             return Refusal(Refused::AlreadyDone);
-        SetEntry(record, id, Json(entry).Set("prize", 0));
+        SetEntry(record, id, Json(entry).Set("prize", 0).Set("isClaimed", true));
         const Json goods = m_world.wallet.Grant(player, Wallet::Coins(prize));
         return Success({{"cBe", player.coins}, {"bAd", Json::Object({{"rGs", goods}})}});
     }

@@ -93,11 +93,17 @@ private:
 
     Season Enter(Player& player)
     {
-        const Season season =
-            EnterSeason(player, Record(player), m_seasons, [this](const Season&, const Json& ended) {
-                return Seasons::End{
-                    GiftsOf([&](size_t index) { return ended["bought"] && !IsClaimed(ended, index); })};
-            });
+        const auto collect = [this](Json& left) {
+            if (!left["bought"])
+                return Json::Array();
+            const Json gifts = GiftsOf([&](size_t index) { return !IsClaimed(left, index); });
+            Json days = Json::Array();
+            for (size_t i = 0; i < Gifts().Count(); ++i)
+                days.Add(i);
+            left.Set("claimed", days);
+            return gifts;
+        };
+        const Season season = EnterSeason(player, Record(player), m_seasons, {.collect = collect});
         // The date was ahead when the calendar was bought. Its days begin now.
         if (Json& record = Record(player); record["bought"].Long() > Now())
             record.Set("bought", Now());

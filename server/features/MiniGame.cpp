@@ -58,24 +58,24 @@ public:
 
     void EnterSeasons(Player& player) override { Enter(player); }
 
-    // Tickets beyond the limit are lost. The client says so where it shows them.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
         if (entry["gTe"].Text() != "T")
             return false;
-        const int64_t room = std::max<int64_t>(0, m_data["ticketCap"].Long() - TicketsOf(player));
-        m_world.wallet.Keep(player,
-                            Json(entry).Set("id", 0).Set("quy", std::min(room, entry["quy"].Long(1))));
-        granted.Add(entry);
+        granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0)));
         return true;
     }
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
-    // No climb runs between two seasons, so its gift waits.
+    // Whoever has enough tickets gets none for free, and the gift waits. What is won or bought has no limit.
+    // No climb runs between two seasons, so the gift waits then too.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
-        return id == "climb-ticket" && !Enter(player) ? Json() : zone;
+        if (id != "climb-ticket")
+            return zone;
+        const int64_t gift = zone["dCt"]["cot"][0]["gLt"][0]["quy"].Long();
+        return Enter(player) && TicketsOf(player) + gift <= m_data["ticketCap"].Long() ? zone : Json();
     }
 
 private:
@@ -95,9 +95,12 @@ private:
         if (player.level < m_data["level"].Int())
             return std::nullopt;
         Json& record = Record(player);
-        const Season season = EnterSeason(player, record, m_seasons, [](const Season&, const Json& old) {
-            return Seasons::End{old["state"].Text() == climb::fallen ? Json::Array() : old["won"]};
-        });
+        const auto collect = [](Json& left) {
+            const Json won = left["state"].Text() == climb::fallen ? Json::Array() : left["won"];
+            left.Remove("state"); // The next climb can begin.
+            return won;
+        };
+        const Season season = EnterSeason(player, record, m_seasons, {.collect = collect});
         if (!season.IsRunning(Now()))
             return std::nullopt;
         Game game{player, record, season};

@@ -174,14 +174,12 @@ private:
     Json ClaimChallenge(Player& player, const Json& body)
     {
         for (Json mission : Update(player)) {
-            for (Json challenge : mission["chs"]) {
+            for (const Json& challenge : mission["chs"]) {
                 if (mission["mId"].Text() != body["mId"].Text() ||
                     challenge["oId"].Text() != body["oId"].Text() || !Is(challenge, completed))
                     continue;
                 const Json granted = m_world.wallet.Grant(player, challenge["gLt"]);
-                Replace(mission, challenge.Set("cSs", awarded));
-                if (std::ranges::all_of(mission["chs"], [](const Json& each) { return Is(each, awarded); }))
-                    mission.Set("mSs", awarded);
+                MarkCollected(mission, challenge);
                 Save(player, mission);
                 return Success({{"cBe", player.coins}, {"rGs", granted}});
             }
@@ -232,10 +230,7 @@ private:
             if (player.level < kind.data["fromLevel"].Int())
                 continue;
             Json run = Record(player)[kind.name];
-            const Season season =
-                EnterSeason(player, run, kind.seasons, [](const Season&, const Json& ended) {
-                    return Seasons::End{Uncollected(ended["mission"])};
-                });
+            const Season season = EnterSeason(player, run, kind.seasons, {.collect = CollectAll});
             if (season.IsRunning(Now())) {
                 const Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
                 run.Set("mission", Json(mission).Set("ends", season.end));
@@ -266,13 +261,24 @@ private:
                 Record(player).Set(kind.name, run.Set("mission", mission));
     }
 
-    static Json Uncollected(const Json& mission)
+    static Json CollectAll(Json& run)
     {
         Json goods = Json::Array();
-        for (const Json& challenge : mission["chs"])
-            if (Is(challenge, completed))
+        Json mission = run["mission"];
+        for (Json challenge : run["mission"]["chs"])
+            if (Is(challenge, completed)) {
                 goods = Wallet::Sum(goods, challenge["gLt"]);
+                MarkCollected(mission, challenge);
+            }
+        run.Set("mission", mission);
         return goods;
+    }
+
+    static void MarkCollected(Json& mission, Json challenge)
+    {
+        Replace(mission, challenge.Set("cSs", awarded));
+        if (std::ranges::all_of(mission["chs"], [](const Json& each) { return Is(each, awarded); }))
+            mission.Set("mSs", awarded);
     }
 
     Json Begin(const Player& player, const Kind& kind, const Season& season) const

@@ -300,21 +300,25 @@ private:
 
     Json Collect(Game& game, const Json& body)
     {
-        Json& record = game.record;
         const bool isGrand = body["jTe"].Int() == 1;
         if (!game.Is(isGrand ? "grand" : "state", wonState))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            m_world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            m_world.wallet.Grant(game.player, isGrand ? m_data["grandPrize"] : TierOf(game.record)["goods"]);
+        GoOn(game, isGrand);
+        return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
+    }
+
+    void GoOn(Game& game, bool isGrand) override
+    {
         if (!isGrand && game.Tier() < LastTier()) {
             StartTier(game, game.Tier() + 1);
         } else if (isGrand || game.Is("grand", paid)) {
-            record.Set("grand", paid);
+            game.record.Set("grand", paid);
             StartTier(game, 1);
         } else {
-            record.Set("state", paid).Set("grand", wonState);
+            game.record.Set("state", paid).Set("grand", wonState);
         }
-        return Success({{"jTe", isGrand ? "P" : "T"}, {"cBe", game.player.coins}, {"gLt", won}});
     }
 
     Json OpenChest(Game& game, const Json&)

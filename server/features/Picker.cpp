@@ -233,20 +233,24 @@ private:
 
     Json Collect(Game& mine, const Json& body)
     {
-        Json& record = mine.record;
         const bool isGrand = body["pzId"].Int() == 1;
         if (!mine.Is(isGrand ? "grand" : "state", wonState))
             return Refusal(Refused::OutOfTurn);
         const Json won =
-            m_world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(record)["goods"]);
+            m_world.wallet.Grant(mine.player, isGrand ? m_data["grandPrize"] : TierOf(mine.record)["goods"]);
+        GoOn(mine, isGrand);
+        return Success({{"pzId", int(isGrand)}, {"gLt", won}});
+    }
+
+    void GoOn(Game& mine, bool isGrand) override
+    {
         if (!isGrand && mine.Tier() == LastTier()) {
-            record.Set("state", paid).Set("grand", wonState);
+            mine.record.Set("state", paid).Set("grand", wonState);
         } else {
             if (isGrand)
-                record.Set("grand", paidAndOn);
+                mine.record.Set("grand", paidAndOn);
             StartTier(mine, mine.Tier() + 1);
         }
-        return Success({{"pzId", int(isGrand)}, {"gLt", won}});
     }
 
     // --- answers

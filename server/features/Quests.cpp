@@ -26,11 +26,11 @@ Json Joined(const Json& goods, const Json& more)
 // Stages that the player reaches with points, each with a prize. A quest ends with its season. If the player
 // has collected every prize before, another one begins.
 //
-// The record holds the number of the quests so far ("number", which is also the present one's id), how many
-// of them this season has brought ("count"), and the present one: its entry in the data's designs and offers,
-// its points, the numbers of the collected stages, and the momentum ("matches", "until"). "match" has the
-// awards of the last match. "won" are the goods of the stages that it has reached, which the client fetches
-// at the end of the match. If it didn't, they are owed.
+// The record holds how many quests this season has brought ("count"), and the present one: its "number",
+// which is also its id, its entry in the data's designs and offers, its points, the numbers of the collected
+// stages, and the momentum ("matches", "until"). "last" is the highest number so far. "match" has
+// the awards of the last match. "won" are the goods of the stages that it has reached, which the client
+// fetches at the end of the match. If it didn't, they are owed.
 class Quests : public Service {
 public:
     explicit Quests(World& world) : Service(world, "quests")
@@ -272,9 +272,9 @@ private:
     Json& Update(Player& player)
     {
         Json& quest = Record(player);
-        const Season season = EnterSeason(player, quest, m_seasons, [this](const Season&, const Json& ended) {
-            return Seasons::End{Uncollected(ended), Json::Object({{"number", ended["number"]}})};
-        });
+        const Season season =
+            EnterSeason(player, quest, m_seasons,
+                        {.collect = [this](Json& left) { return CollectAll(left); }, .lasting = {"last"}});
         if (quest["end"])
             quest.Set("end", season.end);
         const bool isCollected = quest["end"] && int(quest["collected"].Count()) == Stages(quest);
@@ -303,8 +303,9 @@ private:
     void Begin(const Player& player, Json& quest, const Season& season) const
     {
         const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
-        const int number = quest["number"].Int() + 1;
+        const int number = LastNumber(quest) + 1;
         quest.Set("number", number)
+            .Set("last", number)
             .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
             .Set("offer", std::max<int64_t>(0, std::ranges::count_if(m_data["offers"], isOpen) - 1))
@@ -321,14 +322,21 @@ private:
         quest.Remove("won");
     }
 
-    Json Uncollected(const Json& quest) const
+    Json CollectAll(Json& quest) const
     {
-        Json open = quest["won"];
-        for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage)
-            if (!Contains(quest["collected"], stage))
-                open = Joined(open, PrizeOf(quest, stage));
-        return open;
+        Json goods = quest["won"] ? quest["won"] : Json::Array();
+        Json collected = quest["collected"];
+        for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
+            if (Contains(collected, stage))
+                continue;
+            goods = Joined(goods, PrizeOf(quest, stage));
+            collected.Add(stage);
+        }
+        quest.Set("collected", collected).Set("last", LastNumber(quest)).Remove("won");
+        return goods;
     }
+
+    static int LastNumber(const Json& quest) { return std::max(quest["last"].Int(), quest["number"].Int()); }
 
     Json PrizeOf(const Json& quest, int stage) const
     {

@@ -23,8 +23,8 @@ enum Kind { Coins = 6, Wins = 7 };
 //
 // The record holds the present race: its kind, what it takes ("goal"), its "start" and "end", the player's
 // "items", and the "rivals", each with the moments of his gains and how much each of them brings. "finish" is
-// set when the race is over, and "seen" are the balances that the client has shown already. After a race it
-// holds the "next" moment at which one begins.
+// set when the player has reached the goal, and "seen" are the balances that the client has shown already.
+// After a race it holds the "next" moment at which one begins.
 class Race : public Service {
 public:
     explicit Race(World& world) : Service(world, "race")
@@ -47,7 +47,7 @@ public:
 
     void AddToMatchEnd(const SeatedPlayer& who, bool, Json&) override
     {
-        Json& race = Update(who.player);
+        Json& race = Record(who.player);
         const int64_t buyIn = who.Table().buyIn;
         if (!IsRunning(race) || buyIn < race["smallestBuyIn"].Long())
             return;
@@ -67,22 +67,10 @@ private:
     // --- the race
 
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
-    static bool IsRunning(const Json& race) { return race["goal"] && !race["finish"]; }
-    static bool IsOver(const Json& race) { return race["goal"] && race["finish"]; }
-
-    // Ends a race whose time has run out. An end that lies further ahead was saved while the machine's date
-    // was wrong.
-    Json& Update(Player& player)
-    {
-        Json& race = Record(player);
-        if (!IsRunning(race))
-            return race;
-        if (race["end"].Long() > Now() + Length())
-            race.Set("end", Now() + Length());
-        if (race["end"].Long() <= Now())
-            race.Set("finish", race["end"]);
-        return race;
-    }
+    bool IsRunning(const Json& race) const { return race["goal"] && !race["finish"] && EndOf(race) > Now(); }
+    bool IsOver(const Json& race) const { return race["goal"] && !IsRunning(race); }
+    // No race ends further ahead. While it seems to, the machine's date is wrong.
+    int64_t EndOf(const Json& race) const { return std::min(race["end"].Long(), Now() + Length()); }
     int64_t Length() const { return m_data["raceHours"].Long() * hour; }
     // Returns the moment at which the next race can be joined: on the day after the last one began.
     static int64_t DayAfter(int64_t start) { return (start / day + 1) * day; }
@@ -193,7 +181,7 @@ private:
     };
     std::vector<Racer> Racers(const Json& race) const
     {
-        const int64_t now = race["finish"] ? race["finish"].Long() : Now();
+        const int64_t now = race["finish"] ? race["finish"].Long() : std::min(Now(), EndOf(race));
         const int64_t goal = race["goal"].Long();
         const auto never = std::numeric_limits<int64_t>::max();
         std::vector<Racer> racers{{race["items"].Long(), race["items"].Long() >= goal ? now : never}};
@@ -218,7 +206,7 @@ private:
         return racers;
     }
     // While the race runs, the first places show what can be won. In the end nobody wins without a step.
-    static Json PrizeOf(const Json& race, const Racer& racer)
+    Json PrizeOf(const Json& race, const Racer& racer) const
     {
         const bool isAtStart = IsOver(race) && racer.balance == 0;
         return isAtStart ? Json() : race["prizes"][size_t(racer.position) - 1];
@@ -230,7 +218,7 @@ private:
     {
         if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
-        const Json& race = Update(player);
+        const Json& race = Record(player);
         const bool hasRace = IsRunning(race) || IsOver(race);
         const char* state = IsRunning(race) ? "I" : IsOver(race) ? "C" : IsPausing(race) ? "A" : "P";
         const Terms next = NextRace(player, race);
@@ -239,7 +227,7 @@ private:
              {"raceClientStateMark", state},
              {"isWinnerRace", hasRace ? race["isForWinners"].Int() : int(next.isForWinners)},
              {"raceCoolDownEndDateSec", hasRace ? DayAfter(race["start"].Long()) : race["next"].Long()},
-             {"raceEndDateSec", hasRace ? race["end"].Long() : 0},
+             {"raceEndDateSec", hasRace ? EndOf(race) : 0},
              {"lastEntryDateSec", 0},
              {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
              {"imageAssets", Json::Array()},
@@ -251,7 +239,7 @@ private:
 
     Json DescribeProgress(Player& player, const Json& body)
     {
-        Json& race = Update(player);
+        Json& race = Record(player);
         if (!race["goal"])
             return Refusal(Refused::NoPlan);
         Json reply = Describe(player, race);
@@ -280,7 +268,7 @@ private:
                         {"raceCompetitorsDataParam", list},
                         {"raceThreshold", race["goal"]},
                         {"gameEventMark", race["kind"]},
-                        {"raceEndDateSec", race["end"]}});
+                        {"raceEndDateSec", EndOf(race)}});
     }
 
     void MarkSeen(Json& race) const
@@ -293,7 +281,7 @@ private:
 
     Json Join(Player& player, const Json&)
     {
-        Json& race = Update(player);
+        Json& race = Record(player);
         if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
         if (IsOver(race) || IsPausing(race))
@@ -305,7 +293,7 @@ private:
 
     Json Collect(Player& player, const Json& body)
     {
-        Json& race = Update(player);
+        Json& race = Record(player);
         if (!IsOver(race))
             return Refusal(Refused::OutOfTurn);
         const Racer own = Racers(race).front();
@@ -322,7 +310,7 @@ private:
 
     Json DescribeTables(Player& player, const Json&)
     {
-        const Json& race = Update(player);
+        const Json& race = Record(player);
         if (!IsRunning(race))
             return Refusal(Refused::NoPlan);
         const Json filter = Json::Object(
@@ -373,7 +361,7 @@ private:
 
     Json Change(Player& player, const std::function<void(Json& race)>& change)
     {
-        Json& race = Update(player);
+        Json& race = Record(player);
         if (!IsRunning(race))
             return Refusal(Refused::OutOfTurn);
         change(race);

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
+#include <vector>
 
 namespace server {
 
@@ -39,27 +41,30 @@ public:
     // Returns any season, past or future. The one after it has the next id.
     Season Number(int64_t id) const;
 
-    // What the end of a season leaves: the goods that the player has won and not collected, and the members
-    // with which the next record starts.
-    struct End {
-        Json owed = Json::Array();
-        Json record{};
+    struct Rules {
+        // Marks everything that the player has won in the record's season as collected, and returns these
+        // goods. It grants nothing by itself.
+        std::function<Json(Json& record)> collect;
+        // The members that belong to the player and not to a season. They go on to the next record.
+        std::vector<std::string> lasting{};
     };
-    // Is given the record of the season that has ended. It grants nothing by itself.
-    using Settle = std::function<End(const Season& ended, const Json& record)>;
-
     struct Entry {
-        Season season; // is the same as from At
-        Json owed;     // by the season that this call has settled, or an empty list
+        Season season;             // is the same as from At
+        Json owed = Json::Array(); // by the seasons that have ended since the last call
+        Json settled =
+            Json::Array(); // what was owed for the season that goes on now, because it seemed to end
     };
     // Makes the record one of the present season. Services call Service::EnterSeason, which also keeps what
     // is owed.
     //
-    // Only a later season settles an earlier one. While the machine's date is wrong and lies before the
-    // record's season, the player goes on with the same record.
-    [[nodiscard]] Entry Enter(Json& record, int64_t now, const Settle& settle) const;
+    // The machine's date may be wrong for a while, so no progress ends with its season: the record keeps that
+    // of the last few seasons, and a player who comes back to one finds it as it was. While the date lies
+    // before all of them, the player goes on with the same record.
+    [[nodiscard]] Entry Enter(Json& record, int64_t now, const Rules& rules) const;
 
 private:
+    static void Change(Json& record, Entry& entry, const Rules& rules);
+
     int64_t m_first;
     int64_t m_length;
     int64_t m_pause;

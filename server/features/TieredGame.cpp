@@ -17,17 +17,22 @@ std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
     if (player.level < m_data["level"].Int())
         return std::nullopt;
     Json& record = Record(player);
-    const Season season = EnterSeason(player, record, m_seasons, [this](const Season&, const Json& old) {
-        Json owed = Json::Array();
-        const bool hasWonTier = old["state"].Text() == wonState;
-        if (hasWonTier)
-            owed = Wallet::Sum(owed, TierOf(old)["goods"]);
-        const bool isLast = hasWonTier && old["tier"].Int() == LastTier();
-        if (old["grand"].Text() == wonState || (isLast && old["grand"].Text() == openState))
-            owed = Wallet::Sum(owed, m_data["grandPrize"]);
-        // The items on the way to the next move stay, and so do those of a running match.
-        return Seasons::End{owed, Json::Object({{"items", old["items"]}, {"match", old["match"]}})};
-    });
+    const auto collect = [&](Json& left) {
+        Json goods = Json::Array();
+        Game game{player, left, {}};
+        if (game.Is("state", wonState)) {
+            goods = Wallet::Sum(goods, TierOf(left)["goods"]);
+            GoOn(game, false);
+        }
+        if (game.Is("grand", wonState)) {
+            goods = Wallet::Sum(goods, m_data["grandPrize"]);
+            GoOn(game, true);
+        }
+        return goods;
+    };
+    // The items on the way to the next move stay, and so do those of a running match.
+    const Season season =
+        EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"items", "match"}});
     if (!season.IsRunning(Now()))
         return std::nullopt;
     Game game{player, record, season};

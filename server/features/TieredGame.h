@@ -52,6 +52,9 @@ protected:
     // Prepares the empty record of a new season.
     virtual void Begin(Game&) = 0;
 
+    // Goes on after the prize of the tier, or the grand prize, has been collected.
+    virtual void GoOn(Game&, bool isGrand) = 0;
+
     // Returns nullopt below the level, and between two seasons.
     std::optional<Game> Enter(Player&);
 

@@ -152,12 +152,7 @@ private:
         if (chest < 0 || size_t(chest) >= thresholds.Count() || StateOf(record, chest) != reached)
             return Refusal();
         const Json prize = OfferFor(player)["prizes"][size_t(chest)];
-        Json chests = record["collected"];
-        record.Set("collected", chests.Add(chest));
-        if (chests.Count() == thresholds.Count() && size_t(record["bar"].Int()) + 1 < m_data["bars"].Count())
-            record.Set("points", record["points"].Long() - thresholds[thresholds.Count() - 1].Long())
-                .Set("bar", record["bar"].Int() + 1)
-                .Set("collected", Json::Array());
+        MarkCollected(record, chest);
         const Json goods = m_world.wallet.Grant(player, prize);
         return Progress(player).Set("sPs", goods).Set("cBe", player.coins);
     }
@@ -184,19 +179,36 @@ private:
     std::optional<Season> Enter(Player& player)
     {
         Json& record = Record(player);
-        const Season season = EnterSeason(player, record, m_seasons, [&](const Season&, const Json& ended) {
-            Json owed = Json::Array();
-            const Json& prizes = OfferFor(player)["prizes"];
-            for (int chest = 0; ended["collected"] && chest < int(BarOf(ended).Count()); ++chest)
-                if (StateOf(ended, chest) == reached)
-                    owed = Wallet::Sum(owed, prizes[size_t(chest)]);
-            return Seasons::End{owed, Json::Object({{"saved", ended["saved"].Long()}})};
-        });
+        const auto collect = [&](Json& left) {
+            std::vector<int> chests;
+            for (int chest = 0; left["collected"] && chest < int(BarOf(left).Count()); ++chest)
+                if (StateOf(left, chest) == reached)
+                    chests.push_back(chest);
+            Json goods = Json::Array();
+            for (const int chest : chests) {
+                goods = Wallet::Sum(goods, OfferFor(player)["prizes"][size_t(chest)]);
+                MarkCollected(left, chest);
+            }
+            return goods;
+        };
+        const Season season =
+            EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"saved"}});
         if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
             return std::nullopt;
         if (!record["collected"])
             record.Set("collected", Json::Array()).Set("points", record["saved"].Long()).Remove("saved");
         return season;
+    }
+
+    void MarkCollected(Json& record, int chest) const
+    {
+        const Json& thresholds = BarOf(record);
+        Json chests = record["collected"];
+        record.Set("collected", chests.Add(chest));
+        if (chests.Count() == thresholds.Count() && size_t(record["bar"].Int()) + 1 < m_data["bars"].Count())
+            record.Set("points", record["points"].Long() - thresholds[thresholds.Count() - 1].Long())
+                .Set("bar", record["bar"].Int() + 1)
+                .Set("collected", Json::Array());
     }
 
     // After the last chest of the last bar, points are worth nothing.

@@ -30,6 +30,7 @@ constexpr auto pauseAfterWall = 12s;
 constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
+constexpr auto lastCardAnimation = 5s;
 constexpr int mostChatsAtOnce = 5;
 constexpr auto pauseAfterChat = 2s;
 
@@ -70,6 +71,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_turnClock(world.scheduler,
                   {[this] { SendToBoth(messages::TimeBankRuns(m_state)); }, [this] { OnBankEmpty(); }}),
       m_nextStep(world.scheduler),
+      m_lastCard(world.scheduler),
       m_botChat(world.scheduler)
 {
     StartRound(terms.isRematch ? 0s : wayToTable);
@@ -265,17 +267,21 @@ void Match::TakeNotice(Seat seat, const Message& message)
 
 void Match::OnBankEmpty()
 {
-    // The client discards a last card by itself, after an animation during which time may run out.
+    if (const Seat seat = m_state.round.toMove; !DiscardLastCard(seat))
+        EndByForfeit(seat, Forfeit::Time);
+}
+
+bool Match::DiscardLastCard(Seat seat)
+{
     const Round& round = m_state.round;
-    if (round.turn.hasDrawn && round.hands[round.toMove].size() == 1)
-        Apply(round.toMove, {MoveKind::Discard, round.hands[round.toMove]});
-    else
-        EndByForfeit(round.toMove, Forfeit::Time);
+    return IsTurnOf(seat) && round.turn.hasDrawn && round.hands[seat].size() == 1 &&
+           Apply(seat, {MoveKind::Discard, round.hands[seat]}) == Verdict::Accepted;
 }
 
 void Match::Quit(Seat seat, const Message&)
 {
     constexpr int ignored = 1; // the end of the match is on its way to the client
+    DiscardLastCard(seat);
     if (IsOver())
         return Send(seat, {"C7", Message::Of(m_state.id, ignored)});
     EndByForfeit(seat, Forfeit::Quit);
@@ -303,6 +309,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
 {
     m_turnClock.Stop();
     m_nextStep.Stop();
+    m_lastCard.Stop();
     for (SeatRecord& record : m_records)
         record.absence.Stop();
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
@@ -363,6 +370,8 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
     const bool wasAway = std::exchange(m_state.seats[seat].connection, connection) == 0;
     m_records[seat].absence.Stop();
     m_records[seat].leftAt = Time::max();
+    if (IsTurnOf(seat))
+        m_lastCard.Stop(); // The client shows it again.
     SendSnapshot(seat);
     if (IsOver()) {
         for (const Message& award : m_records[seat].awards)
@@ -386,6 +395,8 @@ void Match::Disconnect(Seat seat)
             RecordRematchAnswer(seat, false);
         return;
     }
+    if (IsTurnOf(seat))
+        m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
     // A bot does not mind waiting, so only the time bank ends its match.
     if (m_state.seats[Other(seat)].IsBot())
         return;
@@ -400,7 +411,10 @@ void Match::Disconnect(Seat seat)
 void Match::SettleIfLeft()
 {
     const Seat first = m_records[West].leftAt < m_records[North].leftAt ? West : North;
-    if (!IsOver() && m_records[first].leftAt != Time::max())
+    if (m_records[first].leftAt == Time::max())
+        return;
+    DiscardLastCard(first);
+    if (!IsOver())
         EndByForfeit(first, Forfeit::Quit);
 }
 

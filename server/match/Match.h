@@ -50,7 +50,8 @@ public:
     // Sends a snapshot, or returns false if the player has quit.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
-    void SettleIfLeft(); // as a quit of the player who left first, if any has left
+    // Ends the match if somebody has left, as a quit of the player who left first.
+    void SettleIfLeft();
     void RecordRematchAnswer(Seat seat, bool accepts);
     // Returns the participants for their rematch. This match forgets their connections.
     std::array<Participant, 2> HandOverSeats();
@@ -79,6 +80,9 @@ private:
     void ScoreRound();
     void AnnounceEndOfRound();
     void OnBankEmpty();
+    // Discards the one card that the player has left, and returns whether that was possible. The client does
+    // so by itself after an animation, during which time may run out or the player may leave.
+    bool DiscardLastCard(Seat seat);
     void EndByForfeit(Seat loser, Forfeit reason);
     std::array<Json, 2> Finish(bool isForfeit);
     bool CountChat(Seat seat);
@@ -111,6 +115,7 @@ private:
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round
+    Timer m_lastCard; // of a player who has left
     Timer m_botChat;
 };
 

@@ -1,9 +1,11 @@
 #include "server/net/ContentFiles.h"
 
+#include "engine/data/Crypto.h"
 #include "server/Files.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 namespace server {
 
@@ -25,6 +27,19 @@ bool StaysInsideFolder(const fs::path& path)
            std::find(path.begin(), path.end(), "..") == path.end();
 }
 
+}
+
+std::string ContentFiles::Version() const
+{
+    std::set<std::string> files;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(m_folder))
+        if (entry.is_regular_file())
+            files.insert(entry.path().native() + ' ' + std::to_string(entry.file_size()) + ' ' +
+                         std::to_string(entry.last_write_time().time_since_epoch().count()));
+    std::string list;
+    for (const std::string& file : files)
+        list += file + '\n';
+    return engine::data::ToHex(engine::data::Sha1(list)).substr(0, 8);
 }
 
 HttpReply ContentFiles::Get(const std::string& path) const

@@ -49,6 +49,8 @@ HttpRequest ParseHead(std::string_view head)
     const std::string_view target = TakeUntil(first, " ");
     const size_t query = std::min(target.find('?'), target.size());
     request.path = PercentDecoded(target.substr(0, query));
+    if (request.path.starts_with(versionPrefix))
+        request.path.erase(0, request.path.find('/', versionPrefix.size()));
     request.query = target.substr(query);
     while (!head.empty()) {
         std::string_view value = TakeUntil(head, lineEnd);

@@ -7,6 +7,10 @@
 
 namespace server {
 
+// An address can begin with a version, such as /@3f2a/content/. The server ignores it, but clients then don't
+// mistake a file that they have kept for a newer one.
+constexpr std::string_view versionPrefix = "/@";
+
 class Faults;
 class Scheduler;
 struct Fault;

@@ -106,7 +106,8 @@ private:
         default:
             for (const Json& bonus : m_data["limited"])
                 if (bonus["type"].Int() == type && Use(player, KeyOf(bonus), bonus["perDay"]))
-                    return CoinAward(bonus["coins"].Long());
+                    return CoinAward(bonus["coins"].Long())
+                        .Set("iEd", int(IsLeft(player, KeyOf(bonus), bonus["perDay"])));
             return {};
         }
     }
@@ -158,8 +159,9 @@ private:
     {
         if (!MayGuess(player))
             return {};
-        const Json awarded = (this->*award)(player, LowerCase(code.Text()));
-        if (!awarded)
+        const std::string lowerCase = LowerCase(code.Text());
+        const Json awarded = (this->*award)(player, lowerCase);
+        if (!awarded && !m_data["codes"].Has(lowerCase)) // a code that the player has used is no guess
             CountWrongGuess(player);
         return awarded;
     }

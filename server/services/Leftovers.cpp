@@ -10,6 +10,14 @@ constexpr const char* recordName = "leftovers";
 
 const Registered<Leftovers> registeredLeftovers;
 
+Json GoodsFrom(Player& player, const std::string& origin)
+{
+    for (const Json& entry : player.records[recordName]["open"])
+        if (entry["org"].Text() == origin)
+            return entry["gLt"];
+    return Json::Array();
+}
+
 }
 
 Leftovers::Leftovers(World& world) : Service(world, recordName)
@@ -25,22 +33,32 @@ Leftovers::Leftovers(World& world) : Service(world, recordName)
 
 void Leftovers::Keep(Player& player, const std::string& origin, const Json& goods)
 {
-    if (goods.IsEmpty())
-        return;
+    if (!goods.IsEmpty())
+        Replace(player, origin, Wallet::Sum(GoodsFrom(player, origin), goods));
+}
+
+bool Leftovers::TakeBack(Player& player, const std::string& origin, const Json& goods)
+{
+    const std::optional<Json> rest = Wallet::Without(GoodsFrom(player, origin), goods);
+    if (rest)
+        Replace(player, origin, *rest);
+    return rest.has_value();
+}
+
+void Leftovers::Replace(Player& player, const std::string& origin, const Json& goods)
+{
     Json& record = player.records[recordName];
     const int id = record["last"].Int() + 1;
     Json entries = Json::Array();
-    Json all = Json::Array();
     for (const Json& entry : record["open"])
-        if (entry["org"].Text() == origin)
-            all = entry["gLt"];
-        else
+        if (entry["org"].Text() != origin)
             entries.Add(entry);
-    entries.Add(Json::Object({{"id", id}, {"org", origin}, {"gLt", Wallet::Sum(all, goods)}}));
+    if (!goods.IsEmpty())
+        entries.Add(Json::Object({{"id", id}, {"org", origin}, {"gLt", goods}}));
     record.Set("last", id).Set("open", entries);
 }
 
-void Leftovers::ReadLogin(Player& player, const Json&)
+void Leftovers::EnterSeasons(Player& player)
 {
     const auto take = [&](const std::string& feature, const char* member) {
         const auto record = player.records.find(feature);
@@ -51,8 +69,9 @@ void Leftovers::ReadLogin(Player& player, const Json&)
         }
         return taken;
     };
-    if (const Json goods = take("missions", "uncollected"))
-        Keep(player, "missions", goods);
+    for (const char* feature : {"missions", "calendar"})
+        if (const Json goods = take(feature, "uncollected"))
+            Keep(player, feature, goods);
     if (const Json road = take("pass", "leftovers"))
         Keep(player, "pass", Wallet::Sum(Wallet::Coins(road["coins"].Long()), road["goods"]));
 }

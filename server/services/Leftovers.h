@@ -18,12 +18,16 @@ public:
     // Further goods of a service go to its open entry, which gets a new id then. So a claim never brings
     // goods that the player has not been shown.
     static void Keep(Player& player, const std::string& origin, const Json& goods);
+    // Returns false, and changes nothing, if the service's open entry does not hold all of these goods.
+    static bool TakeBack(Player& player, const std::string& origin, const Json& goods);
 
-    // Accounts of earlier versions keep such prizes in the features' own records.
-    void ReadLogin(Player& player, const Json& request) override;
+    // Accounts of earlier versions keep such prizes in the features' own records. This service enters the
+    // seasons before the features do, which would drop them.
+    void EnterSeasons(Player& player) override;
     void AddToLogin(Player& player, Json& reply) override;
 
 private:
+    static void Replace(Player& player, const std::string& origin, const Json& goods);
     Json Describe(Player& player);
     Json Claim(Player& player, const Json& body);
 };

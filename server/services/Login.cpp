@@ -37,6 +37,8 @@ private:
     {
         if (m_world.isMaintained)
             return Success({{"mae", 1}});
+        if (!m_world.closedBecause.empty())
+            return Success({{"mae", 1}, {"nte", m_world.closedBecause}});
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
@@ -71,6 +73,8 @@ private:
             .Set("lby", m_world.rooms.Lobby())
             .Set("iny", items)
             .Set("vLt", m_world.wallet.Owned(player, "V"));
+        if (const std::string& notice = m_world.players.Notice(); !notice.empty())
+            reply.Set("nte", notice);
         for (const auto& service : m_world.services)
             service->AddToLogin(player, reply);
         return reply;

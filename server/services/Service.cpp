@@ -13,9 +13,12 @@ Service::~Service()
 }
 
 Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons,
-                            const Seasons::Settle& settle) const
+                            const Seasons::Rules& rules) const
 {
-    const auto [season, owed] = seasons.Enter(record, Now(), settle);
+    const auto [season, owed, settled] = seasons.Enter(record, Now(), rules);
+    // The season had not ended after all. Its prizes can be won there again, unless they have been paid.
+    if (!settled.IsEmpty() && !Leftovers::TakeBack(player, m_name, settled))
+        rules.collect(record);
     Owe(player, owed);
     if (season.IsRunning(Now()))
         player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);

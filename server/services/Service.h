@@ -108,10 +108,10 @@ protected:
     int64_t Now() const { return m_world.scheduler.Seconds(); } // since 1970
 
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
-    // this before every use of the record, so each season is settled once, however late. What `settle` hands
-    // over is owed to the player from then on.
+    // this before every use of the record, so each season is settled once, however late. What the player has
+    // won in it and not collected is owed from then on.
     Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
-                       const Seasons::Settle& settle) const;
+                       const Seasons::Rules& rules) const;
     // Keeps goods that the player has earned and not received. The client claims them, and tells the player
     // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
     // this way, because no reply could tell of it.

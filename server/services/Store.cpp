@@ -92,7 +92,10 @@ private:
         }
         // After a later login the client has the goods already, and must not add them again.
         const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
-        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]).Set("iOd", int(isOwned));
+        // An earlier version may have saved them with another description.
+        return reply.Set("cBe", player.coins)
+            .Set("rGs", m_world.wallet.DescribeAll(purchase["goods"]))
+            .Set("iOd", int(isOwned));
     }
 
     // The product is what was paid for. The package only chooses among those that share it.

@@ -10,6 +10,8 @@ namespace app {
 
 namespace {
 
+constexpr int topPadding = 32 << 20;
+
 uintptr_t EndOfHeap()
 {
     const auto page = uintptr_t(getpagesize());
@@ -26,7 +28,7 @@ Allocator::Allocator() : m_touched(EndOfHeap())
     mallopt(M_ARENA_MAX, 1);
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     mallopt(M_TRIM_THRESHOLD, 32 << 20);
-    mallopt(M_TOP_PAD, 32 << 20);
+    mallopt(M_TOP_PAD, topPadding);
 }
 
 void Allocator::TouchNewMemory()
@@ -43,6 +45,22 @@ void Allocator::TouchNewMemory()
             madvise(reinterpret_cast<void*>(at), next - at, MADV_POPULATE_WRITE);
         }
     });
+}
+
+void Allocator::GiveBackUnused(double now)
+{
+    constexpr double measureEvery = 10, giveBackEvery = 300;
+    constexpr size_t worthwhile = 64 << 20;
+    if (now < m_measureAt)
+        return;
+    m_measureAt = now + measureEvery;
+    m_leastFree = std::min(m_leastFree, mallinfo2().fordblks);
+    if (now < m_giveBackAt)
+        return;
+    if (m_leastFree > worthwhile)
+        malloc_trim(topPadding);
+    m_giveBackAt = now + giveBackEvery;
+    m_leastFree = SIZE_MAX;
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 namespace app {
@@ -13,8 +14,15 @@ public:
     // Call this every frame. Another thread touches the memory by which the heap has grown.
     void TouchNewMemory();
 
+    // Call this in frames in which the screen is still, with the real time. What the game has not needed for
+    // some minutes goes back to the system. That takes up to 50 ms, during which no thread can allocate.
+    void GiveBackUnused(double now);
+
 private:
     uintptr_t m_touched; // the end of the heap at the last call
+    double m_measureAt = 0;
+    double m_giveBackAt = 0;
+    size_t m_leastFree = 0; // bytes, since the last time
 };
 
 }

@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
+#include "engine/sound/Mixer.h"
 
 #include <ctime>
 
@@ -74,6 +75,7 @@ void Game::Step(double realSeconds)
     m_world.Step(realSeconds);
     m_allocator.TouchNewMemory();
     Preferences::Instance().SaveIfDue(Clock::RealNow());
+    engine::sound::Mixer::RecoverIfDue(Clock::RealNow());
 }
 
 void Game::Run()
@@ -81,6 +83,7 @@ void Game::Run()
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
+    double drawnAt = before;
     bool away = false;
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
@@ -103,7 +106,12 @@ void Game::Run()
         if (away)
             Preferences::Instance().Save();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
-        wait = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw() ? 0 : pacer.UntilNext();
+        const bool isDrawn = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
+        wait = isDrawn ? 0 : pacer.UntilNext();
+        if (isDrawn)
+            drawnAt = now;
+        else if (now - drawnAt > 1)
+            m_allocator.GiveBackUnused(now);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "app/LogFile.h"
 
+#include "engine/data/LateWrites.h"
+
 namespace app {
 
 namespace {
@@ -20,17 +22,23 @@ LogFile::LogFile(const std::filesystem::path& folder, std::ostream& terminal, Le
 LogFile::~LogFile()
 {
     engine::console::SetSink({});
+    engine::data::FinishWrites();
 }
 
 void LogFile::Write(Level level, const std::string& text)
 {
     static constexpr const char* prefixes[] = {"note: ", "warning: ", "error: "};
     const std::string line = prefixes[int(level)] + text + "\n";
+    if (level >= m_shownFrom)
+        m_terminal << line;
+    engine::data::WriteLater([this, line] { Append(line); });
+}
+
+void LogFile::Append(const std::string& line)
+{
     if (m_file.tellp() >= m_sizeLimit)
         BeginFile();
     m_file << line << std::flush; // the last lines before a crash matter most
-    if (level >= m_shownFrom)
-        m_terminal << line;
 }
 
 void LogFile::BeginFile()

@@ -4,6 +4,7 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
+#include "engine/data/LateWrites.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -86,6 +87,7 @@ int main(int count, char** words)
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
         engine::data::SetDataFolder(options->data);
+        engine::data::FinishWritesOnCrash();
         using Level = app::LogFile::Level;
         const app::LogFile log(options->data, std::cerr, options->verbose ? Level::Note : Level::Error);
         app::Game(*options).Run();

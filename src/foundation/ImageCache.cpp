@@ -3,6 +3,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/data/Files.h"
+#include "engine/data/LateWrites.h"
 
 namespace foundation {
 
@@ -21,10 +22,11 @@ bool ImageCache::Has(std::string_view image) const
     return !path.empty() && WrittenAt(path);
 }
 
-void ImageCache::Write(std::string_view image, std::string_view bytes) const
+void ImageCache::Write(std::string_view image, std::string bytes,
+                       std::function<void(const std::string&)> failed) const
 {
     if (const std::string path = PathOf(image); !path.empty())
-        WriteFile(path, bytes);
+        WriteLater([path, bytes = std::move(bytes)] { WriteFile(path, bytes); }, std::move(failed));
 }
 
 void ImageCache::DeleteOldFiles(std::string_view folder, double daysToKeep,

@@ -19,7 +19,9 @@ public:
     // Returns the path of an image's file, or an empty text for an image that is never kept.
     std::string PathOf(std::string_view image) const;
     bool Has(std::string_view image) const;
-    void Write(std::string_view image, std::string_view bytes) const;
+    // Another thread writes the file. `failed` gets the reason if it can't.
+    void Write(std::string_view image, std::string bytes,
+               std::function<void(const std::string& reason)> failed) const;
     // Deletes the files of one folder of the cache that are older than some days. Each is reported first.
     void DeleteOldFiles(std::string_view folder, double daysToKeep,
                         const std::function<void(const std::string& path)>& report) const;

@@ -10,6 +10,7 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
+#include "rummy/table/hand/HandHints.h"
 
 namespace {
 
@@ -117,6 +118,40 @@ TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)
     m_player.WaitForNextRound();
     m_player.WaitForTurn();
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
+}
+
+TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
+{
+    StartInLobby();
+    m_player.Join(
+        toFiftyPoints,
+        {.firstMover = North, .deals = {{.north = closeHand, .stock = "7S"}}, .botMoves = {"{{0}}"}});
+    m_player.Pass();
+    m_player.Draw();
+    m_game.Wait("PassKnock", "for 5", 0.5);
+    m_game.Screenshot("joined");
+}
+
+TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "7S"}}});
+    m_player.WaitForTurn();
+    engine::data::Random random(3);
+    server::Cards deck = server::Rules::OfGin('J').AllCards();
+    for (int hands = 0; hands < 2000; ++hands) {
+        random.Shuffle(deck);
+        const CardsList drawn(server::ToText({deck.begin(), deck.begin() + 11}));
+        ASSERT_TRUE(HandHints::IsWellOrdered(HandHints::BringMeldsTogether(drawn, 10))) << drawn.ToString();
+    }
+
+    m_player.Drag(m_player.PointOn("3S"), m_player.PointOn(m_player.Hand().back().ToString()));
+    m_player.TakeFromPile();
+    m_game.Wait("Notice", "Your turn: sort your hand, and you can knock", 0.5);
+    EXPECT_FALSE(m_game.IsVisible("PassKnock/Button"));
+    m_game.Screenshot("torn");
+    m_player.Sort();
+    m_game.Wait("PassKnock", "for 5", 1);
 }
 
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)

@@ -299,6 +299,21 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     m_player.Pass();
 }
 
+TEST_F(Gin, AfterASignInElsewhereDuringASearchTheNextTableIsReached)
+{
+    StartInLobby();
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.identities.push_back("eUy:friendly"); });
+    AskForTable(regularTable);
+    m_game.WaitUntil([] { return rummy::Search().IsSearchRunning(); }, "the search");
+    server::WireClient(m_server).SignIn(server::Json::Object({{"dId", "tablet"}, {"eUy", "friendly"}}));
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("WelcomeOverlay");
+    WaitForLobby();
+    AskForTable(regularTable);
+    m_game.Wait("Table/Header", 15);
+}
+
 TEST_F(Gin, TheServerMovesTheMatchOrSendsThePlayerAway)
 {
     StartInLobby();
@@ -336,6 +351,30 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     m_player.WaitForNextRound();
     m_game.Wait("Header/Match/Round", "2");
     m_player.PlayMove();
+}
+
+TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
+{
+    StartInLobby();
+    m_server.PrepareMatch(
+        {.seat = North, .firstMover = North, .deals = playerCanKnock.deals, .waitsForPerson = true});
+    AskForTable(130);
+    m_game.Run(3);
+    server::WirePlayer other(m_server, {.level = 20, .coins = 100'000});
+    other.Join(130);
+    m_game.Wait("Table/Header");
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.Wait("Countdown", "*click to go on");
+    m_game.Wait("Countdown/Time", "1 sec");
+    EXPECT_TRUE(m_game.IsVisible("Timers/Result/Board/Winner"));
+    m_game.Screenshot("waiting");
+    m_player.Tap(m_player.PilePoint());
+    m_game.Wait("Countdown", "*your opponent is still looking");
+    EXPECT_FALSE(m_game.IsVisible("Timers/Result/Board"));
+    m_game.Screenshot("ready");
+    m_player.WaitForNextRound();
 }
 
 TEST_F(Gin, APressHurriesTheMeldsButNotTheResult)

@@ -262,6 +262,11 @@ TEST_F(Marketing, TheBannersBesideTheGameOpenOneTooltipAtATimeAndDeliver)
     m_game.Click("TableGift/actionBtn");
     m_game.WaitGone("TableGift");
     EXPECT_EQ(Account().coins, coins + 750);
+    m_game.Wait("GeneralBonusPopup", "*750*");
+    m_game.Run(2);
+    m_game.Screenshot("paid");
+    EXPECT_TRUE(m_game.IsVisible("GeneralBonusPopup")) << "it can be read, although no coins fly";
+    m_game.WaitGone("GeneralBonusPopup");
 
     m_game.Click("TableOffer/btn_tooltip");
     m_game.Click("TableOffer/Item_1/Button");

@@ -49,6 +49,18 @@ TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Marketing, AGiftThatIsClosedIsPaid)
+{
+    StartInLobby({.campaigns = {"welcome-back"}});
+    m_game.Wait("UseLimitText", "1/1 Available");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    EXPECT_EQ(Account().coins, 53'000);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
 {
     m_server.AddCampaign("rescue", Json::Parse(R"({"events": {"4": [{"id": 1, "iZs": ["rescue"]}]},

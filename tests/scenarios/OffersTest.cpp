@@ -158,8 +158,28 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     m_game.Wait("TestStoreDialog");
     EXPECT_FALSE(IsPopupShown());
     m_game.Click("TestStoreDialog/Buy");
-    m_game.Run(3);
+    m_game.Wait("GoodsReceivedPopup", "*110*");
     EXPECT_EQ(Account().gems, left + 110);
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Click("ViewExchange/Item_3/Button"); // The offer is back.
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().gems, left + 110 - gems);
+}
+
+// The answer to the offer's impression withdraws all further ones, and with them the event that opened it.
+TEST_F(Marketing, AnExchangeWorksOnItsDayOfTheCalendar)
+{
+    StartInLobby({.level = 20, .gems = 100, .campaigns = {"everyday"}});
+    ComeBackAfter(10 * 24 * 3600.0);
+    ClosePopups(m_game);
+    m_game.Click("BuyCoins");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    m_game.Wait("ViewExchange");
+    m_game.Run(2);
+    m_game.Click("Item_1/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().gems, 94);
+    EXPECT_EQ(Account().goods[0]["quy"].Int(), 5);
 }
 
 TEST_F(Marketing, TheTailorSellsAnItemOnce)

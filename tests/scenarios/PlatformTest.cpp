@@ -192,6 +192,29 @@ TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
     EXPECT_EQ(Sent("/api/saveAdsData").size(), 2) << "one for each kind of ad";
 }
 
+TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothing)
+{
+    StartInLobby({.coins = 1000, .campaigns = {"videos"}});
+    constexpr int videosADay = 5;
+    for (int video = 1; video <= videosADay; ++video) {
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get reward]");
+        m_game.Wait("GeneralBonusPopup", "You got:");
+        if (video == 1)
+            m_game.Restart(Exit::Kill);
+        else
+            m_game.Click("GeneralBonusPopup/Collect");
+        WaitForLobby();
+        m_game.WaitGone("GeneralBonusPopup");
+        ExpectCoins(1000 + 750 * video);
+    }
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
+}
+
 TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
 {
     StartInLobby();

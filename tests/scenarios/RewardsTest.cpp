@@ -620,6 +620,24 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     ExpectCoins(52'500);
 }
 
+TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledInvalid)
+{
+    Start({.coins = rich});
+    m_game.IgnoreErrors("");
+    OpenCodePopup();
+    m_game.Type("marrowfell");
+    for (int tries = 0; tries < 5; ++tries) { // more than wrong codes may have
+        m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
+        m_game.Click("RedeemCodePopup/Redeem");
+        m_game.Wait("RedeemCodePopup/Status", "Validating*");
+        m_game.Wait("RedeemCodePopup/Status", "*The server doesn't answer*", 90);
+    }
+    m_game.Click("RedeemCodePopup/Redeem");
+    m_game.Wait("RummyRedeemCodeBonusPopup");
+    m_game.Run(3);
+    ExpectCoins(rich + 10'000);
+}
+
 TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
 {
     Start({.coins = rich});

@@ -3,6 +3,7 @@
 #include "support/GinPlayer.h"
 
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/models/TableTexts.h"
 #include "server/net/HelpPages.h"
 
 namespace rummy {
@@ -75,6 +76,22 @@ TEST_F(Rules, HowToPlayAtARummy51TableExplainsThatGame)
     m_game.Wait("GameRulesPopup/Rule", "Win the game");
 }
 
+TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
+{
+    StartInLobby();
+    const auto offer = [](int table) {
+        return RummyModelManager::Instance()->GetSingleRummyMatch(std::to_string(table));
+    };
+    EXPECT_EQ(GoalText(*offer(132)), "100 Pt or 5 Rd");
+    EXPECT_EQ(RuleText(*offer(132)), "The match ends at 100 points or after 5 rounds.");
+    m_player.Join(222, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    m_game.Click("Table/RulesButton");
+    m_game.Wait("GameRulesPopup/CoinsForPoints/Point", "15");
+    m_game.Wait("GameRulesPopup/CoinsForPoints/Most", "2,250");
+    Save("coins-for-points");
+}
+
 TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
 {
     const auto turnAllPages = [&] {
@@ -94,7 +111,11 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     m_game.Click("HowToPlayPopup/ReadMore");
     EXPECT_EQ(m_game.OpenedAddresses(), std::vector{m_server.Deployment()["helpUrl"].Text() + "/rules"});
     EXPECT_EQ(server::HelpPageAt("/help/rules").status, 200);
+    m_game.Click("HowToPlayPopup/Rummy51");
+    m_game.Wait("GameRulesPopup/Rule", "Win the game");
+    m_game.Click("GameRulesPopup/CloseButton");
     m_game.Click("HowToPlayPopup/CloseButton");
+    m_game.WaitGone("HowToPlayPopup");
 
     RummyModelManager::Instance()->hasStarMatches = false;
     m_player.Join(7);

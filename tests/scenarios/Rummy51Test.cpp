@@ -223,7 +223,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     drop("5C", m_player.PilePoint(), "Draw or Pickup a card");
     m_player.Draw();
     drop("7S", Screen::FromWorld(m_player.MeldView("W1")->Object()->Position()),
-         "*score of 51 (Current: 63)");
+         "Hold a card until its meld rises, then drag the meld");
     m_player.Select("ACAD");
     drop("AC", m_player.MeldAreaPoint(), "Invalid Meld");
     m_player.Lay("0HJHQH");
@@ -232,13 +232,13 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Select("0S");
     m_game.Screenshot("joker");
     m_player.Put("KS", "W2", Slot::TakeJoker);
-    drop("5C", m_player.PilePoint(), "Illegal Switch Discard");
+    drop("5C", m_player.PilePoint(), "Lay the joker again before you discard");
     m_player.Put("$J", "N4", Slot::Right);
     drop("5C", Screen::FromWorld(m_player.MeldView("N4")->Object()->Position()), "Set is complete");
     m_player.Discard("5C");
 }
 
-TEST_F(Rummy51, TheNoticeNamesTheNextStepAndStaysAboveAToast)
+TEST_F(Rummy51, TheNoticeNamesTheNextStepAndGivesWayToAToast)
 {
     StartInLobby();
     m_player.Join(twoRounds, opponentOpens);
@@ -253,7 +253,7 @@ TEST_F(Rummy51, TheNoticeNamesTheNextStepAndStaysAboveAToast)
     m_player.Drag(m_player.PointOn("5C"), m_player.PilePoint());
     m_game.Wait("Toast");
     m_game.Run(0.5);
-    EXPECT_TRUE(m_game.IsVisible("Notice/Line") && m_game.IsVisible("Toast"));
+    EXPECT_FALSE(m_game.IsVisible("Notice/Line"));
     m_game.Screenshot("toast");
     m_game.WaitGone("Toast");
     notice("*21 more to open*");
@@ -500,6 +500,63 @@ TEST_F(Rummy51, ALastCardThatTheServerDiscardsAfterATimeOutIsShownAndWins)
     }
 }
 
+TEST_F(Rummy51, AHuntIsLaidAsFastAsTheServerAnswers)
+{
+    StartInLobby();
+    server::MatchSetup setup = playerHunts;
+    setup.turnTime = 20s;
+    m_player.Join(oneRound, setup);
+    m_player.Draw();
+    m_game.Wait("BankSeconds", "1", 100);
+    m_game.Click("HuntButton");
+    m_game.Run(0.5);
+    m_game.Screenshot("flights");
+    EXPECT_EQ(m_player.Match().round.hands[North].size(), 1U);
+    AwaitOutcome(m_game, MatchResult::Outcome::Win);
+}
+
+// The contract is one long run, which the next turn extends before it is interrupted.
+TEST_F(Rummy51, AnOrdinaryGoingOutIsNoHuntAfterAReconnect)
+{
+    StartInLobby();
+    m_player.Join(oneRound, {.firstMover = North,
+                             .deals = {{.west = scattered,
+                                        .north = "0HJHQHKHAH9H5S6S7S8S9C9D9S",
+                                        .upCard = "3C",
+                                        .stock = "3H4C2S"}},
+                             .botMoves = {"{{8}}"}});
+    m_player.Draw();
+    m_player.Lay("0HJHQHKHAH");
+    m_player.Discard("3H");
+    m_player.Draw();
+    m_player.Put("9H", "N1", Slot::LEFT);
+    m_player.WaitForTurn();
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.DropConnections();
+    m_game.Wait("DisconnectedPopup");
+    m_game.WaitGone("DisconnectedPopup");
+    m_player.WaitForTurn();
+    m_player.Lay("5S6S7S8S");
+    m_player.Lay("9C9D9S");
+    m_game.Wait("GoingOut/Title", "Last card");
+}
+
+TEST_F(Rummy51, OnlyThePlayerDrawsWhenTheNextCardIsEqualToTheLastOne)
+{
+    StartInLobby();
+    server::MatchSetup setup = opponentOpens;
+    setup.deals[0].stock = "4C6D8C6D";
+    m_player.Join(twoRounds, setup);
+    m_player.Draw();
+    m_player.Discard("5C");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
+    m_game.Minimise();
+    m_game.Run(2);
+    m_game.Restore();
+    m_game.Run(3);
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
+}
+
 TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
 {
     StartInLobby();
@@ -681,6 +738,30 @@ TEST_P(Rummy51Interrupted, WhileGoingOutAndBetweenRounds)
     m_player.WaitForNextRound();
     m_player.PlayMove();
     m_player.WaitForTurn();
+}
+
+// The second meld's answer is lost with the connection.
+TEST_P(Rummy51Interrupted, DuringAHunt)
+{
+    StartInLobby();
+    m_player.Join(oneRound, playerHunts);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    int answers = 0;
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        return where == ">C4" && ++answers >= 2 ? std::optional(server::Fault{.copies = 0}) : std::nullopt;
+    });
+    m_game.Click("HuntButton");
+    m_game.WaitUntil([&] { return answers == 2; }, "the second meld");
+    m_server.SetFaultPolicy({});
+    Interrupt();
+    if (GetParam() == Interruption::Restart) {
+        m_player.WaitForTurn();
+        for (const char* meld : {"9C9D9S", "5S6S7S"})
+            m_player.Lay(meld);
+    }
+    m_game.Wait("GoingOut/Title", "Hunt");
+    AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }
 
 TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)

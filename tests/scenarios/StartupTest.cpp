@@ -15,6 +15,7 @@
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
 #include "support/ScriptedSocialNetwork.h"
 
@@ -279,6 +280,25 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
 }
 
 // --- a second login
+
+TEST_F(Lobby, WhatTheServerHasToTellIsReadOnce)
+{
+    m_server.Access([](server::World& world) { world.closedBecause = "The accounts can't be read."; });
+    m_game.Start();
+    m_game.Wait("MessagePopup", "The accounts can't be read.");
+    m_server.Access([](server::World& world) { world.closedBecause.clear(); });
+    const auto addNotice = [](const std::string& answer) {
+        Json reply = Json::Parse(answer);
+        return reply.Set("login", Json(reply["login"]).Set("nte", "You go on from the copy.")).Write();
+    };
+    m_server.Inject({.where = "/api/login", .times = 2, .change = addNotice});
+    m_game.Click("MessagePopup/[TRY AGAIN]");
+    m_game.Wait("MessagePopup", "You go on from the copy.");
+    m_game.Click("MessagePopup/OK");
+    LobbyController::Instance()->ContinueLogin(); // as after a lost session
+    m_game.Run(5);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
 
 TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {

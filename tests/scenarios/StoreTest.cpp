@@ -116,6 +116,45 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     m_game.WaitUntil([&] { return !m_game.OpenedAddresses().empty(); }, "the support form");
 }
 
+TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
+{
+    Start();
+    m_game.IgnoreErrors("cannot save its pending purchases");
+    const std::string obstacle =
+        std::string(TestStore::pendingFile) + "/in the way"; // in place of a full disk
+    engine::data::WriteFile(obstacle, "");
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PurchaseFailedPopup", "Your purchase can't be saved*");
+    m_game.Run(1);
+    m_game.Screenshot("refused");
+    EXPECT_EQ(Account().coins, startingCoins);
+
+    engine::data::DeleteFile(TestStore::pendingFile);
+    m_game.Click("PurchaseFailedPopup/[Try again]");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, SaysThatAPurchaseIsRestoredAlsoIfItBringsNoGoods)
+{
+    Start();
+    m_server.Inject({.where = "/api/purchase", .times = 3, .cut = true});
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(0.2);
+    const auto takeGoods = [](const std::string& answer) {
+        Json reply = Json::Parse(answer);
+        return reply.Set("purchase", Json(reply["purchase"]).Set("rGs", Json::Array())).Write();
+    };
+    m_game.Stop(Exit::Kill);
+    m_server.ClearFaults();
+    m_server.Inject({.where = "/api/purchase", .change = takeGoods});
+    m_game.Restart();
+    m_game.Wait("MessagePopup", "Your purchase has been restored*");
+}
+
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
     StartInLobby({.level = 1, .coins = 100});

@@ -123,13 +123,20 @@ protected:
             ServerPlayerStateController::Instance()->Set(flag, 0);
     }
 
+    // Only the player's own doing leaves a hand unsorted.
+    void TearRunApart()
+    {
+        m_player.WaitForTurn();
+        m_player.Drag(m_player.PointOn("6H"), m_player.PointOn("KS"));
+    }
+
     const std::vector<std::string> m_firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
                                                "DiscardTen", "Draw", "Gin"};
 };
 
 // --- the scripts
 
-TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToPass)
+TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToKnock)
 {
     StartAsNewPlayer();
     m_game.Wait("FirstGameTutorial");
@@ -139,7 +146,14 @@ TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToPass)
     m_game.Wait("Results");
     m_game.Click("Results/SkipButton");
     m_game.Click("Controls/NewMatch");
+    m_game.Wait("ThirdGameTutorial", 60);
+    Follow({"Draw"});
+}
 
+TEST_F(Tutorial, TheThirdGameTeachesPassing)
+{
+    StartInLobby({.games = 2});
+    Join("7");
     const auto hint = m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>();
     m_game.Run(1);
     m_game.Screenshot("pass");
@@ -183,8 +197,8 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
     m_player.Tap(m_player.PilePoint());
     m_game.Run(1);
     EXPECT_EQ(m_player.Hand().size(), 10) << "this step teaches the drag";
-    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C"));
-    Follow({"Sort", "DiscardTen", "Draw", "Gin"});
+    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C")); // the card joins its meld by itself
+    Follow({"DiscardTen", "Draw", "Gin"});
     m_game.Wait("OverlayEndRound/Winner", "You win the round");
 }
 
@@ -197,9 +211,9 @@ TEST_F(Tutorial, ACardDroppedAnywhereInItsMeldNeedsNoSorting)
     Follow({"DiscardTen"});
 }
 
-TEST_F(Tutorial, TheOpenCardOfTheSecondGameCanBeDraggedIntoTheHand)
+TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
 {
-    StartInLobby({.games = 1, .experiments = {{"33", 11}}});
+    StartInLobby({.games = 2, .experiments = {{"33", 11}}});
     Join("7");
     m_game.Wait("PassTutorial/Hint");
     m_game.Minimise();
@@ -216,11 +230,11 @@ protected:
     TutorialAt4By3() : Tutorial({.width = 1200, .height = 900}) {}
 };
 
-TEST_F(TutorialAt4By3, TheThirdGameTeachesKnocking)
+TEST_F(TutorialAt4By3, TheSecondGameTeachesKnocking)
 {
-    StartInLobby({.games = 2});
+    StartInLobby({.games = 1});
     Join("7");
-    Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"}, "third");
+    Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"}, "knocking");
     m_game.Wait("OverlayEndRound/Winner", "You win the round");
     EXPECT_EQ(m_game.Text("OverlayEndRound/Player/Points"), "6");
     m_player.WaitForNextRound();
@@ -414,7 +428,7 @@ TEST_F(Tutorial, ARestartLeavesAPlayableTable)
 
 TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
 {
-    StartInLobby({.games = 2});
+    StartInLobby({.games = 1});
     m_player.Join(7, {.firstMover = server::West,
                       .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "AC", .stock = "QC"}},
                       .botMoves = {"{{2}}", "{{3,AC}}"}});
@@ -437,7 +451,7 @@ TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 
 // --- the tips on the rules
 
-// The player draws the 4 of spades, which lands far from its run, and can knock after sorting.
+// The player draws the 4 of spades, and can knock once the hand is sorted.
 const server::FixedCards quickRound{
     .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
 const server::MatchSetup twoQuickRounds{
@@ -448,6 +462,7 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
     StartAfterGames(5);
     m_player.Join(130, twoQuickRounds);
     m_player.Pass();
+    TearRunApart();
     m_player.Draw();
     m_game.Wait("BestSortTip");
     m_game.Run(1);
@@ -481,6 +496,7 @@ TEST_P(TutorialTips, ComeInGames6To20OfTheNewerGroup)
     StartAfterGames(GetParam().gamesBefore, GetParam().group);
     m_player.Join(110, twoQuickRounds);
     m_player.Pass();
+    TearRunApart();
     m_player.Draw();
     m_game.Run(1);
     EXPECT_EQ(m_game.IsVisible("BestSortTip"), GetParam().isShown);

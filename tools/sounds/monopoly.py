@@ -6,9 +6,14 @@ BUNDLE = "Board/village.bundle"
 
 def evening():
     """Crickets, a little wind, and now and then a bell."""
-    crickets = ((n * 0.8 + 0.1 * (n % 3), 0.25, rattle(1900, 0.16, 0.04)) for n in range(10))
-    wind = ((n * 2, 0.4, swish(160, 500, 2.4)) for n in range(4))
-    return endless(8, lay(*crickets, *wind, (3.1, 0.2, tone(C6, 1.4, 1.4))))
+    crickets = (
+        (n * 0.8 + chance.uniform(0, 0.3), chance.uniform(0.1, 0.3), rattle(chance.choice((1800, 1900, 2050)), 0.16, 0.04))
+        for n in range(30)
+        if chance.random() < 0.75
+    )
+    wind = ((n * 1.6, chance.uniform(0.25, 0.55), swish(chance.uniform(130, 200), chance.uniform(420, 640), 2.6)) for n in range(15))
+    bells = ((5.1, 0.2, tone(C6, 1.4, 1.4)), (14.6, 0.16, tone(G5, 1.8, 1.8)), (15.9, 0.12, tone(C6, 1.8, 1.8)))
+    return endless(24, lay(*crickets, *wind, *bells))
 
 
 def dice():
@@ -22,7 +27,7 @@ def honk(pitch):
 DICE = ((0, 0.5, 420), (0.28, 1, 300), (0.45, 0.6, 380), (0.6, 0.9, 320), (0.68, 0.5, 400), (0.76, 0.7, 340))
 
 SOUNDS = {
-    "monopoly_ambient": (0.1, evening),
+    "monopoly_ambient": (0.36, evening),
     "monopoly_tile_skip": (0.26, lambda: wood(170, 0.6)),
     "monopoly_roll_button": (0.36, lambda: lay((0, 0.7, wood(220)), (0.04, 0.5, tick(420)))),
     "monopoly_roll_dice": (0.44, dice),

@@ -295,9 +295,13 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
-    if (popups->IsPopupOfTypeShown<IMSPopup>()) // and not the message about a lost connection
+    const bool isOfferShown =
+        popups->IsPopupOfTypeShown<IMSPopup>(); // and no message about a lost connection
+    if (isOfferShown)
         popups->HidePopup();
     if (!success) {
+        if (isOfferShown)
+            popups->ShowMessagePopup("This offer has ended. No gems were taken.", AddMode::ShowAndRemove);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;

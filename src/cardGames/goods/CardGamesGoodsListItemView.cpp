@@ -3,7 +3,6 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/services/MiniGameHost.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/widgets/ItemView.h"
@@ -108,12 +107,6 @@ void CardGamesGoodsListItemView::HandleTopicalItems()
 void CardGamesGoodsListItemView::HandleLootBoxes()
 {
     FitTopicalItem();
-}
-
-bool CardGamesGoodsListItemView::AreTicketsFull() const
-{
-    const auto miniGame = MiniGameHost::Instance();
-    return miniGame && miniGame->AreTicketsFull();
 }
 
 }

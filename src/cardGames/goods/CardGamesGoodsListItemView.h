@@ -27,7 +27,6 @@ protected:
     void HandleDecks() override;
     void HandleTopicalItems() override;
     void HandleLootBoxes() override;
-    bool AreTicketsFull() const override;
 
 private:
     void ContinueHandleItems(const Ref<SceneObject>& itemsObject);

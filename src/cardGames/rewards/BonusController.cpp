@@ -30,6 +30,8 @@ constexpr double tokenWaitLimit = 5;
 void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
+    if (bonus && awarded.isLastOfDay)
+        bonus->isEntitled = false;
     if (const auto timed = std::dynamic_pointer_cast<BonusInterval>(bonus)) {
         timed->SetInterval(awarded.interval);
         bonus->isEntitled = false;
@@ -92,6 +94,8 @@ void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claime
 void BonusController::OnBonusReply(const Claim& claim, const Reply& reply)
 {
     if (!reply.awarded) {
+        if (reply.isUnanswered)
+            claim.unanswered();
         Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
         if (claim.showErrorMessage && !reply.isReported)
             reply.isUnanswered ? ShowFailure(reply, false) : CheckIfVideoBonusAndRemoveBanner(claim.type);

@@ -9,6 +9,22 @@ namespace cardGames {
 
 REGISTER_COMPONENT(BonusPopup, m_coinsEmitter, m_footer)
 
+static constexpr double timeToRead = 2.5;
+
+void BonusPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    m_shownSince = Clock::RealNow();
+}
+
+Routine BonusPopup::HideWhenRead()
+{
+    const bool collectsItself = m_footer && !m_footer->IsActive();
+    if (collectsItself)
+        co_await RealSeconds(m_shownSince + timeToRead - Clock::RealNow());
+    HideWhenInFront();
+}
+
 void BonusPopup::PlaySoundFor(const IMSGoodsList& goods)
 {
     if (const auto sounds = CardGamesSoundsController::Instance())

@@ -12,6 +12,8 @@ class BonusPopup : public PopupBase {
 public:
     static constexpr double bonusOpenDelay = 0.7; // before a bonus collects itself
 
+    void Show(PopupManager* manager) override;
+
 protected:
     using BonusTypes = Bonus::BonusTypes;
     using Award = std::shared_ptr<BonusAwarded>;
@@ -25,11 +27,16 @@ protected:
     // Ends the popup's part in a claim; the award is null if that has failed. OnCoinsLanded follows an award
     // with coins, and otherwise the popup closes.
     void OnBonusClaimed(Award awarded);
-    virtual void OnCoinsLanded() { HideWhenInFront(); }
-    virtual void OnCollectedWithoutCoins() { HideWhenInFront(); }
+    virtual void OnCoinsLanded() { HideWhenRead(); }
+    virtual void OnCollectedWithoutCoins() { HideWhenRead(); }
+    // A bonus that collects itself stays long enough to be read, also where no coins can fly, as at a table.
+    Routine HideWhenRead();
 
     Ref<SceneObject> m_coinsEmitter;
     Ref<SceneObject> m_footer; // with the button
+
+private:
+    double m_shownSince = 0; // in real time
 };
 
 }

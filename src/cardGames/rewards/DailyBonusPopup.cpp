@@ -107,10 +107,11 @@ void DailyBonusPopup::FindVideoBonus()
     if (!HasBannerAt(slotVideoBanner) || !PrivacyConsent::Current().adsConsent)
         return;
     AppLovinAdController::Instance()->Initialize();
-    if (const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus))
-        m_videoCoins = video->imsGoodsList->CoinsValue();
-    else
+    const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus);
+    if (!video)
         LogError("Missing video bonus for daily bonus. Cannot show video button");
+    else if (video->isEntitled)
+        m_videoCoins = video->imsGoodsList->CoinsValue();
 }
 
 void DailyBonusPopup::LayOutStreak()

@@ -3,23 +3,32 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/goods/GoodsListPanelsView.h"
-#include "common/marketing/IMSInteractionZone.h"
-#include "common/marketing/IMSPODynamicContent.h"
-#include "common/marketing/OfferParser.h"
-#include "common/models/ModelParser.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(GeneralBonusPopup, m_goods, m_descriptionText, m_headerImage, m_coins, m_collectButton,
                    OnCollect)
 
+void GeneralBonusPopup::PayAndShow(const BonusController::Claim& claim, PopupManager::AddMode mode,
+                                   PopupClosedDelegate closed)
+{
+    const auto bonuses = BonusController::Instance();
+    const auto claimed = [type = claim.type, mode, closed](const Award& awarded) {
+        if (awarded)
+            PopupManager::Instance()->Show<GeneralBonusPopup>(mode, closed,
+                                                              Offer{.type = type, .awarded = awarded});
+        else
+            closed();
+    };
+    bonuses->ClaimBonus(claim, {bonuses.Get(), claimed});
+}
+
 void GeneralBonusPopup::Init(const Offer& offer)
 {
     m_offer = offer;
     if (!offer.awarded)
         m_bonus = std::dynamic_pointer_cast<GeneralBonus>(ModelManager::Instance()->FindBonus(offer.type, 0));
-    if (m_bonus)
-        DescribeBonus();
+    Describe(m_bonus ? m_bonus->Type() : offer.type);
 
     const auto goods = OfferedGoods();
     m_goods->SetData(goods, true, true, false);
@@ -34,19 +43,12 @@ std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
 {
     if (m_offer.awarded)
         return m_offer.awarded->goodsList;
-    const size_t action = size_t(m_offer.originAction);
-    if (m_offer.origin && action < m_offer.origin->dynamicContent.content.size()) {
-        const auto content =
-            OfferParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
-        if (content.imsGoodsList && !content.imsGoodsList->IsEmpty())
-            return content.imsGoodsList;
-    }
     return m_bonus ? m_bonus->imsGoodsList : std::make_shared<IMSGoodsList>();
 }
 
-void GeneralBonusPopup::DescribeBonus()
+void GeneralBonusPopup::Describe(BonusTypes type)
 {
-    switch (m_bonus->Type()) {
+    switch (type) {
     case BonusTypes::FacebookConnect:
         return m_descriptionText->SetText("Thank you for connecting to Facebook!");
     case BonusTypes::RewardedSlotVideoBonus:
@@ -58,7 +60,7 @@ void GeneralBonusPopup::DescribeBonus()
         m_headerImage->SetActive(true);
         return m_descriptionText->SetText("You got:");
     default:
-        if (m_bonus->imsGoodsList->CoinsValue() > 0)
+        if (m_bonus && m_bonus->imsGoodsList->CoinsValue() > 0)
             m_descriptionText->SetText("You get free coins!");
     }
 }
@@ -88,16 +90,11 @@ void GeneralBonusPopup::OnCollect()
         return;
     ShowWorking(m_collectButton);
 
-    const BonusClaimedDelegate claimed(this, &GeneralBonusPopup::OnBonusClaimed);
-    const auto& origin = m_offer.origin;
     if (m_bonus)
-        BonusController::Instance()->ClaimBonus(
-            {.type = m_bonus->Type(), .token = m_bonus->token, .imsMetadata = origin ? origin->metadata : ""},
-            claimed);
-    else if (m_offer.awarded && origin)
-        BonusController::Instance()->ClaimIMSBonus(*origin, claimed, 0);
+        BonusController::Instance()->ClaimBonus({.type = m_bonus->Type(), .token = m_bonus->token},
+                                                {this, &GeneralBonusPopup::OnBonusClaimed});
     else
-        OnBonusClaimed(nullptr);
+        OnBonusClaimed(m_offer.awarded);
 }
 
 }

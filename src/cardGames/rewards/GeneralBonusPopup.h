@@ -1,10 +1,10 @@
 #pragma once
 
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/BonusPopup.h"
 
 namespace common {
 class GoodsListPanelsView;
-class IMSInteractionZone;
 }
 
 namespace cardGames {
@@ -18,10 +18,13 @@ public:
         BonusTypes type = BonusTypes::GeneralBonus;
         Award awarded{}; // without one, the player's bonus of that type is shown
         bool autoClose = false;
-        std::shared_ptr<IMSInteractionZone> origin{};
-        int originAction = 0;
         double openDelay = bonusOpenDelay; // in seconds, before an awarded bonus collects itself
     };
+
+    // For a bonus that the player has earned just now. It is claimed before the popup opens, so that a player
+    // who quits keeps it.
+    static void PayAndShow(const BonusController::Claim& claim, PopupManager::AddMode mode,
+                           PopupClosedDelegate closed = {});
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;
@@ -30,7 +33,7 @@ public:
 
 private:
     std::shared_ptr<const IMSGoodsList> OfferedGoods() const;
-    void DescribeBonus();
+    void Describe(BonusTypes type);
     Routine CollectByItself();
 
     Ref<GoodsListPanelsView> m_goods;

@@ -80,9 +80,8 @@ void RateUsPopup::ChangeHeader(const std::string& text)
 
 void RateUsPopup::GrantRateUsBonus(BonusTypes bonusType, Callback<> onGranted)
 {
-    PopupManager::Instance()->Show<GeneralBonusPopup>(PopupManager::AddMode::ShowAndRemove,
-                                                      std::move(onGranted),
-                                                      GeneralBonusPopup::Offer{.type = bonusType});
+    GeneralBonusPopup::PayAndShow({.type = bonusType}, PopupManager::AddMode::ShowAndRemove,
+                                  std::move(onGranted));
 }
 
 REGISTER_COMPONENT(RateUsPage)

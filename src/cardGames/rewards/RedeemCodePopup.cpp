@@ -60,14 +60,20 @@ void RedeemCodePopup::OnRedeem()
     ShowRedeemButtonText(false);
     m_statusText->SetText("Validating code");
 
-    // The failure counts also if the player closes the popup before the answer.
+    // The failure counts also if the player closes the popup before the answer. Without an answer, the code
+    // may be valid.
     const auto bonuses = BonusController::Instance();
     const BonusClaimedDelegate show(this, &RedeemCodePopup::OnClaimComplete);
+    const Callback<> showUnanswered(this, &RedeemCodePopup::OnUnanswered);
+    const auto isUnanswered = std::make_shared<bool>(false);
     bonuses->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
                          .token = m_codeText->Text(),
                          .showErrorMessage = false,
-                         .isRedeem = true},
-                        {bonuses.Get(), [show](std::shared_ptr<BonusAwarded> awarded) {
+                         .isRedeem = true,
+                         .unanswered = {bonuses.Get(), [isUnanswered] { *isUnanswered = true; }}},
+                        {bonuses.Get(), [=](std::shared_ptr<BonusAwarded> awarded) {
+                             if (*isUnanswered)
+                                 return showUnanswered();
                              if (!awarded)
                                  *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
                              show(std::move(awarded));
@@ -85,6 +91,14 @@ void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
     m_codeText->SetText("");
     m_codeText->Focus();
     ErrorStatusText(invalidCode);
+}
+
+void RedeemCodePopup::OnUnanswered()
+{
+    m_isValidating = false;
+    ShowRedeemButtonText(true);
+    m_redeemBtn->SetInteractable(true);
+    ErrorStatusText("The server doesn't answer. Please try again later.");
 }
 
 void RedeemCodePopup::Lock()

@@ -33,6 +33,7 @@ protected:
 
 private:
     void OnClaimComplete(std::shared_ptr<BonusAwarded> awarded);
+    void OnUnanswered();
     void Lock();
 
     Ref<ui::InputField> m_codeText;

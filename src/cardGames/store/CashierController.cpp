@@ -126,6 +126,10 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
+    const auto popups = CardGamesPopupManager::Instance();
+    if (result.recovery && result.goods->IsEmpty()) // a season's pass, for example
+        return popups->ShowMessagePopup("Your purchase has been restored.\nYou find it where you bought it.",
+                                        mode, true, {this, &CashierController::PurchaseAnswerPopupClosed});
     const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
                              {this, &CashierController::PurchaseAnswerPopupClosed});

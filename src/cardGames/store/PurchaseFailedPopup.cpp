@@ -56,6 +56,11 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "process.\n\nIf the "
                 "problem persists, please contact support.",
                 WayOn::Support};
+    case CannotBeSaved:
+        return {"Something Went Wrong",
+                "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYour account <b>wasn't "
+                "charged</b>.",
+                WayOn::TryAgain};
     default:
         return {"Something Went Wrong",
                 "This purchase cannot be completed.\nYour account <b>wasn't charged</b>.\n\n" +

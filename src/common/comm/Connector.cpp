@@ -35,6 +35,8 @@ void Connector::ReportClosed()
 {
     if (const auto callback = std::exchange(m_connectCallback, {}))
         callback(false);
+    else
+        ClientClosed();
 }
 
 void Connector::ReportSent(const MMessage& message)

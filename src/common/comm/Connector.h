@@ -31,6 +31,7 @@ public:
     void ModifyHostName(bool useOriginal) { m_usesOriginalHost = useOriginal; }
 
     Event<> ClientConnected; // after the callback, unless that has ended the connection
+    Event<> ClientClosed;    // by the server or the network
     Event<> ClientSentDone;
 
     bool showMessageDebug = true; // each message goes into the log

@@ -28,6 +28,7 @@ void GameServerManager::OnCreated()
 {
     RegisterCommands();
     m_connector.ClientConnected.Add(this, &GameServerManager::OnConnected);
+    m_connector.ClientClosed.Add(this, &GameServerManager::OnConnectionLost);
 }
 
 void GameServerManager::RegisterCommands()
@@ -128,8 +129,13 @@ Routine GameServerManager::CheckConnection()
     }
 
     Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
+    OnConnectionLost();
+}
+
+void GameServerManager::OnConnectionLost()
+{
     if (IsAttemptingToReconnect())
-        co_return OnReconnectEnded(false);
+        return OnReconnectEnded(false);
     SocketDisconnectedEvent(true);
     // A listener may have given up the match, or reconnected already.
     if (m_check.IsRunning())

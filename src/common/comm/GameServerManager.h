@@ -10,8 +10,8 @@
 
 namespace common {
 
-// The connection to the game server, on which every match is played. It pings the server every second and
-// reconnects when the answers stop.
+// The connection to the game server, on which every match is played. It pings the server every second, and
+// reconnects when the answers stop or the connection is closed.
 class GameServerManager : public Component,
                           public SingleInstance<GameServerManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(GameServerManager)
@@ -62,6 +62,7 @@ private:
     void Open(ConnectCallback callback);
     void Close();
     void OnConnected();
+    void OnConnectionLost();
     void OnAnswered();
     void OnReconnectEnded(bool success);
     void OnErrorReceived(const std::string& errorCode);

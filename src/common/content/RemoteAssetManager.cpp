@@ -237,12 +237,11 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
     if (!m_useCache || path.empty())
         return;
     Log("Saving image to: " + path);
-    try {
-        Cache().Write(imgUrl, bytes);
-    } catch (const Error& error) {
-        LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, error.what()));
+    const auto failed = [this, path](const std::string& reason) {
+        LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, reason));
         CleanOldFiles(agedFolder, 0);
-    }
+    };
+    Cache().Write(imgUrl, bytes, WhileAlive(this, failed));
 }
 
 void RemoteAssetManager::CleanOldFiles(const std::string& folderUri, double daysToKeep)

@@ -171,8 +171,7 @@ void GoodsListItemView::HandleAdditionalCoins()
 
 void GoodsListItemView::HandleMiniGameTickets()
 {
-    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->tickets).amount));
-    SetDetail(icon, "Full", AreTicketsFull() ? "Full" : "");
+    ShowIcon(Times(EntryOf(m_imsGoodsList->tickets).amount));
 }
 
 void GoodsListItemView::HandleRemoveAds()

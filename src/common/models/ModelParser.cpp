@@ -179,6 +179,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
         .nextStep = bonus["nSp"].Int(),
         .goodsIndex = bonus["gIx"].Int(),
         .friendsFactor = bonus["fFr"].Int(),
+        .isLastOfDay = bonus["iEd"].Int(1) == 0,
     };
     if (bonus["cGs"])
         awarded.goodsList->coins.push_back(bonus["cGs"].Long());

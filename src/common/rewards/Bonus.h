@@ -144,6 +144,7 @@ struct BonusAwarded {
     int32_t goodsIndex = 0;
     int32_t friendsFactor = 0;
     int32_t subType = 0;
+    bool isLastOfDay = false; // no more bonuses of this type can be claimed today
 };
 
 }

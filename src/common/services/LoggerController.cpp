@@ -7,6 +7,7 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 #include "engine/data/Format.h"
+#include "engine/data/LateWrites.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Members.h"
 #include "engine/text/Utf16.h"
@@ -175,22 +176,20 @@ void LoggerController::NoteInFile(const std::string& what)
 
 void LoggerController::WriteToFile(const std::string& line)
 {
-    try {
-        engine::data::AppendToFile(file, line);
-    } catch (const Error& error) {
-        m_logInGame = false; // the caller could not handle a full disk
-        LogWarning(error.what());
-    }
+    const auto failed = [this](const std::string& reason) {
+        if (std::exchange(m_logInGame, false)) // the caller could not handle a full disk
+            LogWarning(reason);
+    };
+    engine::data::WriteLater([line] { engine::data::AppendToFile(file, line); }, WhileAlive(this, failed));
 }
 
 void LoggerController::ClearFile()
 {
-    try {
-        engine::data::WriteFile(file, "");
-    } catch (const Error& error) {
+    const auto failed = [this](const std::string& reason) {
         m_activateLogFile = false;
-        LogWarning(error.what());
-    }
+        LogWarning(reason);
+    };
+    engine::data::WriteLater([] { engine::data::WriteFile(file, ""); }, WhileAlive(this, failed));
 }
 
 }

@@ -13,10 +13,11 @@ enum class PurchaseFailReason : int32_t {
     UserCancelled,
     PaymentDeclined,
     DuplicateTransaction,
-    Unknown
+    Unknown,
+    CannotBeSaved // on this device, so nothing has been charged
 };
 ENUM_NAMES(PurchaseFailReason, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
-           SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
+           SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown, CannotBeSaved)
 
 // A consumable product, as the game registers it.
 struct ProductDefinition {

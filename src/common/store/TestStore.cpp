@@ -84,7 +84,7 @@ void TestStore::Load()
     }
 }
 
-void TestStore::Save() const
+bool TestStore::Save() const
 {
     Json list = Json::Array();
     for (const auto& [product, isDeferred] : m_pending) {
@@ -95,7 +95,14 @@ void TestStore::Save() const
                                {"receipt", product.receipt},
                                {"account", product.account}}));
     }
-    engine::data::WriteFile(pendingFile, list.Write());
+    try {
+        engine::data::WriteFile(pendingFile, list.Write());
+        return true;
+    } catch (const Error& error) {
+        LogError(std::string("The test store cannot save its pending purchases: ") + error.what(),
+                 Module::IAP);
+        return false;
+    }
 }
 
 Routine TestStore::Deliver(double delay)
@@ -114,7 +121,7 @@ void TestStore::ConfirmPendingPurchase(const Product& product)
 {
     std::erase_if(m_pending,
                   [&](const Pending& each) { return each.product.transactionId == product.transactionId; });
-    Save();
+    Save(); // If that fails, the purchase comes again at the next start, and the server knows it.
     m_delivery = Deliver(0);
 }
 
@@ -162,20 +169,24 @@ Product TestStore::CloseDialog()
     return std::exchange(m_offered, std::nullopt).value();
 }
 
-Product TestStore::Accept(bool isDeferred)
+// Returns nullopt, and refuses the purchase, if it can't be saved. A crash would lose it.
+std::optional<Product> TestStore::Accept(bool isDeferred)
 {
     Product product = CloseDialog();
     product.transactionId = engine::data::NewUuid();
     product.receipt = ReceiptFor(product);
     m_pending.push_back({product, isDeferred});
-    Save();
-    return product;
+    if (Save())
+        return product;
+    m_pending.pop_back();
+    Fail(product, PurchaseFailReason::CannotBeSaved);
+    return std::nullopt;
 }
 
 void TestStore::Buy()
 {
-    Accept(false);
-    m_delivery = Deliver(0);
+    if (Accept(false))
+        m_delivery = Deliver(0);
 }
 
 void TestStore::Cancel()
@@ -190,7 +201,8 @@ void TestStore::Decline()
 
 void TestStore::LeavePending()
 {
-    Fail(Accept(true), PurchaseFailReason::ExistingPurchasePending);
+    if (const auto product = Accept(true))
+        Fail(product, PurchaseFailReason::ExistingPurchasePending);
 }
 
 }

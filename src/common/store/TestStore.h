@@ -28,7 +28,7 @@ private:
 
     void Register(const Definitions& products);
     void Load();
-    void Save() const;
+    bool Save() const; // returns false, after logging the reason, if that is not possible
     Routine Deliver(double delay);
     Routine Fail(std::optional<Product> product, PurchaseFailReason reason);
     void ShowDialog(bool show);
@@ -39,7 +39,7 @@ private:
     void Decline();
     void LeavePending();
     Product CloseDialog();
-    Product Accept(bool isDeferred);
+    std::optional<Product> Accept(bool isDeferred);
 
     Ref<SceneObject> m_dialog;
     Ref<SceneObject> m_coveredSpinner; // that of the waiting indication, or null

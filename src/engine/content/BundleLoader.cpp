@@ -26,9 +26,18 @@ std::string_view WithoutQuery(std::string_view address)
     return address.substr(0, address.find('?'));
 }
 
+// A server on the player's own machine has another port at each start.
+std::string WithoutPort(std::string_view address)
+{
+    const size_t host = std::min(address.find("://"), address.size());
+    const size_t path = std::min(address.find('/', host + 3), address.size());
+    const size_t port = std::min(address.find(':', host + 1), path);
+    return std::string(address.substr(0, port)) + std::string(address.substr(path));
+}
+
 std::string FolderOf(std::string_view address)
 {
-    return "bundles/" + data::ToHex(data::Sha1(WithoutQuery(address)));
+    return "bundles/" + data::ToHex(data::Sha1(WithoutPort(WithoutQuery(address))));
 }
 
 std::string FileOf(std::string_view address, const BundleVersion& version)
@@ -43,19 +52,18 @@ std::string NameOf(std::string_view address)
 }
 
 // Deletes old cache files, because unused versions would otherwise stay forever.
-void DropOldBundles()
+void DropOldBundles(data::DateTime now)
 {
-    const auto now = data::DateTime::UtcNow();
     for (const auto& file : data::ListFiles("bundles"))
         if ((now - file.written).TotalDays() > daysOnDisk)
             data::DeleteFile(file.path);
 }
 
 // Returns an empty text, or why the bundle is not kept.
-std::string Keep(const std::string& file, const std::string& archive)
+std::string Keep(const std::string& file, const std::string& archive, data::DateTime now)
 {
     try {
-        DropOldBundles();
+        DropOldBundles(now);
         data::WriteFile(file, archive);
         return "";
     } catch (const Error& error) {
@@ -81,12 +89,12 @@ Task<> OpenInBackground(const Owner& owner, Archive archive, std::function<void(
     };
     BundleAnswer answer;
     try {
-        auto open = [archive = std::move(archive)] {
+        auto open = [archive = std::move(archive), now = data::DateTime::UtcNow()] {
             Result result;
             const std::string bytes =
                 archive.bytes.empty() ? data::ReadFile(archive.file).value_or("") : archive.bytes;
             if (archive.isDownload)
-                result.warning = Keep(archive.file, bytes);
+                result.warning = Keep(archive.file, bytes, now);
             const auto dropFromCache = [file = archive.file] { data::DeleteFile(file); };
             const auto bundle = std::make_shared<const Bundle>(archive.name, bytes, dropFromCache);
             if (IsBackgroundStarted() && bytes.size() <= mostDecodedAhead)

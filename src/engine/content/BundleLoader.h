@@ -60,7 +60,7 @@ public:
     std::shared_ptr<BundleLoad> Load(const std::string& address, const BundleVersion& version,
                                      Completion completion);
 
-    // The address's query string is ignored.
+    // The address's query string and port are ignored.
     static bool IsCached(std::string_view address, const BundleVersion& version);
     static void ForgetAllVersions(std::string_view address);
 

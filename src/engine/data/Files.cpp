@@ -116,9 +116,15 @@ void WriteFile(std::string_view path, std::string_view content)
     });
 }
 
-void AppendToFile(std::string_view path, std::string_view text)
+void AppendToFile(std::string_view path, std::string_view text, uintmax_t sizeLimit)
 {
-    Checked([&] { Put(Locate(path), text, std::ios::app); });
+    Checked([&] {
+        const fs::path file = Locate(path);
+        std::error_code absent;
+        if (const auto size = fs::file_size(file, absent); !absent && size >= sizeLimit)
+            fs::rename(file, fs::path(file).replace_extension(".old" + file.extension().string()));
+        Put(file, text, std::ios::app);
+    });
 }
 
 void DeleteFile(std::string_view path)
@@ -143,11 +149,13 @@ std::vector<StoredFile> ListFiles(std::string_view folder)
         fs::path start = Locate(folder);
         if (!fs::is_directory(start))
             return files;
-        for (const auto& entry : fs::recursive_directory_iterator(start)) {
-            if (!entry.is_regular_file())
-                continue;
-            files.push_back({entry.path().lexically_relative(dataFolder).generic_string(),
-                             TimeOf(entry.last_write_time())});
+        // Another thread may delete files and folders meanwhile.
+        std::error_code gone;
+        for (fs::recursive_directory_iterator entry(start, gone), end; entry != end; entry.increment(gone)) {
+            const auto written = entry->last_write_time(gone);
+            if (!gone && entry->is_regular_file(gone))
+                files.push_back(
+                    {entry->path().lexically_relative(dataFolder).generic_string(), TimeOf(written)});
         }
         std::sort(files.begin(), files.end(), [](auto& a, auto& b) { return a.path < b.path; });
         return files;

@@ -21,7 +21,8 @@ bool IsInnerPath(std::string_view path);
 std::optional<std::string> ReadFile(std::string_view path);
 // Replaces the file atomically, and creates folders as needed.
 void WriteFile(std::string_view path, std::string_view content);
-void AppendToFile(std::string_view path, std::string_view text);
+// A file that has reached the limit is renamed first: "reports.jsonl" becomes "reports.old.jsonl".
+void AppendToFile(std::string_view path, std::string_view text, uintmax_t sizeLimit = UINTMAX_MAX);
 // Deletes a file, or a folder with its contents. A missing one is ignored.
 void DeleteFile(std::string_view path);
 

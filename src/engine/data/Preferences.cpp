@@ -3,9 +3,9 @@
 #include "engine/core/Background.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
-#include "engine/core/Parallel.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/data/LateWrites.h"
 
 namespace engine::data {
 
@@ -152,7 +152,7 @@ void Preferences::SaveIfDue(double now)
         return;
     m_savedAt = now;
     if (IsBackgroundStarted())
-        InParallel([task = BeginWriting()] { (*task)(); });
+        WriteLater([task = BeginWriting()] { (*task)(); });
     else
         Save();
 }

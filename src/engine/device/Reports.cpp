@@ -1,12 +1,13 @@
 #include "engine/device/Reports.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Console.h"
-#include "engine/core/Error.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
+#include "engine/data/LateWrites.h"
 
 namespace engine::device {
+
+constexpr uintmax_t sizeLimit = 4 << 20;
 
 void Report(std::string_view service, const data::Json& values)
 {
@@ -15,11 +16,7 @@ void Report(std::string_view service, const data::Json& values)
     line.Set("service", service);
     for (const auto& [key, value] : values.Members())
         line.Set(key, value);
-    try {
-        data::AppendToFile(reportFile, line.Write() + "\n");
-    } catch (const Error& error) {
-        console::Warn(error.what()); // the caller could not handle the failure
-    }
+    data::WriteLater([text = line.Write() + "\n"] { data::AppendToFile(reportFile, text, sizeLimit); });
 }
 
 }

@@ -1,7 +1,12 @@
 #include "engine/sound/Mixer.h"
 
+#include "engine/core/Console.h"
+#include "engine/core/Error.h"
+
 #include <SDL.h>
 #include <SDL_mixer.h>
+
+#include <atomic>
 
 namespace engine::sound {
 
@@ -10,11 +15,23 @@ namespace {
 constexpr int frequency = 44100;
 constexpr int frameSize = 2 * sizeof(int16_t); // left and right
 constexpr int bufferFrames = 1024;
-constexpr int fadeMilliseconds = 10; // avoids a click when a sound is stopped
+constexpr int standInBufferFrames = 128; // closing a device waits for three buffers
+constexpr int fadeMilliseconds = 10;     // avoids a click when a sound is stopped
+constexpr double recoverySeconds = 3;
 
-bool OpenDevice()
+// Whether the device is lost, or only a silent stand-in. The device's own thread reports the loss.
+std::atomic<bool> isSilent = false;
+
+int WatchForLoss(void*, SDL_Event* event)
 {
-    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0 && !event->adevice.iscapture)
+        isSilent = true;
+    return 0;
+}
+
+bool OpenDevice(int frames)
+{
+    return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, frames, nullptr, 0) == 0;
 }
 
 }
@@ -27,17 +44,57 @@ Mixer& Mixer::Instance()
 
 Mixer::Mixer()
 {
-    if (!OpenDevice()) {
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        OpenDevice();
-    }
-    Mix_AllocateChannels(int(m_channels.size()));
+    Open();
 }
 
 Mixer::~Mixer()
 {
     Mix_CloseAudio();
+}
+
+// Clips can only be decoded while a device is open, so a silent one stands in for a missing one.
+void Mixer::Open()
+{
+    const bool wasStandIn = std::exchange(m_isStandIn, !OpenDevice(bufferFrames));
+    isSilent = m_isStandIn;
+    if (m_isStandIn) {
+        if (!wasStandIn)
+            console::Note(std::string("there is no sound: ") + SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        OpenDevice(standInBufferFrames);
+    }
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    SDL_DelEventWatch(WatchForLoss, nullptr);
+    SDL_AddEventWatch(WatchForLoss, nullptr);
+    Mix_AllocateChannels(int(m_channels.size()));
+}
+
+void Mixer::RecoverIfDue(double now)
+{
+    static double lastAttempt = -recoverySeconds;
+    if (!isSilent || now - lastAttempt < recoverySeconds)
+        return;
+    lastAttempt = now;
+    Instance().Recover();
+}
+
+void Mixer::Recover()
+{
+    std::map<int, Mix_Chunk*> loops;
+    for (size_t channel = 0; channel < m_channels.size(); channel++)
+        if (m_channels[channel].loop && Mix_Playing(int(channel)))
+            loops[int(channel)] = Mix_GetChunk(int(channel));
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    // Looking for a sound server is quick and quiet. Looking for sound cards as well takes longer, prints
+    // errors, and could take the card away from a server that is just starting.
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "pulseaudio");
+    Open();
+    for (const auto& [channel, samples] : loops) {
+        ApplyVolume(channel);
+        Mix_PlayChannel(channel, samples, -1);
+    }
 }
 
 float Mixer::GroupVolume(const std::string& group) const
@@ -58,7 +115,7 @@ int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, floa
     int channel = Mix_GroupAvailable(-1);
     if (channel < 0)
         return 0;
-    m_channels[size_t(channel)] = {++m_lastNumber, group, volume};
+    m_channels[size_t(channel)] = {++m_lastNumber, group, volume, loop};
     ApplyVolume(channel);
     Mix_PlayChannel(channel, clip.Samples(), loop ? -1 : 0);
     return m_lastNumber;
@@ -66,8 +123,10 @@ int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, floa
 
 void Mixer::Stop(int voice)
 {
-    if (int channel = ChannelOf(voice); channel >= 0)
+    if (int channel = ChannelOf(voice); channel >= 0) {
+        m_channels[size_t(channel)].loop = false;
         Mix_FadeOutChannel(channel, fadeMilliseconds);
+    }
 }
 
 void Mixer::SetVolume(int voice, float volume)
@@ -93,9 +152,18 @@ void Mixer::ApplyVolume(int channel)
     Mix_Volume(channel, int(voice.volume * GroupVolume(voice.group) * MIX_MAX_VOLUME));
 }
 
-Mix_Chunk* Mixer::Unpack(std::string_view bytes)
+Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
 {
-    return Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    SDL_ClearError();
+    // Even the stand-in needs a thread, which a busy machine can refuse.
+    const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; };
+    if (!isOpen())
+        Open();
+    Mix_Chunk* samples =
+        isOpen() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1) : nullptr;
+    if (!samples)
+        throw Error("the sound \"" + name + "\" can't be read: " + SDL_GetError());
+    return samples;
 }
 
 float Mixer::Length(const Mix_Chunk& samples)

@@ -13,10 +13,15 @@ class Mixer {
 public:
     static Mixer& Instance();
 
+    // Call this every frame with the real time. If the sound server has stopped, or started later than the
+    // game, it is looked for every few seconds, and then looping sounds go on.
+    static void RecoverIfDue(double now);
+
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
 
-    Mix_Chunk* Unpack(std::string_view bytes); // null if they cannot be decoded
+    // Decodes a clip. Throws an Error with the reason if that fails.
+    Mix_Chunk* Unpack(const std::string& name, std::string_view bytes);
     static float Length(const Mix_Chunk& samples);
     static void Free(Mix_Chunk* samples);
 
@@ -30,16 +35,20 @@ private:
         int number = 0;
         std::string group;
         float volume = 0;
+        bool loop = false; // and not stopped yet
     };
 
     Mixer();
     ~Mixer();
+    void Open();
+    void Recover();
     int ChannelOf(int voice) const;
     void ApplyVolume(int channel);
 
     std::array<Voice, 64> m_channels;
     std::map<std::string, float> m_groupVolumes;
     int m_lastNumber = 0;
+    bool m_isStandIn = false;
 };
 
 }

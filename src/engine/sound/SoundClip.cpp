@@ -35,8 +35,7 @@ ClipPointer SoundClip::Load(std::string name, std::string bytes)
 {
     const auto read = [&bytes] { return std::move(bytes); };
     auto clip = std::make_shared<const SoundClip>(std::move(name), read);
-    if (!clip->Samples())
-        throw Error("the sound \"" + clip->Name() + "\" can't be read");
+    clip->Decode();
     return clip;
 }
 
@@ -51,12 +50,19 @@ SoundClip::~SoundClip()
         Mixer::Free(m_samples);
 }
 
+void SoundClip::Decode() const
+{
+    if (m_read)
+        m_samples = Mixer::Instance().Unpack(m_name, m_read());
+    m_read = nullptr;
+}
+
 Mix_Chunk* SoundClip::Samples() const
 {
-    if (const auto read = std::exchange(m_read, nullptr)) {
-        m_samples = Mixer::Instance().Unpack(read());
-        if (!m_samples)
-            console::Error("the sound \"" + m_name + "\" can't be read");
+    try {
+        Decode();
+    } catch (const Error& error) {
+        console::Error(error.what());
     }
     return m_samples;
 }

@@ -30,7 +30,7 @@ public:
     static ClipPointer Load(std::string name, std::string bytes);
 
     // `read` returns the bytes of the file. It is called on first use, because there are hundreds of sounds
-    // and few are played.
+    // and few are played, and again if that failed.
     SoundClip(std::string name, std::function<std::string()> read);
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
@@ -41,8 +41,10 @@ public:
     Mix_Chunk* Samples() const; // null if it can't be read
 
 private:
+    void Decode() const; // throws an Error if it can't be read
+
     std::string m_name;
-    mutable std::function<std::string()> m_read; // null afterwards
+    mutable std::function<std::string()> m_read; // null once it has been decoded
     mutable Mix_Chunk* m_samples = nullptr;
 };
 

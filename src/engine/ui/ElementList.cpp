@@ -1,5 +1,6 @@
 #include "engine/ui/ElementList.h"
 
+#include "engine/core/PerRun.h"
 #include "engine/core/World.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
@@ -15,6 +16,15 @@ bool MaskedArea::Contains(Vector2 point) const
     const Vector2 intoCorner{std::max(std::abs(fromCentre.x) - rect.width / 2 + radius, 0.F),
                              std::max(std::abs(fromCentre.y) - rect.height / 2 + radius, 0.F)};
     return rect.Contains(point) && (radius == 0 || intoCorner.Length() <= radius);
+}
+
+const ElementList& ElementList::Current()
+{
+    static PerRun<std::shared_ptr<ElementList>> list;
+    if (!*list)
+        *list = std::make_shared<ElementList>();
+    (*list)->Update();
+    return **list;
 }
 
 void ElementList::Collect()
@@ -98,9 +108,8 @@ void ElementList::AddContents(const SceneObject& object, Surroundings around)
             continue;
         const GroupOrder order = graphic->OwnOrder().value_or(around.order);
         const int group = order == around.order ? around.group : AddGroup(order);
-        m_groups[size_t(group)]->elements.push_back({graphic, around.alpha, around.mask,
-                                                     around.testsHits && around.takesInput, around.tint,
-                                                     around.grey});
+        m_groups[size_t(group)]->elements.push_back(
+            {graphic, around.alpha, around.mask, around.tint, around.grey});
     }
     if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
         m_masks.push_back(Measure(*mask, around.mask));
@@ -110,28 +119,39 @@ void ElementList::AddContents(const SceneObject& object, Surroundings around)
         Walk(*child, around);
 }
 
+// Whether canvases and groups let the pointer through may change without a change of the list.
+static void SurroundFromAbove(const SceneObject& object, Surroundings& around)
+{
+    if (const auto parent = object.Parent())
+        SurroundFromAbove(*parent, around);
+    for (const auto& component : object.ComponentList())
+        if (const Visual* visual = component->AsVisual(); visual && visual->IsRunning())
+            visual->Surround(around);
+}
+
+bool ElementList::IsHit(const Element& element, Vector2 screen) const
+{
+    if (!element.graphic->TakesHits())
+        return false;
+    for (int mask = element.mask; mask >= 0; mask = m_masks[size_t(mask)].outer)
+        if (const MaskedArea& area = m_masks[size_t(mask)]; area.cutsHits && !area.Contains(screen))
+            return false;
+    const SceneObject& object = *element.graphic->Object();
+    const auto point = Screen::OntoPlane(object, screen);
+    if (!point || !object.Rectangle().Contains(*point))
+        return false;
+    Surroundings around;
+    SurroundFromAbove(object, around);
+    return around.testsHits && around.takesInput;
+}
+
 std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen)
 {
-    ElementList list;
-    list.Collect();
-    const auto isCutOff = [&](int mask) {
-        for (; mask >= 0; mask = list.Masks()[size_t(mask)].outer) {
-            const MaskedArea& area = list.Masks()[size_t(mask)];
-            if (area.cutsHits && !area.Contains(screen))
-                return true;
-        }
-        return false;
-    };
     std::vector<Ref<Graphic>> found;
-    list.ForEach([&](const Element& element) {
-        if (!element.takesInput || !element.graphic->TakesHits() || isCutOff(element.mask))
-            return;
-        const SceneObject& object = *element.graphic->Object();
-        const auto point = Screen::OntoPlane(object, screen);
-        if (point && object.Rectangle().Contains(*point))
-            found.push_back(element.graphic);
+    ElementList::Current().ForEachUnder(screen, [&](const Element& element) {
+        found.push_back(element.graphic);
+        return false;
     });
-    std::ranges::reverse(found);
     return found;
 }
 

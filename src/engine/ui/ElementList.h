@@ -10,7 +10,6 @@ struct Element {
     Graphic* graphic;
     float alpha; // of all groups above
     int mask;    // the innermost, or -1
-    bool takesInput;
     Colour tint; // of all groups above
     bool grey;
 };
@@ -30,10 +29,10 @@ struct MaskedArea {
 // All visible graphics, in drawing order.
 class ElementList {
 public:
+    // Returns the list that the painter and the pointers share. It is kept while objects only move or redraw
+    // themselves. In such a frame, walking the tree would take half of the time.
+    static const ElementList& Current();
     void Collect();
-    // The same, but keeps the list while objects only move or redraw themselves. In such a frame, walking the
-    // tree would take half of the time.
-    void Update();
 
     template <class Call>
     void ForEach(Call&& call) const
@@ -52,6 +51,18 @@ public:
             }
         }
     }
+    // Calls `call` with the graphics under a screen point, the topmost first, until it returns true. A
+    // graphic counts if it takes hits, the point is inside its masks, its canvas tests hits and its groups
+    // take input.
+    template <class Call>
+    void ForEachUnder(Vector2 screen, Call&& call) const
+    {
+        for (size_t group = m_sorted.size(); group-- > 0;)
+            for (size_t i = m_sorted[group]->elements.size(); i-- > 0;)
+                if (const Element& element = m_sorted[group]->elements[i];
+                    IsHit(element, screen) && call(element))
+                    return;
+    }
     const std::vector<MaskedArea>& Masks() const { return m_masks; }
 
 private:
@@ -67,6 +78,8 @@ private:
         for (size_t offset = 0; offset < sizeof(T); offset += cacheLine)
             __builtin_prefetch(reinterpret_cast<const char*>(object) + offset);
     }
+    void Update();
+    bool IsHit(const Element& element, Vector2 screen) const;
     int AddGroup(GroupOrder order);
     static MaskedArea Measure(const Mask& mask, int outer);
     void Walk(const SceneObject& object, Surroundings around);
@@ -80,8 +93,7 @@ private:
     uint64_t m_listChanges = ~uint64_t(0); // of the world, when the list was collected
 };
 
-// Returns the graphics under a screen point, the topmost first. A graphic counts if it takes hits, the point
-// is inside its masks, its canvas tests hits and its groups take input.
+// Returns the graphics under a screen point that the pointer can hit, the topmost first.
 std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen);
 
 }

@@ -397,8 +397,12 @@ void Input::FindHit(Pointer& pointer)
 {
     pointer.present = true;
     pointer.seenChanges = m_world.Changes();
-    const auto elements = ElementsUnder(pointer.event->position);
-    Hover(pointer, elements.empty() ? nullptr : elements.front()->Object());
+    Ref<SceneObject> topmost;
+    ElementList::Current().ForEachUnder(pointer.event->position, [&](const Element& element) {
+        topmost = element.graphic->Object();
+        return true;
+    });
+    Hover(pointer, topmost);
 }
 
 void Input::Leave(Pointer& pointer)
@@ -411,6 +415,17 @@ void Input::Hover(Pointer& pointer, const Ref<SceneObject>& object)
 {
     const auto event = pointer.event;
     event->hit = object;
+    const auto isSame = [&] {
+        auto each = object;
+        for (const auto& known : pointer.hovered) {
+            if (!each || each != known)
+                return false;
+            each = each->Parent();
+        }
+        return !each;
+    };
+    if (isSame())
+        return;
     std::vector<Ref<SceneObject>> now;
     for (auto each = object; each; each = each->Parent())
         now.push_back(each);

@@ -255,8 +255,8 @@ bool ScenePainter::Prepare(Time deadline)
     m_pixelsPerUnit = m_window.PixelsPerUnit();
     m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
     m_masks.clear();
-    m_elements.Update();
-    for (const MaskedArea& mask : m_elements.Masks()) {
+    const ElementList& elements = ElementList::Current();
+    for (const MaskedArea& mask : elements.Masks()) {
         const Rect area{mask.rect.x * m_pixelsPerUnit, m_middle.y * 2 - mask.rect.Top() * m_pixelsPerUnit,
                         mask.rect.width * m_pixelsPerUnit, mask.rect.height * m_pixelsPerUnit};
         const Vector2 soft = mask.softness * m_pixelsPerUnit;
@@ -273,7 +273,7 @@ bool ScenePainter::Prepare(Time deadline)
         m_visible.clear();
         m_unsettled = false;
         m_isPrepared = true;
-        m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
+        elements.ForEach([this](const Element& element) { PrepareElement(element); });
         Guarded(nullptr, "drawing of art", [&] { missing = m_regions.DrawMissing(large, deadline); });
         m_isPrepared = m_isPrepared && !missing;
     }

@@ -78,7 +78,6 @@ private:
     render::Window& m_window;
     render::RegionStore m_regions;
     text::GlyphAtlas m_glyphs;
-    ElementList m_elements;
     std::vector<Visible> m_visible;
     std::vector<PixelMask> m_masks;
     std::vector<Visible> m_presented; // what the window shows

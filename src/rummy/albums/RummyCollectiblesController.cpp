@@ -6,7 +6,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
-#include "common/popups/ViewManager.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/albums/CollectibleDeckOverlay.h"
 #include "rummy/albums/CollectibleTableView.h"
 #include "rummy/bingo/BingoService.h"
@@ -174,19 +174,20 @@ void RummyCollectiblesController::HandleUserStart(int turnNumber)
     while (m_packNumber < m_startGameData.size() && m_startGameData[m_packNumber].turnNumber <= turnNumber) {
         const StartGameData& pack = m_startGameData[m_packNumber++];
         if (pack.turnNumber == turnNumber)
-            ShowPack(pack);
+            m_packOnTable = ShowPack(pack);
     }
 }
 
-void RummyCollectiblesController::ShowPack(const StartGameData& pack)
+// It would lie over an open popup, such as the rules.
+Routine RummyCollectiblesController::ShowPack(StartGameData pack)
 {
+    co_await Until([] { return !PopupManager::Instance()->IsPopupShown(); });
+    if (GameController::Instance()->GameEnded())
+        co_return;
     pack.rarityMania >= 1 ? AlbumSounds::rarityManiaPackInGame() : AlbumSounds::packInGame();
     const auto overlays = OverlaysManager::Instance();
-    const auto overlay =
-        overlays->Show<CollectibleDeckOverlay>(false, {}, pack.maxRarity, pack.cardBoom, pack.rarityMania);
+    overlays->Show<CollectibleDeckOverlay>(false, {}, pack.maxRarity, pack.cardBoom, pack.rarityMania);
     overlays->PassRayCasting(); // The player's turn has begun.
-    if (overlay && ViewManager::Instance()->Aspect43())
-        overlay->Object()->SetLocalPosition({0, 110, 0});
 }
 
 // A finished match brings all its packs. Whoever leaves it keeps those that have appeared.

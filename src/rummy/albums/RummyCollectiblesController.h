@@ -32,7 +32,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    static void ShowPack(const StartGameData& pack);
+    static Routine ShowPack(StartGameData pack);
     void GetCollectibleDataDone(const Json& data);
     void HandleUserStart(int turnNumber);
     void JoinResults(EndOfMatch::Plan& plan);
@@ -42,6 +42,7 @@ private:
     std::vector<StartGameData> m_startGameData;
     size_t m_packNumber = 0; // of the packs that have appeared
     bool m_isRematchPending = false;
+    Routine m_packOnTable;
 };
 
 }

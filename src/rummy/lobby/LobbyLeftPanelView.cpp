@@ -58,17 +58,18 @@ bool IsDue(DateTime time)
     return time <= DateTime::LocalNow();
 }
 
-// The placement may name a reward of its own.
+// Returns nullopt after the day's last video. The placement may name a reward of its own.
 std::optional<int64_t> FreeVideoCoins()
 {
     const auto placements = BannersAt(videoButtonBannerLocation);
-    if (placements.empty())
+    const auto bonus = FindBonus(BonusTypes::RewardedVideoBonus);
+    if (placements.empty() || !bonus || !bonus->isEntitled)
         return std::nullopt;
     AppLovinAdController::Instance()->Initialize();
     const auto& content = placements.front()->dynamicContent.content;
     if (!content.empty())
         return ModelParser::ParseGoodsList(content.front()["gLt"])->CoinsValue();
-    return CoinsOf(FindBonus(BonusTypes::RewardedVideoBonus));
+    return CoinsOf(bonus);
 }
 
 }

@@ -113,8 +113,10 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
     if (!shortfalls.empty())
         return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
 
-    const auto event = GetEventByIZone(*iZone);
-    if (!event)
+    // The answer to the offer's impression may have withdrawn the event that opened it.
+    const auto named = GetEventByIZone(*iZone);
+    const marketing::Event event = named ? named->id : iZone->openingEvent;
+    if (event == marketing::Event())
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
@@ -126,7 +128,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
                 done(false, nullptr, nullptr);
         };
     CommManager::Instance()->SendRequest(
-        MarketingCommands::IMSExchange(int(event->id), iZone->metadata, iZone->action.values[index].get())
+        MarketingCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));
 }
 

@@ -10,7 +10,7 @@ namespace rummy {
 namespace {
 
 constexpr int ginTutorialGames = 5;
-constexpr int passTutorialGame = 2;
+constexpr int passTutorialGame = 3;
 
 }
 

@@ -1,5 +1,6 @@
 // What the server reports of a round, applied to the table's model and views.
 #include "rummy/match/MatchServices.h"
+#include "rummy/services/RummyStateController.h"
 
 namespace rummy {
 
@@ -61,8 +62,10 @@ void GameController::OnClientCardDrawnFromDeck(Card drawnCard, int remainingCard
     GetClientPlayer()->AddCardToHand(drawnCard, true);
 }
 
+// With two packs, the next card may be equal to the last one, but it has not been seen.
 void GameController::RemoveTopCards(int remainingCardsInDeck)
 {
+    RummyStateController::Instance()->ResetLastSeenTopDeckCard();
     currentTable->RemoveTopCardFromDeck(remainingCardsInDeck);
 }
 

@@ -51,12 +51,6 @@ int64_t RummyMiniGameController::GetRemainingSeconds() const
     return m_miniGame.Model()->endDate - features::DateUtils::UnixTimestamp();
 }
 
-bool RummyMiniGameController::AreTicketsFull() const
-{
-    const auto model = m_miniGame.Model();
-    return IsActive() && model->mainCurrency.balance >= model->mainCurrencyMaxCapacity;
-}
-
 void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)
 {
     const auto model = m_miniGame.Model();
@@ -64,7 +58,7 @@ void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)
     for (const auto& entry : goods.tickets)
         tickets += entry.amount;
     if (!goods.tickets.empty() && IsActive())
-        model->UpdateMainCurrencyBalance(std::min(tickets, model->mainCurrencyMaxCapacity));
+        model->UpdateMainCurrencyBalance(tickets); // Only free gifts stop at the limit.
     OnData.Raise();
 }
 

@@ -23,7 +23,6 @@ public:
     const SpritePointer& MiniGameLobbyIcon() const { return m_miniGame.MiniGameLobbyIcon(); }
 
     bool IsOpen() const override { return m_miniGame.IsOpen(); }
-    bool AreTicketsFull() const override;
     void OpenMiniGame() override;
     void CloseMiniGame() override { m_miniGame.ExitFeature(); }
     Task<> OpenMiniGameInfo(); // on top of the screen, which it opens first

@@ -58,7 +58,7 @@ void AdHocMissionClaimPopup::OnClaim()
     if (IsAMission() && !m_awarded)
         return ClaimMission(true);
     m_claimButton->SetInteractable(false);
-    PrizeFlight::bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenInFront(); }});
+    PrizeFlight::bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenRead(); }});
 }
 
 void AdHocMissionClaimPopup::ClaimMission(bool collects)

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
+#include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Task.h"
@@ -16,7 +17,10 @@ REGISTER_COMPONENT(AdHocMissionCollector)
 void AdHocMissionCollector::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] { m_prizes.clear(); });
-    LobbyLife::LobbyEntered.Add(this, [this] { Collect(); });
+    LobbyLife::LobbyEntered.Add(this, [this] {
+        AddUntoldPrizes();
+        Collect();
+    });
     LobbyLife::BackFromMatch.Add(this, [this] { Collect(); }); // what the results have not shown
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
     const auto missions = MissionController::Instance();
@@ -41,6 +45,7 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
         if (Mission::IsAdHocMission(update.missionType) &&
             update.challengeStatus == ChallengeStatus::Awarded && mission && !update.goodsList->IsEmpty())
             prizes.push_back({.type = update.missionType,
+                              .missionId = engine::data::ParseNumber<int>(update.missionId).value_or(0),
                               .challengeOrder = update.challengeOrder,
                               .numChallenges = mission->GetNumChallenges(),
                               .goods = update.goodsList});
@@ -48,6 +53,32 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
     std::ranges::stable_sort(
         prizes, {}, [](const MissionPrize& prize) { return std::pair(prize.type, prize.challengeOrder); });
     return prizes;
+}
+
+// A program that was closed after a match has not shown what the match has paid.
+void AdHocMissionCollector::AddUntoldPrizes()
+{
+    const auto mission = MissionController::Instance()->GetAdHocMission();
+    if (!mission)
+        return;
+    const int id = engine::data::ParseNumber<int>(mission->missionId).value_or(0);
+    const std::optional<int> lastTold = MissionStoredValues::GetLastToldStage(id);
+    for (const auto& challenge : mission->challenges) {
+        const bool isListed =
+            std::ranges::count(m_prizes, challenge->order, &MissionPrize::challengeOrder) > 0;
+        if (challenge->status != ChallengeStatus::Awarded || isListed || challenge->goodsList->IsEmpty())
+            continue;
+        if (!lastTold)
+            MissionStoredValues::SetLastToldStage(id, challenge->order);
+        else if (challenge->order > *lastTold)
+            m_prizes.push_back({.type = mission->missionType,
+                                .missionId = id,
+                                .challengeOrder = challenge->order,
+                                .numChallenges = mission->GetNumChallenges(),
+                                .goods = challenge->goodsList});
+    }
+    if (!lastTold && !MissionStoredValues::GetLastToldStage(id))
+        MissionStoredValues::SetLastToldStage(id, 0);
 }
 
 void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
@@ -105,10 +136,12 @@ Routine AdHocMissionCollector::ShowPopups()
         PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                                {this, [closed] { closed.Set(true); }}, prize);
         co_await closed;
-        if (isMission)
+        if (isMission) {
             missions->RemoveMissionClaim(claim.missionId);
-        else
+        } else {
+            MissionStoredValues::SetLastToldStage(prize.missionId, prize.challengeOrder);
             m_prizes.pop_front();
+        }
     }
     std::exchange(m_done, {})();
 }

@@ -18,6 +18,11 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
+bool IsByPointsOrRounds(const RummySitAndGoMatch& offer)
+{
+    return offer.winType == WinType::Both && offer.numOfRounds > 1;
+}
+
 bool IsRummy51(const RummySitAndGoMatch& offer)
 {
     return offer.gameType == GameType::Contract || offer.variant == Variant::Kalooki51;
@@ -47,6 +52,8 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     const GinVariant* variant = GinVariant::Find(offer.variant);
     std::string text(variant ? variant->difference : "");
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
+    if (IsByPointsOrRounds(offer))
+        add(Format("The match ends at {0} points or after {1} rounds.", offer.target, offer.numOfRounds));
     if (offer.subVariant == SubVariant::GinOnly)
         add("Nobody knocks: only gin wins.");
     if (offer.subVariant == SubVariant::Turbo)
@@ -70,6 +77,8 @@ std::string BuyInCaption(const RummySitAndGoMatch& offer)
 
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
+    if (IsByPointsOrRounds(offer))
+        return Format("{0} Pt or {1} Rd", offer.target, offer.numOfRounds);
     return offer.winType == WinType::Rounds ? Format("{0} Rd", offer.numOfRounds)
                                             : Format("{0} Pt", offer.target);
 }

@@ -1,5 +1,6 @@
 #include "rummy/rules/GameRulesPopup.h"
 
+#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyTable.h"
@@ -38,14 +39,20 @@ std::string OklahomaLimit()
 REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m_pageText, m_previousArrow,
                    m_nextArrow, OnNextPage, OnPreviousPage)
 
-void GameRulesPopup::Init()
+void GameRulesPopup::Init(bool showsRummy51)
 {
+    if (showsRummy51) {
+        m_logo->SetText("Rummy 51");
+        return ShowRummy51Page(0);
+    }
     const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!match)
         return;
     m_logo->SetText(GameTitle(*match));
     if (match->gameType == GameType::Contract)
         ShowRummy51Page(0);
+    else if (match->variant == Variant::Regular && IsCoinsForPoints(match->subVariant))
+        ShowCoinsForPoints(*match);
     else
         ShowGinRules(*match);
 }
@@ -58,6 +65,18 @@ void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
     ShowContent(engine::NameOf(match.variant),
                 std::string(variant->rule) + (match.variant == Variant::Oklahoma ? OklahomaLimit() : ""),
                 std::string(variant->explanation));
+}
+
+void GameRulesPopup::ShowCoinsForPoints(const RummySitAndGoMatch& match)
+{
+    const std::string picture = "CoinsForPoints";
+    const auto show = [&](const std::string& label, int64_t coins) {
+        m_pictures->Need<ui::LabelBase>(picture + label)->SetText(FormatUtils::FormatBalance(coins));
+    };
+    show("/Point/Number", match.coins4PointsFactor);
+    show("/Most/Number", match.buyIn + match.coins4PointsCap);
+    ShowContent(picture, "Coins for points",
+                "Besides the buy-in, the loser pays for each point between the two scores.");
 }
 
 void GameRulesPopup::ShowRummy51Page(int page)

@@ -7,17 +7,19 @@ namespace rummy {
 class RummySitAndGoMatch;
 
 // Explains what is special about the match at the table: one page for a variant of gin, four for Rummy 51.
+// The lobby opens the latter without a match.
 class GameRulesPopup final : public PopupBase {
     COMPONENT(GameRulesPopup)
 
 public:
-    void Init();
+    void Init(bool showsRummy51 = false);
     void OnClose() override { HideThis(); }
     void OnNextPage() { ShowRummy51Page(m_page + 1); }
     void OnPreviousPage() { ShowRummy51Page(m_page - 1); }
 
 private:
     void ShowGinRules(const RummySitAndGoMatch& match);
+    void ShowCoinsForPoints(const RummySitAndGoMatch& match);
     void ShowRummy51Page(int page);
     void ShowContent(const std::string& picture, std::string title, std::string description);
 

@@ -12,7 +12,7 @@
 namespace rummy {
 
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
-                   SwitchPage, ShowPage, OnReadMore)
+                   m_rummy51Button, SwitchPage, ShowPage, OnReadMore, OnRummy51)
 
 void HowToPlayPopup::Open()
 {
@@ -27,6 +27,7 @@ void HowToPlayPopup::Init()
 {
     m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->hasStarMatches ? 0 : 1);
     m_dots->SetCount(m_pageCount);
+    m_rummy51Button->SetActive(!IsGameSceneActive());
     ShowPage(0);
 }
 
@@ -40,6 +41,11 @@ void HowToPlayPopup::ShowPage(int page)
     m_previousArrow->SetActive(m_currentPage > 0);
     m_nextArrow->SetActive(!isLast);
     m_readMoreButton->SetActive(isLast && !IsGameSceneActive()); // the browser would hide a running match
+}
+
+void HowToPlayPopup::OnRummy51()
+{
+    PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndKeep, {}, true);
 }
 
 void HowToPlayPopup::OnReadMore()

@@ -20,6 +20,7 @@ public:
     void OnClose() override { HideThis(); }
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }
     void OnReadMore();
+    void OnRummy51();
 
 private:
     void ShowPage(int page);
@@ -29,6 +30,7 @@ private:
     Ref<SceneObject> m_previousArrow;
     Ref<SceneObject> m_nextArrow;
     Ref<SceneObject> m_readMoreButton;
+    Ref<SceneObject> m_rummy51Button;
     int m_pageCount = 1;
     int m_currentPage = 0;
 };

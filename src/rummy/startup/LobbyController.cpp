@@ -97,6 +97,7 @@ void LobbyController::ShowWelcomeOverlay()
 void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
+    MatchSearch::Instance()->LeaveGameServer(); // the server has forgotten a search of the last session
     RemovePopupsOfEndedSession();
     ShowWelcomeOverlay();
 }
@@ -239,13 +240,18 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
     const auto bonus = ModelManager::Instance()->FindBonus(bonusType, 0);
     if (!bonus || !bonus->isEntitled)
         return LogError(Format("Video bonus does not exist for: {0}", int(bonusType)));
-    std::shared_ptr<BonusAwarded> award;
-    if (originIZone && !originIZone->dynamicContent.content.empty()) {
-        award = std::make_shared<BonusAwarded>();
-        award->goodsList = ModelParser::ParseGoodsList(originIZone->dynamicContent.content.front()["gLt"]);
-    }
-    PopupManager::Instance()->Show<GeneralBonusPopup>(
-        addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = award, .origin = originIZone});
+    if (originIZone && !originIZone->dynamicContent.content.empty())
+        return BonusController::Instance()->ClaimIMSBonus(
+            *originIZone,
+            {this,
+             [bonusType, addMode](const std::shared_ptr<BonusAwarded>& awarded) {
+                 if (awarded)
+                     PopupManager::Instance()->Show<GeneralBonusPopup>(
+                         addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = awarded});
+             }},
+            0);
+    GeneralBonusPopup::PayAndShow(
+        {.type = bonusType, .imsMetadata = originIZone ? originIZone->metadata : ""}, addMode);
 }
 
 // --- the session and the device

@@ -186,6 +186,8 @@ void LobbyEntry::ShowLoginPopups()
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
+    if (!m_notice.empty() && std::exchange(m_lastNotice, m_notice) != m_notice)
+        popups->ShowMessagePopup(m_notice, AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})

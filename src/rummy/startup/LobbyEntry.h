@@ -16,6 +16,8 @@ class LobbyEntry final : public Component,
 public:
     // The lobby scene has been loaded for the first time.
     void Start();
+    // The login popups tell it once. The server repeats it at each login until it ends.
+    void SetNotice(const std::string& notice) { m_notice = notice; }
     // Fills the lobby's views behind the welcome overlay.
     void ShowLobby();
     // Runs once for each login: the way back to a running match, the login popups, or the first game.
@@ -39,6 +41,8 @@ private:
     void SaveLevelForTableUnlock();
 
     bool m_isWelcomeDue = false;
+    std::string m_notice; // of the server
+    std::string m_lastNotice;
 };
 
 }

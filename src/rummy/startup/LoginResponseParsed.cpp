@@ -54,6 +54,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     LoginResponseParsed login;
     login.m_reply = reply;
     login.maintenanceMode = bool(reply["mae"]);
+    login.notice = reply["nte"].Text();
     if (login.maintenanceMode)
         return login;
 

@@ -33,7 +33,8 @@ struct LoginResponseParsed {
     // Fills the model hub, and passes the reply to the features.
     void FillModels() const;
 
-    bool maintenanceMode = false; // if set, the reply has no other data
+    bool maintenanceMode = false; // if set, the reply has nothing else but a notice
+    std::string notice;           // what the server tells the player about its own state, or empty
     std::shared_ptr<RummyUser> user;
     std::vector<std::shared_ptr<World>> worlds;
     std::optional<ReconnectData> reconnectData;

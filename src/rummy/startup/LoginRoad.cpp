@@ -5,6 +5,7 @@
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
+#include "common/comm/ServerNotices.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
@@ -17,6 +18,7 @@
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginResponseParsed.h"
 #include "rummy/startup/SessionSetup.h"
@@ -204,7 +206,11 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
 {
     if (login && login->maintenanceMode) {
         ShowWaiting(false);
-        PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
+        if (login->notice.empty())
+            PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
+        else
+            ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
+                                                      login->notice, "TRY AGAIN");
         return TellCallers(false);
     }
     Reach(Milestone::LoginCompleted);
@@ -218,6 +224,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
     }
     Reach(Milestone::LoginSucceeded);
     UseUpLaunchParameters();
+    LobbyEntry::Instance()->SetNotice(login->notice);
     SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});
 }
 

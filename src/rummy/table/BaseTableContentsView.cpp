@@ -1,5 +1,6 @@
 #include "rummy/table/BaseTableContentsView.h"
 
+#include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/ToastManager.h"
@@ -85,6 +86,8 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         break;
     case PlayerPass:
     case PlayerTurnDraw:
+        if (const auto strip = TableBannerView::Instance())
+            strip->OnCloseTooltip(); // it may lie over the piles or the button for the rules
         timers->TurnTimerPointerToClient(animate);
         ShowOpponentsPass();
         break;
@@ -260,8 +263,9 @@ void BaseTableContentsView::ShowGameRules(bool flag)
     if (!match)
         return;
     const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->variant);
-    m_gameRulesButton->SetActive(match->variant != Variant::Regular &&
-                                 played <= GetMaxNumberOfGamesPerVariant(match->variant));
+    const bool isNew =
+        match->variant != Variant::Regular && played <= GetMaxNumberOfGamesPerVariant(match->variant);
+    m_gameRulesButton->SetActive(isNew || IsCoinsForPoints(match->subVariant));
 }
 
 int BaseTableContentsView::GetMaxNumberOfGamesPerVariant(Variant variant)

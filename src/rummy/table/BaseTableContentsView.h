@@ -31,7 +31,7 @@ public:
     virtual void SetSortButton(bool state, float duration);
     virtual void ResetSortButton() { SetSortButton(true, 0); }
     virtual Ref<SceneObject> GetSortButton() const = 0;
-    void ShowGameRules(bool flag); // only during the first few games of a variant
+    void ShowGameRules(bool flag); // during the first few games of a variant, and where points cost coins
     static int GetMaxNumberOfGamesPerVariant(Variant variant);
     void OnRulesClick();
 

@@ -86,6 +86,12 @@ bool PickFromDiscardButtonView::IsTopCardPassedOn() const
            m_table->cardsRemainingInDeck == GameController::Instance()->rummyRules->InitialDeckSize();
 }
 
+bool PickFromDiscardButtonView::IsAlternativeToStock() const
+{
+    const bool isGin = bool(ViewOfTable()->passKnockView);
+    return IsIn(PlayerTurnDraw) && GetTopCard() && !IsTopCardPassedOn() && !(isGin && IsTopCardAJoker());
+}
+
 Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
 {
     const auto card = GetTopCard();

@@ -16,6 +16,7 @@ public:
     bool IsTopCardAJoker() const;
     // A player who has passed on the open card has to take the first card from the stock.
     bool IsTopCardPassedOn() const;
+    bool IsAlternativeToStock() const; // for the player who has to draw
 
     // Flies the top card into the hand, and sends the pick-up when it lands. Returns null when it is refused.
     Ref<SceneObject> HandleClick(bool hideKnockButton);

@@ -165,6 +165,7 @@ void BaseTableAnimationView::TakeDraggedCard(Action send)
     GameController::Instance()->WaitForCommand();
     send();
     card->Get<CardView>()->EnableRaycasting(true);
+    handView->KeepMeldsTogether(card);
     handView->ArrangeHand();
     handView->DetectMelds();
 }

@@ -12,7 +12,6 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hand/HandArranger.h"
-#include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
 
@@ -25,8 +24,7 @@ void BaseTableAnimationView::TranslateCard(const Ref<SceneObject>& card, const R
 {
     cardInTransit = card;
     motion::StopAllOf(card.Get());
-    card->SetParent(toHolder);
-    card->SetLastSibling();
+    card->SetParent(toHolder); // A card that is there already keeps its place among the others.
     const auto view = card->Get<CardView>();
     if (view)
         view->SetInFlight(true);
@@ -55,10 +53,9 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
     handView->LockHand();
 
     // The fan makes room while the card is on its way.
-    const int place =
-        HandHints::PlaceForDrawnCard(handView->GetCardsInHand(false), card->Get<CardView>()->cardModel);
     card->SetParent(handView->HandTransform());
-    card->SetSiblingIndex(place);
+    handView->KeepMeldsTogether(card);
+    const int place = card->SiblingIndex();
     handView->ArrangeHand(place, {}, false, false);
 
     const FanSlot slot = handView->GetTargetPositionAndRotationForIndex(handView->NumOfCardsInHand(), place);
@@ -94,6 +91,7 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
                           onLanded();
                       RummySoundsController::Instance()->playPlayerPlacingCardOnTable();
                   });
+    handView->KeepMeldsTogether();
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
         PlayerMoves::Instance()->SendDiscardCard(card->cardModel, HandArranger::Instance()->ReportMelds());

@@ -3,18 +3,14 @@
 #include "common/popups/ToastManager.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/ShuffleView.h"
 
 namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TurnNoticeView, m_line, m_text, m_table, m_riseAboveToasts)
-
-void TurnNoticeView::OnCreated()
-{
-    m_height = m_line->AnchoredPosition().y;
-}
+REGISTER_COMPONENT(TurnNoticeView, m_text, m_table, m_givesWayToToasts)
 
 std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {
@@ -41,12 +37,11 @@ void TurnNoticeView::OnFrame()
         m_table->shuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("draw", state == PlayerTurnDraw);
+    animator->SetFlag("take", state == PlayerTurnDraw && m_table->pileView->IsAlternativeToStock());
     if (state == WaitingForAck)
         return;
-    const bool isRaised = ToastManager::Instance()->IsToastShown();
-    if (std::exchange(m_isRaised, isRaised) != isRaised)
-        motion::MoveAnchored(m_line, motion::Axis::Y, m_height + (isRaised ? m_riseAboveToasts : 0), 0.2);
-    const std::string notice = NoticeFor(state);
+    const bool isCovered = m_givesWayToToasts && ToastManager::Instance()->IsToastShown();
+    const std::string notice = isCovered ? "" : NoticeFor(state);
     animator->SetFlag("shown", !notice.empty());
     if (!notice.empty() && m_text->Text() != notice)
         m_text->SetText(notice);

@@ -212,7 +212,10 @@ void TopicalsInGameView::ShowTooltip(bool isShown)
     m_isTooltipOpen = isShown;
     m_animator->ResetTrigger(isShown ? "Anim_Out" : "Anim_In");
     m_animator->SetTrigger(isShown ? "Anim_In" : "Anim_Out");
-    if (const auto strip = TableBannerView::Instance(); strip && !isShown)
+    const auto strip = TableBannerView::Instance();
+    if (strip && isShown)
+        strip->PlaceTooltip(*m_animator->Object());
+    else if (strip)
         strip->HandleBannerClearButton(false);
 }
 

@@ -40,10 +40,10 @@ FTUEType RummyGinTutorial::GetTutorialType(int ginGamesPlayed, int experimentFTU
     switch (ginGamesPlayed) {
     case 1:
         return isNew ? FTUEType::FirstGame : FTUEType::Classic;
-    case 2:
-        return isNew ? FTUEType::PassNew : FTUEType::Pass;
-    case 3:
+    case 2: // Opponents knock from now on.
         return isNew ? FTUEType::ThirdGame : FTUEType::None;
+    case 3:
+        return isNew ? FTUEType::PassNew : FTUEType::Pass;
     default:
         return FTUEType::None;
     }

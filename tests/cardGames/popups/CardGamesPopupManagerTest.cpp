@@ -228,7 +228,6 @@ public:
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
     void CloseMiniGame() override {}
-    bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };
 

@@ -107,6 +107,17 @@ TEST_F(GameServerManagerTest, FindsASilentServerAgain)
     EXPECT_EQ(ReadMessage(), "C7{G1}");
 }
 
+TEST_F(GameServerManagerTest, LooksForTheServerAtOnceWhenTheConnectionIsClosed)
+{
+    Connect();
+    m_peer.reset();
+    WaitUntil([this] { return m_events == "yes lost "; });
+    Accept();
+    Write({"XX{}"});
+    m_world.Run(1.1);
+    EXPECT_EQ(m_events, "yes lost back ");
+}
+
 TEST_F(GameServerManagerTest, GivesUpAfterThreeAttempts)
 {
     Connect();

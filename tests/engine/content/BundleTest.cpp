@@ -114,6 +114,9 @@ TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("2")));
     Load(address);
     EXPECT_EQ(Wait(1)[0].bundle->Text("words"), "hello");
+    EXPECT_TRUE(BundleLoader::IsCached("http://127.0.0.1:1/kept.bundle", BundleVersion("1")))
+        << "A server on this machine has another port at each start.";
+    EXPECT_FALSE(BundleLoader::IsCached("http://127.0.0.2:1/kept.bundle", BundleVersion("1")));
 
     BundleLoader::ForgetAllVersions(address);
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));

@@ -3,6 +3,7 @@
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
+#include "engine/data/LateWrites.h"
 #include "engine/data/Preferences.h"
 #include "support/TemporaryFolder.h"
 
@@ -37,6 +38,10 @@ TEST_F(FilesTest, ReplacesAndAppends)
     EXPECT_THROW(WriteFile("logs/datalog.txt/below", "x"), Error);
     EXPECT_THROW(WriteFile("logs", "x"), Error);
     EXPECT_EQ(ListFiles(".").size(), 2) << "a failed write leaves nothing behind";
+    AppendToFile("new/log.txt", "y", 2);
+    AppendToFile("new/log.txt", "z", 2);
+    EXPECT_EQ(ReadFile("new/log.old.txt"), "xy");
+    EXPECT_EQ(ReadFile("new/log.txt"), "z");
 }
 
 TEST_F(FilesTest, AreTheUsersAlone)
@@ -65,6 +70,25 @@ TEST_F(FilesTest, TheNextStartRemovesWhatAKilledWriteLeft)
     EXPECT_EQ(ListFiles(".").size(), 1);
     SetDataFolder(m_folder.path);
     EXPECT_TRUE(ListFiles(".").empty());
+}
+
+TEST_F(FilesTest, ACrashLosesNothingThatAnotherThreadWrites)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        StartBackground();
+        FinishWritesOnCrash();
+        for (int i = 0; i < 100; ++i)
+            WriteLater([i] { AppendToFile("lines", std::to_string(i) + "\n"); });
+        std::abort();
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGABRT);
+    std::string lines;
+    for (int i = 0; i < 100; ++i)
+        lines += std::to_string(i) + "\n";
+    EXPECT_EQ(ReadFile("lines"), lines);
 }
 
 TEST_F(FilesTest, StaysInsideTheDataFolder)

@@ -237,9 +237,12 @@ TEST_F(LobbyViews, TheLeftPanelOffersWhatIsDue)
     const auto daily = Worth<DailyBonus>(0);
     hourly->SetInterval(3600);
     daily->SetInterval(7200);
-    Worth<RewardedVideoBonus>(300, BonusTypes::RewardedVideoBonus);
+    const auto video = Worth<RewardedVideoBonus>(300, BonusTypes::RewardedVideoBonus);
     Worth<RewardedVideoBonus>(400, BonusTypes::RewardedHourlyVideoBonus)->isEntitled = true;
     AddBanner("F5")->dynamicContent.content = {Json::Parse(R"({"gLt": [{"gTe": "C", "quy": 750}]})")};
+    panel->UpdateBonusView();
+    EXPECT_EQ(shown(), "HourlyCountdown") << "the day's last video has been watched";
+    video->isEntitled = true;
     panel->UpdateBonusView();
     EXPECT_EQ(shown(), "HourlyCountdown FreeCoins");
     m_game.Wait("HourlyCountdown", "00:59:59");

@@ -24,13 +24,14 @@ constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,   Hit::Delay,
 
 void WatchVideo(app::Driver& game, PatientPlayer&)
 {
-    for (const char* path : {"Videos/FreeCoins", "StandInAd/[Get reward]", "GeneralBonusPopup/Collect"})
+    for (const char* path : {"Videos/FreeCoins", "StandInAd/[Get reward]"})
         game.Click(path);
 }
 
 void WatchTwoVideos(app::Driver& game, PatientPlayer& player)
 {
     WatchVideo(game, player);
+    game.Click("GeneralBonusPopup/Collect");
     WatchVideo(game, player);
 }
 
@@ -325,10 +326,11 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
         // A claim that dies with the program is not made. What has been paid for is never lost, and the
-        // prizes of contests, missions and ended seasons are offered again.
+        // prizes of contests, missions and ended seasons are offered again. So are gifts, which the patient
+        // player then gets by closing their popup.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
                             path.step != purchase && path.step != chest && path.step != leftovers &&
-                            path.step != "/api/claimContestPrize";
+                            path.step != "/api/claimContestPrize" && path.name != "Gift";
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
 }

@@ -321,11 +321,36 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Screenshot("progress");
 }
 
+TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble);
+    m_game.Click("Ramble/actionBtn");
+    SetProgress(5, 1, 4);
+    m_player.Join(highTable, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    const int64_t before = Account().coins;
+    EndMatch();
+    m_game.WaitUntil([&] { return Account().coins != before; }, "the prize");
+    for (int start = 0; start < 2; ++start) {
+        m_game.Restart(Exit::Kill);
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
+        if (start == 0)
+            CollectPrize("*One stage*");
+        m_game.Run(1);
+    }
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
 {
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
     SetProgress(5, 3, 5);
+    CollectPrize("*One stage*");
+    CollectPrize("*One stage*");
     if (m_game.IsVisible("Ramble"))
         m_game.Click("Ramble/actionBtn");
     WinAtHighTable();

@@ -23,7 +23,7 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
         {R"([{"id": 1001}, {"id": 1002, "coins": "1,000,000"}])",
          R"(in entry 2, with the id 1002, "coins" cannot be "1,000,000")"},
         {R"([{"id": 1001, "coins": 5}, {"id": 1001, "coins": 6}])", "another entry has the same id"},
-        {R"([{"id": 1001, "conis": 5}])", R"("conis" cannot be 5)"},
+        {R"([{"id": 1001, "conis": 5}])", "a newer version"},
         {R"([{"coins": 5}])", "it has no id"},
         {R"([{"id": 1001, "coins": 5)", "accounts.json.copy"},
     };
@@ -37,6 +37,49 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
     Players players(m_file);
     EXPECT_EQ(players.Find(1001)->coins, 5'000'000'000);
     EXPECT_TRUE(players.Save());
+    EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
+}
+
+TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
+{
+    const std::string good = R"([{"id": 1001, "coins": 700}])";
+    const std::optional<std::string> files[] = {std::nullopt, "", "[{\"id\": 10"};
+    for (const auto& bad : files) {
+        WritePrivateFile(m_file + ".copy", good);
+        std::filesystem::remove(m_file);
+        if (bad)
+            WritePrivateFile(m_file, *bad);
+        Players players(m_file);
+        EXPECT_EQ(players.Find(1001)->coins, 700);
+        EXPECT_NE(players.Notice().find(bad ? "accounts.json.damaged" : "missing"), std::string::npos);
+        EXPECT_TRUE(players.Save());
+        EXPECT_EQ(Players(m_file).Notice(), "");
+    }
+    EXPECT_EQ(ReadFile(m_file + ".damaged"), "");
+    EXPECT_EQ(ReadFile(m_file + ".damaged2"), "[{\"id\": 10");
+}
+
+TEST_F(PlayersTest, ANewerFileIsLeftAlone)
+{
+    const std::string newer = R"([{"id": 1001, "coins": 700, "stable": ["Bess"]}])";
+    WritePrivateFile(m_file, newer);
+    WritePrivateFile(m_file + ".copy", R"([{"id": 1001}])");
+    EXPECT_THROW(Players players(m_file), UnreadableAccounts);
+    EXPECT_EQ(ReadFile(m_file), newer);
+}
+
+// A claim that was refused must not be there after a restart.
+TEST_F(PlayersTest, WithoutACopyTheFileStillCounts)
+{
+    LocalServer server({.accounts = m_file, .clock = Clock::Manual()});
+    WireClient client(server);
+    client.SignIn(Json::Object({{"dId", "phone"}}));
+    std::filesystem::create_directories(m_file + ".copy.new/in the way");
+    EXPECT_EQ(client.Ask("/api/claimBonus", Json::Object({{"bTe", 1}}))["sts"].Text(), "S");
+    EXPECT_EQ(Players(m_file).Find(client.player)->coins, server.Account(client.player).coins);
+
+    std::filesystem::remove_all(m_file + ".copy.new");
+    client.Ask("/api/playerProfile", Json::Object());
     EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 

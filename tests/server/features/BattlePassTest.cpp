@@ -122,16 +122,17 @@ TEST_F(BattlePassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
 {
     m_server.Access([&](World& world) {
         Player& account = *world.players.Find(m_player.Id());
-        account.records["pass"].Set("leftovers",
-                                    Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"));
+        account.records["pass"]
+            .Set("leftovers", Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"))
+            .Set("free", Json::Array({1}));
         account.records["missions"].Set("uncollected", Wallet::Coins(300));
-        for (int login = 0; login < 2; ++login)
-            for (const auto& service : world.services)
-                service->ReadLogin(account, {});
+        account.records["calendar"].Set("uncollected", Wallet::Coins(1000));
     });
+    m_server.Advance(season); // The features begin new records.
     const int64_t before = Coins(m_player);
-    EXPECT_EQ(ClaimLeftovers(), "missions pass");
-    EXPECT_EQ(Coins(m_player), before + 357);
+    EXPECT_EQ(ClaimLeftovers(), "missions calendar pass");
+    EXPECT_EQ(Coins(m_player), before + 1357);
+    EXPECT_EQ(ClaimLeftovers(), "");
 }
 
 }

@@ -150,11 +150,16 @@ TEST_F(MiniGameTest, BoxesFollowTheStage)
     }
 }
 
-TEST_F(MiniGameTest, TicketsStopAtTheLimit)
+TEST_F(MiniGameTest, OnlyFreeTicketsHaveALimit)
 {
     StartPlan("T");
-    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 50}])"));
-    EXPECT_EQ(Tickets(), 10);
+    m_server.RunCampaigns({"climb-ticket"});
+    const auto isGiftOffered = [this] { return m_player.SignIn()["ims"]["iZMp"].Has("climb-ticket"); };
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 5}])"));
+    EXPECT_TRUE(isGiftOffered()) << "for a player with 8 of 10";
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 14}])"));
+    EXPECT_EQ(Tickets(), 22);
+    EXPECT_FALSE(isGiftOffered());
 }
 
 }

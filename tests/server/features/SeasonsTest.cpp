@@ -1,5 +1,6 @@
 #include "server/features/Seasons.h"
 #include "server/Files.h"
+#include "server/match/MatchTest.h"
 
 namespace server {
 
@@ -48,26 +49,21 @@ TEST(SeasonsTest, OfDifferentFeaturesHaveDifferentPauses)
 TEST(SeasonsTest, SettleAnEndedSeasonOnceHoweverLate)
 {
     const Seasons seasons(Json::Parse(R"({"hours":168})"));
-    std::string settled;
-    const Seasons::Settle settle = [&](const Season& ended, const Json& record) {
-        settled += std::to_string((ended.start - monday) / day) + ":" + record["points"].Text() + " ";
-        return Seasons::End{Json::Array({record["points"]}), Json::Object({{"dice", record["dice"]}})};
-    };
+    const Seasons::Rules rules{.collect = [](Json& left) { return Json::Array({left["points"]}); },
+                               .lasting = {"dice"}};
     Json record;
-    EXPECT_TRUE(seasons.Enter(record, monday, settle).owed.IsEmpty());
+    EXPECT_TRUE(seasons.Enter(record, monday, rules).owed.IsEmpty());
     record.Set("points", 7).Set("dice", 2);
-    EXPECT_TRUE(seasons.Enter(record, monday + 7 * day - 1, settle).owed.IsEmpty());
-    EXPECT_EQ(settled, "");
-    EXPECT_EQ(seasons.Enter(record, monday + 30 * day, settle).owed.Write(), "[7]");
-    const Seasons::Entry again = seasons.Enter(record, monday + 30 * day, settle);
+    EXPECT_TRUE(seasons.Enter(record, monday + 7 * day - 1, rules).owed.IsEmpty());
+    EXPECT_EQ(seasons.Enter(record, monday + 30 * day, rules).owed.Write(), "[7]");
+    const Seasons::Entry again = seasons.Enter(record, monday + 30 * day, rules);
     EXPECT_EQ(again.season.start, monday + 28 * day);
     EXPECT_TRUE(again.owed.IsEmpty());
-    EXPECT_EQ(settled, "0:7 ");
     EXPECT_EQ(std::pair(record["dice"].Int(), record.Has("points")), std::pair(2, false));
 }
 
-// The date of the machine jumps, and each step tells by how many weeks from the first one. A "!" marks the
-// steps that begin a new record.
+// The date of the machine jumps, and each step tells by how many weeks from the first one. The record tells
+// in which week it was begun.
 TEST(SeasonsTest, AWrongDateTakesNothingAway)
 {
     struct Case {
@@ -76,27 +72,121 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
         const char* expected;
     };
     const Case cases[] = {
-        {"an empty battery", {60, 0, 0, 60, 61}, "60 0 0 60 61!"},
-        {"an empty battery, twice", {60, 0, 60, 0, 60}, "60 0 60 0 60"},
-        {"a season has passed meanwhile", {60, 0, 61}, "60 0 61!"},
-        {"a date that was ahead", {60, 90, 60, 60, 61, 62}, "60 90! 60 60 61! 62!"},
+        {"an empty battery", {60, 0, 0, 60, 61}, "60 60 60 60 61"},
+        {"an empty battery, twice", {60, 0, 60, 0, 60}, "60 60 60 60 60"},
+        {"an empty battery for longer than a season", {60, 0, 1, 60}, "60 60 1 60"},
+        {"a season has passed meanwhile", {60, 0, 61}, "60 60 61"},
+        {"a date that was ahead", {60, 90, 60, 60, 61, 62, 90}, "60 90 60 60 61 62 90"},
+        {"a first start with a date that was ahead", {90, 60, 60, 61, 62}, "90 90 90 61 62"},
     };
     const Seasons seasons(Json::Parse(R"({"hours":168})"));
     for (const Case& each : cases) {
         Json record;
         std::string steps;
         for (const int week : each.weeks) {
-            bool isNew = false;
+            const int64_t now = monday + week * 7 * day;
             const Seasons::Entry entry =
-                seasons.Enter(record, monday + week * 7 * day, [&](const Season&, const Json&) {
-                    isNew = true;
-                    return Seasons::End();
-                });
-            steps += (steps.empty() ? "" : " ") + std::to_string((entry.season.start - monday) / day / 7) +
-                     (isNew ? "!" : "");
+                seasons.Enter(record, now, {.collect = [](Json&) { return Json(); }});
+            EXPECT_EQ(entry.season.start, now);
+            if (!record["begun"])
+                record.Set("begun", week);
+            steps += (steps.empty() ? "" : " ") + record["begun"].Text();
         }
         EXPECT_EQ(steps, each.expected) << each.what;
     }
+}
+
+namespace {
+
+// A player who is in the middle of everything, with prizes to collect.
+class WrongDateTest : public MatchTest {
+protected:
+    WrongDateTest()
+    {
+        m_server.RunFeatures({"albums", "bingo", "monopoly", "giftCalendar", "miniGame", "missions",
+                              "battlePass", "picker", "quests", "topicals"});
+        Ask("getLeftovers");
+        m_server.Change(m_player.Id(), [this](Player& account) {
+            for (const auto& [feature, progress] : m_progress.Members())
+                for (const auto& [member, value] : progress.Members())
+                    account.records[feature].Set(member, value);
+            Json album = account.records["albums"]["albums"][0];
+            album.Set("sets", album["sets"].Text().replace(0, 1, "C"));
+            album.Set("cards", album["cards"].Text().replace(0, 10, "1211111111"));
+            account.records["albums"].Set("albums", Json::Array({album}));
+            std::vector<Json> cards(account.records["bingo"]["cards"].begin(),
+                                    account.records["bingo"]["cards"].end());
+            cards[0].Set("dTs",
+                         Json::Parse("[0,1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20,21,22,23,24]"));
+            account.records["bingo"].Set("cards", cards);
+            Json run = account.records["missions"]["daily"];
+            Json mission = run["mission"];
+            mission.Set("chs", Json::Array({Json(mission["chs"][0]).Set("cSs", "C"), mission["chs"][1]}));
+            account.records["missions"].Set("daily", run.Set("mission", mission));
+        });
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return m_player.Rest().Ask("/api/" + command, body);
+    }
+
+    // Returns what the features know of the present seasons.
+    std::map<std::string, std::string> Progress() const
+    {
+        std::map<std::string, std::string> progress;
+        for (const auto& [feature, record] : m_server.Account(m_player.Id()).records)
+            for (const auto& [member, value] : record.Members()) {
+                if (feature == "missions" && value["mission"])
+                    progress[feature + " " + member] = value["mission"].Write();
+                else if (m_progress.Has(feature) && member != "otherSeasons" && member != "archive" &&
+                         member != "last")
+                    progress[feature + " " + member] = value.Write();
+            }
+        return progress;
+    }
+
+    const Json m_progress = Json::Parse(R"({
+        "pass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
+        "minigame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
+        "board": {"tier": 2, "state": "C", "tile": 5, "points": 3},
+        "picker": {"tier": 3, "state": "C"},
+        "bingo": {"collected": 2, "points": 4},
+        "quests": {"points": 200},
+        "calendar": {"bought": 1, "claimed": [0]},
+        "albums": {"stars": 40},
+        "topical": {}
+    })");
+};
+
+}
+
+TEST_F(WrongDateTest, ASeasonGoesOnWhenTheDateIsRightAgain)
+{
+    const auto before = Progress();
+    const int64_t coins = Coins(m_player);
+    for (const int days : {400, 40, -80}) {
+        m_server.Advance(days * 24h);
+        Ask("getLeftovers");
+        m_server.Advance(-days * 24h);
+        EXPECT_TRUE(Ask("getLeftovers")["lOs"]["lst"].IsEmpty()) << days;
+        auto after = Progress();
+        for (const auto& [member, value] : before)
+            EXPECT_EQ(after[member], value) << member << " after " << days;
+    }
+    EXPECT_EQ(Coins(m_player), coins);
+}
+
+TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
+{
+    m_server.Advance(40 * 24h);
+    const std::string paid = ClaimLeftovers();
+    EXPECT_EQ(paid, "albums pass bingo calendar minigame missions board picker quests");
+    m_server.Advance(-40 * 24h);
+    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
+    m_server.Advance(40 * 24h);
+    EXPECT_EQ(ClaimLeftovers(), "");
 }
 
 }

@@ -112,7 +112,7 @@ TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
     EXPECT_TRUE(beginner.Match().round.result.value().isGin);
     beginner.Tell("C7");
 
-    start(2);
+    start(1);
     EXPECT_TRUE(beginner.Await("C4").starts_with("C4{2,0,{{2}},W,W"))
         << "the bot opens by taking the up card";
     for (const char* moves : {"{{1}}", "{{3,0C}}", "{{1}}", "{{6,AC3D2C},{4,4S5S6S7S},{4,JHJDJC},{3,9D}}"})

@@ -35,6 +35,35 @@ TEST_F(Rummy51MatchTest, SpeaksEveryTableMove)
               "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,15,...,...,N,{0,161}}");
 }
 
+TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
+{
+    const FixedCards deal{
+        .west = "2C4D6C8D0CQD2D4C6D8C0D2H4H", .north = "0HJHQHKH5S6S7S9C9D9SACADAS", .stock = "3H"};
+    const std::function<void()> ways[] = {
+        [this] {
+            m_player.Disconnect();
+            m_server.Advance(5s);
+        },
+        [this] { m_player.Tell("C7"); },
+        [this] {
+            m_player.Disconnect();
+            m_server.SettleLeftMatches();
+        },
+    };
+    for (const auto& leave : ways) {
+        WirePlayer other(m_server);
+        StartAgainst(other, tables::rummy51, {.firstMover = North, .deals = {deal}});
+        m_player.Play("{{1}}");
+        for (const char* meld : {"0HJHQHKH", "5S6S7S", "9C9D9S", "ACADAS"})
+            m_player.Play(std::string("{{4,") + meld + "}}");
+        const int64_t coins = Coins(m_player);
+        leave();
+        EXPECT_EQ(m_player.Match().winner, North);
+        EXPECT_EQ(Coins(m_player), coins + 500);
+        m_player.Reconnect();
+    }
+}
+
 TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndThenWaitsForTheAnimation)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });

@@ -84,10 +84,10 @@ TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
     hand = Minus(hand, "0C") + first.stock.substr(4, 2);
     EXPECT_TRUE(AsHeld(hand).CanGin()) << hand;
 
-    const FixedCards third = dealOfGame(2);
-    hand = Sorted(third.north) + third.stock.substr(0, 2);
+    const FixedCards second = dealOfGame(1);
+    hand = Sorted(second.north) + second.stock.substr(0, 2);
     EXPECT_FALSE(AsHeld(hand).CanKnock()) << hand;
-    hand = Minus(hand, "0C") + third.stock.substr(4, 2);
+    hand = Minus(hand, "0C") + second.stock.substr(4, 2);
     EXPECT_TRUE(AsHeld(hand).CanKnock()) << hand;
 }
 

@@ -4,9 +4,13 @@
 
 namespace cardGames {
 
-// Shows the goods of a marketing bonus. Its button runs the zone's action once.
+// Shows the goods of a marketing bonus. Its button runs the zone's action once. A gift is also claimed when
+// the player closes the popup, because it would not come again.
 class IMSBonusPopup final : public IMSGoodsViewPopup {
     COMPONENT(IMSBonusPopup)
+
+public:
+    void OnClose() override;
 
 private:
     void InstantiatePrefab() override;

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -29,6 +30,22 @@ int64_t GemPrice(const IMSPODynamicContent& offer)
 int64_t GemBalance()
 {
     return ModelManager::Instance()->user->GetGemBalance();
+}
+
+// Sells gems to a player who lacks them for an exchange, and then opens its offer again.
+void BuyGemsFor(const IMSPopup::ZonePointer& offer, const IMSPopup::ZonePointer& gemStore, int index)
+{
+    const auto marketing = IMSController::Instance();
+    const auto cashier = CashierController::Instance();
+    const auto reopen = [marketing, cashier, offer] {
+        cashier->PurchaseCompleted.RemoveAllOf(marketing.Get());
+        cashier->PurchaseCanceled.RemoveAllOf(marketing.Get());
+        PopupManager::Instance()->Show<IMSPOPopup>(PopupManager::AddMode::DontShowIfPopupShown, {}, offer);
+    };
+    cashier->PurchaseCompleted.Add(marketing.Get(),
+                                   [reopen](const std::string&, const GoodsPointer&) { reopen(); });
+    cashier->PurchaseCanceled.Add(marketing.Get(), [reopen](const std::string&) { reopen(); });
+    marketing->ExecuteDirectBuyAction(gemStore, index, true);
 }
 
 }
@@ -97,6 +114,7 @@ void IMSPOPopup::HandleExchange()
         GemBalance() < GemPrice(*dearest)) {
         int index = -1;
         GemStoreIndexWanted.Raise(index);
+        m_isOfFeature = index != -1;
         if (const ZonePointer store = IMSController::Instance()->GetGemStore(index))
             return ShowGemStore(storeView, store, *dearest);
     }
@@ -151,8 +169,13 @@ void IMSPOPopup::OnExitAnimDone()
 {
     const auto package = std::exchange(m_gemPackage, std::nullopt);
     IMSGoodsViewPopup::OnExitAnimDone();
-    if (package)
+    if (!package)
+        return;
+    // A feature waits for the gems itself.
+    if (m_isOfFeature)
         IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
+    else
+        BuyGemsFor(m_iZone, package->store, package->index);
 }
 
 void IMSPOPopup::OnClose()

@@ -36,6 +36,7 @@ private:
 
     double m_wake = 0;                      // the real time at which the content was placed
     std::optional<GemPackage> m_gemPackage; // is bought once the popup has closed
+    bool m_isOfFeature = false;
 };
 
 }

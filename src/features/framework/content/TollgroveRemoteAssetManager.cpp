@@ -127,12 +127,10 @@ void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::strin
 {
     if (width <= widestUnkept)
         return;
-    try {
-        m_images.Write(path, bytes);
-    } catch (const Error& error) {
-        TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, error.what());
-        FreeSomeSpace(m_images);
-    }
+    m_images.Write(path, bytes, [path, images = m_images](const std::string& reason) {
+        TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, reason);
+        FreeSomeSpace(images);
+    });
 }
 
 Task<TollgroveRemoteAssetManager::FetchResponse>

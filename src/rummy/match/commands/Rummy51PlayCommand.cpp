@@ -27,7 +27,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
     if (*sent == Move::Discard && status == IllegalContract)
         game.HandleIllegalContract("complete contract to discard");
     else if (*sent == Move::Discard && status == IllegalSwitchDiscard)
-        game.HandleIllegalSwitchDiscard("Illegal Switch Discard");
+        game.HandleIllegalSwitchDiscard("Lay the joker again before you discard");
     else if (*sent == Move::Discard)
         game.HandleIllegalDiscard("Illegal Discard");
     else if (*sent == Move::Meld)

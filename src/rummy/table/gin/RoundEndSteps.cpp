@@ -154,7 +154,6 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
                           [screen] { screen->AnimationEventDone("On End Round Animation Complete"); });
     const auto show = [round, shown = std::move(shown), done = std::move(done)] {
         Log("EndRound - animation event after delay", Module::Game);
-        TableViews::Header()->UpdateButtonStarsMultiplier();
         shown();
         OverlayEndRound::Present({.clientWin = round.isWon,
                                   .clientDeadwood = round.deadwood,

@@ -11,9 +11,9 @@
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
-#include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/HandHints.h"
+#include "rummy/table/hand/HandView.h"
 
 namespace rummy {
 
@@ -277,6 +277,7 @@ void TableAnimationsView::DropHandCard()
     if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
         return ThrowCardFromAnywhere(card, false);
     handView->SlideCardInToFan(card);
+    HandView::Instance()->OnCardMovedByPlayer();
     handView->ArrangeHand();
     handView->DetectMelds();
     RummySoundsController::Instance()->cardDragged();

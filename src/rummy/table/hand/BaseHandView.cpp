@@ -156,7 +156,7 @@ void BaseHandView::GiveCardsToClient(const CardsList& hand)
 {
     currNumOfCardsInHand = int(hand.size());
     LockHand();
-    m_currentHand = InRememberedOrder(hand, m_currentHand);
+    m_currentHand = OrderForRebuilding(InRememberedOrder(hand, m_currentHand));
     for (const Card card : m_currentHand)
         AddCardToHand(card);
     UnlockNextFrame();
@@ -184,13 +184,10 @@ void BaseHandView::ClearHand(bool rememberLastHand)
 
 // --- placing
 
-void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone)
+void BaseHandView::SetOrder(const CardsList& order)
 {
-    Log("SORT HAND");
-    if (!m_allowHandArrangement)
-        return;
     CardViews unplaced = Cards();
-    for (const Card card : sortedOrder) {
+    for (const Card card : order) {
         const auto view = std::ranges::find(unplaced, card, [](const auto& each) { return each->cardModel; });
         if (view == unplaced.end())
             continue;
@@ -199,7 +196,14 @@ void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool 
     }
     for (const auto& view : unplaced)
         view->Object()->SetParent(m_auxiliaryHand);
+}
 
+void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone)
+{
+    Log("SORT HAND");
+    if (!m_allowHandArrangement)
+        return;
+    SetOrder(sortedOrder);
     const auto done = [this, sortDone = std::move(sortDone)] {
         // If other code has locked the hand meanwhile, that code unlocks it.
         if (m_allowHandArrangement)

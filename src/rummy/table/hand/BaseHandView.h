@@ -59,7 +59,9 @@ public:
     void OverrideCurrentHand(CardsList hand) { m_currentHand = std::move(hand); }
 
     // --- placing
-    // A locked hand stays as it is and does not call `sortDone`. Cards that the order lacks leave the fan.
+    // Corrects the order when a card has joined or left the fan, without moving the cards yet.
+    virtual void KeepMeldsTogether(const Ref<SceneObject>& /*drawnCard*/ = nullptr) {}
+    // A locked hand stays as it is and does not call `sortDone`.
     virtual void SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone);
     // Sends every card but the one at `ignoreCard` to its slot; `undoAnim` puts them there at once.
     virtual void ArrangeHand(int ignoreCard, Action onHandArranged, bool detectMeldsOnDone, bool undoAnim);
@@ -95,6 +97,10 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+
+    // The order of a hand that is laid out again.
+    virtual CardsList OrderForRebuilding(const CardsList& hand) const { return hand; }
+    void SetOrder(const CardsList& order); // Cards that it lacks leave the fan.
 
     void SetDefaultPositionsAndRotations(int handSize);
     const FanSlots& SlotsFor(int handSize) const; // empty if the size has none

@@ -20,6 +20,7 @@ public:
     void ArrangeHandForLayoffs(Action arrangeDone);
     void ArrangeHandForLayoffsAnimationEvent();
     bool IsOptimalHand();
+    static CardsList OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode = CurrentMeldMode());
     void SortClientHand(Meld::MeldType meldType);
 
     // Reads the hand from the fan.
@@ -38,7 +39,6 @@ public:
     Event<int> OnHandSorted; // the deadwood; in Rummy 51 the points of the melds
 
 private:
-    static CardsList OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode);
     static void ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds);
 };
 

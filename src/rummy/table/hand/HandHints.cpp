@@ -7,38 +7,78 @@
 
 namespace rummy {
 
-// A player who keeps the melds together finds a card that completes one beside its partners. Any other card
-// stands at the right end, where it is seen at once.
-int HandHints::PlaceForDrawnCard(const CardsList& hand, Card card)
+namespace {
+
+bool IsDiscarding(const CardsList& hand)
 {
-    const int end = int(hand.size());
-    const auto deadwoodOf = [](const CardsList& order) {
-        return RummyHandTools::GetOptimalMeldsInGinHand(order, false).deadwood;
+    return int(hand.size()) > GameController::Instance()->rummyRules->HandSize();
+}
+
+// What counts for a knock, and then what the fan shows before the discard.
+std::pair<int, int> DeadwoodOf(const CardsList& hand)
+{
+    const auto deadwood = [&](bool isDiscarding) {
+        return RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding).deadwood;
     };
-    if (GameController::Instance()->currentGameType != GameType::Gin ||
-        deadwoodOf(hand) > RummyHandTools::ArrangeOptimalHand(hand, false, CurrentMeldMode()).deadwood)
-        return end;
-    const auto deadwoodAt = [&](int place) {
-        CardsList order = hand;
-        order.insert(order.begin() + place, card);
-        return deadwoodOf(order);
-    };
-    int best = end;
-    int least = deadwoodAt(end);
-    for (int place = end - 1; place >= 0; --place)
-        if (const int deadwood = deadwoodAt(place); deadwood < least) {
-            best = place;
-            least = deadwood;
+    return {deadwood(IsDiscarding(hand)), deadwood(false)};
+}
+
+GinHand BestArrangement(const CardsList& hand)
+{
+    return RummyHandTools::ArrangeOptimalHand(hand, IsDiscarding(hand), CurrentMeldMode());
+}
+
+CardsList MoveCard(CardsList hand, int from, int to)
+{
+    const Card card = hand[size_t(from)];
+    hand.erase(hand.begin() + from);
+    hand.insert(hand.begin() + to, card);
+    return hand;
+}
+
+// Each meld of the best arrangement takes the place of its first card.
+CardsList GatherMelds(const CardsList& hand)
+{
+    const GinHand best = BestArrangement(hand);
+    CardsList gathered;
+    for (const Card card : hand) {
+        const auto meld =
+            std::ranges::find_if(best.melds, [card](const Meld& each) { return each.Contains(card); });
+        if (meld == best.melds.end())
+            gathered.push_back(card);
+        else if (!gathered.Contains(card))
+            gathered += *meld;
+    }
+    return gathered;
+}
+
+}
+
+bool HandHints::IsWellOrdered(const CardsList& hand)
+{
+    return DeadwoodOf(hand).first <= BestArrangement(hand).deadwood;
+}
+
+CardsList HandHints::BringMeldsTogether(CardsList hand, std::optional<int> drawnCard)
+{
+    if (drawnCard) {
+        const CardsList asDrawn = hand;
+        auto least = DeadwoodOf(hand);
+        for (int place = int(hand.size()) - 1; place >= 0; --place) {
+            CardsList moved = MoveCard(asDrawn, *drawnCard, place);
+            if (const auto deadwood = DeadwoodOf(moved); deadwood < least) {
+                least = deadwood;
+                hand = std::move(moved);
+            }
         }
-    return best;
+    }
+    return IsWellOrdered(hand) ? hand : GatherMelds(hand);
 }
 
 bool HandHints::WouldSortingAllowKnock(const CardsList& hand)
 {
-    const auto game = GameController::Instance();
-    return int(hand.size()) == game->rummyRules->HandSize() + 1 &&
-           RummyHandTools::ArrangeOptimalHand(hand, true, CurrentMeldMode()).deadwood <=
-               game->currentTable->maximumDeadwood;
+    return IsDiscarding(hand) &&
+           BestArrangement(hand).deadwood <= GameController::Instance()->currentTable->maximumDeadwood;
 }
 
 }

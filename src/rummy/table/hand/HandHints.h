@@ -8,8 +8,11 @@ namespace rummy {
 // that stand together count as melds.
 class HandHints {
 public:
-    // Returns the index that a drawn card takes in the fan.
-    static int PlaceForDrawnCard(const CardsList& hand, Card card);
+    // Whether no other order would leave less deadwood.
+    static bool IsWellOrdered(const CardsList& hand);
+    // Moves as few cards as it takes to make that so. `drawnCard` is the index of a card that has just joined
+    // the hand: it moves before others do.
+    static CardsList BringMeldsTogether(CardsList hand, std::optional<int> drawnCard = {});
     // Whether the player could knock if the melds of the hand stood together.
     static bool WouldSortingAllowKnock(const CardsList& hand);
 };

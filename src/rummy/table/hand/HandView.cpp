@@ -2,6 +2,8 @@
 
 #include "rummy/match/GameController.h"
 #include "rummy/rules/IRummyRules.h"
+#include "rummy/table/hand/HandArranger.h"
+#include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
 
@@ -12,6 +14,31 @@ void HandView::SetDefaultHandSize()
     currNumOfCardsInHand = baseHandSize = GameController::Instance()->rummyRules->DefaultHandSize();
     SetDefaultPositionsAndRotations(baseHandSize);
     SetDefaultPositionsAndRotations(baseHandSize + 1);
+}
+
+void HandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone)
+{
+    if (HandArrangementAllowed())
+        m_keepsPlayersOrder = false;
+    BaseHandView::SortHand(sortedOrder, std::move(sortDone), detectMeldsOnDone);
+}
+
+void HandView::KeepMeldsTogether(const Ref<SceneObject>& drawnCard)
+{
+    if (!m_keepsPlayersOrder)
+        SetOrder(HandHints::BringMeldsTogether(
+            GetCardsInHand(false), drawnCard ? std::optional(drawnCard->SiblingIndex()) : std::nullopt));
+}
+
+void HandView::OnCardMovedByPlayer()
+{
+    m_keepsPlayersOrder = !HandHints::IsWellOrdered(GetCardsInHand(false));
+}
+
+// The server does not know the order of the fan.
+CardsList HandView::OrderForRebuilding(const CardsList& hand) const
+{
+    return m_keepsPlayersOrder || HandHints::IsWellOrdered(hand) ? hand : HandArranger::OptimalOrder(hand);
 }
 
 }

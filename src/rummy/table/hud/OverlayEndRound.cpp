@@ -2,6 +2,8 @@
 
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hud/TableTimers.h"
 
 #include "common/popups/DisconnectPopup.h"
 
@@ -28,7 +30,7 @@ void Complete(const OverlayEndRound::Round& round)
 }
 
 REGISTER_COMPONENT(OverlayEndRound, m_title, m_winner, m_opponentName, m_opPoints, m_clientPoints,
-                   m_totalPoints, m_ftueUndercut, SubtractUndercuts, AddBonus, AddScoreToWinner,
+                   m_totalPoints, m_ftueUndercut, m_board, SubtractUndercuts, AddBonus, AddScoreToWinner,
                    HideAndContinue, SkipGameFourFreezeAnimation, PlayUndercutSound, PlayUndercutSoundGame4Pt1,
                    PlayUndercutSoundGame4Pt2)
 
@@ -85,6 +87,8 @@ void OverlayEndRound::Close()
 
 void OverlayEndRound::HideAndContinue()
 {
+    if (const auto table = Models().GetTable(); table && table->State() == RummyGameState::EndRound)
+        TableViews::Timers()->KeepResult(m_board);
     Finish();
     HideThis();
 }

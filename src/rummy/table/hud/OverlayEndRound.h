@@ -5,7 +5,8 @@
 namespace rummy {
 
 // Closes a gin round: it sets the two deadwood counts against each other and counts up the round's points.
-// Its clip paces the steps; a tap ends it early.
+// Its clip paces the steps; a tap ends it early. The finished result stays on the table while the next round
+// is awaited.
 class OverlayEndRound final : public OverlayPopupBase {
     COMPONENT(OverlayEndRound)
 
@@ -48,6 +49,8 @@ private:
     Ref<ui::LabelBase> m_clientPoints;
     Ref<ui::LabelBase> m_totalPoints;
     Ref<SceneObject> m_ftueUndercut;
+
+    Ref<SceneObject> m_board;
 
     std::optional<Round> m_round; // until it has been completed
     bool m_isScoreAdded = false;

@@ -69,7 +69,7 @@ float Elapsed(double since)
 REGISTER_COMPONENT(TableTimers, m_animatedTimer, m_timerAnimator, m_filledImageTimer, m_greenRing,
                    m_yellowRing, m_redRing, m_timerRegularGlass, m_globalTimerRim, m_globalTimerBloodOrb,
                    m_globalTimerCountdown, m_timerTextLast10, m_textTimer, m_roundStartsText,
-                   m_roundStartsTimerText, m_goOn, m_goOnHint, GoOn)
+                   m_roundStartsTimerText, m_goOn, m_goOnHint, m_result, GoOn)
 
 void TableTimers::OnDestroyed()
 {
@@ -305,14 +305,24 @@ void TableTimers::ShowTextTimer(bool show)
     m_textTimer->SetActive(show);
     const bool canGoOn = show && m_countdown.IsRunning();
     m_goOn->SetActive(canGoOn);
-    m_goOnHint->SetActive(canGoOn);
+    m_goOnHint->Object()->SetActive(canGoOn);
+    m_goOnHint->SetText("· click to go on");
+    if (!show)
+        ClearResult();
+}
+
+void TableTimers::ClearResult()
+{
+    for (const auto& result : m_result->Children())
+        result->Destroy();
 }
 
 // An opponent who is still reading keeps the round waiting.
 void TableTimers::GoOn()
 {
     m_goOn->SetActive(false);
-    m_goOnHint->SetActive(false);
+    m_goOnHint->SetText("· your opponent is still looking");
+    ClearResult();
     GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->gameId, "ready"));
 }
 

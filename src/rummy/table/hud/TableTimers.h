@@ -41,6 +41,8 @@ public:
     void ShowTimelessTimer(const std::string& message);
     void StartCountDownToNextRound(int remainingTime, bool startShown); // -1 is the table's own delay
     void StopCountDownToNextRound();
+    // Shows the finished round's result until the next deal or a click.
+    void KeepResult(const Ref<SceneObject>& result) { result->SetParent(m_result); }
     void GoOn(); // tells the server that the player need not wait
     Event<> NextRoundAnnounced;
 
@@ -56,6 +58,7 @@ private:
     void StopGlobalTimer(RummyGameState enterState);
     void AnimateBloodTide();
     void StopBloodOrb();
+    void ClearResult();
     Routine CountDownToNextRound(int remainingTime);
     Routine MeasureDeal();
 
@@ -75,7 +78,8 @@ private:
     Ref<ui::LabelBase> m_roundStartsTimerText;
 
     Ref<SceneObject> m_goOn; // takes a click anywhere
-    Ref<SceneObject> m_goOnHint;
+    Ref<ui::LabelBase> m_goOnHint;
+    Ref<SceneObject> m_result;
 
     Routine m_turnTimer;
     Routine m_globalTimer;

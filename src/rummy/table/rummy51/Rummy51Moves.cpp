@@ -27,8 +27,6 @@ using Builder = RummyCommandsBuilder;
 
 constexpr double opponentsMoveTime = 0.7;
 constexpr double jokerFlightTime = 0.5;
-constexpr double pauseBeforeHunt = 1;
-constexpr double pauseBetweenMelds = 0.75;
 
 int ScoreOf(const Meld& meld)
 {
@@ -79,10 +77,13 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
 {
     if (cards.size() > 1)
         return "Invalid Meld";
-    if (!IsContractMet())
-        return Format("Place set/run(s) with a score of {0} (Current: {1})",
-                      ContractIndicationPanelView::ContractValue(),
-                      OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList));
+    if (!IsContractMet()) {
+        const int points = OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList);
+        return points >= ContractIndicationPanelView::ContractValue()
+                   ? "Hold a card until its meld rises, then drag the meld"
+                   : Format("Place set/run(s) with a score of {0} (Current: {1})",
+                            ContractIndicationPanelView::ContractValue(), points);
+    }
     const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
@@ -281,19 +282,25 @@ void TableAnimationsViewRummy51::Hunt()
         melds.front().pop_back();
     m_isHuntWorking = true;
     m_hand->LockHand();
-    m_huntRoutine = StartHuntAnimation(std::move(melds));
+    m_huntRoutine = LayMeldsOfHunt(std::move(melds));
 }
 
-Routine TableAnimationsViewRummy51::StartHuntAnimation(std::vector<CardViews> melds)
+// Nothing but the server's answers delays a meld, because the player's time may be nearly over.
+Routine TableAnimationsViewRummy51::LayMeldsOfHunt(std::vector<CardViews> melds)
 {
     const auto mayLay = [this] { return !m_pending && IsIn(PlayerTurnDiscard) && IsConnected(); };
-    co_await RealSeconds(pauseBeforeHunt);
     m_contractIndicationPanel->ShowHide(false);
     for (const CardViews& meld : melds) {
         co_await Until(mayLay);
         AddNewMeldOnTable(WithIndices(meld));
-        co_await Seconds(pauseBetweenMelds);
     }
+}
+
+Routine TableAnimationsViewRummy51::ResumeHunt()
+{
+    co_await Until([this] { return AcceptsInput(); });
+    if (IsIn(PlayerTurnDiscard))
+        Hunt();
 }
 
 // --- going out
@@ -337,6 +344,7 @@ void TableAnimationsViewRummy51::HideLoserHandCards()
 void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& melds,
                                                   const std::optional<std::string>& handCards)
 {
+    const bool wasHunting = std::exchange(m_isHuntInterrupted, false);
     if (IsRoundOver())
         return;
     CardViews spare = m_melds->TakeAllCards(m_hand->AuxiliaryHand());
@@ -346,7 +354,10 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     ResetTable();
     // The values are counted silently, and the panel comes back unless an earlier turn met the contract.
     m_contractIndicationPanel->ShowHide(false);
-    m_goingOut->canPlayerHunt = true;
+    // A meld of an earlier turn is marked too if this turn has changed it. Only a table that was left knows
+    // more.
+    if (Reconnecting().isFullReconnect || m_hand->NumOfCardsInHand() >= m_hand->baseHandSize)
+        m_goingOut->canPlayerHunt = true;
     for (const auto& [serverId, codes, canUndo] : melds) {
         const CardsList cards(codes);
         CardViews views;
@@ -375,6 +386,8 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     m_tableContentsView->ShowUIElements();
     m_goingOut->CheckPlayerLastCard();
     EnableUndoBtn(true);
+    if (wasHunting && IsIn(PlayerTurnDiscard))
+        m_huntResumption = ResumeHunt();
 }
 
 // Without a hand to restore, the spare cards are those that the opponent has taken back.

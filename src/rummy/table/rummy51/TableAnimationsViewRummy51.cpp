@@ -116,7 +116,8 @@ void TableAnimationsViewRummy51::ResetRound()
 {
     m_tapAndHoldTimer.Stop();
     m_huntRoutine.Stop();
-    m_isHuntWorking = false;
+    m_huntResumption.Stop();
+    m_isHuntInterrupted |= std::exchange(m_isHuntWorking, false) && IsIn(PlayerTurnDiscard);
     m_goingOut->Reset();
     m_dragged = {};
     m_hints->StopDeckBlink();

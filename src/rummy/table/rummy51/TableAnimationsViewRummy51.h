@@ -161,7 +161,8 @@ private:
     void ReturnCardsToHand(CardViews spare, const CardsList& hand);
     void EndOpponentsMove(bool isShown, const QueueLock& lock);
 
-    Routine StartHuntAnimation(std::vector<CardViews> melds);
+    Routine LayMeldsOfHunt(std::vector<CardViews> melds);
+    Routine ResumeHunt();
 
     Ref<Rummy51HandView> m_hand;
     Ref<Rummy51MeldManager> m_melds;
@@ -186,7 +187,9 @@ private:
     bool m_hasTableMoves = false; // in this turn, so that there is something to undo
 
     bool m_isHuntWorking = false;
+    bool m_isHuntInterrupted = false; // by a lost connection
     Routine m_huntRoutine;
+    Routine m_huntResumption;
 };
 
 }

@@ -1,0 +1,70 @@
+#include "engine/sound/Mixer.h"
+
+#include "support/TemporaryFolder.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <fstream>
+#include <iterator>
+#include <thread>
+
+namespace engine::sound {
+
+namespace {
+
+class MixerTest : public testing::Test {
+protected:
+    ~MixerTest() override
+    {
+        SDL_setenv("SDL_AUDIODRIVER", m_driver.c_str(), 1);
+        LoseDevice();
+        Mixer::RecoverIfDue(1000);
+    }
+
+    // As the library does when the connection to the sound server ends.
+    static void LoseDevice()
+    {
+        SDL_Event event{};
+        event.type = SDL_AUDIODEVICEREMOVED;
+        event.adevice.which = 2;
+        SDL_PushEvent(&event);
+    }
+
+private:
+    const std::string m_driver = SDL_getenv("SDL_AUDIODRIVER");
+};
+
+bool HoldsSound(const std::string& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    return std::any_of(std::istreambuf_iterator<char>(stream), {}, [](char byte) { return byte != 0; });
+}
+
+TEST_F(MixerTest, SoundComesBackWithTheServer)
+{
+    const TemporaryFolder folder;
+    const std::string heard = folder.path + "/heard";
+    SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    const auto clip = SoundClip::Find("coins");
+    const int loop = Mixer::Instance().Play(*clip, true, "", 1);
+
+    SDL_setenv("SDL_AUDIODRIVER", "absent", 1);
+    LoseDevice();
+    Mixer::RecoverIfDue(100);
+    EXPECT_GT(SoundClip::Find("deal")->Length(), 0) << "clips are decoded without a device too";
+
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1); // it writes what would be heard into the file
+    Mixer::RecoverIfDue(101);
+    EXPECT_FALSE(std::filesystem::exists(heard)) << "it is not looked for in every frame";
+    Mixer::RecoverIfDue(103);
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!HoldsSound(heard) && std::chrono::steady_clock::now() < limit)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(HoldsSound(heard));
+    Mixer::Instance().Stop(loop);
+}
+
+}
+
+}
