@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/Crypto.h"
+#include "engine/data/Numbers.h"
 #include "server/match/GameServer.h"
 #include "server/net/ContentFiles.h"
 #include "server/net/HelpPages.h"
@@ -35,10 +36,25 @@ std::string NewKey(size_t length)
 }
 
 struct Keys {
-    std::string signing = NewKey(16);
-    std::string censorship = NewKey(32);
-    std::string censorshipFirstBlock = NewKey(16);
+    explicit Keys(const Json& earlier)
+        : signing(earlier["signingKey"].Text(NewKey(16))),
+          censorship(earlier["censorshipKey"].Text(NewKey(32))),
+          censorshipFirstBlock(earlier["censorshipFirstBlock"].Text(NewKey(16)))
+    {
+    }
+
+    std::string signing;
+    std::string censorship;
+    std::string censorshipFirstBlock;
 };
+
+// Returns 0, which stands for any port, unless the address names one.
+int PortIn(const std::string& address)
+{
+    const size_t colon = address.rfind(':');
+    const std::string digits = address.substr(colon + 1, address.find('/', colon) - colon - 1);
+    return engine::data::ParseNumber<int>(digits).value_or(0);
+}
 
 // Returns the list of bad words in the encrypted form that the client downloads.
 std::string EncryptWords(const Keys& keys)
@@ -58,6 +74,7 @@ AccountSetup AccountAt(int level)
     return {.level = level,
             .coins = firstCoins + 500LL * level * level,
             .gems = firstGems + 10 * level,
+            .hasKeepsakes = true,
             .hasSeenIntroductions = false};
 }
 
@@ -91,27 +108,33 @@ struct LocalServer::State {
     }
 
     std::mutex mutex; // guards all other members
-    Keys keys;
+    const Keys keys;
     Faults faults;
     World world;
     GameServer* game; // one of the world's services
     ContentFiles content{ContentFolder()};
-    HttpServer http{world.scheduler, faults, std::bind_front(&State::Answer, this)};
+    HttpServer http;
     Json deployment;
     int wakeUp = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::jthread thread;
 };
 
 LocalServer::State::State(const Options& options, uint64_t seed)
-    : world(options.clock, seed, options.accounts, keys.signing)
+    : keys(options.earlier),
+      world(options.clock, seed, options.accounts, keys.signing),
+      http(world.scheduler, faults, PortIn(options.earlier["main"]["url"].Text()),
+           std::bind_front(&State::Answer, this))
 {
     world.makesTesters = options.testers;
     world.closedBecause = options.closedBecause;
     world.campaigns.Run(options.campaigns);
-    auto gameServer = std::make_unique<GameServer>(world, faults, seed);
+    auto gameServer =
+        std::make_unique<GameServer>(world, faults, seed, options.earlier["game"]["port"].Int());
     game = gameServer.get();
     world.services.push_back(std::move(gameServer));
     world.RunFeatures(options.features);
+    if (options.earlier)
+        world.players.ResumeSessions();
     if (options.level)
         world.players.StartNewAccountsWith(AccountAt(*options.level));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));
@@ -340,9 +363,10 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
     return match ? std::optional(match->State()) : std::nullopt;
 }
 
-void LocalServer::SettleLeftMatches()
+bool LocalServer::HasRunningMatch() const
 {
-    m_state->Do([this] { m_state->game->SettleLeftMatches(); });
+    const std::lock_guard lock(m_state->mutex);
+    return m_state->game->HasRunningMatch();
 }
 
 void LocalServer::RunFeatures(const std::vector<std::string>& names)

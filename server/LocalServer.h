@@ -31,6 +31,9 @@ public:
         Clock clock = Clock::Real();
         std::optional<uint64_t> seed{}; // of everything random except keys and tokens
         bool ownThread = true;          // without one, the server acts only inside Serve and Advance
+        // The Deployment of a server that has ended. This one takes its addresses over, unless they are in
+        // use, and its keys, so that open games find it.
+        Json earlier{};
     };
 
     LocalServer() : LocalServer(Options()) {}
@@ -93,9 +96,9 @@ public:
     void PrepareMatch(const MatchSetup& setup);
     // Returns the state of the player's newest match. It is kept for some minutes after the end.
     std::optional<MatchState> MatchOf(int player) const;
-    // For the end of the server: a running match that a player has left counts as quit by that player. The
-    // buy-ins of all other running matches come back at the next start.
-    void SettleLeftMatches();
+    // Returns whether a match would be called off by the end of the server. The buy-ins then come back at the
+    // next start.
+    bool HasRunningMatch() const;
 
     // Features and marketing
 

@@ -5,25 +5,30 @@
 #include "server/accounts/Players.h"
 
 #include <fcntl.h>
+#include <poll.h>
 #include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
+#include <filesystem>
 #include <iostream>
-#include <limits>
 #include <span>
 #include <sstream>
 #include <thread>
 
 namespace {
 
+using namespace std::chrono_literals;
 using engine::data::ParseNumber;
 using server::Json;
 
 constexpr const char* usage =
     "server --config FILE [options]\n"
-    "Serves this machine until its standard input ends.\n"
+    "Serves this machine until its standard input ends. If a match runs then, it waits for the players.\n"
     "  --config FILE    where it writes the client's configuration, once the ports are open\n"
     "  --like FILE      takes the rest of that configuration from this one\n"
+    "  --earlier FILE   takes addresses and keys over from this one, so that open games find the server\n"
     "  --accounts FILE  keeps the players' accounts\n"
     "  --testers        every player counts as a tester, and may use the cheats\n"
     "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
@@ -39,6 +44,7 @@ struct Arguments {
     server::LocalServer::Options options{.campaigns = {"everyday"}, .features = {"all"}};
     std::string config;
     std::string like;
+    std::string earlier;
 };
 
 std::vector<std::string> SplitAtCommas(const std::string& list)
@@ -56,6 +62,8 @@ bool ReadValue(Arguments& arguments, std::string_view option, const std::string&
         arguments.config = value;
     else if (option == "--like")
         arguments.like = value;
+    else if (option == "--earlier")
+        arguments.earlier = value;
     else if (option == "--accounts")
         arguments.options.accounts = value;
     else if (option == "--campaigns")
@@ -99,11 +107,12 @@ void LockAccounts(const std::string& accounts)
         throw engine::Error("Another server uses " + accounts);
 }
 
-// The system closes the connections of a game that was killed a moment after its end of the standard input.
-void AwaitLastConnections(const server::LocalServer& server)
+// Each game holds the other end of the standard input open. Returns when none does any more.
+void AwaitLastGame()
 {
-    for (int tries = 0; tries < 100 && !server.Traffic().sockets.empty(); ++tries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    char ignored[256];
+    while (read(STDIN_FILENO, ignored, sizeof ignored) > 0) {
+    }
 }
 
 // A server that can't read the accounts runs without them, because only the game can tell the player so.
@@ -119,19 +128,46 @@ std::unique_ptr<server::LocalServer> Start(server::LocalServer::Options options)
     }
 }
 
-void Serve(const Arguments& arguments)
+// Only a named pipe can be opened again after it has ended.
+bool HasNewGame()
+{
+    struct stat input {};
+    pollfd polled{STDIN_FILENO, POLLIN, 0};
+    return fstat(STDIN_FILENO, &input) == 0 && S_ISFIFO(input.st_mode) && poll(&polled, 1, 0) >= 0 &&
+           (polled.revents & POLLHUP) == 0;
+}
+
+// A game that has crashed leaves its match running. Its player can come back until the match is lost, which
+// takes less than this, except in a lesson.
+void AwaitReturn(const server::LocalServer& server)
+{
+    constexpr auto longestWait = 3min;
+    const auto end = std::chrono::steady_clock::now() + longestWait;
+    while (server.HasRunningMatch() && !HasNewGame() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(100ms);
+}
+
+void Serve(Arguments arguments)
 {
     if (!arguments.options.accounts.empty())
         LockAccounts(arguments.options.accounts);
+    if (std::filesystem::exists(arguments.earlier))
+        arguments.options.earlier = Json::TryParse(server::ReadFile(arguments.earlier));
     const auto server = Start(arguments.options);
     Json configuration =
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
     for (const auto& [key, value] : server->Deployment().Members())
         configuration.Set(key, value);
-    server::WritePrivateFile(arguments.config, configuration.WriteIndented());
-    std::cin.ignore(std::numeric_limits<std::streamsize>::max());
-    AwaitLastConnections(*server);
-    server->SettleLeftMatches();
+    // A game that starts meanwhile first opens the standard input, and then looks for the configuration. So
+    // it either keeps this server running, or sees that it has to start another one.
+    do {
+        server::WritePrivateFile(arguments.config, configuration.WriteIndented());
+        do {
+            AwaitLastGame();
+            AwaitReturn(*server);
+        } while (HasNewGame());
+        std::filesystem::remove(arguments.config);
+    } while (HasNewGame());
 }
 
 }

@@ -12,6 +12,7 @@ namespace server {
 
 using engine::data::Json;
 
+constexpr int64_t secondsOfDay = 24 * 3600;
 constexpr int64_t firstCoins = 25'000;
 constexpr int64_t firstGems = 50;
 
@@ -24,6 +25,7 @@ struct Player {
     bool isBanned = false;
     int64_t firstLogin = 0; // in seconds since 1970
     int64_t lastLogin = 0;
+    int utcOffset = 0; // seconds by which the player's own clock is ahead of UTC
     Json avatar{};
 
     int64_t coins = firstCoins;
@@ -52,6 +54,11 @@ struct Player {
 
     // Nothing signs in to a deleted account any more.
     bool IsDeleted() const { return identities.empty(); }
+
+    // What is daily changes at midnight where the player is. Times are in seconds since 1970.
+    int64_t DayAt(int64_t time) const { return (time + utcOffset) / secondsOfDay; }
+    int64_t StartOfDay(int64_t number) const { return number * secondsOfDay - utcOffset; }
+    int64_t MidnightAfter(int64_t time) const { return StartOfDay(DayAt(time) + 1); }
 };
 
 // What an account starts with, if not as a new player's. By default its player is past all tutorials and
@@ -60,6 +67,7 @@ struct AccountSetup {
     int level = 1;
     int64_t coins = firstCoins;
     int64_t gems = firstGems;
+    bool hasKeepsakes = false; // the decks and avatar items that the level and those below it bring
     int ginGames = 25;
     int contractGames = 25;
     bool isTester = false;

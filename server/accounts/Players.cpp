@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr int firstId = 1001;
+constexpr const char* sessionRecord = "session"; // its token
 
 // The same list reads and writes the file.
 void VisitSavedMembers(auto& player, auto visit)
@@ -24,6 +25,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("isBanned", player.isBanned);
     visit("firstLogin", player.firstLogin);
     visit("lastLogin", player.lastLogin);
+    visit("utcOffset", player.utcOffset);
     visit("avatar", player.avatar);
     visit("coins", player.coins);
     visit("gems", player.gems);
@@ -111,6 +113,17 @@ std::map<int, Player> ReadAccounts(const Json& list)
     return players;
 }
 
+Json KeepsakesUntil(int level)
+{
+    const Json levels = ReadData("levels.json");
+    Json keepsakes = Json::Array();
+    for (int reached = 1; reached <= level; ++reached)
+        for (Json entry : levels["extraGoods"][std::to_string(reached)])
+            if (const std::string type = entry["gTe"].Text(); type == "CD" || type == "I")
+                keepsakes.Add(entry.Set("quy", 1));
+    return keepsakes;
+}
+
 std::string CopyOf(const std::string& file)
 {
     return file + ".copy";
@@ -186,6 +199,8 @@ Player& Players::Create(const AccountSetup& setup)
     player.level = setup.level;
     player.coins = setup.coins;
     player.gems = setup.gems;
+    if (setup.hasKeepsakes)
+        player.goods = KeepsakesUntil(setup.level);
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
     player.isTester = setup.isTester;
@@ -203,11 +218,19 @@ Player* Players::Find(int id)
     return found == m_players.end() ? nullptr : &found->second;
 }
 
-std::string Players::OpenSession(const Player& player)
+std::string Players::OpenSession(Player& player)
 {
     const std::string token = engine::data::NewUuid();
+    player.records[sessionRecord] = token;
     m_sessions[token] = {player.id, player.device};
     return token;
+}
+
+void Players::ResumeSessions()
+{
+    for (auto& [id, player] : m_players)
+        if (const Json& token = player.records[sessionRecord])
+            m_sessions[token.Text()] = {id, player.device};
 }
 
 const Players::Session* Players::FindSession(const std::string& token) const

@@ -36,13 +36,15 @@ public:
     void StartNewAccountsWith(const AccountSetup& setup) { m_newAccounts = setup; }
 
     Player* Find(int id);
+    Player* FindOwner(const std::string& identity); // or null
     std::map<int, Player>& All() { return m_players; }
 
     struct Session {
         int player;
         std::string device;
     };
-    std::string OpenSession(const Player& player); // returns its token
+    std::string OpenSession(Player& player); // returns its token
+    void ResumeSessions();                   // the last one of each player, after a server was killed
     const Session* FindSession(const std::string& token) const;
     void EndSessions() { m_sessions.clear(); }
     bool IsOnlyOneSignedIn(int player) const;
@@ -55,7 +57,6 @@ public:
 private:
     void ReadCopy(const std::string& problem);
     bool Write(const std::string& path, const std::string& text);
-    Player* FindOwner(const std::string& identity);
     Player& Add();
 
     std::string m_file;

@@ -5,23 +5,32 @@
 
 namespace server {
 
-SeatView::SeatView(const Round& round)
+SeatView::SeatView(const Round& round, const Standing& standing)
     : hand(round.hands[round.toMove]),
       pile(round.pile),
       melds(round.melds),
       pickedUpByOpponent(round.pickedUp[Other(round.toMove)]),
       turn(round.turn),
       phase(round.phase),
-      stockSize(round.stock.size()),
+      turnsPlayed(round.turnsPlayed),
+      handSize(round.rules.handSize),
       knockLimit(round.knockLimit),
-      hasOpened(round.hasOpened[round.toMove])
+      hasOpened(round.hasOpened[round.toMove]),
+      standing(standing)
 {
 }
 
-Move ChooseBotMove(const Round& round, const Manner& manner)
+Move ChooseBotMove(const Round& round, const Manner& manner, const Standing& standing)
 {
-    return round.rules.isRummy51 ? ChooseRummy51Move(SeatView(round), manner)
-                                 : ChooseGinMove(SeatView(round), manner);
+    const SeatView view(round, standing);
+    return round.rules.isRummy51 ? ChooseRummy51Move(view, manner) : ChooseGinMove(view, manner);
+}
+
+Card CardAt(size_t number, Cards cards)
+{
+    if (std::ranges::any_of(cards, [](Card card) { return !card.IsJoker(); }))
+        std::erase_if(cards, [](Card card) { return card.IsJoker(); });
+    return cards[number % cards.size()];
 }
 
 int CountOuts(Card first, Card second, Aces aces, const Cards& dead, int packs)

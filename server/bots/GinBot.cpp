@@ -12,7 +12,7 @@ namespace {
 
 using Selection = MeldSearch::Selection;
 
-constexpr size_t largeStock = 20;
+constexpr int pointsOfRound = 25; // what its winner can expect
 
 // The best way to keep all cards but one, or all of a hand that need not discard.
 struct Split {
@@ -44,15 +44,27 @@ Split BestSplit(const Cards& hand, bool discards)
     return best;
 }
 
-bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
+// Each player has changed half of the hand by then, however large the deck is.
+bool IsEarly(const SeatView& view)
 {
-    return deadwood <= view.knockLimit && (deadwood <= manner.safeKnock || view.stockSize < largeStock);
+    return view.turnsPlayed < int(view.handSize);
 }
 
-bool WantsTopOfPile(const SeatView& view, const Manner& manner)
+// A better hand is worth waiting for only early in a round that won't decide the match. In the last round,
+// however, a player who is far behind needs one.
+bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
 {
-    if (!manner.isAttentive)
+    const Standing& match = view.standing;
+    if (deadwood == 0 || deadwood > view.knockLimit)
+        return deadwood == 0;
+    if (match.isLastRound && match.pointsToWin > pointsOfRound)
         return false;
+    const bool isDecisive = std::min(match.pointsToWin, match.opponentsPointsToWin) <= pointsOfRound;
+    return isDecisive || deadwood <= manner.safeKnock || !IsEarly(view);
+}
+
+bool WantsTopOfPile(const SeatView& view)
+{
     // Only the opening up card may be taken if it is a joker.
     if (view.pile.back().IsJoker())
         return view.phase == Phase::Pass;
@@ -61,20 +73,20 @@ bool WantsTopOfPile(const SeatView& view, const Manner& manner)
     const Split with = BestSplit(hand, true);
     if (with.discard == view.pile.back())
         return false;
-    return WantsToKnock(view, manner, with.points) ||
+    return with.points <= view.knockLimit ||
            with.deadwood.size() < BestSplit(view.hand, false).deadwood.size();
 }
 
 // Prefers a card that counts much, has little chance of a meld, and is of no known use to the opponent.
 Card ChooseDiscard(const SeatView& view, const Manner& manner, const Cards& unmelded)
 {
+    if (manner.carelessDiscard)
+        return CardAt(*manner.carelessDiscard, unmelded);
     // The value of a card matters less when only gin wins, and hopes matter less as the stock runs out.
     const int valueWeight = view.knockLimit > 0 ? 2 : 0;
-    const int outsWeight = view.stockSize >= largeStock ? 4 : 3;
+    const int outsWeight = IsEarly(view) ? 4 : 3;
     const auto worthKeeping = [&](Card card) {
         int worth = card.IsJoker() ? 1000 : -valueWeight * gin::ValueOf(card);
-        if (!manner.isAttentive)
-            return std::pair(worth, -card.rank);
         for (const Card other : unmelded)
             worth += outsWeight * CountOuts(card, other, Aces::Low, view.pile, 1);
         for (const Card taken : view.pickedUpByOpponent)
@@ -89,7 +101,7 @@ Card ChooseDiscard(const SeatView& view, const Manner& manner, const Cards& unme
 Move ChooseGinMove(const SeatView& view, const Manner& manner)
 {
     if (!view.turn.hasDrawn) {
-        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view, manner))
+        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view))
             return {MoveKind::PickUp};
         return {view.phase == Phase::Pass ? MoveKind::Pass : MoveKind::Draw};
     }
@@ -99,6 +111,9 @@ Move ChooseGinMove(const SeatView& view, const Manner& manner)
                 .cards = {split.discard},
                 .melds = split.melds,
                 .deadwood = split.deadwood};
+    // A bot that waits keeps a hand with which it could knock.
+    if (split.points <= view.knockLimit)
+        return {MoveKind::Discard, {split.discard}};
     split.deadwood.push_back(split.discard);
     return {MoveKind::Discard, {ChooseDiscard(view, manner, split.deadwood)}};
 }

@@ -9,6 +9,8 @@ using engine::data::Random;
 
 namespace {
 
+constexpr int anyNumber = 1 << 20; // far more than a hand has cards, so that each is as likely
+
 const Json& Data()
 {
     static const Json data = ReadData("bots.json");
@@ -64,7 +66,10 @@ Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
 
 Manner Personality::MannerOf(const Villager& villager)
 {
-    return {.isAttentive = m_random.Fraction() < villager.attention, .safeKnock = villager.safeKnock};
+    Manner manner{.safeKnock = villager.safeKnock};
+    if (m_random.Fraction() >= villager.attention)
+        manner.carelessDiscard = size_t(m_random.Next(anyNumber));
+    return manner;
 }
 
 Duration Personality::ThinkingTime(const Round& round, const Move& move)

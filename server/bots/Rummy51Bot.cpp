@@ -90,14 +90,17 @@ bool WantsPickUp(const SeatView& view)
     Cards hand = view.hand;
     hand.push_back(top);
     const Plan with = BestPlan(hand, PointsStillNeeded(view));
-    return with.points > BestPlan(view.hand, PointsStillNeeded(view)).points &&
-           std::ranges::count(with.rest, top) == 0;
+    const Plan without = BestPlan(view.hand, PointsStillNeeded(view));
+    const bool laysMoreCards = with.mayBeLaid && with.rest.size() <= without.rest.size();
+    return laysMoreCards || (with.points > without.points && std::ranges::count(with.rest, top) == 0);
 }
 
 // Prefers a card that has little chance of a meld, counts much, and cannot be added by the opponent.
 Card ChooseThrow(const SeatView& view, const Manner& manner, const Cards& unmelded)
 {
-    const bool hasRoomForMeld = manner.isAttentive && view.hand.size() > smallestMeld;
+    if (manner.carelessDiscard)
+        return CardAt(*manner.carelessDiscard, unmelded);
+    const bool hasRoomForMeld = view.hand.size() > smallestMeld;
     const auto worthKeeping = [&](Card card) {
         int worth = card.IsJoker() ? 1000 : FindAdd(view.melds, card) ? 20 : 0;
         for (const Card other : unmelded)
@@ -113,7 +116,7 @@ Card ChooseThrow(const SeatView& view, const Manner& manner, const Cards& unmeld
 Move ChooseRummy51Move(const SeatView& view, const Manner& manner)
 {
     if (!view.turn.hasDrawn)
-        return {manner.isAttentive && WantsPickUp(view) ? MoveKind::PickUp : MoveKind::Draw};
+        return {WantsPickUp(view) ? MoveKind::PickUp : MoveKind::Draw};
     if (view.hand.size() == 1)
         return {MoveKind::Discard, view.hand};
 

@@ -82,7 +82,9 @@ public:
     // The pass is offered to nobody who has it, and not before the player knows the road.
     Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
-        const bool isForSale = Enter(player).IsRunning(Now()) && !Owns(Record(player), paidRow);
+        const Season season = Enter(player);
+        const bool isForSale = season.IsRunning(Now()) && !Owns(Record(player), paidRow) &&
+                               IsWorthItsPrice(Record(player), season);
         const bool knowsTheRoad = StepsReached(Record(player)) >= size_t(m_data["offeredFromStep"].Int());
         return isForSale && knowsTheRoad ? zone : Json();
     }
@@ -118,6 +120,14 @@ private:
         const int passes = record["passes"].Int() + record["spare"].Int();
         if (passes > 0)
             record.Set("passes", 1).Set("spare", passes - 1);
+    }
+
+    // The pass is for sale as long as its owner can reach enough steps before the season ends.
+    bool IsWorthItsPrice(const Json& record, const Season& season) const
+    {
+        const int64_t ahead = (season.end - Now()) * m_data["crownsADay"].Long() / day;
+        return record["crowns"].Long() + ahead >=
+               Steps()[size_t(m_data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Long();
     }
 
     Json Uncollected(const Json& record) const
@@ -172,21 +182,22 @@ private:
     Json DescribePlan(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        return season.IsRunning(Now()) ? Describe(season) : Refusal(Refused::NoPlan);
+        return season.IsRunning(Now()) ? Describe(season, Record(player)) : Refusal(Refused::NoPlan);
     }
 
-    Json Describe(const Season& season) const
+    Json Describe(const Season& season, const Json& record) const
     {
         // The client sells the second entry.
-        const Json nothing = Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}});
-        const Json pass = Json::Object(
-            {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}});
+        Json products = Json::Array({Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}})});
+        if (Owns(record, paidRow) || IsWorthItsPrice(record, season))
+            products.Add(Json::Object(
+                {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
         return Success({{"iAs", season.plan["images"]},
                         {"sDe", season.start},
                         {"eDe", season.end},
                         {"pId", season.id},
                         {"pSe", step::next},
-                        {"tCPe", Json::Array({nothing, pass})}});
+                        {"tCPe", products}});
     }
 
     Json DescribeProgress(Player& player, const Json&)

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* offerZone = "calendar-offer";
 constexpr const char* giftsZone = "calendar-gifts";
 
-// Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight (UTC).
+// Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight.
 // The campaign "calendar" has the price and the gifts.
 //
 // The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
@@ -31,8 +31,10 @@ public:
             days.Add(DescribeDay(player, i));
         Json plan = Json::Object({{"fTy", "GCAL"}, {"pId", season.id}, {"sDe", season.start}});
         if (IsBought(player)) {
-            const bool isDone = Record(player)["claimed"].Count() == Gifts().Count();
-            plan.Set("pSs", isDone ? "C" : "I").Set("iZe", giftsZone).Set("eDe", season.end).Set("sSe", days);
+            plan.Set("pSs", IsFinished(player) ? "C" : "I")
+                .Set("iZe", giftsZone)
+                .Set("eDe", season.end)
+                .Set("sSe", days);
         } else {
             const Json tier = Json::Object({{"mur", 1}, {"sPw", days}});
             // The days that the sale has begun.
@@ -52,7 +54,7 @@ public:
             return IsOnSale(player) ? zone : Json();
         if (id == giftsZone)
             return IsBought(player) ? WithOpenDays(player, zone) : Json();
-        if (!IsOnSale(player) && !IsBought(player))
+        if (!IsOnSale(player) && (!IsBought(player) || IsFinished(player)))
             return {};
         // The banner names the plan that it opens. What has been paid for comes before other banners.
         const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
@@ -120,6 +122,7 @@ private:
     }
 
     bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }
+    bool IsFinished(Player& player) const { return Record(player)["claimed"].Count() == Gifts().Count(); }
     bool IsOnSale(Player& player) const
     {
         const Season season = m_seasons.At(Now());
@@ -128,10 +131,10 @@ private:
     // A late buyer still gets the whole week.
     int64_t EndOfSale(const Season& season) const { return season.start + m_data["saleHours"].Long() * hour; }
 
-    int64_t UnlockTimeOf(const Json& record, size_t index) const
+    int64_t UnlockTimeOf(const Player& player, const Json& record, size_t index) const
     {
         const int64_t bought = record["bought"].Long();
-        return index == 0 ? bought : bought - bought % day + int64_t(index) * day;
+        return index == 0 ? bought : player.StartOfDay(player.DayAt(bought) + int64_t(index));
     }
     static bool IsClaimed(const Json& record, size_t index)
     {
@@ -141,7 +144,9 @@ private:
     const char* StatusOf(Player& player, size_t index) const
     {
         const Json& record = Record(player);
-        return IsClaimed(record, index) ? awarded : Now() >= UnlockTimeOf(record, index) ? open : locked;
+        return IsClaimed(record, index)                       ? awarded
+               : Now() >= UnlockTimeOf(player, record, index) ? open
+                                                              : locked;
     }
     bool HasOpenDay(Player& player) const
     {
@@ -155,7 +160,8 @@ private:
         Json stage = Json::Object({{"gLt", Gifts()[index]["gLt"]}});
         if (!IsBought(player))
             return stage;
-        return stage.Set("sts", StatusOf(player, index)).Set("aFm", UnlockTimeOf(Record(player), index));
+        return stage.Set("sts", StatusOf(player, index))
+            .Set("aFm", UnlockTimeOf(player, Record(player), index));
     }
 
     const Json m_data = ReadData("giftCalendar.json");

@@ -37,6 +37,7 @@ void Replace(Json& mission, const Json& changed)
 }
 
 constexpr int dailyType = 1; // all others are ad-hoc missions
+constexpr int customersType = 3;
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice"; // points to the open task of the daily mission
 constexpr const char* newsZone = "-news";    // announces a mission that the player has not begun
@@ -107,11 +108,14 @@ public:
         }
         data.Set("chs", updates).Set("cBe", who.player.coins);
     }
-    // Every purchase counts, whichever service sells its package.
-    void OnPurchased(Player& player, const Package&, Json& reply) override
+    // Every purchase counts, whichever service sells its package. What is paid with gems counts too, so that
+    // no mission with matches needs money; only the errands are for customers.
+    void OnPurchased(Player& player, const Package& package, Json& reply) override
     {
         Json updates;
         for (Json mission : Update(player)) {
+            if (package.product.empty() && mission["mTe"].Int() == customersType)
+                continue;
             const int64_t before = ActiveChallenge(mission)["uCPs"].Long();
             if (const int64_t after = ProgressAfterPurchase(ActiveChallenge(mission)); after > before)
                 updates.Add(Advance(player, mission, after));

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 namespace server {
 
@@ -16,12 +17,13 @@ constexpr const char* reminderZone = "piggy-reminder";
 enum State { Accumulating, Full, Asleep };
 constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in data/piggy.json
 
-// A savings bank that fills with the matches that its player finishes, and that a purchase breaks. If nobody
-// breaks it in time, it falls asleep as well. The next one begins with the first match or sign-in after that.
+// A savings bank that fills with the matches that its player finishes, and that a purchase breaks. Its price
+// follows what it holds. If nobody breaks it in time, it falls asleep as well. The next one begins with the
+// first match or sign-in after that.
 //
 // The record holds the present bank: its number ("plan"), its entry in the data's offers ("offer"), its state
 // and the end of that ("until"), its coins, and how many of them the last match has added ("delta").
-// "previous" is the package of the bank before, for a purchase that the store confirms late.
+// "previous" are the packages of the bank before, for a purchase that the store confirms late.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -46,9 +48,10 @@ public:
         if (record == player.records.end() || !record->second)
             return;
         const Json& bank = record->second;
-        packages.push_back({PackageOf(bank), OfferOf(bank)["product"].Text(), GoodsOf(bank)});
-        if (const Json& previous = bank["previous"])
-            packages.push_back({previous["package"].Text(), previous["product"].Text(), previous["goods"]});
+        std::ranges::move(PackagesOf(bank), std::back_inserter(packages));
+        const Json& previous = bank["previous"]; // an older version kept only one
+        for (const Json& each : previous.IsArray() || !previous ? previous : Json::Array({previous}))
+            packages.push_back({each["package"].Text(), each["product"].Text(), each["goods"]});
     }
 
     void OnPurchased(Player& player, const Package& package, Json&) override
@@ -84,15 +87,16 @@ private:
             return Success({{"pPId", noPlan}, {"pSe", int(Asleep)}});
         const Json& bank = Update(player);
         const Json& offer = OfferOf(bank);
+        const Json& price = *PriceOf(offer, bank["coins"].Long());
         const bool isAwake = IsAwake(bank);
         Json reply = Success({{"pPId", bank["plan"]},
                               {"pSe", bank["state"]},
                               {"cBe", isAwake ? bank["coins"] : Json(0)},
                               {"iCs", offer["initialCoins"]},
                               {"cap", offer["cap"]},
-                              {"cOt", offer["price"]},
+                              {"cOt", price["price"]},
                               {"pId", PackageOf(bank)},
-                              {"ePId", offer["product"]},
+                              {"ePId", price["product"]},
                               {"pMDa", PackageOf(bank)},
                               {"pGDt", DescribeGoods(offer)},
                               {"cRLt", Json::Array({Json::Array({m_data["remindsAtPercent"]})})},
@@ -159,10 +163,9 @@ private:
     void Begin(const Player& player, Json& bank) const
     {
         Json previous;
-        if (bank["plan"])
-            previous = Json::Object({{"package", PackageOf(bank)},
-                                     {"product", OfferOf(bank)["product"]},
-                                     {"goods", GoodsOf(bank)}});
+        for (const Package& each : bank["plan"] ? PackagesOf(bank) : std::vector<Package>())
+            previous.Add(
+                Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
         const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const auto offers = std::ranges::count_if(m_data["offers"], isReached);
         bank = Json::Object({{"plan", bank["plan"].Int() + 1}, {"offer", std::max<int64_t>(0, offers - 1)}});
@@ -189,11 +192,32 @@ private:
         return after - before;
     }
 
-    // Returns what a purchase pays. A sleeping bank pays what it held when it fell asleep.
-    Json GoodsOf(const Json& bank) const
+    static const Json* PriceOf(const Json& offer, int64_t coins)
+    {
+        const Json& prices = offer["prices"];
+        const auto reached = std::ranges::count_if(
+            prices, [=](const Json& price) { return coins >= price["fromCoins"].Long(); });
+        return prices.begin() + std::max<int64_t>(0, reached - 1);
+    }
+
+    // A purchase may be confirmed when further matches have raised the price. It then pays the most that the
+    // bank held at the price that the player has seen.
+    std::vector<Package> PackagesOf(const Json& bank) const
     {
         const Json& offer = OfferOf(bank);
         const int64_t coins = bank["coins"].Long();
+        const Json* present = PriceOf(offer, coins);
+        std::vector<Package> packages{{PackageOf(bank), (*present)["product"].Text(), GoodsOf(bank, coins)}};
+        for (const Json* price = offer["prices"].begin(); price != present; ++price)
+            packages.push_back({PackageOf(bank), (*price)["product"].Text(),
+                                GoodsOf(bank, (*(price + 1))["fromCoins"].Long() - 1)});
+        return packages;
+    }
+
+    // Returns what a purchase pays. A sleeping bank pays what it held when it fell asleep.
+    Json GoodsOf(const Json& bank, int64_t coins) const
+    {
+        const Json& offer = OfferOf(bank);
         const int64_t saved = coins - offer["initialCoins"].Long();
         const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
         const int64_t seen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);

@@ -87,7 +87,9 @@ public:
             return IsRunning(quest)
                        ? Json(zone).Set("chn", Json::Array({"quest-" + DesignOf(quest)["id"].Text()}))
                        : Json();
-        return Json(zone).Set("dCt", Json::Object({{"cot", OfferOf(quest)["tables"]}}));
+        // The client keeps the zone, and a quest may begin before it gets another one.
+        const Json& offer = IsRunning(quest) ? OfferOf(quest) : m_data["offers"][OfferFor(player)];
+        return Json(zone).Set("dCt", Json::Object({{"cot", offer["tables"]}}));
     }
 
     // Some seasons are without quests for the player.
@@ -302,17 +304,23 @@ private:
 
     void Begin(const Player& player, Json& quest, const Season& season) const
     {
-        const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const int number = LastNumber(quest) + 1;
         quest.Set("number", number)
             .Set("last", number)
             .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
-            .Set("offer", std::max<int64_t>(0, std::ranges::count_if(m_data["offers"], isOpen) - 1))
+            .Set("offer", OfferFor(player))
             .Set("start", Now())
             .Set("end", season.end)
             .Set("points", 0)
             .Set("collected", Json::Array());
+    }
+
+    // Returns the index of the last offer that the player's level has reached.
+    size_t OfferFor(const Player& player) const
+    {
+        const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
+        return size_t(std::max<int64_t>(1, std::ranges::count_if(m_data["offers"], isOpen)) - 1);
     }
 
     void OweWon(Player& player)

@@ -72,8 +72,6 @@ private:
     // No race ends further ahead. While it seems to, the machine's date is wrong.
     int64_t EndOf(const Json& race) const { return std::min(race["end"].Long(), Now() + Length()); }
     int64_t Length() const { return m_data["raceHours"].Long() * hour; }
-    // Returns the moment at which the next race can be joined: on the day after the last one began.
-    static int64_t DayAfter(int64_t start) { return (start / day + 1) * day; }
     bool IsPausing(const Json& race) const
     {
         const int64_t wait = race["next"].Long() - Now();
@@ -222,19 +220,19 @@ private:
         const bool hasRace = IsRunning(race) || IsOver(race);
         const char* state = IsRunning(race) ? "I" : IsOver(race) ? "C" : IsPausing(race) ? "A" : "P";
         const Terms next = NextRace(player, race);
-        return Success(
-            {{"racePlanId", hasRace ? race["number"].Int() : next.number},
-             {"raceClientStateMark", state},
-             {"isWinnerRace", hasRace ? race["isForWinners"].Int() : int(next.isForWinners)},
-             {"raceCoolDownEndDateSec", hasRace ? DayAfter(race["start"].Long()) : race["next"].Long()},
-             {"raceEndDateSec", hasRace ? EndOf(race) : 0},
-             {"lastEntryDateSec", 0},
-             {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
-             {"imageAssets", Json::Array()},
-             {"offer", Json::Object({{"gameEventMark", int(next.kind)},
-                                     {"raceThreshold", next.goal},
-                                     {"racePrizes", next.prizes[0]},
-                                     {"raceSeconds", Length()}})}});
+        return Success({{"racePlanId", hasRace ? race["number"].Int() : next.number},
+                        {"raceClientStateMark", state},
+                        {"isWinnerRace", hasRace ? race["isForWinners"].Int() : int(next.isForWinners)},
+                        {"raceCoolDownEndDateSec",
+                         hasRace ? player.MidnightAfter(race["start"].Long()) : race["next"].Long()},
+                        {"raceEndDateSec", hasRace ? EndOf(race) : 0},
+                        {"lastEntryDateSec", 0},
+                        {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
+                        {"imageAssets", Json::Array()},
+                        {"offer", Json::Object({{"gameEventMark", int(next.kind)},
+                                                {"raceThreshold", next.goal},
+                                                {"racePrizes", next.prizes[0]},
+                                                {"raceSeconds", Length()}})}});
     }
 
     Json DescribeProgress(Player& player, const Json& body)
@@ -304,7 +302,7 @@ private:
         const Json granted = prize ? m_world.wallet.Grant(player, prize) : Json::Array();
         race = Json::Object({{"number", race["number"]},
                              {"hasWon", int(prize && own.position == 1)},
-                             {"next", DayAfter(race["start"].Long())}});
+                             {"next", player.MidnightAfter(race["start"].Long())}});
         return Success({{"coinsBalance", player.coins}, {"racePrizes", granted}});
     }
 

@@ -3,6 +3,8 @@
 #include "server/Files.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
 #include <utility>
 
 namespace server {
@@ -39,7 +41,8 @@ bool CampaignCalendar::Interrupts(const std::string& event) const
                                [&](const Json& id) { return id.Text() == event; });
 }
 
-void CampaignCalendar::Limit(Json& events, Json& zones, const Interruptions& all, int64_t now) const
+void CampaignCalendar::Limit(Json& events, Json& zones, const Interruptions& all, int64_t now,
+                             int gamesPlayed) const
 {
     const Json& limits = m_data["interruptions"];
     const auto wasShownWithin = [&](const Interruption& zone, int64_t span) {
@@ -49,43 +52,66 @@ void CampaignCalendar::Limit(Json& events, Json& zones, const Interruptions& all
         return wasShownWithin(zone, limits["hoursUntilRepeated"].Long() * hour);
     };
     int today = 0, todayOfFeatures = 0;
-    bool isPause = false;
+    bool isPauseOfGifts = false, isPauseOfNews = gamesPlayed < limits["newsAfterGames"].Int();
     for (const auto& [id, zone] : all) {
-        isPause |= wasShownWithin(zone, limits["pauseMinutes"].Long() * minute);
+        const bool isOver = !wasShownWithin(zone, limits["minutesBetweenAny"].Long() * minute);
+        const bool isSameOver = !wasShownWithin(zone, limits["minutesBetweenTheSame"].Long() * minute);
+        isPauseOfGifts |= !(zone.isGift ? isSameOver : isOver);
+        isPauseOfNews |= !(zone.isGift ? isOver : isSameOver);
         today += isRepeated(zone) && !zone.isGift;
         todayOfFeatures += isRepeated(zone) && !zone.isGift && zone.isOfFeature;
     }
     const auto mayCome = [&](const Interruption& zone) {
         const bool hasRoom = today < limits["perDay"].Int() &&
                              (!zone.isOfFeature || todayOfFeatures < limits["perDayOfFeatures"].Int());
-        return !isPause && !isRepeated(zone) && (zone.isGift || hasRoom);
+        return !isRepeated(zone) && (zone.isGift ? !isPauseOfGifts : !isPauseOfNews && hasRoom);
     };
-    const auto priority = [](const Interruption& zone) { return std::pair(!zone.isGift, zone.lastShown); };
-
-    std::set<std::string> chosen;
-    for (const Json& id : limits["events"]) {
-        if (!events.Has(id.Text()))
-            continue;
-        Json kept = Json::Array();
-        Json next;
-        const Interruption* best = nullptr;
-        for (const Json& decision : events[id.Text()]["des"]) {
-            if (decision["iZs"].IsEmpty())
-                kept.Add(decision); // an order of the server, and no offer
+    // Returns the zone that was shown longest ago, with its decision.
+    struct Choice {
+        const Interruption* interruption = nullptr;
+        Json decision{};
+    };
+    const auto choose = [&](const Json& event, const std::function<bool(const Interruption&)>& isAllowed) {
+        Choice best;
+        for (const Json& decision : events[event.Text()]["des"])
             for (const Json& zone : decision["iZs"]) {
                 const auto found = all.find(zone.Text());
-                if (found == all.end() || !mayCome(found->second) ||
-                    (best && priority(found->second) >= priority(*best)))
-                    continue;
-                best = &found->second;
-                next = Json(decision).Set("iZs", Json::Array({zone}));
+                if (found != all.end() && mayCome(found->second) && isAllowed(found->second) &&
+                    (!best.interruption || found->second.lastShown < best.interruption->lastShown))
+                    best = {&found->second, Json(decision).Set("iZs", Json::Array({zone}))};
             }
+        return best;
+    };
+    // A sitting has room for one gift and one piece of news. What comes at its beginning must not take the
+    // turn of what can only come after a match.
+    std::array<const Interruption*, 2> nextOfKind{};
+    for (const Json& event : limits["eventsOfEachSitting"])
+        for (const bool isGift : {false, true}) {
+            const auto isOfKind = [=](const Interruption& zone) { return zone.isGift == isGift; };
+            const Interruption* oldest = choose(event, isOfKind).interruption;
+            if (const Interruption*& next = nextOfKind[isGift];
+                oldest && (!next || oldest->lastShown < next->lastShown))
+                next = oldest;
         }
-        if (best) {
-            chosen.insert(next["iZs"][0].Text());
-            kept.Add(next);
+
+    std::set<std::string> chosen;
+    for (const Json& event : limits["events"]) {
+        if (!events.Has(event.Text()))
+            continue;
+        const bool isOfEachSitting = std::ranges::any_of(
+            limits["eventsOfEachSitting"], [&](const Json& each) { return each.Text() == event.Text(); });
+        const Choice next = choose(event, [&](const Interruption& zone) {
+            return !isOfEachSitting || nextOfKind[zone.isGift] == &zone;
+        });
+        Json kept = Json::Array();
+        for (const Json& decision : events[event.Text()]["des"])
+            if (decision["iZs"].IsEmpty())
+                kept.Add(decision); // an order of the server, and no offer
+        if (next.interruption) {
+            chosen.insert(next.decision["iZs"][0].Text());
+            kept.Add(next.decision);
         }
-        events.Set(id.Text(), EventOf(kept));
+        events.Set(event.Text(), EventOf(kept));
     }
     for (const auto& [id, zone] : all)
         if (!chosen.contains(id))

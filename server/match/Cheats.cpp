@@ -59,10 +59,10 @@ void ArrangeGin(MatchState& match, GinOutcome outcome, engine::data::Random& ran
     const Seat winner = outcome <= WinMatchByKnock ? round.toMove : Other(round.toMove);
     const bool isGin = int(outcome) % 2 == 1 || round.knockLimit == 0;
     const std::string firstCard = isGin ? "AS" : "AD";
-    // The loser has little deadwood, so that a gin stays below the lowest target, and yet too much to knock
-    // after a turn.
-    Redeal(round, winner, firstCard + "2S3S4S5H6H7H9C9D9S", "KSKHKCKDQSQHQC8C6D5C", random);
-    constexpr int mostPoints = 49; // with the bonus, if the loser keeps a court card in place of the five
+    // Every variant has these cards, and the first seven make a hand of 7 Go. The loser has little deadwood,
+    // so that a gin stays below the lowest target, and yet too much to knock after a turn.
+    Redeal(round, winner, firstCard + "2S3S4S5H6H7H9C9D9S", "AC2C3C4C8C6D5D2H3H4H", random);
+    constexpr int mostPoints = 49; // with the bonus, if the loser keeps a ten in place of the five
     if (outcome == WinMatchByGin || outcome == WinMatchByKnock || outcome >= LoseMatchByGin)
         MakeRoundDecisive(match, winner);
     else

@@ -57,10 +57,10 @@ Player AccountOfBot(const Participant& bot, const TableOffer& table)
 
 }
 
-GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
+GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
     : Service(world, "game"),
       m_faults(faults),
-      m_socket(world.scheduler, faults,
+      m_socket(world.scheduler, faults, port,
                {std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
       m_seed(seed)
 {
@@ -104,10 +104,9 @@ Match* GameServer::MatchOf(int player)
     return nullptr;
 }
 
-void GameServer::SettleLeftMatches()
+bool GameServer::HasRunningMatch() const
 {
-    for (auto& [id, match] : m_matches)
-        match.SettleIfLeft();
+    return std::ranges::any_of(m_matches, [](const auto& entry) { return !entry.second.IsOver(); });
 }
 
 // Messages
@@ -122,6 +121,10 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     const Time now = m_world.scheduler.Now();
     std::erase_if(m_busyUntil, [now](const auto& entry) { return entry.second < now; });
     const bool mustWait = !isKeepAlive && m_busyUntil.contains(connection);
+    if (isKeepAlive)
+        for (auto& [id, match] : m_matches)
+            if (const auto seat = match.SeatOfConnection(connection))
+                match.Hear(*seat);
     auto fault = m_faults.Take(message->code, payload);
     if (!fault && !mustWait)
         return Handle(connection, *message);

@@ -15,7 +15,7 @@ class Faults;
 // hands each message to the match that it concerns.
 class GameServer : public Service {
 public:
-    GameServer(World& world, Faults& faults, uint64_t seed);
+    GameServer(World& world, Faults& faults, uint64_t seed, int port); // as TcpServer takes it
 
     void AddToLogin(Player& player, Json& reply) override;
     void OnDeviceChanged(Player& player) override;
@@ -25,7 +25,7 @@ public:
     // Returns the player's newest match, which may be over, or null.
     Match* MatchOf(int player);
 
-    void SettleLeftMatches();
+    bool HasRunningMatch() const;
 
     GameSocket& Socket() { return m_socket; }
 

@@ -28,6 +28,7 @@ constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes ear
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
 constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
+constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive each second
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
 constexpr auto lastCardAnimation = 5s;
@@ -64,7 +65,8 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
               .turnTime =
                   m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
               .timeBanks = {timeBank, timeBank}},
-      m_records{{{Timer(world.scheduler)}, {Timer(world.scheduler)}}},
+      m_records{{{Timer(world.scheduler), Timer(world.scheduler)},
+                 {Timer(world.scheduler), Timer(world.scheduler)}}},
       m_dealing(terms.seed),
       m_bot(~terms.seed),
       m_botPlaysItsBest(terms.botPlaysItsBest),
@@ -163,7 +165,7 @@ void Match::ScheduleBotMove()
     const Manner manner =
         m_botPlaysItsBest ? Manner()
                           : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].avatar["n"].Text()));
-    const Move move = scripted ? *scripted : ChooseBotMove(round, manner);
+    const Move move = scripted ? *scripted : ChooseBotMove(round, manner, StandingOf(m_state, round.toMove));
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
@@ -268,7 +270,7 @@ void Match::TakeNotice(Seat seat, const Message& message)
 void Match::OnBankEmpty()
 {
     if (const Seat seat = m_state.round.toMove; !DiscardLastCard(seat))
-        EndByForfeit(seat, Forfeit::Time);
+        EndByForfeit(seat, Ending::Time);
 }
 
 bool Match::DiscardLastCard(Seat seat)
@@ -284,19 +286,19 @@ void Match::Quit(Seat seat, const Message&)
     DiscardLastCard(seat);
     if (IsOver())
         return Send(seat, {"C7", Message::Of(m_state.id, ignored)});
-    EndByForfeit(seat, Forfeit::Quit);
+    EndByForfeit(seat, Ending::Quit);
 }
 
-void Match::EndByForfeit(Seat loser, Forfeit reason)
+void Match::EndByForfeit(Seat loser, Ending reason)
 {
     const Seat winner = Other(loser);
     m_state.winner = winner;
+    m_state.ending = reason;
     const auto endData = Finish(true);
-    m_records[winner].lastMessage = reason == Forfeit::Time
-                                        ? messages::TimeRanOut(m_state, endData[winner])
-                                        : messages::OpponentLeft(m_state, endData[winner]);
+    m_records[winner].lastMessage = reason == Ending::Time ? messages::TimeRanOut(m_state, endData[winner])
+                                                           : messages::OpponentLeft(m_state, endData[winner]);
     Send(winner, *m_records[winner].lastMessage);
-    if (reason == Forfeit::Quit) {
+    if (reason == Ending::Quit) {
         m_records[loser].lastMessage.reset();
         return Send(loser, messages::Quit(m_state, endData[loser]));
     }
@@ -310,8 +312,10 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     m_turnClock.Stop();
     m_nextStep.Stop();
     m_lastCard.Stop();
-    for (SeatRecord& record : m_records)
+    for (SeatRecord& record : m_records) {
+        record.silence.Stop();
         record.absence.Stop();
+    }
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
     for (const Seat seat : bothSeats)
         TellServices(seat, [&](Service& service, const auto& who) {
@@ -367,9 +371,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
 {
     if (IsOver() && !m_records[seat].lastMessage)
         return false;
-    const bool wasAway = std::exchange(m_state.seats[seat].connection, connection) == 0;
-    m_records[seat].absence.Stop();
-    m_records[seat].leftAt = Time::max();
+    m_state.seats[seat].connection = connection;
     if (IsTurnOf(seat))
         m_lastCard.Stop(); // The client shows it again.
     SendSnapshot(seat);
@@ -379,43 +381,60 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
         Send(seat, *m_records[seat].lastMessage);
         return true;
     }
-    if (wasAway)
-        Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::Connected));
-    if (const Participant& other = m_state.seats[Other(seat)]; !other.IsBot() && other.connection == 0)
-        Send(seat, messages::PresenceChanged(m_state, Other(seat), Presence::Disconnected));
+    ComeBack(seat);
+    if (m_records[Other(seat)].forfeitAt)
+        TellPresence(Other(seat), Presence::Disconnected);
     return true;
 }
 
 void Match::Disconnect(Seat seat)
 {
     m_state.seats[seat].connection = 0;
-    m_records[seat].leftAt = m_world.scheduler.Now();
-    if (IsOver()) {
-        if (m_records[seat].wantsRematch != false)
-            RecordRematchAnswer(seat, false);
+    if (!IsOver()) {
+        if (IsTurnOf(seat))
+            m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
+        GoAway(seat);
+    } else if (m_records[seat].wantsRematch != false)
+        RecordRematchAnswer(seat, false);
+}
+
+// A game that hangs keeps its connection.
+void Match::Hear(Seat seat)
+{
+    if (IsOver())
         return;
-    }
-    if (IsTurnOf(seat))
-        m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
+    m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
+    ComeBack(seat);
+}
+
+void Match::GoAway(Seat seat)
+{
+    SeatRecord& record = m_records[seat];
+    record.silence.Stop();
     // A bot does not mind waiting, so only the time bank ends its match.
-    if (m_state.seats[Other(seat)].IsBot())
+    if (record.forfeitAt || m_state.seats[Other(seat)].IsBot())
         return;
-    Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::ConnectionProblems));
-    m_records[seat].absence.Start(absenceUntilShown, [this, seat] {
-        Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::Disconnected));
+    record.forfeitAt = m_world.scheduler.Now() + absenceUntilForfeit;
+    TellPresence(seat, Presence::ConnectionProblems);
+    record.absence.Start(absenceUntilShown, [this, seat] {
+        TellPresence(seat, Presence::Disconnected);
         m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown,
-                                      [this, seat] { EndByForfeit(seat, Forfeit::Absence); });
+                                      [this, seat] { EndByForfeit(seat, Ending::Absence); });
     });
 }
 
-void Match::SettleIfLeft()
+void Match::ComeBack(Seat seat)
 {
-    const Seat first = m_records[West].leftAt < m_records[North].leftAt ? West : North;
-    if (m_records[first].leftAt == Time::max())
-        return;
-    DiscardLastCard(first);
-    if (!IsOver())
-        EndByForfeit(first, Forfeit::Quit);
+    m_records[seat].absence.Stop();
+    if (std::exchange(m_records[seat].forfeitAt, std::nullopt))
+        TellPresence(seat, Presence::Connected);
+}
+
+void Match::TellPresence(Seat seat, Presence presence)
+{
+    const auto forfeitAt = m_records[seat].forfeitAt;
+    const Duration left = forfeitAt ? *forfeitAt - m_world.scheduler.Now() : Duration();
+    Send(Other(seat), messages::PresenceChanged(m_state, seat, presence, left));
 }
 
 // Returns false if the player has said too much: a few messages at once, and then one for each pause.

@@ -50,19 +50,17 @@ public:
     // Sends a snapshot, or returns false if the player has quit.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
-    // Ends the match if somebody has left, as a quit of the player who left first.
-    void SettleIfLeft();
+    void Hear(Seat seat); // a keep-alive; a player whose game stops sending them counts as away
     void RecordRematchAnswer(Seat seat, bool accepts);
     // Returns the participants for their rematch. This match forgets their connections.
     std::array<Participant, 2> HandOverSeats();
 
 private:
-    enum class Forfeit { Quit, Absence, Time };
-
     // What is kept for each seat besides the state that tests can read.
     struct SeatRecord {
+        Timer silence;
         Timer absence;
-        Time leftAt = Time::max(); // while the player is here
+        std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits
         Time chatLimit{};
         Json startData{};
         int gamesPlayed = 0;
@@ -83,8 +81,11 @@ private:
     // Discards the one card that the player has left, and returns whether that was possible. The client does
     // so by itself after an animation, during which time may run out or the player may leave.
     bool DiscardLastCard(Seat seat);
-    void EndByForfeit(Seat loser, Forfeit reason);
+    void EndByForfeit(Seat loser, Ending reason);
     std::array<Json, 2> Finish(bool isForfeit);
+    void GoAway(Seat seat);
+    void ComeBack(Seat seat);
+    void TellPresence(Seat seat, messages::Presence presence);
     bool CountChat(Seat seat);
 
     void CheatAtGin(Seat seat, int outcome);

@@ -288,9 +288,9 @@ Message TimeRanOut(const MatchState& match, const Json& endData)
     return {"C5", Message::Of(match.id, "T", LetterOf(Other(*match.winner)), Packed(endData), Scores(match))};
 }
 
-Message PresenceChanged(const MatchState& match, Seat seat, Presence presence)
+Message PresenceChanged(const MatchState& match, Seat seat, Presence presence, Duration untilForfeit)
 {
-    return {"C6", Message::Of(match.id, LetterOf(seat), int(presence))};
+    return {"C6", Message::Of(match.id, LetterOf(seat), int(presence), WholeSeconds(untilForfeit))};
 }
 
 Message TimeBankRuns(const MatchState& match)

@@ -38,7 +38,8 @@ Message OpponentLeft(const MatchState& match, const Json& endData);
 Message TimeRanOut(const MatchState& match, const Json& endData);
 
 enum class Presence { Connected, ConnectionProblems, Disconnected };
-Message PresenceChanged(const MatchState& match, Seat seat, Presence presence);
+// A player who is away loses the match after this time.
+Message PresenceChanged(const MatchState& match, Seat seat, Presence presence, Duration untilForfeit);
 Message TimeBankRuns(const MatchState& match);
 
 struct SnapshotExtras {

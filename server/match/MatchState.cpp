@@ -1,5 +1,7 @@
 #include "server/match/MatchState.h"
 
+#include <algorithm>
+
 namespace server {
 
 std::optional<Seat> WinnerByScore(const MatchState& match)
@@ -10,6 +12,20 @@ std::optional<Seat> WinnerByScore(const MatchState& match)
     if ((hasPoints || hasRounds) && match.scores[West] != match.scores[North])
         return leader;
     return std::nullopt;
+}
+
+Standing StandingOf(const MatchState& match, Seat seat)
+{
+    const TableOffer& table = match.table;
+    const bool isLastRound = table.rounds > 0 && match.roundNumber >= table.rounds;
+    const auto pointsToWin = [&](Seat winner) {
+        const int toLead = std::max(1, match.scores[Other(winner)] + 1 - match.scores[winner]);
+        if (isLastRound)
+            return toLead;
+        return table.targetPoints > 0 ? std::max(toLead, table.targetPoints - match.scores[winner])
+                                      : Standing::never;
+    };
+    return {pointsToWin(seat), pointsToWin(Other(seat)), isLastRound};
 }
 
 Rules RulesOf(const TableOffer& table)

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/bots/Bot.h"
 #include "server/match/Rooms.h"
 #include "server/net/Clock.h"
 #include "server/net/TcpServer.h"
-#include "server/rules/Round.h"
 
 namespace server {
 
@@ -31,6 +31,9 @@ struct MatchSetup {
     bool botAcceptsRematch = true;
 };
 
+// How a match ended. In all but the first case the loser has caused it, and in the last one nobody has won.
+enum class Ending { Played, Quit, Absence, Time, CalledOff };
+
 struct MatchState {
     int id = 0;
     TableOffer table{};
@@ -41,6 +44,7 @@ struct MatchState {
     std::array<int, 2> turnsReceived{};
     std::array<int, 2> scores{};
     std::optional<Seat> winner{}; // set when the match is over
+    Ending ending = Ending::Played;
 
     std::chrono::seconds turnTime{};
     std::array<Duration, 2> timeBanks{}; // spent when a turn takes longer than the turn time
@@ -52,6 +56,7 @@ constexpr std::chrono::seconds timeBank{60};
 
 // Returns the winner if the score ends the match. A tie is played off.
 std::optional<Seat> WinnerByScore(const MatchState& match);
+Standing StandingOf(const MatchState& match, Seat seat); // while the round is played
 Rules RulesOf(const TableOffer& table);
 
 }

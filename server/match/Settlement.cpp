@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "server/World.h"
+#include "server/services/MatchReports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -100,8 +101,11 @@ Json TakeStake(World& world, const Participant& who, const TableOffer& table)
 
 void RefundOpenStakes(World& world)
 {
-    for (auto& [id, player] : world.players.All())
+    for (auto& [id, player] : world.players.All()) {
+        if (player.stake)
+            MatchReports::KeepCalledOff(player, player.stake);
         world.wallet.Grant(player, std::exchange(player.stake, {}));
+    }
     world.SaveAccounts();
 }
 

@@ -13,11 +13,11 @@ constexpr size_t mostUnsent = 1 << 20;
 
 }
 
-GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, Handlers handlers)
+GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, int port, Handlers handlers)
     : m_scheduler(scheduler),
       m_faults(faults),
       m_handlers(std::move(handlers)),
-      m_tcp(2 * longestPayload,
+      m_tcp(port, 2 * longestPayload,
             {[this](ConnectionId id, std::string_view input) { return ReadFrame(id, input); },
              [this](ConnectionId id) {
                  m_traffic.erase(id);

@@ -20,7 +20,7 @@ public:
         int64_t framesSent = 0;
     };
 
-    GameSocket(Scheduler& scheduler, Faults& faults, Handlers handlers);
+    GameSocket(Scheduler& scheduler, Faults& faults, int port, Handlers handlers); // as TcpServer takes it
 
     // Drops the connection if the payload does not fit a frame or the peer has stopped reading.
     void Send(ConnectionId id, std::string_view payload);

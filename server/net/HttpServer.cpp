@@ -83,11 +83,11 @@ std::string HttpRequest::Header(const std::string& name) const
     return found == headers.end() ? "" : found->second;
 }
 
-HttpServer::HttpServer(Scheduler& scheduler, Faults& faults, Answer answer)
+HttpServer::HttpServer(Scheduler& scheduler, Faults& faults, int port, Answer answer)
     : m_scheduler(scheduler),
       m_faults(faults),
       m_answer(std::move(answer)),
-      m_tcp(longestHead + longestBody,
+      m_tcp(port, longestHead + longestBody,
             {[this](ConnectionId id, std::string_view input) { return ReadRequest(id, input); },
              [this](ConnectionId id) { m_held.erase(id); }})
 {

@@ -39,7 +39,7 @@ class HttpServer {
 public:
     using Answer = std::function<HttpReply(const HttpRequest&)>;
 
-    HttpServer(Scheduler& scheduler, Faults& faults, Answer answer);
+    HttpServer(Scheduler& scheduler, Faults& faults, int port, Answer answer); // as TcpServer takes it
 
     // The number of requests that an injected fault delays and whose sender still waits.
     int HeldRequests() const { return int(m_held.size()); }

@@ -38,7 +38,7 @@ bool TcpServer::Connection::WantsInput() const
     return !isClosing && output.size() < outputThatStopsInput;
 }
 
-TcpServer::TcpServer(size_t longestInput, Handlers handlers)
+TcpServer::TcpServer(int port, size_t longestInput, Handlers handlers)
     : m_longestInput(longestInput),
       m_handlers(std::move(handlers)),
       m_listener(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
@@ -48,7 +48,13 @@ TcpServer::TcpServer(size_t longestInput, Handlers handlers)
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     auto* plain = reinterpret_cast<sockaddr*>(&address);
-    if (bind(m_listener, plain, size) || listen(m_listener, SOMAXCONN) ||
+    const auto isBoundTo = [&](int wanted) {
+        address.sin_port = htons(uint16_t(wanted));
+        return bind(m_listener, plain, size) == 0;
+    };
+    const int on = 1; // Otherwise the connections of an earlier server would hold the port for a minute.
+    setsockopt(m_listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    if ((!isBoundTo(port) && !isBoundTo(0)) || listen(m_listener, SOMAXCONN) ||
         getsockname(m_listener, plain, &size)) {
         close(m_listener);
         throw engine::Error("No port is free");

@@ -13,7 +13,7 @@ namespace server {
 
 using ConnectionId = int; // never reused
 
-// Accepts TCP connections on a free loopback port and moves their bytes without ever blocking.
+// Accepts TCP connections on a loopback port and moves their bytes without ever blocking.
 //
 // No peer can hold up the others: each pass reads a limited amount from each connection, a peer that does not
 // read its answers is not read either, and the longest idle connection makes room when there are too many.
@@ -25,8 +25,9 @@ public:
         std::function<void(ConnectionId)> onClosed;
     };
 
-    // A connection is dropped when more than longestInput bytes wait to be handled.
-    TcpServer(size_t longestInput, Handlers handlers);
+    // Takes another free port if the given one is 0 or in use. A connection is dropped when more than
+    // longestInput bytes wait to be handled.
+    TcpServer(int port, size_t longestInput, Handlers handlers);
     TcpServer(const TcpServer&) = delete;
     ~TcpServer();
 

@@ -10,9 +10,6 @@ namespace {
 // The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
 enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
 
-constexpr int64_t hour = 3600;
-constexpr int64_t day = 24 * hour;
-
 std::string LowerCase(std::string text)
 {
     for (char& letter : text)
@@ -122,7 +119,7 @@ private:
     int TimesUsed(Player& player, const std::string& key, const Json& perDay) const
     {
         const Json use = Record(player)["used"][key];
-        return perDay && use["day"].Long() != Now() / day ? 0 : use["times"].Int();
+        return perDay && use["day"].Long() != player.DayAt(Now()) ? 0 : use["times"].Int();
     }
 
     bool IsLeft(Player& player, const std::string& key, const Json& perDay) const
@@ -134,7 +131,8 @@ private:
     {
         if (!IsLeft(player, key, perDay))
             return false;
-        const Json use = Json::Object({{"day", Now() / day}, {"times", TimesUsed(player, key, perDay) + 1}});
+        const Json use =
+            Json::Object({{"day", player.DayAt(Now())}, {"times", TimesUsed(player, key, perDay) + 1}});
         Record(player).Set("used", Json(Record(player)["used"]).Set(key, use));
         return true;
     }
@@ -249,9 +247,16 @@ private:
 
     // --- the hourly bonus, and the daily one, which grows with a streak of days and adds a random prize
 
+    // The next daily bonus comes at midnight, and at most one on each of the player's own days.
+    int64_t UntilMidnight(const Player& player) const { return player.MidnightAfter(Now()) - Now(); }
+    int64_t SecondsUntilDaily(Player& player) const
+    {
+        return IsLeft(player, "daily", 1) ? SecondsUntil(player, "nextDaily", day) : UntilMidnight(player);
+    }
+
     Json DailyOffer(Player& player) const
     {
-        const int64_t wait = SecondsUntil(player, "nextDaily", day);
+        const int64_t wait = SecondsUntilDaily(player);
         return Json::Object({{"bTe", int(Daily)},
                              {"nSIl", wait},
                              {"iEd", int(wait == 0)},
@@ -271,22 +276,24 @@ private:
 
     Json AwardDaily(Player& player)
     {
-        if (SecondsUntil(player, "nextDaily", day) > 0)
+        if (SecondsUntilDaily(player) > 0 || !Use(player, "daily", 1))
             return {};
         const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
         const size_t prize = size_t(m_world.random.Next(int(m_data["dailyPrizes"].Count())));
         const int64_t coins =
             m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
-        Record(player).Set("nextDaily", Now() + day).Set("nextDay", tomorrow);
-        return Json::Object({{"nSIl", day}, {"nSp", tomorrow}, {"gIx", prize}, {"cGs", coins}});
+        const int64_t wait = UntilMidnight(player);
+        Record(player).Set("nextDaily", Now() + wait).Set("nextDay", tomorrow);
+        return Json::Object({{"nSIl", wait}, {"nSp", tomorrow}, {"gIx", prize}, {"cGs", coins}});
     }
 
     // A player who stays away for a whole day starts again. The saved day may come from a longer streak.
     int NextDay(Player& player) const
     {
         const Json& record = Record(player);
-        return record["nextDaily"].Long() + day < Now()
+        const int64_t noon = record["nextDaily"].Long() + day / 2; // is safe from summer time
+        return player.DayAt(noon) < player.DayAt(Now())
                    ? 1
                    : std::clamp(record["nextDay"].Int(), 1, StreakLength());
     }

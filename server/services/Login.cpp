@@ -1,12 +1,21 @@
 #include "server/accounts/ReferralCode.h"
 #include "server/services/Service.h"
 
+#include <algorithm>
+#include <array>
+
 namespace server {
 
 namespace {
 
-constexpr int64_t secondsOfDay = 24 * 3600;
 constexpr size_t longestIdentity = 256;
+constexpr int leastUtcOffset = -12 * 3600;
+constexpr int largestUtcOffset = 14 * 3600;
+
+// With these, the client's stand-ins once signed in every player of the machine. They open no account any
+// more.
+constexpr std::array<std::string_view, 2> sharedIdentities{"eUy:stand-in-social-account",
+                                                           "eUy3:stand-in-account"};
 
 // Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
 // their tokens can only be checked by the services that issued them, and only this machine can reach the
@@ -18,10 +27,23 @@ std::vector<std::string> IdentitiesIn(const Json& body)
         const std::string id = body[key].Text();
         if (id.size() > longestIdentity)
             return {};
-        if (!id.empty())
+        if (!id.empty() && std::ranges::count(sharedIdentities, key + ":" + id) == 0)
             identities.push_back(key + ":" + id);
     }
     return identities;
+}
+
+// An account with a shared identity belongs to the device that has used it last. It gets that device's own
+// identity of the same kind instead.
+void ReplaceSharedIdentities(std::map<int, Player>& players, const std::vector<std::string>& identities,
+                             const std::string& device)
+{
+    for (auto& [id, player] : players)
+        for (std::string& old : player.identities)
+            for (const std::string& identity : identities)
+                if (player.device == device && std::ranges::count(sharedIdentities, old) > 0 &&
+                    identity.starts_with(old.substr(0, old.find(':') + 1)))
+                    old = identity;
 }
 
 // Signs players in, and collects the reply from all services.
@@ -30,6 +52,8 @@ public:
     explicit Login(World& world) : Service(world, "login")
     {
         world.api.AddForEverybody("/api/login", [this](const Json& body) { return SignIn(body); });
+        world.api.AddForEverybody("/api/getOtherAccount",
+                                  [this](const Json& body) { return DescribeOtherAccount(body); });
     }
 
 private:
@@ -42,6 +66,7 @@ private:
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
+        ReplaceSharedIdentities(m_world.players.All(), identities, body["dId"].Text());
         Player& player = m_world.players.Recognise(identities);
         if (player.isBanned)
             return Refusal(Refused::Banned);
@@ -52,6 +77,7 @@ private:
             for (const auto& service : m_world.services)
                 service->OnDeviceChanged(player);
         }
+        ReadUtcOffset(player, body["uOt"]);
         player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
         for (const auto& service : m_world.services)
             service->EnterSeasons(player);
@@ -60,6 +86,34 @@ private:
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;
+    }
+
+    // Whoever could change it more than once a day would pass one midnight after the other.
+    void ReadUtcOffset(Player& player, const Json& sent) const
+    {
+        const int offset = std::clamp(sent.Int(player.utcOffset), leastUtcOffset, largestUtcOffset);
+        if (offset == player.utcOffset || SecondsUntil(Record(player)["utcOffsetUntil"], secondsOfDay) > 0)
+            return;
+        player.utcOffset = offset;
+        Record(player).Set("utcOffsetUntil", Now() + secondsOfDay);
+    }
+
+    // A login with this body may open another account than that of "uId", or without one, of the device.
+    // The client then asks before it signs in.
+    Json DescribeOtherAccount(const Json& body) const
+    {
+        const auto identities = IdentitiesIn(body);
+        const Player* own = m_world.players.Find(body["uId"].Int());
+        if (!own)
+            own = m_world.players.FindOwner("dId:" + body["dId"].Text());
+        const Player* other = nullptr;
+        for (const std::string& identity : identities)
+            other = other ? other : m_world.players.FindOwner(identity);
+        if (!own || !other || own == other)
+            return Success();
+        return Success(
+            {{"plr",
+              Json::Object({{"n", other->avatar["n"]}, {"lel", other->level}, {"cBe", other->coins}})}});
     }
 
     Json ReplyTo(Player& player)
@@ -104,7 +158,6 @@ private:
 };
 
 const Registered<Login> registeredLogin;
-
 }
 
 }

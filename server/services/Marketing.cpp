@@ -1,6 +1,7 @@
 #include "server/services/Service.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 namespace server {
@@ -150,7 +151,18 @@ private:
             return Refusal();
         // The client takes the charged gems as its new balance.
         const Json charged = Json::Array({Json::Object({{"gTe", "G"}, {"quy", player.gems}})});
-        return Deliver(player, choice->zone, choice->index, Success({{"cGs", charged}}));
+        Json reply = Deliver(player, choice->zone, choice->index, Success({{"cGs", charged}}));
+        const Package exchanged{choice->zone.Values()[choice->index]["vae"].Text(), "", reply["rGs"]};
+        for (const auto& service : m_world.services)
+            if (service.get() != this)
+                service->OnPurchased(player, exchanged, reply);
+        // A mission may have paid. The client shows all that an exchange brings together.
+        Json updates;
+        for (Json update : reply["chs"]) {
+            reply.Set("rGs", Wallet::Sum(reply["rGs"], update["rGs"]));
+            updates.Add(update.Remove("rGs"));
+        }
+        return reply.Set("chs", updates).Set("cBe", player.coins);
     }
 
     Json CountShow(Player& player, const Json& body)
@@ -241,14 +253,21 @@ private:
     Period PeriodOf(Player& player, const Zone& zone) const
     {
         const Json saved = Record(player)[zone.id];
-        const int64_t renewal = zone.data["renews"].Long();
         Period period{.start = Now(), .lastShown = saved["shown"].Long()};
-        if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal)) {
+        if (saved && Now() < EndOfPeriod(player, saved["start"].Long(), zone.data["renews"].Long())) {
             period.start = std::min(saved["start"].Long(), Now()); // The date may have been ahead.
             period.uses = saved["uses"].Int();
             period.shows = saved["shows"].Int();
         }
         return period;
+    }
+
+    // What is renewed after whole days is renewed at midnight, however late the player came the last time.
+    static int64_t EndOfPeriod(const Player& player, int64_t start, int64_t renewal)
+    {
+        if (renewal == 0)
+            return std::numeric_limits<int64_t>::max();
+        return renewal % day == 0 ? player.StartOfDay(player.DayAt(start) + renewal / day) : start + renewal;
     }
 
     void Save(Player& player, const Zone& zone, Period period)
@@ -288,6 +307,7 @@ private:
     {
         const Json& campaign = m_world.campaigns.All().at(name);
         return m_world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
+               (!campaign["afterWin"] || player.statistics.winStreak > 0) &&
                player.ginGames + player.contractGames >= campaign["afterGames"].Int() &&
                HasSeen(player, campaign["afterIntroduction"].Text());
     }
@@ -445,7 +465,8 @@ private:
         if (m_world.campaigns.Calendar())
             AddEvent(events, afterMatch, events[atLogin]["des"], offered);
         if (const CampaignCalendar* calendar = m_world.campaigns.Calendar())
-            calendar->Limit(events, offered, InterruptionsOf(player), Now());
+            calendar->Limit(events, offered, InterruptionsOf(player), Now(),
+                            player.ginGames + player.contractGames);
 
         Json zones = reply["ims"]["iZMp"];
         Json withdrawn;

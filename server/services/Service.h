@@ -48,11 +48,11 @@ public:
     // Lists what this service sells for money, so that the store can credit it.
     struct Package {
         std::string id;
-        std::string product; // the store product id
+        std::string product; // the store product id, or "" for an exchange, which is paid with gems
         Json goods;
     };
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
-    // Is called once for each purchase, of any service's package, after its goods were granted.
+    // Is called once for each purchase and exchange, of any service's package, after its goods were granted.
     virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
     // Adapts a zone of the feature's own campaigns to the player: what it shows, costs or does, in the form
     // of the campaign's file. A missing value withholds it. Purchases are credited by the file alone.

@@ -1,5 +1,6 @@
 #include "app/Game.h"
 
+#include "app/FolderLock.h"
 #include "app/Pacer.h"
 #include "app/Services.h"
 #include "app/driver/ViewStage.h"
@@ -30,10 +31,13 @@ double SecondsNow()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
+constexpr const char* fullScreenKey = "FullScreen";
+
 engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 {
     engine::render::WindowOptions window{"Marrowfell", options.width, options.height};
     window.vsync = window.fitsScreen = !isDriven;
+    window.fillsScreen = !isDriven && Preferences::Instance().Int(fullScreenKey) != 0;
     if (const auto icon = engine::content::ReadAsset("icon.svg"); icon && !isDriven)
         window.icon = engine::render::DrawArt(*icon, 128, 128);
     return window;
@@ -88,12 +92,19 @@ void Game::Run()
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
             m_window.LeaveWithFocus();
+        if (FolderLock::TakeCall())
+            m_window.BringToFront();
         const auto events = m_window.Poll(away ? 1 : wait);
         m_input.Take(events);
         const bool wasAway = away;
-        for (const WindowEvent& event : events)
+        for (const WindowEvent& event : events) {
+            if (event.kind == Kind::CloseRequested && away)
+                m_window.BringToFront(); // for the question
+            if (event.kind == Kind::Resized)
+                Preferences::Instance().Set(fullScreenKey, int(m_window.IsFullScreen()));
             away = event.kind == Kind::Minimised ||
                    (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
+        }
         // In the background, the only frame that runs is the one that reports going there.
         if (away && wasAway)
             continue;

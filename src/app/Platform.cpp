@@ -32,7 +32,7 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
 {
     if (!options.testAccounts)
         return std::nullopt;
-    return {{.userId = "stand-in-account",
+    return {{.userId = engine::device::StandInId("Google_user_id.txt"),
              .displayName = "Rowan",
              .familyName = "Stand-in",
              .givenName = "Rowan",

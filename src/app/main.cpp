@@ -1,3 +1,4 @@
+#include "app/FolderLock.h"
 #include "app/Game.h"
 #include "app/LogFile.h"
 #include "app/driver/Script.h"
@@ -86,6 +87,12 @@ int main(int count, char** words)
         CheckAssets(*options);
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
+        const app::FolderLock lock(options->data);
+        if (lock.IsTaken()) {
+            std::cerr << "The game is already running, and its window should be in front now. For a second "
+                         "player, start it with --data and another folder.\n";
+            return 0;
+        }
         engine::data::SetDataFolder(options->data);
         engine::data::FinishWritesOnCrash();
         using Level = app::LogFile::Level;

@@ -92,11 +92,11 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     data.onTimerEnded = [&] { ++ends; };
     data.shouldShowMomentum = true;
     data.momentumFactor = 2;
-    data.momentumText = "x2";
+    data.momentumText = "×2";
     data.timeLeftMomentumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\nx2");
     m_game.WaitGone("Momentum", 3.1);
 
     data.lobbyButtonNewState = LobbyButtonState::Locked;

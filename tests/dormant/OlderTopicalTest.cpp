@@ -113,7 +113,7 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     m_game.Click("TopicalPopup/CloseButton");
     m_game.WaitGone("TopicalPopup", 1);
     open();
-    m_game.Wait("Message", "Chests of Fortune has ended*", 60);
+    m_game.Wait("Message", "New chests come*", 60);
 }
 
 TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
@@ -134,7 +134,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     const auto panel =
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
-    m_game.Wait("Status/Event", "Opponent pick up*");
+    m_game.Wait("Status/Event", "Your discard is taken*");
     m_game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
     m_game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));

@@ -3,6 +3,7 @@
 #include "support/Prizes.h"
 #include "tools/players/GemSale.h"
 #include "tools/players/GrandPrizes.h"
+#include "tools/players/MoneySales.h"
 #include "tools/players/TypicalPlayer.h"
 
 namespace server {
@@ -53,6 +54,11 @@ TEST(EconomyTest, NothingPaysTwiceWithoutAMatch)
 TEST(EconomyTest, EachGrandPrizeIsGrand)
 {
     EXPECT_EQ(OrdinaryGrandPrizes(), "");
+}
+
+TEST(EconomyTest, NothingIsSoldForMoreThanItIsWorthInTheStore)
+{
+    EXPECT_EQ(PoorSales(), "");
 }
 
 // Vouchers that fit no table would be worth nothing.

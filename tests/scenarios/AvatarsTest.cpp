@@ -190,11 +190,11 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));
     m_game.Key(Key::Back);
-    m_game.Wait("[Save changes before closing?]");
+    m_game.Wait("[Keep your new portrait?]");
     m_game.Key(Key::Back); // This only withdraws the question.
-    m_game.WaitGone("[Save changes before closing?]");
+    m_game.WaitGone("[Keep your new portrait?]");
     m_game.Click("AvatarCreationPopup/CloseButton");
-    m_game.Click("[No, thanks]");
+    m_game.Click("[No thanks]");
     m_game.WaitGone("AvatarCreationPopup");
     m_game.Run(1);
 
@@ -306,7 +306,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     WaitForLobby();
     OpenProfile();
     m_game.Wait("WinLose/Value", "7/5");
-    EXPECT_EQ(m_game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
+    EXPECT_EQ(m_game.Text("Stats/Style"), "60% by knocking\n40% by gin");
     m_game.Run(1);
     m_game.Screenshot("profile");
 
@@ -544,7 +544,7 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Click("ChangeDeck");
     m_game.Click("Deck 1/Select");
     m_game.Click("CardDeckSelectionPopup/CloseButton");
-    m_game.Wait("MessagePopup", "There was an issue loading your deck*");
+    m_game.Wait("MessagePopup", "This deck did not arrive*");
     EXPECT_EQ(Preferred(), "");
     EXPECT_EQ(AppliedFace(), "card/2D");
 

@@ -69,7 +69,7 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
     m_game.Run(0.6);
     m_game.Screenshot("deal");
     m_player.WaitForTurn();
-    m_game.Wait("Header/Match/Target", "50 PT");
+    m_game.Wait("Header/Match/Target", "50 points");
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
 }
 
@@ -150,7 +150,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     m_game.ExpectError("illegal hand");
     m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
                        ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
-    m_game.Wait("MessagePopup", "Cannot reconnect to running game");
+    m_game.Wait("MessagePopup", "Your match could not be found any more.");
     EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
 }
 
@@ -275,11 +275,11 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 
     other.Disconnect();
     m_game.Wait("Opponent/WeakSignal");
-    m_game.Wait("Opponent/Plate", "Disconnected");
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s to come back");
     other.Reconnect();
-    m_game.WaitGone("Opponent/Plate/Disconnected");
+    m_game.WaitGone("Opponent/Away");
     other.Tell("C7");
-    m_game.Wait("AutoMessagePopup", "Your opponent has left the game");
+    m_game.Wait("AutoMessagePopup", "Your opponent has left the table.");
     AwaitOutcome(m_game, Outcome::OpponentQuit);
 }
 
@@ -292,7 +292,7 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
     m_server.SendToAll("RH{1}");
-    m_game.Wait("DisconnectPopup", "*started playing elsewhere*");
+    m_game.Wait("DisconnectPopup", "*playing somewhere else*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     m_game.Wait("WelcomeOverlay");
     m_game.Wait("Table/Header");
@@ -344,8 +344,8 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     const int points = m_player.Match().scores[North];
     EXPECT_EQ(m_game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
     m_game.DoubleClick("OverlayEndRound");
-    m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " Pt.", 0.5);
-    m_game.Wait("Countdown", "next round in:");
+    m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " points", 0.5);
+    m_game.Wait("Countdown", "Next round in");
     m_game.Run(0.5);
     m_game.Screenshot("countdown");
     m_player.WaitForNextRound();
@@ -367,7 +367,7 @@ TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
     m_player.Sort();
     m_player.Knock();
     m_game.Wait("Countdown", "*click to go on");
-    m_game.Wait("Countdown/Time", "1 sec");
+    m_game.Wait("Countdown/Time", "1 second");
     EXPECT_TRUE(m_game.IsVisible("Timers/Result/Board/Winner"));
     m_game.Screenshot("waiting");
     m_player.Tap(m_player.PilePoint());

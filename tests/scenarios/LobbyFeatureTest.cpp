@@ -93,7 +93,7 @@ TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
 
     quest.secondsUntilOpen = 3 * 24 * 3600; // It closes when its countdown has ended.
     m_game.Skip(60);
-    m_game.Wait("Buttons/Quest/ComingSoon", "*3 Days");
+    m_game.Wait("Buttons/Quest/ComingSoon", "*3 days");
     race.isActive = true;
     race.OnData.Raise();
     m_game.Click("Buttons/Race");
@@ -194,7 +194,7 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     }
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip"));
-    EXPECT_EQ(m_game.Text("Table2/Strip"), "2\n2X\n2X\n1.5X\n2X");
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "2\n×2\n×2\n×1.5\n×2");
     EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Contest"));
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";

@@ -218,7 +218,7 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     MoveToNextRoom(m_game);
     m_game.Wait("Item_1/Target_Points", "3 Rd");
     EXPECT_EQ(m_game.Text("Item_1/DummyVarient"), "Oklahoma");
-    EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 Pt\n3x");
+    EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 points\n3x");
     EXPECT_EQ(m_game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 
@@ -369,7 +369,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
-    m_game.Wait("RVBanner/Amount", "FREE 2x");
+    m_game.Wait("RVBanner/Amount", "×2 for nothing");
     m_game.Screenshot("video");
     m_game.Click("RVBanner");
     m_game.Click("StandInAd/Close");

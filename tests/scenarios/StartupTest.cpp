@@ -11,6 +11,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
+#include "engine/device/StandIn.h"
 #include "rummy/match/GameController.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
@@ -215,14 +216,14 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
         m_server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
     m_game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
-        m_game.Wait("MessagePopup/OK", "TRY AGAIN");
+        m_game.Wait("MessagePopup/OK", "Try again");
 
         m_game.Run(0.6);
         m_game.Screenshot("login");
         m_game.Click("MessagePopup/OK");
         m_game.WaitGone("MessagePopup");
     }
-    m_game.Wait("MessagePopup/OK", "TRY AGAIN");
+    m_game.Wait("MessagePopup/OK", "Try again");
 }
 
 TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
@@ -269,7 +270,7 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
     m_server.SetMaintenance(false);
     m_server.Change(app::Driver::playerId, [](server::Player& player) { player.isBanned = true; });
     m_game.Restart();
-    m_game.Wait("BanUserPopup/Title", "Failed to connect");
+    m_game.Wait("BanUserPopup/Title", "Your account");
     m_game.Key(Key::Back);
     m_game.Click("BanUserPopup/Support");
     m_game.Run(1);
@@ -358,7 +359,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     expectOneLogin("a sign-in elsewhere");
 
     m_game.Skip(3700);
-    m_game.Wait("MessagePopup", "*inactive for more than 60 minutes*");
+    m_game.Wait("MessagePopup", "*away for an hour*");
 }
 
 TEST_F(Lobby, LoginsDoNotOverlap)
@@ -421,7 +422,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     player.WaitForTurn();
     const int port = std::exchange(Deployment::Current().gamePort, 1);
     m_server.DropConnections();
-    m_game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    m_game.Wait("DisconnectedPopup/Title", "No connection");
     m_game.Key(Key::Back);
     m_game.Run(0.6);
     m_game.Screenshot("trying");
@@ -470,7 +471,7 @@ TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     m_game.Restart();
     WaitForLobby();
     const Json body = To(m_server.TakeReceived(), login).at(0).body;
-    EXPECT_EQ(body["eUy3"].Text(), "stand-in-account");
+    EXPECT_EQ(body["eUy3"].Text(), engine::device::StandInId("Google_user_id.txt"));
     EXPECT_TRUE(body.Has("eUTn3"));
     m_game.Wait("Header/CoinsText", "777");
     m_game.Wait("Header/Name", "Rowan");

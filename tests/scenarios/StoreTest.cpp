@@ -11,6 +11,7 @@
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/StandIn.h"
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
@@ -89,8 +90,8 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     Start(3'000'000'000);
     m_game.Click("BuyCoins");
     m_game.Wait("CashierItem2/CoinsAmount", "50,000");
-    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "WAS 40,000");
-    EXPECT_EQ(m_game.Text("LevelGroupText"), "LEVELS 1-19");
+    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "was 40,000");
+
     m_game.Run(1);
     m_game.Screenshot("coins");
     m_game.Click("CashierItem2/Button[$1.99]");
@@ -178,7 +179,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play.");
     m_game.Run(1);
     m_game.Screenshot("other-form");
     m_game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
@@ -199,14 +200,14 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
     m_game.Click("BuyGems");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(m_game.Text("CashierItem3/CostText"), "$4.99");
     m_game.Run(1);
     m_game.Screenshot("gems");
     m_game.Click("CoinStore");
     m_game.Wait("CashierItem3/CoinsAmount", "150,000");
     m_game.Click("GemStore");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(m_game.Count("CashierItem3/GoodsList"), 1);
     const int64_t gems = Account().gems;
     m_game.Click("CashierItem3/Button");
@@ -227,12 +228,12 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     Start();
     Choose(2);
     m_game.Click("TestStoreDialog/Decline");
-    m_game.Wait("PurchaseFailedPopup", "*cannot be completed*");
+    m_game.Wait("PurchaseFailedPopup", "*did not go through*");
     m_game.Click("PurchaseFailedPopup/TryAgain");
     for (int time = 1; time <= 2; ++time) {
         m_game.Wait("TestStoreDialog/Cancel");
         m_game.Key(Key::Back); // cancels the dialog, and not the popup behind it
-        m_game.Wait("PurchaseFailedPopup", "Purchase Canceled");
+        m_game.Wait("PurchaseFailedPopup", "Not bought");
         m_game.Run(1);
         m_game.Screenshot("cancelled");
         m_game.Click("PurchaseFailedPopup/CompletePurchase");
@@ -261,7 +262,7 @@ TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
     Start();
     Choose(2);
     m_game.Click("TestStoreDialog/LeavePending");
-    m_game.Wait("PurchaseFailedPopup", "Purchase Pending");
+    m_game.Wait("PurchaseFailedPopup", "On its way");
     m_game.Run(30);
     m_game.Screenshot("pending");
     EXPECT_EQ(Account().coins, startingCoins);
@@ -308,7 +309,7 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
             ClosePopups();
             Choose(2);
             m_game.Click("TestStoreDialog/Buy");
-            m_game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
+            m_game.Wait("PurchaseFailedPopup", "*not complete yet*", 120);
             EXPECT_EQ(Account().coins, startingCoins + bought);
             m_game.Click("PurchaseFailedPopup/OK");
             m_server.ClearFaults();
@@ -354,8 +355,9 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
     constexpr int64_t othersCoins = 4321;
     StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
     const int other = m_server.CreateAccount("another device", {.level = 19, .coins = othersCoins});
-    m_server.Change(other,
-                    [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
 
     const std::vector<server::Fault> cases[] = {
         {{.where = purchasePath, .times = 99, .status = 503}},
@@ -374,6 +376,8 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
         m_game.Run(31); // Until then, the player has to wait.
         ClosePopups();
         m_game.Click("SocialButtons/Google");
+        m_game.Wait("QuestionPopup/Question", "*level 19, with*4,321.*");
+        m_game.Click("QuestionPopup/No", 10); // "Change"
         m_game.Wait("Header/CoinsText", "4,321");
         m_server.ClearFaults();
         m_game.Run(70);
@@ -498,7 +502,7 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
         {.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
         {"pId": "new", "cot": "2.99", "aSd": "a_b_c", "gLt": [{"gTe": "C", "quy": 777}]}]}}}})"});
     m_game.Skip(360);
-    m_game.Wait("MessagePopup", "*network error*");
+    m_game.Wait("MessagePopup", "*does not answer*");
     m_game.Click("MessagePopup/OK");
     m_game.Wait("CashierItem1/CoinsAmount", "777");
     EXPECT_FALSE(m_game.IsVisible("CashierItem2"));
@@ -515,7 +519,7 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
     const auto popups = CardGamesPopupManager::Instance();
     popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
     m_game.Wait("TimerText", "26:00:2*");
-    EXPECT_EQ(m_game.Text("UseLimitText"), "2/3 Available");
+    EXPECT_EQ(m_game.Text("UseLimitText"), "2 left");
     EXPECT_EQ(m_game.Text("CoinsGoodsSmall/CoinsAmount"), "2,500");
     m_game.Screenshot("bonus");
 

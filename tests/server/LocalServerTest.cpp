@@ -103,6 +103,17 @@ TEST(LocalServerTest, EndsWhileSomebodyWaits)
     waiting.join();
 }
 
+TEST(LocalServerTest, OpenGamesFindItsReplacement)
+{
+    std::optional<LocalServer> server(std::in_place);
+    const Json deployment = server->Deployment();
+    EXPECT_NE(LocalServer({.earlier = deployment}).Deployment()["game"].Write(), deployment["game"].Write())
+        << "while the first one runs, its ports are in use";
+    server.reset();
+    server.emplace(LocalServer::Options{.earlier = deployment});
+    EXPECT_EQ(server->Deployment().Write(), deployment.Write());
+}
+
 TEST(LocalServerTest, ServesManyAtOnce)
 {
     LocalServer server;

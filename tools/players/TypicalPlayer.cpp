@@ -37,9 +37,10 @@ std::vector<Cards> BestMelds(const Cards& hand)
     return best;
 }
 
-Move ChooseMove(const Round& round)
+Move ChooseMove(const MatchState& match)
 {
-    Move move = ChooseBotMove(round);
+    const Round& round = match.round;
+    Move move = ChooseBotMove(round, {}, StandingOf(match, own));
     if (!round.rules.isRummy51 && move.kind == MoveKind::Discard)
         if (const auto kept = Without(round.hands[own], move.cards))
             move.melds = BestMelds(*kept);
@@ -75,7 +76,7 @@ int64_t Diary::FreeCoins() const
 
 TypicalPlayer::TypicalPlayer(const AccountSetup& setup, int64_t arrival, uint64_t seed, Habits habits)
     : m_world(Clock::Manual(arrival), seed, "", "key"),
-      m_socket(m_world.scheduler, m_faults, {[](ConnectionId, std::string_view) {}, [](ConnectionId) {}}),
+      m_socket(m_world.scheduler, m_faults, 0, {[](ConnectionId, std::string_view) {}, [](ConnectionId) {}}),
       m_habits(std::move(habits)),
       m_random(~seed),
       m_player(m_world.players.Create(setup))
@@ -225,7 +226,7 @@ void TypicalPlayer::Finish(const TableOffer& table)
     while (!match.IsOver()) {
         const Round& round = match.State().round;
         if (!round.result && round.toMove == own) {
-            if (match.Apply(own, ChooseMove(round)) != Verdict::Accepted)
+            if (match.Apply(own, ChooseMove(match.State())) != Verdict::Accepted)
                 throw engine::Error("The bot has made a move that is not legal");
         } else {
             m_world.scheduler.Advance(1s);

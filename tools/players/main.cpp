@@ -3,6 +3,7 @@
 #include "server/Files.h"
 #include "tools/players/GemSale.h"
 #include "tools/players/GrandPrizes.h"
+#include "tools/players/MoneySales.h"
 #include "tools/players/TypicalPlayer.h"
 
 #include <algorithm>
@@ -424,6 +425,8 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
     print("ten losses in a row leave three fifths of the balance", poor.empty(), poor);
     print("the gifts of any day pay 30 buy-ins of the smallest table",
           LeastGiftsOfADay() >= 30 * SmallestBuyIn());
+    const std::string dear = PoorSales();
+    print("what is sold for money is worth at least what the store gives for that price", dear.empty(), dear);
     const std::string ordinary = OrdinaryGrandPrizes();
     print("a grand prize is six times any other coin prize, and has something of its own", ordinary.empty(),
           ordinary);

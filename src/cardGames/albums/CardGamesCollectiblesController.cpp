@@ -12,11 +12,11 @@
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -24,7 +24,7 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
-const std::string packFailed = "This pack cannot be opened right now. Please try again later.";
+const std::string packFailed = "The pack did not open. Please try again.";
 
 CollectiblesPackModel WildCard(int id)
 {
@@ -321,8 +321,7 @@ Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
     else
-        PopupManager::Instance()->ShowMessagePopup(
-            "Albums are not available right now. Please try again later.", addMode);
+        PopupManager::Instance()->ShowMessagePopup("The album did not open. Please try again.", addMode);
 }
 
 void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
@@ -345,8 +344,7 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     const auto popups = CardGamesPopupManager::Instance();
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
         popups->ShowWaitingIndication(true, longestWait);
-        const bool isRead =
-            co_await ReadAlbum(album, "The album cannot be opened right now. Please try again later.");
+        const bool isRead = co_await ReadAlbum(album, "The album did not open. Please try again.");
         popups->ShowWaitingIndication(false, 0);
         if (!isRead)
             co_return;
@@ -425,9 +423,9 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
                                                   int cardId, Answer<OpenedPack> answer)
 {
-    SendOpenPackCommand(
-        album, WildCard(wildCardId), AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
-        "The wild card cannot be opened right now. Please try again later.", std::move(answer));
+    SendOpenPackCommand(album, WildCard(wildCardId),
+                        AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
@@ -435,8 +433,7 @@ void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& 
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
-                        "The wild card cannot be converted to duplicates right now. Please try again later.",
-                        std::move(answer));
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
@@ -467,8 +464,8 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
-    const auto gift = co_await Ask(AlbumCommands::OpenGift(album->id),
-                                   "The gift cannot be opened right now, please try again later!");
+    const auto gift =
+        co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
     if (!gift) {
         answer(nullptr);
         co_return;
@@ -484,7 +481,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
 {
     const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
-                                    "Reward cannot be claimed!");
+                                    "The prize did not arrive. It is still yours: please try again.");
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);
@@ -503,7 +500,7 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
 {
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
-    if (!co_await Ask(assign, "Album can not be reactivated right now.\nPlease try again later"))
+    if (!co_await Ask(assign, "The album did not open. Please try again."))
         co_return;
     co_await GetLiveAlbums();
     ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);

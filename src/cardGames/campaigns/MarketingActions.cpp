@@ -301,7 +301,8 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
         popups->HidePopup();
     if (!success) {
         if (isOfferShown)
-            popups->ShowMessagePopup("This offer has ended. No gems were taken.", AddMode::ShowAndRemove);
+            popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
+                                     AddMode::ShowAndRemove);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;

@@ -344,10 +344,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
 {
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   minContestsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(minContestsLevel);
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else

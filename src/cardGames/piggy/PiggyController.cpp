@@ -180,10 +180,10 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
     if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;
-    const bool isFilled = m_bank->UpdateAfterMatch(endGame);
+    m_bank->UpdateAfterMatch(endGame);
     OnPiggyUpdated.Raise();
-    if (isFilled)
-        RefreshPiggy(); // A full one has another end.
+    if (endGame.piggyCoinsDelta > 0)
+        RefreshPiggy(); // Its price follows what it holds, and a full one has another end.
 }
 
 // --- opening it
@@ -209,8 +209,7 @@ Routine PiggyController::OpenOnceKnown()
     if (m_bank)
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
     else if (!popups->IsPopupShown()) // The failure has not been reported.
-        popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.",
-                                 AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The piggy bank did not open. Please try again.", AddMode::ShowAndRemove);
 }
 
 void PiggyController::CheckIfUnlockInTheBegin()

@@ -1,7 +1,7 @@
 #include "cardGames/piggy/PiggyCountdown.h"
 
 #include "cardGames/piggy/PiggyController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -26,7 +26,7 @@ Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)
         co_await RealSeconds(untilReminder);
     m_holder->SetActive(true);
     const TimeSpan shown = left - TimeSpan::FromSeconds(std::max(0.0, untilReminder));
-    co_await DateUtils::RunTimer48Format(*this, shown, m_text, "");
+    co_await DateUtils::RunTimer(*this, shown, m_text, "");
     m_holder->SetActive(false);
 }
 

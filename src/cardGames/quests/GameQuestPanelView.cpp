@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -29,7 +30,7 @@ constexpr double longestClip = 3;
 
 std::string FactorText(double factor)
 {
-    return Format("{0:0.##}X", factor);
+    return wording::Times(factor);
 }
 
 }
@@ -85,11 +86,12 @@ void GameQuestPanelView::ResetToStart()
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
     ShowFactor(momentum.PresentFactor());
-    m_countdown = QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Reset: ", [this] {
-        m_momentumTimer->SetText("");
-        m_momentumProgressBarView->ResetProgressBar();
-        ShowFactor(1);
-    });
+    m_countdown =
+        QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
+            m_momentumTimer->SetText("");
+            m_momentumProgressBarView->ResetProgressBar();
+            ShowFactor(1);
+        });
 }
 
 void GameQuestPanelView::ShowFactor(double factor)
@@ -185,7 +187,7 @@ void GameQuestPanelView::ShowMarker(float fill)
     m_progressBarImage->SetFill(fill);
     m_miniProgress->SetFill(fill);
     m_progressIndicationGroup->SetAnchoredPosition({(fill - 0.5F) * width, 0});
-    m_progressText->SetText(Format("{0}%", int(fill * 100 + 0.001F)));
+    m_progressText->SetText(wording::Percent(int(fill * 100 + 0.001F)));
 }
 
 // --- awards

@@ -13,7 +13,6 @@
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/quests/QuestRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -23,6 +22,8 @@
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -243,7 +244,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
                                    std::function<void()> done)
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
-        text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        text->SetText(prefix + wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
     done();
@@ -292,14 +293,12 @@ void QuestsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (SignedInLevel() < minQuestsLevel)
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   minQuestsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(minQuestsLevel);
     else if (GetActiveQuest())
         OpenQuestPopup();
     else
-        popups->ShowMessagePopup("Stay tuned new Quest is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
+                                 AddMode::ShowAndRemove);
 }
 
 void QuestsController::OpenQuestPopup()
@@ -356,8 +355,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
     if (quest)
         OpenPopupFor(quest, zone, AddMode::ShowAndRemove);
     else
-        PopupManager::Instance()->ShowMessagePopup("Stay tuned new Quest is coming soon!",
-                                                   AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup(
+            "The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

@@ -147,10 +147,11 @@ void BonusController::CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType)
 void BonusController::ShowFailure(const Reply& reply, bool isVideoLimit, PopupManager::AddMode mode)
 {
     if (reply.isUnanswered)
-        return PopupManager::Instance()->ShowMessagePopup(
-            "The server doesn't answer. Please try again later.", mode);
-    PopupManager::Instance()->ShowMessagePopup(
-        isVideoLimit ? "You reached the daily video limit." : "This bonus can no longer be collected.", mode);
+        return PopupManager::Instance()->ShowMessagePopup("The server did not answer. Please try again.",
+                                                          mode);
+    PopupManager::Instance()->ShowMessagePopup(isVideoLimit ? "You have seen all videos for today."
+                                                            : "This bonus can no longer be collected.",
+                                               mode);
     if (isVideoLimit)
         RemoveVideoBonus.Raise();
 }

@@ -58,7 +58,7 @@ void RedeemCodePopup::OnRedeem()
     m_isValidating = true;
     m_redeemBtn->SetInteractable(false);
     ShowRedeemButtonText(false);
-    m_statusText->SetText("Validating code");
+    m_statusText->SetText("One moment…");
 
     // The failure counts also if the player closes the popup before the answer. Without an answer, the code
     // may be valid.
@@ -98,13 +98,13 @@ void RedeemCodePopup::OnUnanswered()
     m_isValidating = false;
     ShowRedeemButtonText(true);
     m_redeemBtn->SetInteractable(true);
-    ErrorStatusText("The server doesn't answer. Please try again later.");
+    ErrorStatusText("The server did not answer. Please try again later.");
 }
 
 void RedeemCodePopup::Lock()
 {
     m_codeText->SetText("");
-    m_codeText->SetPlaceholder("LOCKED!");
+    m_codeText->SetPlaceholder("Later");
     m_codeText->Unfocus();
     m_codeText->SetInteractable(false);
     ErrorStatusText(tooManyFailedAttempts);

@@ -15,8 +15,9 @@ class RedeemCodePopup : public PopupBase {
 
 public:
     static constexpr size_t minCodeLength = 5;
-    static constexpr const char* tooManyFailedAttempts = "Too many failed attempts,\nplease try again later";
-    static constexpr const char* invalidCode = "Invalid code, please try again";
+    static constexpr const char* tooManyFailedAttempts =
+        "That were too many wrong codes.\nPlease try again later.";
+    static constexpr const char* invalidCode = "There is no such code. Please check it.";
 
     void Init();
     void OnEnterAnimDone() override;

@@ -41,7 +41,8 @@ Json LoginRequest::Body() const
                               {"aVId", forVendorId},
                               {"plm", platform},
                               {"aVn", appVersion},
-                              {"dMl", deviceModel}});
+                              {"dMl", deviceModel},
+                              {"uOt", engine::Clock::LocalOffset()}}); // what is daily changes at midnight
     if (facebook) {
         body.Set("eUy", facebook->id);
         SetIfKnown(body, "fNe", facebook->firstName);

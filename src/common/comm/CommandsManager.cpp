@@ -47,6 +47,14 @@ void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<C
     RegisterCommand(code, std::move(command));
 }
 
+void CommandsManager::HideSecrets(MMessage& message) const
+{
+    const auto found = m_commands.find(message.code);
+    const int field = found == m_commands.end() ? -1 : found->second->SecretField(message);
+    if (field >= 0 && field < int(message.params.size()) && message.params[size_t(field)].AsSimple())
+        message.params[size_t(field)] = SimpleParam::Secret(message.GetString(field));
+}
+
 void CommandsManager::ExecuteCommand(const MMessage& message)
 {
     const auto found = m_commands.find(message.code);

@@ -28,6 +28,7 @@ public:
                          std::function<void(const MMessage& message)> execute);
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
 
+    void HideSecrets(MMessage& message) const; // from the log
     void ExecuteCommand(const MMessage& message);
     Event<const MMessage&> HandlerFailed; // Its queue is unlocked already.
 

@@ -49,7 +49,8 @@ void Connector::ReportSent(const MMessage& message)
 void Connector::Dispatch(std::string_view payload)
 {
     try {
-        const MMessage message = Decoder::Decode(payload);
+        MMessage message = Decoder::Decode(payload);
+        m_commandsManager.HideSecrets(message);
         if (showMessageDebug)
             Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
         m_commandsManager.ExecuteCommand(message);

@@ -20,7 +20,7 @@ Query<MarketingCommands::Exchange> MarketingCommands::IMSExchange(int eventId, c
                                    {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
             [](const Json& reply) {
                 Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
-                                  ModelParser::ParseGoodsList(reply["rGs"])};
+                                  ModelParser::ParseGoodsList(reply["rGs"]), reply["chs"]};
                 TakeOffers(reply);
                 return exchange;
             }};

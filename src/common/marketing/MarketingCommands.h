@@ -15,6 +15,7 @@ public:
     struct Exchange {
         std::shared_ptr<IMSGoodsList> chargedGoods; // for gems, this is the new balance
         std::shared_ptr<IMSGoodsList> receivedGoods;
+        Json challenges; // of missions that it has advanced
     };
     static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,
                                        const IMSActionValue* actionValue);

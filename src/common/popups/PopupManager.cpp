@@ -57,8 +57,8 @@ void PopupManager::OnFirstFrame()
         background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
     if (const auto logger = LoggerController::Instance())
         logger->OnLogOfPlayerSent.Add(this, [this](bool isSent) {
-            ShowAutoMessagePopup(isSent ? "Log Sent" : "Logs are not collected at present", isSent ? 1 : 3,
-                                 AddMode::ShowAndRemove);
+            ShowAutoMessagePopup(isSent ? "The log has been sent." : "Support takes no logs at the moment.",
+                                 isSent ? 1 : 3, AddMode::ShowAndRemove);
         });
     OnPopupDestroyed.Add(this, &PopupManager::UnloadAssets);
 }

@@ -4,8 +4,14 @@
 #include "engine/core/Ref.h"
 
 #include <functional>
+#include <string>
 
 namespace engine::device {
+
+// Returns the id of the player's account with a service that is stood in for. It is the first line of this
+// file in the data folder. Without the file, it is a new one that nobody can guess, because the local server
+// opens an account to whoever knows the id.
+std::string StandInId(const std::string& file);
 
 // What the desktop stand-ins of external services share. Tests change the condition to see how the game copes
 // with a service that fails or never answers.

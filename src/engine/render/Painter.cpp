@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <cstddef>
 #include <numeric>
 
@@ -260,7 +261,7 @@ void Painter::SetTarget(const TexturePointer& target)
 void Painter::BeginFrame(bool isKept)
 {
     m_isFrameKept = false;
-    m_isKeeping = isKept;
+    m_isKeeping = isKept && FitsWindow();
     if (!isKept || KeepsWindow())
         return SetTarget(nullptr);
     MakeFrame();
@@ -287,8 +288,19 @@ void Painter::MakeFrame()
     SDL_SetTextureScaleMode(m_frame->Handle(), SDL_ScaleModeNearest); // The copy is faster without a filter.
 }
 
+// Tells whether the window has the size that SDL knows. Only single rectangles need that.
+bool Painter::FitsWindow()
+{
+    if (!m_parts)
+        return true;
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    return m_parts->BeginFrame(width, height);
+}
+
 bool Painter::ContinueFrame()
 {
+    m_isFrameKept = m_isFrameKept && FitsWindow();
     if (m_isFrameKept && !KeepsWindow())
         SetTarget(m_frame);
     return m_isFrameKept;
@@ -332,17 +344,21 @@ Pixels Painter::Read()
 void Painter::Present(std::span<const PixelRect> changes)
 {
     Flush();
-    if (m_parts && m_isKeeping) {
-        PixelRect whole;
-        SDL_GetRendererOutputSize(m_renderer, &whole.width, &whole.height);
+    if (m_parts && m_isKeeping)
         SDL_RenderFlush(m_renderer);
-        m_parts->Show(changes.empty() ? std::span(&whole, 1) : changes, whole.width, whole.height);
+    if (m_parts && m_isKeeping && m_parts->CanShow()) {
+        const PixelRect whole{0, 0, INT_MAX, INT_MAX};
+        m_parts->Show(changes.empty() ? std::span(&whole, 1) : changes);
     } else {
         if (m_target && m_target == m_frame) {
             SetTarget(nullptr);
             SDL_RenderCopy(m_renderer, m_frame->Handle(), nullptr, nullptr);
         }
         SDL_RenderPresent(m_renderer);
+        if (m_parts) {
+            m_parts->OnWholeFrameShown();
+            m_isKeeping = false;
+        }
     }
     m_isFrameKept = m_isSoftware || m_isKeeping;
     m_batches = 0;

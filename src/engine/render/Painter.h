@@ -57,6 +57,7 @@ public:
 private:
     TexturePointer Wrap(int access, int width, int height);
     void MakeFrame(); // unless it has the window's size
+    bool FitsWindow();
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);
     void Flush();

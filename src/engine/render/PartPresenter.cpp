@@ -20,6 +20,8 @@ Function Find(const char* name)
 
 std::unique_ptr<PartPresenter> PartPresenter::Make(SDL_Renderer* renderer)
 {
+    using x11::Display;
+    using x11::Drawable;
     SDL_RendererInfo info{};
     const char* const driver = SDL_GetCurrentVideoDriver();
     if (!driver || std::string_view(driver) != "x11" || SDL_GetRendererInfo(renderer, &info) != 0 ||
@@ -37,20 +39,38 @@ std::unique_ptr<PartPresenter> PartPresenter::Make(SDL_Renderer* renderer)
 
     constexpr int isAcceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
     const auto query = Find<int (*)(int attribute, unsigned* value)>("glXQueryCurrentRendererIntegerMESA");
-    const auto copy = Find<CopySubBuffer>("glXCopySubBufferMESA");
+    const auto copy =
+        Find<void (*)(Display, Drawable, int x, int y, int width, int height)>("glXCopySubBufferMESA");
     unsigned isAccelerated = 1;
     if (!query || !copy || !query(isAcceleratedAttribute, &isAccelerated) || isAccelerated)
         return nullptr;
-    return std::unique_ptr<PartPresenter>(new PartPresenter(display, currentDrawable(), copy));
+    return std::make_unique<PartPresenter>(Functions{std::bind_front(x11::SizeOf, display, currentDrawable()),
+                                                     std::bind_front(copy, display, currentDrawable())});
 }
 
-void PartPresenter::Show(std::span<const PixelRect> parts, int width, int height) const
+PartPresenter::PartPresenter(Functions functions) : m_functions(std::move(functions)) {}
+
+bool PartPresenter::BeginFrame(int width, int height)
+{
+    m_frame = {width, height};
+    return (!m_buffer || m_buffer == m_frame) && m_functions.windowSize() == m_frame;
+}
+
+bool PartPresenter::CanShow()
+{
+    if (m_functions.windowSize() != m_frame)
+        return false;
+    m_buffer = m_frame;
+    return true;
+}
+
+void PartPresenter::Show(std::span<const PixelRect> parts) const
 {
     for (const PixelRect& part : parts) {
-        const int left = std::max(part.x, 0), right = std::min(part.x + part.width, width);
-        const int top = std::max(part.y, 0), bottom = std::min(part.y + part.height, height);
+        const int left = std::max(part.x, 0), right = std::min(part.x + part.width, m_frame.width);
+        const int top = std::max(part.y, 0), bottom = std::min(part.y + part.height, m_frame.height);
         if (left < right && top < bottom)
-            m_copy(m_display, m_window, left, height - bottom, right - left, bottom - top);
+            m_functions.copy(left, m_frame.height - bottom, right - left, bottom - top);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/X11.h"
 
 #include <SDL.h>
 
@@ -113,6 +114,8 @@ Window::Window(const WindowOptions& options)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    // Otherwise a click on the window's cross could not be told from a signal.
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     // Without a display the library falls back to an invisible window, which is not wanted here.
     if (hasDisplay && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
@@ -139,6 +142,9 @@ Window::Window(const WindowOptions& options)
         throw Error("Cannot open a window (" + reason +
                     "): SDL_RENDER_DRIVER=software does without the graphics card");
     }
+    x11::SurviveErrors();
+    if (options.fillsScreen)
+        SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowMinimumSize(m_window, 480, 270);
     if (!options.icon.IsEmpty())
         SetIcon(m_window, options.icon);
@@ -179,10 +185,14 @@ bool Window::HasAttention() const
     return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_INPUT_FOCUS | SDL_WINDOW_MOUSE_FOCUS)) != 0;
 }
 
+bool Window::IsFullScreen() const
+{
+    return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
 void Window::ToggleFullScreen()
 {
-    const bool isFullScreen = (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
-    SDL_SetWindowFullscreen(m_window, isFullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    SDL_SetWindowFullscreen(m_window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // Positions come as fractions of the window, since its own units need not be pixels.
@@ -287,6 +297,9 @@ void Window::Translate(const SDL_Event& event)
             if (std::exchange(m_leavesWithFocus, false))
                 SetMinimised(true);
             break;
+        case SDL_WINDOWEVENT_CLOSE:
+            add(Kind::CloseRequested);
+            break;
         case SDL_WINDOWEVENT_LEAVE:
             add(Kind::PointerLeft);
             break;
@@ -332,6 +345,13 @@ int Window::FingerNumber(int64_t finger, bool lifted)
         place = m_fingers.insert(place, finger);
     *place = lifted ? none : finger;
     return int(place - m_fingers.begin());
+}
+
+void Window::BringToFront()
+{
+    if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED)
+        SDL_RestoreWindow(m_window);
+    SDL_RaiseWindow(m_window);
 }
 
 void Window::AllowScreenSleep(bool allowed)

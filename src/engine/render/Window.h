@@ -50,7 +50,8 @@ struct WindowEvent {
         FocusLost,
         Resized,
         LowMemory,
-        Quit,
+        CloseRequested, // by the player, who can still be asked
+        Quit,           // by a signal or the end of the desktop's session
     };
 
     Kind kind = Kind::Quit;
@@ -72,6 +73,7 @@ struct WindowOptions {
     // Synchronises frames with the display. Benchmarks and runs without a display turn it off.
     bool vsync = true;
     bool fitsScreen = false; // shrinks if the desktop is too small for it
+    bool fillsScreen = false;
     Pixels icon{};
 };
 
@@ -95,6 +97,7 @@ public:
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
+    bool IsFullScreen() const;
     // Whether it has the keyboard's focus or the mouse is over it.
     bool HasAttention() const;
     // Returns true once after the system has discarded the window's contents.
@@ -106,6 +109,9 @@ public:
     // Call this when the player is sent to another program. The next loss of focus then counts as minimised,
     // and its return as restored.
     void LeaveWithFocus() { m_leavesWithFocus = true; }
+
+    // Also shows it again if it is minimised. Some window managers only mark it.
+    void BringToFront();
 
     static void AllowScreenSleep(bool allowed);
     // Text events arrive only while text input is on. The area, in canvas units, is where the text is shown;

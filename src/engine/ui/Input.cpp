@@ -1,6 +1,7 @@
 #include "engine/ui/Input.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Closing.h"
 #include "engine/core/World.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
@@ -232,6 +233,9 @@ bool Input::HandleNotice(const WindowEvent& event)
         return true;
     case Kind::Resized:
         FollowWindow();
+        return true;
+    case Kind::CloseRequested:
+        Closing::Request();
         return true;
     case Kind::Quit:
         m_world.Quit();

@@ -5,7 +5,7 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/marketing/MESBase.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 #include "rummy/match/GameController.h"
 #include "rummy/missions/PanelTooltip.h"
 
@@ -101,7 +101,7 @@ void BattlePassService::OpenBattlePass()
 int64_t BattlePassService::RemainingSeconds() const
 {
     const auto pass = ActivePass();
-    return pass ? pass->endDate - features::DateUtils::UnixTimestamp() : 0;
+    return pass ? pass->endDate - DateUtils::UnixTimestamp() : 0;
 }
 
 int BattlePassService::Badge() const

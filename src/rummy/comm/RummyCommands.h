@@ -4,6 +4,7 @@
 #include "rummy/models/RummyUserStats.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
+#include "common/comm/CommManager.h"
 
 namespace rummy {
 
@@ -14,6 +15,21 @@ public:
     {
         return {Plain("getTable", {{"gTId", tableId}}),
                 [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); }};
+    }
+
+    // The account that a login would open in place of the player's present one.
+    struct OtherAccount {
+        Text name;
+        int level = 0; // 0 if there is none
+        int64_t coins = 0;
+    };
+    static Query<OtherAccount> GetOtherAccount(const LoginRequest& login, int presentUserId)
+    {
+        return {Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members()),
+                [](const Json& reply) {
+                    const Json& player = reply["plr"];
+                    return OtherAccount{player["n"].Text(), player["lel"].Int(), player["cBe"].Long()};
+                }};
     }
 
     // --- player statistics, for profiles

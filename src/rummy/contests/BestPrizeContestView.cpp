@@ -2,10 +2,11 @@
 
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/ContestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "engine/data/NextFullSecond.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -66,11 +67,11 @@ Routine BestPrizeContestView::CountDown()
         if (seconds <= 0)
             break;
         if (m_timerText)
-            m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
+            m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::data::NextFullSecond();
     }
     if (m_contestEndText)
-        m_contestEndText->SetText("Contest ended \nMore are on the way!");
+        m_contestEndText->SetText("This contest has ended.\nThe next ones are on their way.");
     Show(false);
     if (m_timerText && !timerTextAtEnd.empty()) {
         m_timerText->SetText(timerTextAtEnd);

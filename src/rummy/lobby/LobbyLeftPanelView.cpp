@@ -8,7 +8,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -17,6 +16,7 @@
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/LineGroup.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/FtueManager.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
@@ -40,7 +40,6 @@ const std::string inviteX2 = "IF2";
 const std::string dynamicBanner = "LL1";
 
 constexpr double countdownTick = 0.1;
-constexpr int orderOfPaidBanners = 100;
 
 template <class Kind = Bonus>
 std::shared_ptr<Kind> FindBonus(BonusTypes type)
@@ -79,7 +78,7 @@ REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 {
     button->SetActive(coins.has_value());
-    amount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(coins));
+    amount->SetText(coins ? wording::ShortCoins(*coins) : "");
 }
 
 void LobbyLeftPanelView::OnFirstFrame()
@@ -185,15 +184,14 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     SetDynamicImsBanner();
 }
 
-// In a full column the invitation gives way to something that the player has paid for.
+// In a full column the invitation gives way, because it is there every day.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const auto banners = BannersAt(dynamicBanner);
-    const bool isOwed = !banners.empty() && banners.front()->order >= orderOfPaidBanners;
+    const bool hasBanner = HasBannerAt(dynamicBanner);
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
-    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(isOwed && isRestFull));
-    m_dynamicBanner->SetActive(!banners.empty() && !(isRestFull && m_invite.button->IsActive()));
+    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(hasBanner && isRestFull));
+    m_dynamicBanner->SetActive(hasBanner);
 }
 
 // --- Countdowns. Both wait before they refresh the panel, which starts them anew.

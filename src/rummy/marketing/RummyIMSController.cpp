@@ -1,5 +1,6 @@
 #include "rummy/marketing/RummyIMSController.h"
 
+#include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
@@ -122,10 +123,10 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
     callbacks.onExchangeStart();
     const auto answered =
         [done = callbacks.onComplete](const std::optional<MarketingCommands::Exchange>& exchange) {
-            if (exchange)
-                done(true, exchange->chargedGoods, exchange->receivedGoods);
-            else
-                done(false, nullptr, nullptr);
+            if (!exchange)
+                return done(false, nullptr, nullptr);
+            done(true, exchange->chargedGoods, exchange->receivedGoods);
+            CardGamesCommands::Purchased.Raise(Json::Object({{"chs", exchange->challenges}}));
         };
     CommManager::Instance()->SendRequest(
         MarketingCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())

@@ -125,10 +125,10 @@ void GameController::UpdateDeckView(int cardsInDeck)
     });
 }
 
-void GameController::PlayerStatusCommandReceived(int seat, PlayerState status)
+void GameController::PlayerStatusCommandReceived(int seat, PlayerState status, int untilForfeit)
 {
     if (const auto player = SearchingForPlayers() ? nullptr : currentTable->GetPlayer(seat))
-        player->UpdateState(status);
+        player->UpdateState(status, untilForfeit);
 }
 
 }

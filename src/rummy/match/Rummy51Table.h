@@ -50,6 +50,7 @@ public:
     virtual void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) = 0;
     virtual void ResetHuntParameters() = 0;
     virtual bool IsHuntWorking() const = 0;
+    virtual bool IsGoingOutWorking() const = 0; // the last card is shown
     virtual void CheckOPPOLastCard() = 0;
     virtual void StopDiscardHelpAnimation() = 0;
     // Counts the loser's cards, and then calls the completion, if any. A new deal or a reconnect drops both.

@@ -1,7 +1,7 @@
 #include "rummy/missions/AdHocMissionData.h"
 
 #include "cardGames/missions/MissionController.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -49,7 +49,7 @@ void AdHocMissionData::OnFirstFrame()
     for (const SumPart& part : m_sumParts)
         sum += double(part.factor) * ValueOf(part.partType);
     Get<ui::LabelBase>()->SetText((m_addCoinsSprite ? "<sprite=1>" : "") +
-                                  FormatUtils::FormatBuyIn(int64_t(sum)));
+                                  wording::ShortAmount(int64_t(sum)));
 }
 
 }

@@ -77,8 +77,8 @@ void DailyMissionInGameView::UpdateModel()
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
 {
-    m_titleText->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
-    m_descriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    m_titleText->SetText(ChallengeTexts::GetTask(*challenge));
+    m_descriptionText->SetText(ChallengeTexts::GetTables(*challenge));
     m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
     m_challenge = challenge;
 }

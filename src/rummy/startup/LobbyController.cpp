@@ -99,6 +99,7 @@ void LobbyController::LoginAfterSessionTimeoutFromGameScene()
     Log("session timeout during game or logged in on another device. showing welcome overlay");
     MatchSearch::Instance()->LeaveGameServer(); // the server has forgotten a search of the last session
     RemovePopupsOfEndedSession();
+    MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
     ShowWelcomeOverlay();
 }
 
@@ -279,9 +280,8 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 
 void LobbyController::OnSessionTimeout()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "You have been inactive for more than 60 minutes, please press OK to continue playing",
-        AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup("You have been away for an hour. The table is still warm.",
+                                               AddMode::ShowAndRemove);
 }
 
 void LobbyController::OnBack()
@@ -289,8 +289,7 @@ void LobbyController::OnBack()
     const auto popups = PopupManager::Instance();
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
         return;
-    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
-                              "Are you sure you want to leave Marrowfell?", "Stay", "Leave", {},
+    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt, "Leave Marrowfell?", "Stay", "Leave", {},
                               {this, [] { engine::World::Current().Quit(); }});
 }
 

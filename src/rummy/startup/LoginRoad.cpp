@@ -17,6 +17,9 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
+#include "engine/text/Markup.h"
+#include "foundation/Wording.h"
+#include "rummy/comm/RummyCommands.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
@@ -163,7 +166,41 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
-    Send(request);
+    if (const auto provider = std::exchange(m_newProvider, std::nullopt))
+        AskBeforeSwitching(*provider, request);
+    else
+        Send(request);
+}
+
+void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& request)
+{
+    const auto answered = [=, this](const std::optional<RummyCommands::OtherAccount>& other) {
+        if (!other || other->level == 0)
+            return Send(request);
+        ShowWaiting(false);
+        const std::string name = engine::text::Literal(other->name.empty() ? "another player" : other->name);
+        PopupManager::Instance()->ShowQuestionPopup(
+            PopupManager::AddMode::ShowAndKeep, "Change the player?",
+            Format("This {0} account belongs to {1}: level {2}, with <sprite=coin>{3}.\nYour present player "
+                   "stays on this device.",
+                   provider, name, other->level, wording::Amount(other->coins)),
+            "Stay", "Change", {this, [=, this] { StayInAccount(provider); }},
+            {this, [=, this] { Send(request); }});
+    };
+    const auto present = ModelManager::Instance()->user;
+    RummyCommManager::Instance()->SendRequest(
+        RummyCommands::GetOtherAccount(request, present ? present->userId : 0).Then(this, answered));
+}
+
+void LoginRoad::StayInAccount(SignInProvider provider)
+{
+    if (provider == SignInProvider::Facebook)
+        FacebookController::Instance()->Logout();
+    else if (provider == SignInProvider::Google)
+        GoogleController::Instance()->SignOut();
+    SignIns::Forget(provider);
+    LobbyViews::SetSocialButtonsState();
+    TellCallers(false);
 }
 
 // Two logins at once could reach the server in either order, and the later one ends the other's session.
@@ -210,7 +247,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
             PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
         else
             ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
-                                                      login->notice, "TRY AGAIN");
+                                                      login->notice, "Try again");
         return TellCallers(false);
     }
     Reach(Milestone::LoginCompleted);
@@ -272,6 +309,7 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
         if (!success)
             return done(false);
         m_waitingForSession.push_back(done);
+        m_newProvider = SignInProvider::Facebook;
         m_userDetails = LoginWithUserDetails();
     });
 }
@@ -305,10 +343,12 @@ void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool i
 void LoginRoad::OnGoogleSignIn(bool success)
 {
     GoogleController::Instance()->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
-    if (success)
+    if (success) {
+        m_newProvider = SignInProvider::Google;
         OnSignedIn(SignInProvider::Google);
-    else
+    } else {
         ShowWaiting(false);
+    }
     std::exchange(m_waitingForGoogle, {})(success);
 }
 

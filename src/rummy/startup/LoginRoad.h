@@ -49,6 +49,9 @@ private:
     Routine LoginWithUserDetails();
     void LoginWithServices(bool withFacebook);
     void Send(const LoginRequest& request);
+    // Another account that belongs to the service takes the present one's place only if the player agrees.
+    void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
+    void StayInAccount(SignInProvider provider);
     void SendNext();
     void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
     void TellCallers(bool success);
@@ -56,6 +59,7 @@ private:
     void OnSignedIn(SignInProvider provider);
 
     std::optional<SignInProvider> m_lostProvider;
+    std::optional<SignInProvider> m_newProvider; // that the player has just chosen
     Routine m_userDetails;
     std::optional<LoginRequest> m_inFlight;
     std::optional<LoginRequest> m_next; // supersedes the login in flight

@@ -11,7 +11,6 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/topicals/TopicalCommands.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -22,6 +21,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
@@ -298,21 +298,18 @@ void NewTopicalsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   m_minTopicalsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(m_minTopicalsLevel);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else
-        popups->ShowMessagePopup("Stay tuned, new Chests of Fortune is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The next harvest is on its way.", AddMode::ShowAndRemove);
 }
 
 void NewTopicalsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "Chests of Fortune has ended...\nDon't worry, more Chests are coming soon", AddMode::ShowAndRemove,
-        true, {}, {}, 0, "WHOOPS!");
+    PopupManager::Instance()->ShowMessagePopup("New chests come with the next harvest.",
+                                               AddMode::ShowAndRemove, true, {}, {}, 0,
+                                               "The harvest is over");
 }
 
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)
@@ -361,8 +358,9 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         isCurrentlyCollecting = false;
         LogError("Failed to claim prize");
         if (!response.isReported)
-            PopupManager::Instance()->ShowMessagePopup("Something went wrong.\n Please try again.",
-                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Whoops");
+            PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
+                                                       AddMode::ShowAndKeep, true, {}, {}, 0,
+                                                       "Something went wrong");
     };
     request.onResponse = WhileAlive(this, answered);
     CommManagerJava::Instance()->SendRequest(request);

@@ -48,7 +48,7 @@ TEST(LoginRequestTest, TellsWhatIsKnownOfThePlayer)
                        .appVersion = 1002003,
                        .deviceModel = "Linux PC"};
     EXPECT_EQ(login.Body().Write(),
-              R"({"dId":"d1","aVId":"v1","plm":2,"aVn":1002003,"dMl":"Linux PC","eTSs":0})");
+              R"({"dId":"d1","aVId":"v1","plm":2,"aVn":1002003,"dMl":"Linux PC","uOt":0,"eTSs":0})");
 
     login.facebook = {.id = "f1", .firstName = "Ann", .lastName = "Fay", .gender = "f"};
     login.google = {.id = "g1", .firstName = "Anna", .email = "a@b"};
@@ -57,7 +57,7 @@ TEST(LoginRequestTest, TellsWhatIsKnownOfThePlayer)
     login.bonusToken = "b1";
     EXPECT_EQ(
         login.Body().Write(),
-        R"({"dId":"d1","aVId":"v1","plm":2,"aVn":1002003,"dMl":"Linux PC","eUy":"f1","fNe":"Anna",)"
+        R"({"dId":"d1","aVId":"v1","plm":2,"aVn":1002003,"dMl":"Linux PC","uOt":0,"eUy":"f1","fNe":"Anna",)"
         R"("lNe":"Fay","ger":"f","eUy2":"a1","eUy3":"g1","eml":"a@b","tIo":{"x":1},"bTn":"b1","eTSs":0})");
 }
 

@@ -154,9 +154,9 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     WaitForEnd();
     EXPECT_EQ(m_ends.front(), Unreachable);
     EXPECT_EQ(std::exchange(m_answers, ""), "no  ");
-    EXPECT_EQ(m_told, "TRY AGAIN ");
+    EXPECT_EQ(m_told, "Try again ");
     m_notices.buttonAction();
-    EXPECT_EQ(std::exchange(m_told, ""), "TRY AGAIN again ");
+    EXPECT_EQ(std::exchange(m_told, ""), "Try again again ");
 
     m_ends.clear();
     m_client.SendRequest(Request("getAll"));

@@ -2,8 +2,8 @@
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "scenarios/faults/CoinPath.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/services/Leftovers.h"
@@ -277,7 +277,7 @@ Outcome Play(const CoinPath& path, Hit hit)
 
         outcome.atEnd = OnServer(*account);
         EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
-        game.Wait("Header/GemBox/CoinsText", FormatUtils::FormatBalance(account->gems), 5);
+        game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
     }

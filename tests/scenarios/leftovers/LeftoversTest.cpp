@@ -1,7 +1,7 @@
 // What ended seasons have left, and the popup that tells of it.
 #include "support/Scenario.h"
 
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "server/services/Leftovers.h"
 
 namespace {
@@ -24,7 +24,7 @@ protected:
     {
         m_game.Run(1);
         ExpectBalancesOfServer();
-        m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins));
+        m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins));
     }
     void CompleteADailyMission()
     {
@@ -91,6 +91,7 @@ TEST_F(LeftoversAt43, FillTheirPopup)
 TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 {
     StartInLobby({.level = 20, .features = {"missions"}});
+    m_game.Click("HarvestHome/closeBtn");
     CompleteADailyMission();
     const int64_t coins = Account().coins;
     for (double waited = 0; waited < day && !m_game.IsVisible("LeftoversPopup"); waited += 600) {

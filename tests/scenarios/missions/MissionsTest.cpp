@@ -6,7 +6,9 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 
@@ -171,7 +173,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     m_game.Click("DailyMissionPopup/CloseButton");
     EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
 }
 
 TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
@@ -313,7 +315,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("results");
     BackToLobby();
     EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
     m_game.Click("Buttons/Challenge");
     m_game.Wait("Ramble/AdHocMissionPopup");
     m_game.Run(4);
@@ -381,6 +383,27 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
     EXPECT_EQ(m_game.Count("Icons/Challenge"), 0) << "a purchase comes next";
 }
 
+TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
+{
+    Start({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
+    ComeBackAfter(untilHarvestHome);
+    SetProgress(4, 2, 0);
+    m_game.Run(2);
+    while (common::PopupManager::Instance()->IsPopupShown()) {
+        m_game.Key(engine::render::Key::Back);
+        m_game.Run(1);
+    }
+    const int64_t before = Account().coins;
+    const int64_t prize = server::CoinsIn(Running("harvest-home")["chs"][1]["gLt"]);
+    common::IMSController::Instance()->TriggerEvent(common::IMSController::CloseCashier, false);
+    m_game.Click("GemSwap/Item_1/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    Save("prize-for-gems");
+    m_game.Click("GoodsReceivedPopup/OK");
+    EXPECT_EQ(Account().coins, before + prize);
+    m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
+}
+
 TEST_F(Missions, OfCustomersCountPurchases)
 {
     Start({.level = 20});
@@ -399,7 +422,7 @@ TEST_F(Missions, OfCustomersCountPurchases)
     CollectPrize("*Thank you for shopping*");
     const server::Json package = server::ReadData("store.json")["bPe"]["pks"][size_t(0)];
     EXPECT_EQ(Account().coins, before + server::CoinsIn(package["gLt"]) + prize);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 5);
     m_game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
     m_game.WaitGone("IMSCashierPopup");
     m_game.Click("Buttons/Challenge");

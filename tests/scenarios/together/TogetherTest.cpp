@@ -3,6 +3,7 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/device/StandIn.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
@@ -206,8 +207,9 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     m_game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
     m_player.ReachLobby();
     const int other = m_server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
-    m_server.Change(other,
-                    [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
     Json goods = Json::Array();
     for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
         goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
@@ -230,6 +232,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     ExpectTheServersBalancesEverywhere(m_game, m_player);
 
     m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/No"); // "Change"
     m_game.Wait("Header/CoinsText", "4,321");
     m_player.ReachLobby();
     m_game.WaitGone("Header/SignedIn");

@@ -66,6 +66,10 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
     m_scheduler.Advance(std::chrono::seconds(1));
     EXPECT_TRUE(m_wallet.Owned(m_player, "V").IsEmpty());
     EXPECT_FALSE(m_wallet.Charge(m_player, voucher));
+
+    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":200,"tLt":60}])"));
+    m_scheduler.Advance(-std::chrono::seconds(1));
+    EXPECT_EQ(m_wallet.Owned(m_player, "V").Count(), 2U) << "The date was wrong, and is right again.";
 }
 
 TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)

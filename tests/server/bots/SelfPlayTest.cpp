@@ -246,6 +246,28 @@ TEST(Villagers, GrowStrongerWithTheRooms)
     }
 }
 
+// The beginner melds and knocks, but thinks of no discard.
+TEST(Villagers, LetABeginnerWinHalfOfTheRoundsInTheFirstRoom)
+{
+    for (const Rules& rules : {Rules::OfGin('R'), Rules::OfRummy51()}) {
+        Random random(3);
+        Personality personality(4);
+        std::array<int, 2> wins{};
+        while (wins[West] + wins[North] < 600) {
+            const Villager villager = Villager::In(0, random);
+            Round round = Deal(rules, Seat(random.Next(2)), random);
+            while (!round.result) {
+                const Manner beginner{.carelessDiscard = size_t(random.Next(1000)), .safeKnock = 10};
+                Play(round, round.toMove,
+                     ChooseBotMove(round, round.toMove == West ? beginner : personality.MannerOf(villager)));
+            }
+            if (round.result->winner)
+                ++wins[*round.result->winner];
+        }
+        EXPECT_NEAR(wins[West], 300, 40) << rules.isRummy51;
+    }
+}
+
 TEST(Villagers, AreMetAgainAsThePlayerKnowsThem)
 {
     Random random(1);

@@ -14,9 +14,8 @@ protected:
     BattlePassTest()
     {
         m_server.RunFeatures({"battlePass"});
+        m_server.Advance(3 * 24h); // A season begins then.
         m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
-        while (!Ask("getActivePlan")["eDe"])
-            m_server.Advance(1h);
     }
 
     Json Ask(const std::string& command, const Json& body = Json::Object()) const
@@ -116,6 +115,16 @@ TEST_F(BattlePassTest, ASecondPassLastsForTheNextSeason)
     EXPECT_TRUE(Progress()["bTs"][1]["iEe"].Bool());
     m_server.Advance(season);
     EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
+}
+
+TEST_F(BattlePassTest, IsSoldOnlyWhileItCanBeWorthItsPrice)
+{
+    const auto isForSale = [&] { return Ask("getActivePlan")["tCPe"].Count() == 2; };
+    EXPECT_TRUE(isForSale());
+    m_server.Advance(22 * 24h);
+    EXPECT_FALSE(isForSale()) << "most steps are out of reach";
+    Win(m_data["steps"][size_t(m_data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Int());
+    EXPECT_TRUE(isForSale());
 }
 
 TEST_F(BattlePassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)

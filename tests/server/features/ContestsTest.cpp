@@ -133,6 +133,21 @@ TEST_F(ContestsTest, AMatchThatBeganInTimeCountsHoweverLongItLasts)
               5000);
 }
 
+TEST_F(ContestsTest, GoOnWhenAWrongDateIsRightAgain)
+{
+    SetPoints(m_player, Running(gin), 9'000'000);
+    for (const bool isClaimed : {false, true}) {
+        m_server.Advance(6h);
+        ASSERT_EQ(Awards(m_player).Count(), 1U);
+        if (isClaimed)
+            Claim(Awards(m_player)[0]);
+        m_server.Advance(-6h);
+        EXPECT_TRUE(Awards(m_player).IsEmpty());
+    }
+    m_server.Advance(6h);
+    EXPECT_TRUE(Awards(m_player).IsEmpty()) << "paid on a wrong date";
+}
+
 TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)
 {
     WirePlayer second(m_server, account);

@@ -42,6 +42,22 @@ TEST_F(GiftCalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     EXPECT_EQ(Gems(), before + gems);
 }
 
+TEST_F(GiftCalendarTest, LeavesTheLobbyWithItsLastGift)
+{
+    const auto hasBanner = [&] {
+        return m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("calendar-banner");
+    };
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5}));
+        account.level = 10;
+    });
+    EXPECT_TRUE(hasBanner());
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.records["calendar"].Set("claimed", Json::Array({0, 1, 2, 3, 4, 5, 6}));
+    });
+    EXPECT_FALSE(hasBanner());
+}
+
 TEST_F(GiftCalendarTest, OwesThePaidGiftsThatAreLeft)
 {
     const int64_t before = Gems();

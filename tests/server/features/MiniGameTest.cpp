@@ -94,6 +94,19 @@ TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
     EXPECT_EQ(Coins(m_player), before);
 }
 
+TEST_F(MiniGameTest, OffersNoTicketsForWhichThereIsNoRoom)
+{
+    StartPlan("T");
+    m_server.Change(m_player.Id(),
+                    [](Player& account) { account.records["clientCache"].Set("MiniGame_FTUE_Shown", 1); });
+    const auto isOffered = [&] {
+        return m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("climb-ticket");
+    };
+    EXPECT_TRUE(isOffered());
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
+    EXPECT_FALSE(isOffered()) << "nine of ten";
+}
+
 TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
 {
     StartPlan("T");

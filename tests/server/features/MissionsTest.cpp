@@ -117,6 +117,30 @@ TEST_F(MissionsTest, KeepsTheChestOfAnEndedMissionUntilItIsClaimed)
     EXPECT_EQ(m_player.Rest().Ask("/api/claimMissionPrize", claim)["sts"].Text(), "F");
 }
 
+TEST_F(MissionsTest, AnExchangeCountsAsAPurchaseButNotForTheErrands)
+{
+    constexpr int errands = 3, harvestHome = 4;
+    m_server.RunCampaigns({"gem-swap"});
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.level = 20;
+        account.gems = 1000;
+    });
+    for (const int type : {errands, harvestHome}) {
+        Json mission;
+        while (mission["mTe"].Int() != type) {
+            m_server.Advance(12h);
+            mission = Ask()["msns"][1];
+        }
+        const int purchase = type == errands ? 1 : 2;
+        m_player.Rest().Ask("/api/cheatMission",
+                            Json::Object({{"mId", mission["mId"]}, {"oId", purchase}, {"cPs", 0}}));
+        const Json reply = m_player.Rest().Ask(
+            "/api/imsExchange", Json::Parse(R"({"mDa": "gem-swap+gem-swap+", "aVe": {"vae": "swap-500"}})"));
+        EXPECT_EQ(reply["chs"].Count(), type == harvestHome ? 1u : 0u);
+        EXPECT_EQ(reply["cBe"].Long(), Coins(m_player));
+    }
+}
+
 TEST_F(MissionsTest, StaysClosedBelowItsLevel)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 5; });

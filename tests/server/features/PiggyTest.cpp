@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "engine/data/Crypto.h"
+#include "server/Files.h"
 
 namespace server {
 
@@ -93,6 +94,21 @@ TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
     // The store may confirm a purchase when the next bank has begun. It pays for the one that was seen.
     EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * inside);
     EXPECT_EQ(Bank()["pSe"].Int(), Accumulating);
+}
+
+TEST_F(PiggyTest, ThePriceFollowsWhatItHolds)
+{
+    const Json offer = ReadData("piggy.json")["offers"][size_t(0)];
+    const int64_t dearer = offer["prices"][1]["fromCoins"].Long();
+    SetCoins(dearer - 1000);
+    const Json cheap = Bank();
+    SetCoins(dearer + 1000);
+    EXPECT_GT(Bank()["cOt"].Double(), cheap["cOt"].Double());
+    EXPECT_NE(Bank()["ePId"].Text(), cheap["ePId"].Text());
+
+    // A match was finished before the store confirmed the purchase.
+    const int64_t coins = Coins(m_player);
+    EXPECT_EQ(Buy(cheap)["cBe"].Long(), coins + dearer - 1);
 }
 
 TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)

@@ -177,6 +177,20 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
     EXPECT_EQ(seasons, "q-q-");
 }
 
+// The client keeps the tables of the last sign-in.
+TEST_F(QuestsTest, NamesTablesThatCountEvenBeforeItBegins)
+{
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 21; });
+    while (Quest())
+        m_server.Advance(12h);
+    const Json zone = m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"]["quest-1"];
+    while (!Quest())
+        m_server.Advance(12h);
+    for (const Json& offered : zone["dCt"]["cot"])
+        EXPECT_GE(offered["bICns"].Long(), Quest()["dFr"]["min"].Long());
+    EXPECT_FALSE(zone["dCt"]["cot"].IsEmpty());
+}
+
 TEST_F(QuestsTest, IsClosedBelowItsLevel)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 9; });

@@ -49,6 +49,21 @@ protected:
 
 }
 
+TEST_F(RaceTest, GoesOnWhenAWrongDateIsRightAgain)
+{
+    Ask("assignUserToRace");
+    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", 2}}));
+    const Json end = Ask("getActivePlan")["raceEndDateSec"];
+    for (const int days : {3, -300}) {
+        m_server.Advance(days * 24h);
+        EXPECT_EQ(State(), days > 0 ? "C" : "I");
+        m_server.Advance(-days * 24h);
+        EXPECT_EQ(State(), "I");
+        EXPECT_EQ(Racer(0)["currentBalance"].Int(), 2);
+        EXPECT_EQ(Ask("getActivePlan")["raceEndDateSec"].Long(), end.Long());
+    }
+}
+
 TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
 {
     EXPECT_EQ(State(), "P");

@@ -137,10 +137,15 @@ TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
     EXPECT_EQ(m_player.Tell("X3", "2,30"), "X3{0}");
     EXPECT_EQ(Outline(m_player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,12,...,...,W,{50,20}}");
 
-    constexpr int toHundredPoints = 130;
-    for (int i = 0; i < 18; ++i) {
-        const int table = i < 9 ? toHundredPoints : tables::toFiftyPoints;
-        const int outcome = i % 9 + 1;
+    constexpr int toHundredPoints = 130, faceless = 221, sevenGo = 422;
+    constexpr std::array tables{toHundredPoints, tables::toFiftyPoints, faceless, sevenGo};
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.level = 4;
+        account.coins = 1'000'000;
+    });
+    for (size_t i = 0; i < 9 * tables.size(); ++i) {
+        const int table = tables[i / 9];
+        const int outcome = int(i % 9) + 1;
         SCOPED_TRACE(std::to_string(outcome) + " at table " + std::to_string(table));
         Start(table, {.firstMover = North, .scores = {45, 40}});
         m_player.Play("{{2}}");

@@ -172,10 +172,10 @@ TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
 {
     StartAgainst(m_other, tables::toFiftyPoints);
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Next(), "C6{1,W,1}");
-    EXPECT_EQ(m_player.Await("C6", 10s), "C6{1,W,2}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
+    EXPECT_EQ(m_player.Await("C6", 10s), "C6{1,W,2,50}");
     m_other.Reconnect();
-    EXPECT_EQ(m_player.Next(), "C6{1,W,0}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
     m_other.Disconnect();
     EXPECT_EQ(m_player.Await("C5", 59s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
@@ -185,6 +185,21 @@ TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
     m_server.Advance(5min);
     EXPECT_EQ(Coins(m_player), startCoins + 100);
     EXPECT_EQ(Coins(m_other), startCoins - 100);
+}
+
+// The connection of a game that hangs stays open.
+TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_other.Ask("XX{}");
+    m_server.Advance(5s);
+    m_other.Ask("XX{}");
+    EXPECT_EQ(m_player.Await("C6", 5s), "silence");
+    EXPECT_EQ(m_player.Await("C6", 1s), "C6{1,W,1,60}");
+    m_other.Ask("XX{}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
+    EXPECT_EQ(m_player.Await("C5", 65s), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
 }
 
 TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
@@ -197,7 +212,7 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     EXPECT_TRUE(m_other.Await("C2").starts_with("C2{2,{{1002,"));
     m_player.Await("C3");
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Next(), "C6{2,W,1}") << "the first match no longer takes part";
+    EXPECT_EQ(m_player.Next(), "C6{2,W,1,60}") << "the first match no longer takes part";
     EXPECT_EQ(Parsed(m_player.Ask("C8{1,1001," + m_player.Token() + "}"))[1].text, "2");
     m_other.Reconnect();
 

@@ -45,10 +45,6 @@ TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
             m_server.Advance(5s);
         },
         [this] { m_player.Tell("C7"); },
-        [this] {
-            m_player.Disconnect();
-            m_server.SettleLeftMatches();
-        },
     };
     for (const auto& leave : ways) {
         WirePlayer other(m_server);

@@ -132,29 +132,6 @@ TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
     EXPECT_FALSE(m_server.MatchOf(m_player.Id()));
 }
 
-TEST_F(SettlementTest, AnOrderlyEndCountsAsAQuitOfThePlayerWhoLeftFirst)
-{
-    WirePlayer first(m_server, account);
-    WirePlayer second(m_server, account);
-    WirePlayer stays(m_server, account);
-    m_player.Join(tables::toFiftyPoints);
-    m_server.Advance(3s); // a bot sits down
-    first.Join(tables::oneRound);
-    second.Join(tables::oneRound);
-    stays.Join(tables::rummy51);
-    m_server.Advance(3s);
-    m_player.Disconnect();
-    first.Disconnect();
-    m_server.Advance(1s);
-    second.Disconnect();
-
-    m_server.SettleLeftMatches();
-    EXPECT_EQ(Coins(m_player), startCoins - 100);
-    EXPECT_EQ(Coins(first), startCoins - 100);
-    EXPECT_EQ(Coins(second), startCoins + 100);
-    EXPECT_FALSE(stays.Match().winner);
-}
-
 TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
 {
     namespace fs = std::filesystem;
@@ -179,6 +156,9 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
         const LocalServer restarted(optionsFor("/killed.json"));
         EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 100);
         EXPECT_EQ(restarted.Account(withVoucher.Id()).goods[0]["quy"].Int(), 1);
+        const Json reports = restarted.Account(withCoins.Id()).records.at("matchReports")["open"];
+        EXPECT_EQ(reports.Count(), 1U) << "the player is told once that the match was called off";
+        EXPECT_EQ(reports[0]["gLt"][0]["quy"].Int(), 100);
     }
 
     withCoins.Tell("C7");

@@ -55,6 +55,42 @@ TEST_F(RestApiTest, KnowsPlayersAgain)
     EXPECT_EQ(client.player, other);
 }
 
+TEST_F(RestApiTest, TellsWhichOtherAccountALoginWouldOpen)
+{
+    const auto levelOfOther = [&](const Json& body) {
+        return WireClient(m_server).Ask("/api/getOtherAccount", body)["plr"]["lel"].Int();
+    };
+    WireClient client = SignedIn();
+    client.SignIn(Object({{"dId", "phone"}, {"eUy", "friendly"}}));
+    m_server.Change(client.player, [](Player& player) { player.level = 7; });
+    const int guest = client.player;
+    client.SignIn(Object({{"dId", "tablet"}}));
+    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}, {"uId", client.player}})), 7);
+    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}})), 7);
+    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}, {"uId", guest}})), 0);
+    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "nobody"}})), 0);
+    EXPECT_EQ(levelOfOther(Object({{"dId", "new"}, {"eUy", "friendly"}})), 0);
+}
+
+// Every stand-in of a social network used to have the same id.
+TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
+{
+    const std::string shared = "stand-in-social-account";
+    WireClient client(m_server);
+    client.SignIn(Object({{"dId", "phone"}}));
+    const int linked = client.player;
+    m_server.Change(linked, [&](Player& player) {
+        player.identities.push_back("eUy:" + shared);
+        player.device = "tablet";
+    });
+    client.SignIn(Object({{"dId", "thief"}, {"eUy", shared}}));
+    EXPECT_NE(client.player, linked);
+    client.SignIn(Object({{"dId", "tablet"}, {"eUy", "its own"}}));
+    EXPECT_EQ(client.player, linked);
+    client.SignIn(Object({{"dId", "another"}, {"eUy", "its own"}}));
+    EXPECT_EQ(client.player, linked);
+}
+
 TEST_F(RestApiTest, RefusesLoginsWithTheirReason)
 {
     WireClient client(m_server);

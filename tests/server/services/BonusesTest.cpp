@@ -47,6 +47,34 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     }
 }
 
+TEST_F(BonusesTest, TheDailyBonusReturnsAtThePlayersMidnight)
+{
+    constexpr int daily = 12;
+    const auto signIn = [&](int utcOffset) {
+        const Json login = m_client.SignIn(Json::Object({{"dId", "phone"}, {"uOt", utcOffset}}));
+        return *std::ranges::find(login["bDa"], daily, [](const Json& bonus) { return bonus["bTe"].Int(); });
+    };
+    m_server.Advance(20h); // It is 21 o'clock where the player is.
+    constexpr int oneHour = 3600;
+    signIn(oneHour);
+    EXPECT_TRUE(Pays({{"bTe", daily}}));
+    EXPECT_EQ(signIn(oneHour)["nSIl"].Int(), 3 * oneHour);
+    EXPECT_FALSE(Pays({{"bTe", daily}}));
+    m_server.Advance(3h);
+    EXPECT_EQ(signIn(oneHour)["nSp"].Int(), 2);
+    EXPECT_TRUE(Pays({{"bTe", daily}}));
+
+    m_server.Advance(2 * 24h - 1s);
+    EXPECT_EQ(signIn(oneHour)["nSp"].Int(), 3) << "the last second of the next day";
+    m_server.Advance(1s);
+    EXPECT_EQ(signIn(oneHour)["nSp"].Int(), 1);
+
+    // Nobody passes one midnight after the other by setting the clock.
+    signIn(9 * oneHour);
+    signIn(10 * oneHour);
+    EXPECT_EQ(m_server.Account(m_client.player).utcOffset, 9 * oneHour);
+}
+
 // The date may have been wrong at the last claim, or is wrong now.
 TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
 {

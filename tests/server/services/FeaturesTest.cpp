@@ -197,6 +197,8 @@ TEST(NewAccountsTest, CanStartAtAChosenLevel)
     const Player player = server.Account(client.player);
     EXPECT_GT(player.coins, firstCoins);
     EXPECT_GE(player.ginGames, 5);
+    EXPECT_EQ(client.Ask("/api/getDeckInventory", Json::Object())["cDINy"].Count(), 2u)
+        << "the decks of levels 5 and 12";
 }
 
 }

@@ -86,69 +86,103 @@ TEST_F(MarketingService, SendsNoAdBreaksUntilTheRemovalOfAdsHasEnded)
     EXPECT_TRUE(has("ad-break"));
 }
 
-// A player who comes four times a day for four weeks, and looks at everything that opens by itself.
+// A player who comes once or four times a day for four weeks, plays a match each time, and looks at
+// everything that opens by itself.
 TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
 {
-    constexpr const char* moments[] = {"1", "12", "11", "11", "6", "43", "44"};
-    LocalServer server({.campaigns = {"everyday"},
-                        .features = {"albums", "contests", "miniGame", "missions", "battlePass", "piggy"},
-                        .clock = Clock::Manual(),
-                        .seed = 7,
-                        .ownThread = false});
-    const int player = server.CreateAccount("device", {.level = 20, .coins = 1'000'000, .ginGames = 100});
-    const auto run = [&](const std::string& command, const Json& body) {
-        Json reply;
-        server.Access([&](World& world) {
-            reply = world.api.Run("/api/" + command, *world.players.Find(player), body);
-        });
-        return reply["ims"];
-    };
-    std::set<std::string> shown, sent;
-    for (int day = 0; day < 28; ++day) {
-        SCOPED_TRACE(day);
-        std::vector<std::string> today;
-        int gifts = 0;
-        for (int visit = 0; visit < 4; ++visit) {
-            const size_t before = today.size();
-            Json events = run("ims", Json::Object())["evs"];
-            for (const char* moment : moments) {
-                const Json offers = run("ims", Json::Object());
-                for (const auto& [id, zone] : offers["iZMp"].Members())
-                    sent.insert(id);
-                std::vector<std::string> zones;
-                for (const Json& decision : events[moment]["des"])
-                    for (const Json& zone : decision["iZs"])
-                        zones.push_back(zone.Text());
-                EXPECT_LE(zones.size(), 1u) << moment;
-                for (const std::string& zone : zones) {
-                    today.push_back(zone);
-                    gifts += zone == "climb-ticket" || zone == "welcome-back";
-                    const Json reply =
-                        run("trackImsImpression", Json::Object({{"mDa", offers["iZMp"][zone]["mDa"]}}));
-                    for (const auto& [id, event] : reply["evs"].Members())
-                        events.Set(id, event);
+    const std::vector<std::string> moments[] = {{"1", "12"}, {"11", "6", "43", "44"}}; // before and after it
+    const std::set<std::string> gifts{"climb-ticket", "welcome-back"};
+    for (const int visitsADay : {1, 4}) {
+        SCOPED_TRACE(visitsADay);
+        LocalServer server({.campaigns = {"everyday"},
+                            .features = {"albums", "contests", "miniGame", "missions", "battlePass", "piggy"},
+                            .clock = Clock::Manual(),
+                            .seed = 7,
+                            .ownThread = false});
+        const int player = server.CreateAccount("device", {.level = 20, .coins = 1'000'000, .ginGames = 100});
+        server.Change(player, [](Player& account) { account.statistics.winStreak = 1; });
+        const auto run = [&](const std::string& command, const Json& body) {
+            Json reply;
+            server.Access([&](World& world) {
+                reply = world.api.Run("/api/" + command, *world.players.Find(player), body);
+            });
+            return reply["ims"];
+        };
+        std::set<std::string> shown, sent;
+        for (int day = 0; day < 28; ++day) {
+            SCOPED_TRACE(day);
+            std::vector<std::string> today;
+            for (int visit = 0; visit < visitsADay; ++visit) {
+                const size_t before = today.size();
+                for (const auto& events : moments) {
+                    const size_t atOnce = today.size();
+                    Json offers = run("ims", Json::Object());
+                    for (const std::string& event : events) {
+                        for (const auto& [id, zone] : offers["iZMp"].Members())
+                            sent.insert(id);
+                        for (const Json& decision : offers["evs"][event]["des"])
+                            for (const Json& zone : decision["iZs"]) {
+                                today.push_back(zone.Text());
+                                offers = run("trackImsImpression",
+                                             Json::Object({{"mDa", offers["iZMp"][zone.Text()]["mDa"]}}));
+                            }
+                    }
+                    EXPECT_LE(today.size(), atOnce + 1);
+                    server.Advance(10min);
+                    run("claimDynamicBonus", Json::Parse(R"({"mDa": "inn-gift+inn-gift+",
+                                                             "aVe": {"vae": "inn-gift"}})"));
                 }
+                const auto isGift = [&](const std::string& id) { return gifts.contains(id); };
+                EXPECT_LE(std::count_if(today.begin() + ptrdiff_t(before), today.end(), isGift), 1);
+                EXPECT_LE(std::count_if(today.begin() + ptrdiff_t(before), today.end(), std::not_fn(isGift)),
+                          1);
+                server.Advance(visitsADay > 1 ? 160min : 0min);
             }
-            EXPECT_LE(today.size(), before + 1);
-            server.Advance(3h);
+            const auto news =
+                std::ranges::count_if(today, [&](const std::string& id) { return !gifts.contains(id); });
+            EXPECT_LE(news, 2);
+            EXPECT_EQ(std::set(today.begin(), today.end()).size(), today.size()) << "something came twice";
+            shown.insert(today.begin(), today.end());
+            server.Advance(24h - visitsADay * (visitsADay > 1 ? 180min : 20min));
         }
-        EXPECT_LE(int(today.size()) - gifts, 2);
-        EXPECT_EQ(std::set(today.begin(), today.end()).size(), today.size()) << "something came twice";
-        shown.insert(today.begin(), today.end());
-        server.Advance(12h);
+        const Campaigns campaigns;
+        for (const auto& [name, campaign] : campaigns.All()) {
+            if (campaign["feature"])
+                continue;
+            for (const auto& [event, decisions] : campaign["events"].Members())
+                for (const Json& decision : decisions)
+                    for (const Json& zone : decision["iZs"])
+                        EXPECT_TRUE(shown.contains(zone.Text()) || event == "4" || event == "5")
+                            << name << " has never been shown";
+            for (const auto& [id, zone] : campaign["zones"].Members())
+                EXPECT_TRUE(sent.contains(id) || zone["follows"]) << id << " has never been sent";
+        }
     }
-    const Campaigns campaigns;
-    for (const auto& [name, campaign] : campaigns.All()) {
-        if (campaign["feature"])
-            continue;
-        for (const auto& [event, decisions] : campaign["events"].Members())
-            for (const Json& decision : decisions)
-                for (const Json& zone : decision["iZs"])
-                    EXPECT_TRUE(shown.contains(zone.Text()) || !std::ranges::count(moments, event))
-                        << name << " has never been shown";
-        for (const auto& [id, zone] : campaign["zones"].Members())
-            EXPECT_TRUE(sent.contains(id) || zone["follows"]) << id << " has never been sent";
-    }
+}
+
+TEST(CampaignCalendar, ANewPlayersFirstPopupIsNoOffer)
+{
+    LocalServer server({.campaigns = {"lucky-wheel"}, .clock = Clock::Manual(), .ownThread = false});
+    server.RunCampaigns({"everyday", "lucky-wheel"});
+    const int player = server.CreateAccount("device", {.ginGames = 2, .contractGames = 0});
+    const auto popups = [&] {
+        size_t count = 0;
+        server.Access([&](World& world) {
+            const Json reply = world.api.Run("/api/ims", *world.players.Find(player), Json::Object());
+            for (const char* event : {"1", "11"})
+                count += reply["ims"]["evs"][event]["des"].Count();
+        });
+        return count;
+    };
+    EXPECT_EQ(popups(), 0u);
+    server.Change(player, [](Player& account) { account.ginGames = 3; });
+    EXPECT_GT(popups(), 0u);
+
+    server.Change(player, [](Player& account) { account.ginGames = 50; });
+    server.RunCampaigns({"rate-us"});
+    EXPECT_EQ(popups(), 0u) << "it takes a win";
+    server.Change(player, [](Player& account) { account.statistics.winStreak = 1; });
+    EXPECT_EQ(popups(), 1u);
 }
 
 TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)

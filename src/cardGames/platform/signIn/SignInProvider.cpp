@@ -48,6 +48,13 @@ void SignIns::Remember(SignInProvider provider)
     Preferences::Instance().Set(MarkerKey(provider), "1");
 }
 
+void SignIns::Forget(SignInProvider provider)
+{
+    Preferences::Instance().Set(MarkerKey(provider), never);
+    if (std::ranges::none_of(all, IsSignedInWith))
+        ContinueAsGuest();
+}
+
 bool SignIns::WasSignedInWith(SignInProvider provider)
 {
     return Preferences::Instance().Text(MarkerKey(provider), never) != never;

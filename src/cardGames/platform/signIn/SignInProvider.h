@@ -20,6 +20,7 @@ public:
 
     // Records a successful sign-in: the provider becomes the current one, and is offered again if it is lost.
     static void Remember(SignInProvider provider);
+    static void Forget(SignInProvider provider); // undoes that
     static bool WasSignedInWith(SignInProvider provider);
     static void DeclineReconnects();
     static void ContinueAsGuest();

@@ -3,8 +3,8 @@
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/StandIn.h"
 #include "engine/ui/Theme.h"
 
 #include <array>
@@ -54,7 +54,7 @@ FacebookController::Requests CannedGifts()
             .senderId = sender->userId,
             .senderName = sender->FullName(),
             .data = Json::Object({{"type", FBRequestData::giftType}}),
-            .message = sender->firstName + " sent you free coins! Click to collect!",
+            .message = sender->firstName + " has sent you free coins.",
             .createTime = DateTime::LocalNow(),
             .requestId = Format("gift-of-{0}-{1}", sender->userId, Clock::UnixSeconds() / 86400)}));
     return gifts;
@@ -95,9 +95,7 @@ std::string FacebookControllerEditor::AccessToken() const
 
 void FacebookControllerEditor::GetUserDetails(const Owner*, SuccessCallback done)
 {
-    const std::string file = engine::data::ReadFile("FB_user_id.txt").value_or("");
-    const std::string id = file.substr(0, file.find_first_of("\r\n"));
-    SetUserDetails({.userId = id.empty() ? "stand-in-social-account" : id,
+    SetUserDetails({.userId = engine::device::StandInId("FB_user_id.txt"),
                     .firstName = "Robin",
                     .lastName = "Stand-in"});
     done(true);

@@ -2,7 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -35,12 +35,11 @@ class LobbyFooterTimer final : public Component {
 
 public:
     // Replaces a countdown that is running.
-    void Initialize(int64_t remainingSeconds, int daysThreshold, int hoursThreshold,
-                    std::function<void()> onTimerDone);
+    void Initialize(int64_t remainingSeconds, std::function<void()> onTimerDone);
     void Hide() { Object()->SetActive(false); }
 
 private:
-    Routine CountDown(double end, int daysThreshold, int hoursThreshold, std::function<void()> onTimerDone);
+    Routine CountDown(double end, std::function<void()> onTimerDone);
 
     Routine m_timerRoutine;
 };

@@ -11,6 +11,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    void FitSky();
     void ShowRoom();
 
     Ref<ui::Image> m_sky;

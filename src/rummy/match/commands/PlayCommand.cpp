@@ -12,6 +12,8 @@ namespace rummy {
 
 namespace {
 
+constexpr int topOfStockField = 8;
+
 const MatchCommand<BasePlayCommand> play("C4");
 
 // The moves of a knock, or of the defender's answer to it.
@@ -78,6 +80,11 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
 
 }
 
+int BasePlayCommand::SecretField(const MMessage&) const
+{
+    return topOfStockField;
+}
+
 BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilShown)
     : moves(message.GetComp(2)),
       first(moves.GetComp(0)),
@@ -87,7 +94,7 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
       stock(ReadCount(message, 5)),
       phase(GameState(message.GetInt(6))),
       turnTime(ReadSeconds(message, 7)),
-      topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8))),
+      topOfStock(message.IsEmpty(topOfStockField) ? Card() : ReadCard(message.GetString(topOfStockField))),
       lock(phase == GameState::GameOver ? QueueLock() : untilShown) // the end of the match doesn't wait
 {
 }

@@ -157,7 +157,7 @@ void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
     if (Game().GameEnded())
-        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
+        return Reconnecting().AbandonReconnect("This match has ended.\nYou are going back to the lobby.");
     const auto screen = TableScreen();
     Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();
@@ -198,6 +198,12 @@ void DealAtTable(const Deal& deal, bool isRematch)
     StartDeal();
 }
 
+}
+
+int StartRoundCommand::SecretField(const MMessage& message) const
+{
+    const bool isFirstRound = message.ContainsComp(3); // with the cards that decide who starts
+    return isFirstRound ? 12 : 9;
 }
 
 void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)

@@ -98,7 +98,9 @@ void PlayerStatusCommand::Execute(const MMessage& message)
     if (GameServer().blockIncomingPlayCommands)
         return LogWarning("player status command blocked from execution, it shouldn't normally happen except "
                           "for trying to reconnect under dirty conditions");
-    Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)));
+    const int untilForfeit = message.IsEmpty(3) ? 0 : ReadSeconds(message, 3);
+    Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)),
+                                       untilForfeit);
 }
 
 void GlobalTimerStatusCommand::Execute(const MMessage& message)

@@ -6,6 +6,8 @@
 
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
+#include "engine/core/Closing.h"
+#include "engine/core/World.h"
 
 namespace rummy {
 
@@ -29,6 +31,7 @@ void GameMenuView::OnFirstFrame()
         backKey->BackButtonClicked.Add(this, &GameMenuView::OnBack);
     if (const auto background = BackgroundController::Instance())
         background->OnBackFromBackground.Add(this, &GameMenuView::ForceCloseMenuBackFromBackGround);
+    engine::Closing::Requested.Add(this, &GameMenuView::OnCloseRequested);
 }
 
 void GameMenuView::OpenMenuPanel(bool immediate)
@@ -71,6 +74,23 @@ void GameMenuView::Quit(bool immediateMenuClose)
 {
     if (AskBeforeQuitting({this, &GameMenuView::StayInMatch}, {this, &GameMenuView::QuitMatch}))
         CloseMenuPanel(immediateMenuClose);
+}
+
+void GameMenuView::OnCloseRequested(bool& isHeld)
+{
+    isHeld = AskBeforeClosing({this, &GameMenuView::StayInMatch},
+                              {this, [this] { m_closing = QuitMatchAndGame(); }});
+}
+
+// Without an answer, the server counts the player as away, and tells the rest at the next start.
+Routine GameMenuView::QuitMatchAndGame()
+{
+    constexpr double longestWait = 3;
+    if (GameServer().connected) {
+        QuitMatch();
+        co_await Until([] { return bool(Ending().Result()); }, longestWait);
+    }
+    engine::World::Current().Quit();
 }
 
 void GameMenuView::StayInMatch()

@@ -4,7 +4,8 @@
 
 namespace rummy {
 
-// The table's menu. It adds quitting, by its entry or by the back key, to the rules and the settings.
+// The table's menu. It adds quitting to the rules and the settings: by its entry, by the back key, or by
+// closing the window.
 class GameMenuView final : public BaseMenuView {
     COMPONENT(GameMenuView)
 
@@ -24,9 +25,12 @@ protected:
 
 private:
     void ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpan pauseSpan);
+    void OnCloseRequested(bool& isHeld);
+    Routine QuitMatchAndGame();
 
     Ref<SceneObject> m_clearCloseButton;
     Ref<ui::Button> m_quitButton;
+    Routine m_closing;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "rummy/table/hud/PlayerView.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -29,7 +30,7 @@ constexpr std::pair<std::string_view, Emotion> emotions[] = {
 }
 
 REGISTER_COMPONENT(PlayerView, amIClient, m_mavatarView, m_timerPlace, m_turnIndicator, m_currPoints,
-                   m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_disconnectedText,
+                   m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_away, m_awaySeconds,
                    m_autoPlayText, m_textBubble, m_chatText, m_inGameDecksButton, ShowProfile)
 
 void PlayerView::OnCreated()
@@ -96,12 +97,22 @@ void PlayerView::UpdateState(PlayerState playerState)
 {
     if (playerState == PlayerState::Bot || playerState == PlayerState::Computer)
         return;
-    const bool isDisconnected = playerState == PlayerState::AutoPlayDisconnect;
-    const bool isAway = playerState == PlayerState::AutoPlayResign || playerState == PlayerState::AFK;
-    m_playerName->Object()->SetActive(!isDisconnected && !isAway);
-    m_wifiIcon->SetActive(playerState == PlayerState::ConnectionProblems);
-    m_disconnectedText->SetActive(isDisconnected);
-    m_autoPlayText->SetActive(isAway);
+    const bool isPassive = playerState == PlayerState::AutoPlayResign || playerState == PlayerState::AFK;
+    m_playerName->Object()->SetActive(!isPassive);
+    m_wifiIcon->SetActive(playerState == PlayerState::ConnectionProblems ||
+                          playerState == PlayerState::AutoPlayDisconnect);
+    m_autoPlayText->SetActive(isPassive);
+    m_absence = CountDownAbsence();
+}
+
+// The time of an absence ends the match, so the turn's own clock would mislead.
+Routine PlayerView::CountDownAbsence()
+{
+    const auto isAway = [this] { return m_player && m_player->UntilForfeit() > 0; };
+    m_away->SetActive(isAway());
+    m_timerPlace->Get<ui::CanvasGroup>()->SetAlpha(isAway() ? 0 : 1);
+    for (; isAway(); co_await RealSeconds(0.2))
+        m_awaySeconds->SetText(Format(m_awaySeconds->Pattern(), m_player->UntilForfeit()));
 }
 
 void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
@@ -123,7 +134,7 @@ void PlayerView::UpdatePoints()
 {
     if (!m_player)
         return;
-    m_currPoints->SetText(Format(m_currPoints->Pattern(), m_player->score));
+    m_currPoints->SetText(wording::Count(m_player->score, "point"));
     if (m_player->score > std::exchange(m_prevScore, m_player->score))
         motion::PunchScale(m_turnIndicator, 0.2F, 0.25);
 }

@@ -11,5 +11,8 @@ bool IsRoundOver();
 // Asks whether the player wants to quit, and names what it costs. Returns false, and does nothing, while the
 // end of a round or of the match is shown. A match that cannot be read leads back to the lobby instead.
 bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit);
+// The same for a player who closes the window, which can also happen between two rounds. Returns false if no
+// match is running.
+bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit);
 
 }

@@ -1,5 +1,6 @@
 #include "rummy/table/hud/TableTimers.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
@@ -11,9 +12,9 @@ namespace rummy {
 
 namespace {
 
-constexpr char globalTimerToast1[] = "Time's running out! the game will end and you'll lose your bet";
-constexpr char globalTimerToast2[] = "Make your move to stay in the game";
-constexpr char globalTimerToast3[] = "Make your move or you'll lose the game";
+constexpr char globalTimerToast1[] = "Your time for this match is running out. Without a move you lose it.";
+constexpr char globalTimerToast2[] = "Make a move to stay in the match";
+constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
@@ -24,10 +25,17 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
-// Without a connection the player can't do what the warning asks for.
+// Whether the table lays the player's last cards by itself.
+bool IsGoingOut()
+{
+    const auto table = TableViews::Rummy51();
+    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
+}
+
+// Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!GameServer().connected)
+    if (!GameServer().connected || IsGoingOut())
         return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
@@ -38,12 +46,6 @@ void WithdrawWarnings()
     for (const char* text : {globalTimerToast1, globalTimerToast2, globalTimerToast3})
         if (toasts)
             toasts->Withdraw(text);
-}
-
-bool IsHunting()
-{
-    const auto table = TableViews::Rummy51();
-    return table && table->IsHuntWorking();
 }
 
 // Rings shrink by about one real pixel at a time. Finer steps would draw frames that look the same.
@@ -153,7 +155,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
         }
         if (left <= alertAt && !std::exchange(isTimeAlerted, true))
             Sounds().PlayTurnTimerAlert();
-        if (isTimeAlerted && IsHunting())
+        if (isTimeAlerted && IsGoingOut())
             Sounds().StopTurnTimerAlert();
         co_await NextFrame();
     }
@@ -226,7 +228,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     motion::Fade(m_globalTimerRim, 1, fadeDuration);
     m_globalTimerCountdown->Object()->SetActive(true);
     motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
-    if (!isOpponent && !IsHunting() && !std::exchange(m_firstGlobalWarningShown, true))
+    if (!isOpponent && !IsGoingOut() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(globalTimerToast1);
 
     const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
@@ -238,7 +240,10 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
+    bool hasMoved = false;
     do {
+        if (!isOpponent && IsGoingOut() && !std::exchange(hasMoved, true))
+            WithdrawWarnings();
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
             1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
@@ -361,9 +366,9 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
     const bool isFinal = table->rummyMatch->winType != WinType::Points &&
                          table->rummyMatch->numOfRounds == table->currRound + 1;
     m_roundStartsText->Object()->SetActive(true);
-    m_roundStartsText->SetText(isFinal ? "final round in:" : "next round in:");
+    m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     for (; remainingTime >= 0; --remainingTime) {
-        m_roundStartsTimerText->SetText(Format("{0} sec", remainingTime));
+        m_roundStartsTimerText->SetText(wording::Count(int64_t(remainingTime), "second"));
         co_await RealSeconds(1);
     }
     ShowTextTimer(false);

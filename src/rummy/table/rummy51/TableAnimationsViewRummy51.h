@@ -97,7 +97,7 @@ public:
     void SetHuntButton(bool show);
     void Hunt();
     bool IsHuntWorking() const override { return m_isHuntWorking; }
-    bool IsGoingOutWorking() const;
+    bool IsGoingOutWorking() const override;
     void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) override;
     void ResetHuntParameters() override;
     void CheckOPPOLastCard() override;

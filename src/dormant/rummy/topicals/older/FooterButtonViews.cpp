@@ -2,7 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
@@ -51,8 +51,8 @@ void FooterButtonViewBase::ShowEnd(int64_t endDate)
     if (left >= lastHours)
         return;
     m_endsIn->SetActive(true);
-    m_timerRoutine = DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_endsInText,
-                                                 " ", [this] { m_endsIn->SetActive(false); });
+    m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_endsInText, " ",
+                                         [this] { m_endsIn->SetActive(false); });
 }
 
 // --- quests

@@ -1,6 +1,6 @@
 #include "dormant/rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace rummy {

@@ -1,0 +1,91 @@
+#include "server/services/MatchReports.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr const char* recordName = "matchReports";
+constexpr size_t mostReports = 10; // of a client that never confirms them
+
+const Registered<MatchReports> registeredMatchReports;
+
+// Returns what the match has brought or cost, with the buy-in unless a voucher has paid it.
+int64_t GainOf(const TableOffer& table, int64_t paid, bool hasWon, const Json& data)
+{
+    if (hasWon)
+        return data["cGs"].Long() - paid;
+    const int64_t extra = table.HasStars() ? data["pSTLs"].Long() - table.buyIn : -data["c4PPt"].Long();
+    return -paid - extra;
+}
+
+}
+
+MatchReports::MatchReports(World& world) : Service(world, recordName)
+{
+    Add("/api/getMatchReports", Needs::Token, [this](Player& player, const Json&) {
+        return Success({{"mRs", Describe(player)}});
+    });
+    Add("/api/dropMatchReports", Needs::Signature, &MatchReports::Drop);
+}
+
+void MatchReports::AddToMatchStart(const SeatedPlayer& who, Json&)
+{
+    const Json& avatar = who.match.seats[Other(who.seat)].avatar;
+    const Json& paid = who.player.stake[0];
+    Record(who.player)
+        .Set("running", Json::Object({{"gId", who.match.id},
+                                      {"tId", who.Table().id},
+                                      {"opp", avatar},
+                                      {"pad", paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0}}));
+}
+
+void MatchReports::AddToMatchEnd(const SeatedPlayer& who, bool, Json& data)
+{
+    const MatchState& match = who.match;
+    Json report = Record(who.player)["running"];
+    const int64_t paid = report["pad"].Long();
+    report.Remove("pad")
+        .Set("won", int(who.HasWon()))
+        .Set("how", int(match.ending))
+        .Set("scs", Json::Array({match.scores[who.seat], match.scores[Other(who.seat)]}))
+        .Set("cns", GainOf(who.Table(), paid, who.HasWon(), data));
+    if (const Json& levelUp = data["lUp"])
+        report.Set("lel", levelUp["lel"]).Set("gLt", levelUp["bAd"]["rGs"]);
+    Keep(who.player, report);
+}
+
+void MatchReports::KeepCalledOff(Player& player, const Json& goods)
+{
+    Json report = player.records[recordName]["running"];
+    Keep(player, report.Remove("pad").Set("how", int(Ending::CalledOff)).Set("gLt", goods));
+}
+
+void MatchReports::Keep(Player& player, Json report)
+{
+    Json& record = player.records[recordName];
+    std::vector<Json> open(record["open"].begin(), record["open"].end());
+    open.push_back(std::move(report));
+    if (open.size() > mostReports)
+        open.erase(open.begin());
+    record.Set("open", Json::Array(open)).Remove("running");
+}
+
+void MatchReports::AddToLogin(Player& player, Json& reply)
+{
+    reply.Set("mRs", Describe(player));
+}
+
+Json MatchReports::Drop(Player& player, const Json& body)
+{
+    Json left = Json::Array();
+    for (const Json& report : Record(player)["open"])
+        if (std::ranges::none_of(body["ids"],
+                                 [&](const Json& id) { return id.Int() == report["gId"].Int(); }))
+            left.Add(report);
+    Record(player).Set("open", left);
+    return Success();
+}
+
+}

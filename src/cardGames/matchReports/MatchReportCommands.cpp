@@ -1,0 +1,31 @@
+#include "cardGames/matchReports/MatchReportCommands.h"
+
+#include "common/base/OrLeaveOut.h"
+
+namespace cardGames {
+
+std::vector<MatchReport> MatchReportCommands::ParseReports(const Json& reply)
+{
+    using Ending = MatchReport::Ending;
+    std::vector<MatchReport> reports;
+    for (const Json& json : reply["mRs"])
+        OrLeaveOut("match report", [&] {
+            reports.push_back({.matchId = json.Need<int>("gId"),
+                               .ending = Ending(std::clamp(json["how"].Int(), 0, int(Ending::CalledOff))),
+                               .isWon = json["won"].Bool(),
+                               .opponent = json["opp"],
+                               .score = json["scs"][0].Int(),
+                               .opponentScore = json["scs"][1].Int(),
+                               .coins = json["cns"].Long(),
+                               .newLevel = json["lel"].Int(),
+                               .goods = CardGamesModelParser::ParseGoodsList(json["gLt"])});
+        });
+    return reports;
+}
+
+RequestSignature MatchReportCommands::DropReports(const std::vector<int>& matchIds)
+{
+    return Signed("dropMatchReports", {{"ids", matchIds}}).ThatMovesNothing();
+}
+
+}

@@ -1,0 +1,65 @@
+#include "cardGames/matchReports/MatchReportsPopup.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/leftovers/LeftoversPopup.h"
+#include "cardGames/matchReports/MatchReportsController.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(MatchReportRow, m_opponent, m_title, m_text, m_gain, m_loss, m_titles, m_texts)
+REGISTER_COMPONENT(MatchReportsPopup, m_rows, m_match, m_level, m_levelImage, m_levelText, m_heightOfRow,
+                   m_mostRows)
+
+namespace {
+
+constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the player scrolls
+
+}
+
+void MatchReportRow::Init(const MatchReport& report)
+{
+    const std::string key = (report.isWon ? "won" : "lost") + engine::NameOf(report.ending);
+    const std::string name = report.opponent["n"].Text("your opponent");
+    m_title->SetText(Format(m_titles.at(key), name));
+    m_text->SetText(Format(m_texts.at(key), name, report.score, report.opponentScore));
+    if (report.opponent)
+        m_opponent->SetAvatarModel(MAvatarController::DeserializeAvatarData(report.opponent));
+    m_gain->Object()->SetActive(report.coins > 0);
+    m_loss->Object()->SetActive(report.coins < 0);
+    m_gain->SetText("<sprite=coin> +" + wording::Amount(report.coins));
+    m_loss->SetText("<sprite=coin> \u2212" + wording::Amount(-report.coins));
+}
+
+void MatchReportsPopup::Show(PopupManager* manager)
+{
+    m_shown.clear();
+    for (const auto& row : m_rows->Children())
+        row->Destroy();
+    int rows = 0;
+    for (const MatchReport& report : MatchReportsController::Instance()->Reports()) {
+        m_shown.push_back(report.matchId);
+        m_match->Make(m_rows)->Get<MatchReportRow>()->Init(report);
+        if (report.newLevel > 0)
+            m_level->Make(m_rows)->Get<LeftoverRow>()->Init(
+                m_levelImage, Format(m_levelText, report.newLevel), *report.goods);
+        rows += report.newLevel > 0 ? 2 : 1;
+    }
+    const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
+    Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
+    PopupBase::Show(manager);
+    CardGamesSoundsController::Instance()->playBonusReceived();
+}
+
+void MatchReportsPopup::OnClose()
+{
+    if (IsClosing())
+        return;
+    MatchReportsController::Instance()->Confirm(m_shown);
+    HideThis();
+}
+
+}

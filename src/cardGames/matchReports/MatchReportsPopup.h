@@ -1,0 +1,52 @@
+#pragma once
+
+#include "cardGames/matchReports/MatchReport.h"
+#include "common/popups/PopupBase.h"
+#include "engine/ui/LabelBase.h"
+
+#include <map>
+
+namespace cardGames {
+
+class MAvatarView;
+
+// One match: the opponent, how it ended, and what it has brought or cost.
+class MatchReportRow final : public Component {
+    COMPONENT(MatchReportRow)
+
+public:
+    void Init(const MatchReport& report);
+
+private:
+    Ref<MAvatarView> m_opponent;
+    Ref<ui::LabelBase> m_title;
+    Ref<ui::LabelBase> m_text;
+    Ref<ui::LabelBase> m_gain;
+    Ref<ui::LabelBase> m_loss;
+    // By how the match was won or lost: "wonQuit". {0} is the opponent's name.
+    std::map<std::string, std::string> m_titles;
+    std::map<std::string, std::string> m_texts; // {1} and {2} are the player's and the opponent's score
+};
+
+// Tells how matches have ended while the player was away.
+class MatchReportsPopup final : public PopupBase {
+    COMPONENT(MatchReportsPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void OnBack() override { OnClose(); }
+    void OnClose() override;
+
+private:
+    Ref<SceneObject> m_rows;
+    TemplatePointer m_match;
+    TemplatePointer m_level; // a row for what a new level has brought
+    SpritePointer m_levelImage;
+    std::string m_levelText;
+    float m_heightOfRow = 0;
+    int m_mostRows = 0; // that are seen at once
+
+    std::vector<int> m_shown; // by the ids of the matches
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Event.h"
+
+namespace engine {
+
+// The player's wish to close the window, by its cross, by Alt+F4 or through the window manager.
+struct Closing {
+    // A listener that asks the player first sets `isHeld`. World::Quit closes the window after all.
+    static inline Event<bool& /* isHeld */> Requested;
+
+    // Quits unless a listener holds that up. A second request within some seconds always quits.
+    static void Request();
+};
+
+}

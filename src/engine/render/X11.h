@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+// The few functions of X11's own library that SDL doesn't offer, without that library's headers.
+namespace engine::render::x11 {
+
+using Display = void*;
+using Drawable = unsigned long;
+
+// Makes the process log the errors that the X server reports. Without this, the first one ends it. Does
+// nothing under another window system.
+void SurviveErrors();
+
+struct Size {
+    int width = 0;
+    int height = 0;
+    bool operator==(const Size&) const = default;
+};
+// Returns the window's present size, of which SDL may not have heard yet.
+std::optional<Size> SizeOf(Display display, Drawable window);
+
+}

@@ -1,0 +1,94 @@
+// Players who leave a match, or are cut off from it, and what they are told.
+#include "support/MatchScenario.h"
+
+#include "engine/core/Closing.h"
+#include "support/WirePlayer.h"
+
+namespace {
+
+constexpr int playerId = app::Driver::playerId;
+constexpr int singleRound = 110; // buy-in 100
+const server::MatchSetup deal{.firstMover = server::North,
+                              .deals = {{.north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "6D", .stock = "KH"}}};
+
+class Leaving : public MatchScenario {
+protected:
+    // The popup tells the match once, and the balance is the server's.
+    void ExpectReport(const std::string& title, const std::string& text)
+    {
+        m_game.Wait("MatchReportsPopup/MatchReportRow/Title", title);
+        EXPECT_EQ(m_game.Text("MatchReportsPopup/MatchReportRow/Text"), text);
+        Save("report");
+        m_game.Click("MatchReportsPopup/Close");
+        m_game.WaitGone("MatchReportsPopup");
+        m_game.Run(1);
+        ExpectBalancesOfServer();
+        EXPECT_TRUE(Account().records["matchReports"]["open"].IsEmpty());
+    }
+};
+
+}
+
+TEST_F(Leaving, AMatchThatEndedMeanwhileIsToldOnce)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    Join(singleRound, deal);
+    m_game.Stop(Exit::Kill);
+    m_game.Skip(300);
+    m_game.Restart();
+    ExpectReport("* has won", "Your time ran out.");
+    EXPECT_EQ(Account().coins, 900);
+
+    Join(singleRound, deal);
+    EndMatch();
+    BackToLobby();
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("MatchReportsPopup")) << "the player has seen the results";
+}
+
+TEST_F(Leaving, ClosingTheWindowAsksFirst)
+{
+    StartInLobby({.coins = 1000});
+    Join(singleRound, deal);
+    engine::Closing::Request();
+    m_game.Wait("QuestionPopup");
+    Save("question");
+    m_game.Click("QuestionPopup/Yes");
+    m_game.WaitGone("QuestionPopup");
+    EXPECT_TRUE(m_game.IsRunning());
+    m_game.Run(6);
+
+    engine::Closing::Request();
+    m_game.Click("QuestionPopup/No");
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Quit);
+    m_game.Restart();
+    ExpectReport("* has won", "You left the table.");
+}
+
+TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
+{
+    StartInLobby({.coins = 1000});
+    server::WirePlayer other(m_server);
+    other.Join(singleRound);
+    Join(singleRound, deal);
+    other.Disconnect();
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s to come back");
+    Save("away");
+    other.Reconnect();
+    m_game.WaitGone("Opponent/Away");
+    other.Disconnect();
+    m_game.Wait("Results", 90);
+    EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Absence);
+}
+
+TEST_F(Leaving, TheLogKeepsTheNextCardToItself)
+{
+    StartInLobby({.coins = 1000});
+    m_game.ClearLog();
+    Join(singleRound, deal);
+    EXPECT_NE(m_game.Log().find("code=C3"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("KH"), std::string::npos);
+}

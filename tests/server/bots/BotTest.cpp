@@ -1,0 +1,74 @@
+// What a bot decides in one position. SelfPlayTest shows how well it plays.
+#include "server/rules/RulesTest.h"
+
+#include "server/match/MatchState.h"
+
+namespace server {
+
+namespace {
+
+Round AfterDrawing(const Rules& rules, const FixedCards& fixed)
+{
+    Round round = Dealt(rules, fixed);
+    EXPECT_EQ(Play(round, North, {MoveKind::PickUp}), Verdict::Accepted);
+    return round;
+}
+
+}
+
+TEST(BotTest, EvenACarelessBotTakesTheCardThatEndsTheRound)
+{
+    const Manner careless{.carelessDiscard = 3, .safeKnock = 2};
+    const Round gin =
+        Dealt(Rules::OfGin('R'), {.north = "2S3S4S7D7H7C9C9D5CKD", .upCard = "9S"}); // leaves 5 points
+    EXPECT_EQ(ChooseBotMove(gin, careless).kind, MoveKind::PickUp);
+
+    Round rummy51 = Dealt(Rules::OfRummy51(), {.upCard = "9S"});
+    rummy51.hands[North] = CardsOf("9C9D5C");
+    rummy51.hasOpened[North] = true;
+    EXPECT_EQ(ChooseBotMove(rummy51, careless).kind, MoveKind::PickUp);
+}
+
+TEST(BotTest, WaitsForABetterHandOnlyWhileTheScoreAllowsIt)
+{
+    const Round round =
+        AfterDrawing(Rules::OfGin('R'), {.north = "2S3S4S7D7H7C9C9D8CKD", .upCard = "9S"}); // leaves 8 points
+    const Manner patient{.safeKnock = 2};
+    const struct {
+        Standing standing;
+        MoveKind move;
+    } cases[] = {
+        {{}, MoveKind::Discard},
+        {{.pointsToWin = 50, .opponentsPointsToWin = 60}, MoveKind::Discard},
+        {{.pointsToWin = 1, .opponentsPointsToWin = 40}, MoveKind::Knock},
+        {{.pointsToWin = 40, .opponentsPointsToWin = 5}, MoveKind::Knock},
+        {{.pointsToWin = 40, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Discard},
+    };
+    for (const auto& [standing, move] : cases)
+        EXPECT_EQ(ChooseBotMove(round, patient, standing).kind, move) << standing.pointsToWin;
+
+    Round late = round;
+    late.turnsPlayed = 12;
+    EXPECT_EQ(ChooseBotMove(late, patient).kind, MoveKind::Knock);
+}
+
+TEST(BotTest, IsToldThePointsThatWinTheMatch)
+{
+    constexpr std::pair<int, int> goals[] = {{1, 1}, {50, 0}, {0, 3}, {100, 5}}; // points and rounds
+    for (const auto& [points, rounds] : goals)
+        for (const int roundNumber : {1, 3, 5})
+            for (const std::array scores : {std::array{0, 0}, {30, 45}, {45, 30}, {49, 0}}) {
+                MatchState match{.roundNumber = roundNumber, .scores = scores};
+                match.table.targetPoints = points;
+                match.table.rounds = rounds;
+                const Standing standing = StandingOf(match, West);
+                for (int scored = 1; scored <= 110; ++scored) {
+                    match.scores = {scores[West] + scored, scores[North]};
+                    EXPECT_EQ(WinnerByScore(match) == West, scored >= standing.pointsToWin);
+                    match.scores = {scores[West], scores[North] + scored};
+                    EXPECT_EQ(WinnerByScore(match) == North, scored >= standing.opponentsPointsToWin);
+                }
+            }
+}
+
+}
