@@ -19,6 +19,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/text/Markup.h"
 #include "foundation/Wording.h"
+#include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyEntry.h"
