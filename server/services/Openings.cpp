@@ -4,8 +4,8 @@ namespace server {
 
 namespace {
 
-// Tells when the next season of each feature starts, by the name of its record. The plans say only when they
-// end.
+// Tells when the next season of each feature starts, and from which level on the feature is open, by the name
+// of its record. The plans say only when they end.
 class Openings : public Service {
 public:
     explicit Openings(World& world) : Service(world, "openings")
@@ -17,11 +17,17 @@ private:
     Json List(Player& player, const Json&)
     {
         Json openings = Json::Object();
-        for (const auto& [name, create] : Service::Features())
-            if (Service* feature = m_world.Feature(name))
-                if (const int64_t start = feature->NextSeason(player))
-                    openings.Set(feature->Name(), start);
-        return Success({{"ops", openings}});
+        Json levels = Json::Object();
+        for (const auto& [name, create] : Service::Features()) {
+            Service* feature = m_world.Feature(name);
+            if (!feature)
+                continue;
+            if (const int64_t start = feature->NextSeason(player))
+                openings.Set(feature->Name(), start);
+            if (feature->Level() > 0)
+                levels.Set(feature->Name(), feature->Level());
+        }
+        return Success({{"ops", openings}, {"lvs", levels}});
     }
 };
 

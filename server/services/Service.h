@@ -94,6 +94,7 @@ public:
 
     // The service's commands refuse players below this level. Features open at the "level" of their data.
     void OpenAt(int level) { m_level = level; }
+    int Level() const { return m_level; }
 
     static std::vector<Factory>& Factories();
     static std::map<std::string, Factory>& Features();

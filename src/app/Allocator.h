@@ -14,7 +14,7 @@ public:
     // Call this every frame. Another thread touches the memory by which the heap has grown.
     void TouchNewMemory();
 
-    // Call this in frames in which the screen is still, with the real time. What the game has not needed for
+    // Call this in frames in which nothing moves, with the real time. What the game has not needed for
     // some minutes goes back to the system. That takes up to 50 ms, during which no thread can allocate.
     void GiveBackUnused(double now);
 

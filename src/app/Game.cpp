@@ -87,7 +87,6 @@ void Game::Run()
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
-    double drawnAt = before;
     bool away = false;
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
@@ -114,14 +113,16 @@ void Game::Run()
         for (int steps = away ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting(); --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
+        if (Clock::IsSystemSetAnew()) {
+            Clock::FollowSystem();
+            m_world.OnDateCorrected.Raise();
+        }
         if (away)
             Preferences::Instance().Save();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
         const bool isDrawn = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
         wait = isDrawn ? 0 : pacer.UntilNext();
-        if (isDrawn)
-            drawnAt = now;
-        else if (now - drawnAt > 1)
+        if (!isDrawn) // Whatever moves is drawn in every frame.
             m_allocator.GiveBackUnused(now);
     }
 }

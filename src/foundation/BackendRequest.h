@@ -33,15 +33,4 @@ bool MayHaveArrived(const engine::net::HttpResponse& response);
 // Raised when a server has refused a request because it can't save the player's account. Nothing has changed.
 inline Event<> ServerCannotSave;
 
-// Error numbers with the same meaning in every reply.
-namespace serverError {
-constexpr int noPlanConfigured = 1;
-constexpr int duplicateLogin = 801;
-constexpr int duplicateMessage = 802;
-constexpr int userBanned = 803;
-constexpr int maintenance = 5002;
-constexpr int cannotSave = 5003;
-constexpr int duplicateCommand = 10101;
-}
-
 }

@@ -7,9 +7,21 @@
 
 namespace foundation {
 
-// Receives nullopt if the request failed or its reply could not be read.
+// How a query ended: with its result, refused by the server, or unanswered. It is read like an optional.
 template <class Result>
-using Completed = std::function<void(const std::optional<Result>& result)>;
+struct Outcome : std::optional<Result> {
+    int reason = 0;          // the error number with which the server has refused
+    bool isReported = false; // the client has shown the player a popup about this failure
+
+    bool IsRefused() const { return reason != 0; }
+    // No readable answer has arrived. The server may have carried out the request nevertheless.
+    bool IsUnanswered() const { return !this->has_value() && !IsRefused(); }
+    // The server has nothing for the player, such as no plan at present.
+    bool HasNothing() const { return reason == serverError::noPlanConfigured; }
+};
+
+template <class Result>
+using Completed = std::function<void(const Outcome<Result>& outcome)>;
 
 // A request together with the function that reads its reply.
 //
@@ -30,8 +42,8 @@ struct Query : RequestSignature {
         }
     }
 
-    // The callback takes a const std::optional<Result>&. It runs exactly once, after every kind of failure
-    // too, unless the owner is gone by then.
+    // The callback takes a const Outcome<Result>&. It runs exactly once, after every kind of failure too,
+    // unless the owner is gone by then.
     template <class Object, class Callback>
     [[nodiscard]] RequestSignature Then(Object* owner, Callback callback) const
     {
@@ -47,13 +59,17 @@ struct Query : RequestSignature {
 private:
     RequestSignature Reading(Completed<Result> completed) const
     {
-        return WithCompletion([completed, query = *this](bool success, const Json& reply) {
-            std::optional<Result> result;
-            if (success)
+        RequestSignature request = *this;
+        request.onResponse = [completed, query = *this](const Response& response) {
+            Outcome<Result> outcome;
+            outcome.reason = response.Reason();
+            outcome.isReported = response.isReported;
+            if (response.Succeeded())
                 engine::Guarded(nullptr, "reply to " + query.command,
-                                [&] { result = query.ReadReply(reply); });
-            completed(result);
-        });
+                                [&] { outcome.emplace(query.ReadReply(response.reply)); });
+            completed(outcome);
+        };
+        return request;
     }
 };
 

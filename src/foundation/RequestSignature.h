@@ -9,6 +9,17 @@
 
 namespace foundation {
 
+// Error numbers with the same meaning in every reply.
+namespace serverError {
+constexpr int noPlanConfigured = 1;
+constexpr int duplicateLogin = 801;
+constexpr int duplicateMessage = 802;
+constexpr int userBanned = 803;
+constexpr int maintenance = 5002;
+constexpr int cannotSave = 5003;
+constexpr int duplicateCommand = 10101;
+}
+
 // How a request ended.
 enum class RequestEnd {
     Succeeded,
@@ -25,6 +36,11 @@ struct Response {
     bool isReported = false; // the client has shown the player a popup about this failure
 
     bool Succeeded() const { return end == RequestEnd::Succeeded; }
+    // The error number with which the server has refused, or else 0.
+    int Reason() const
+    {
+        return end == RequestEnd::Refused || end == RequestEnd::ServerError ? reply["eNr"].Int() : 0;
+    }
 };
 
 using ResponseDelegate = std::function<void(bool success, const Json& responseData)>;

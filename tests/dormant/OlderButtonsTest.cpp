@@ -35,9 +35,9 @@ TEST_F(OlderButtons, MissionsAndContestsDescribeThemselvesToGenericButtons)
     const auto mission = cardGames::ModelManager::Instance()->GetMission(cardGames::MissionTypes::Standard);
     mission->goodsList->topicalHearts = {3};
     cardGames::MissionController::Instance()->OnMissionsUpdated.Raise();
-    m_game.Wait("Generic/Left/GoodsCell", "3x");
+    m_game.Wait("Generic/Left/GoodsCell", "×3");
     m_game.Screenshot("generic");
-    EXPECT_EQ(m_game.Text("Generic/Right"), "Contests\nLVL 10");
+    EXPECT_EQ(m_game.Text("Generic/Right"), "Contests\nLevel 10");
     m_game.Click("Generic/Left");
     m_game.Wait("DailyMissionPopup");
 }

@@ -86,24 +86,24 @@ TEST_F(OlderLobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
     GenericLobbyButtonData data;
     data.lobbyButtonNewState = LobbyButtonState::Running;
     data.bottomText = "Fair";
-    data.lockText = "LVL 9";
+    data.lockText = "Level 9";
     data.onClickAction = [&] { ++clicks; };
     data.timeLeftGetterFunc = [] { return 10; };
     data.onTimerEnded = [&] { ++ends; };
     data.shouldShowMomentum = true;
     data.momentumFactor = 2;
-    data.momentumText = "x2";
+    data.momentumText = "×2";
     data.timeLeftMomentumGetterFunc = [] { return 3; };
     button->SetButtonFromData(data);
     button->UpdateIndicatorAmount(150);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nEnds in 00:00:10\n+99\n×2");
     m_game.WaitGone("Momentum", 3.1);
 
     data.lobbyButtonNewState = LobbyButtonState::Locked;
     data.onClickAction = nullptr;
     button->SetButtonFromData(data);
     m_game.Run(10);
-    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nLVL 9");
+    EXPECT_EQ(m_game.Text("GenericButton"), "Fair\nLevel 9");
     EXPECT_EQ(ends, 0);
     m_game.Click("GenericButton");
     EXPECT_EQ(clicks, 1) << "a record without an action keeps the earlier one";

@@ -50,7 +50,7 @@ TEST_F(OlderQuestViews, AGenericButtonDescribesTheQuest)
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
     EXPECT_EQ(data->bottomText, "Quests");
-    EXPECT_EQ(data->momentumText, "x1");
+    EXPECT_EQ(data->momentumText, "×1");
     EXPECT_FALSE(data->shouldShowCollect);
     EXPECT_FALSE(data->timeLeftGetterFunc) << "it ends in more than two days";
     EXPECT_EQ(data->progressAmountText, "50%");

@@ -70,12 +70,12 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     m_game.Click("Page1/Claim");
     m_game.Wait("Reward/Goods", "700");
     m_game.Click("Reward/Collect");
-    m_game.Wait("Page2/Kind2", "2.5K");
+    m_game.Wait("Page2/Kind2", "2,500");
     m_game.Click("Page2/Spin");
     m_game.Run(4);
     m_game.Screenshot("wheel");
     m_game.Wait("Keys/Text", "20/150");
-    m_game.Wait("Page1/RewardLine", "1.5K");
+    m_game.Wait("Page1/RewardLine", "1,500");
 
     m_server.Inject(
         {.where = "/services/topicalactivity/collectProgressbarCheckpointPrizes",
@@ -114,7 +114,7 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     m_game.Click("TopicalPopup/CloseButton");
     m_game.WaitGone("TopicalPopup", 1);
     open();
-    m_game.Wait("Message", "Chests of Fortune has ended*", 60);
+    m_game.Wait("Message", "New chests come*", 60);
 }
 
 TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
@@ -135,14 +135,14 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     const auto panel =
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
-    m_game.Wait("Status/Event", "Opponent pick up*");
+    m_game.Wait("Status/Event", "Your discard is taken*");
     m_game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
     m_game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));
     m_game.Screenshot("panel");
     m_game.WaitGone("Status/Event", 5);
     m_game.Click("GameTopicalPanel/Mini");
-    m_game.Wait("Status/Event", "Stars*", 6);
+    m_game.Wait("Status/Event", "Each star*", 6);
 
     setPoints(25);
     panel->PlayEndGameFlow();

@@ -27,7 +27,7 @@ protected:
         PopupManager::Instance()->RemoveAllPopups();
         m_game.Click("OpenMenu");
         m_game.Click("Entries/Settings");
-        m_game.Wait("SettingsPopup/UserId", "User ID: *");
+        m_game.Wait("SettingsPopup/UserId", "Player *");
         m_game.Run(0.7);
     }
 
@@ -87,7 +87,7 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
 
         OpenSettings();
         m_game.Screenshot(service);
-        EXPECT_EQ(m_game.Text(button), "Sign Out");
+        EXPECT_EQ(m_game.Text(button), "Sign out");
         EXPECT_FALSE(m_game.CanClick(Format("{0}Row/{0}", other)));
         clickAndLeave();
         EXPECT_EQ(Provider(), "Guest");
@@ -149,7 +149,7 @@ TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
     m_game.Screenshot("signed-in");
 
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    m_game.Wait("MessagePopup", "Thank you for playing*");
+    m_game.Wait("MessagePopup", "Your account is deleted*");
     EXPECT_NE(lastSent("/api/revokeUser").Write().find("\"code\""), std::string::npos);
     EXPECT_TRUE(Scenario::Account().identities.empty());
 }
@@ -186,7 +186,7 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     m_game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
 
     for (const auto& [success, shown] :
-         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+         {std::pair{false, "Google Play Games\nSign in"}, {true, "Maren\nSign out"}}) {
         m_game.Click("GameServiceRow/Button");
         m_game.Wait("GameServiceRow/Waiting");
         EXPECT_FALSE(m_game.CanClick("GameServiceRow/Button"));
@@ -198,7 +198,7 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     m_game.Screenshot("signed-in");
 
     m_game.Click("GameServiceRow/Button");
-    m_game.Wait("GameServiceRow", "Sign In");
+    m_game.Wait("GameServiceRow", "Sign in");
     EXPECT_FALSE(service.isSignedIn);
 }
 
@@ -261,7 +261,7 @@ TEST_F(Account, ABanDuringASessionCannotBeDismissed)
     OpenSettings();
     m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":803}})"});
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
-    m_game.Wait("BanUserPopup", "*suspended*");
+    m_game.Wait("BanUserPopup", "*closed*");
     m_game.Run(1);
     m_game.Key(Key::Back);
     m_game.Run(1);

@@ -36,7 +36,7 @@ protected:
     void OpenProfile()
     {
         m_game.Click("LobbyHeaderView/Player");
-        m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+        m_game.Wait("RummyPlayerProfilePopup/Title", "Your profile");
     }
 
     void OpenEditor()
@@ -154,7 +154,7 @@ TEST_F(Avatars, LockedItemsCannotBeWornAndPrizesAreHiddenUntilWon)
     OpenEditor();
     m_game.Click("Tabs/Hair");
     m_game.ScrollTo("Locked/200_hf11");
-    m_game.Wait("Locked/200_hf11", "LVL 12");
+    m_game.Wait("Locked/200_hf11", "Level 12");
     m_game.Click("Locked/200_hf11");
     m_game.Screenshot("locked");
     EXPECT_EQ(m_game.Count("ACContent/201_hu02"), 0);
@@ -190,11 +190,11 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));
     m_game.Key(Key::Back);
-    m_game.Wait("[Save changes before closing?]");
+    m_game.Wait("[Keep your new portrait?]");
     m_game.Key(Key::Back); // This only withdraws the question.
-    m_game.WaitGone("[Save changes before closing?]");
+    m_game.WaitGone("[Keep your new portrait?]");
     m_game.Click("AvatarCreationPopup/CloseButton");
-    m_game.Click("[No, thanks]");
+    m_game.Click("[No thanks]");
     m_game.WaitGone("AvatarCreationPopup");
     m_game.Run(1);
 
@@ -209,7 +209,7 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     WaitForLobby();
     OpenEditor();
     m_game.Click("Modes/Open");
-    m_game.Wait("[You are not connected to Facebook*]");
+    m_game.Wait("[Sign in with Facebook to show*]");
     m_game.Click("[Cancel]");
 
     FacebookController::Instance()->Login(ModelManager::Instance().Get(), [](bool) {});
@@ -306,7 +306,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     WaitForLobby();
     OpenProfile();
     m_game.Wait("WinLose/Value", "7/5");
-    EXPECT_EQ(m_game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
+    EXPECT_EQ(m_game.Text("Stats/Style"), "60% by knocking\n40% by gin");
     m_game.Run(1);
     m_game.Screenshot("profile");
 
@@ -365,7 +365,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
 
     m_game.Click("Opponent/Portrait");
     m_game.Wait("GamesPlayed/Value", "42");
-    m_game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
+    m_game.Wait("RummyPlayerProfilePopup/LevelBar", "Level 31");
     m_game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
     m_game.Run(1);
     EXPECT_EQ(m_game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),
@@ -377,7 +377,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     m_game.WaitGone("RummyPlayerProfilePopup");
 
     m_game.Click("Player/Portrait");
-    m_game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+    m_game.Wait("RummyPlayerProfilePopup/Title", "Your profile");
     EXPECT_FALSE(m_game.IsVisible("EditAvatar") || m_game.IsVisible("EditName"));
 }
 
@@ -544,7 +544,7 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Click("ChangeDeck");
     m_game.Click("Deck 1/Select");
     m_game.Click("CardDeckSelectionPopup/CloseButton");
-    m_game.Wait("MessagePopup", "There was an issue loading your deck*");
+    m_game.Wait("MessagePopup", "This deck did not arrive*");
     EXPECT_EQ(Preferred(), "");
     EXPECT_EQ(AppliedFace(), "card/2D");
 

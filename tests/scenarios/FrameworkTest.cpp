@@ -438,7 +438,7 @@ TEST_F(Framework, ShowsEveryKindOfGoods)
     pass->PopulateGoods(goods, shared, spread(-120), "");
     m_game.Run(1);
     m_game.Screenshot("goods");
-    EXPECT_EQ(m_game.Text("Shared/Voucher/Amount"), "3x");
+    EXPECT_EQ(m_game.Text("Shared/Voucher/Amount"), "×3");
 }
 
 TEST_F(Framework, CreditsGoodsOnce)

@@ -205,12 +205,12 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
         m_player.WaitForTurn();
     };
     m_player.WaitForTurn();
-    refused(m_player.StockPoint(), "you can pick up or pass");
+    refused(m_player.StockPoint(), "Take the open card, or pass");
     waitForQuiet();
     m_player.Pass();
-    refused(m_player.PilePoint(), "it's almost your turn");
+    refused(m_player.PilePoint(), "It is not your turn yet");
     waitForQuiet();
-    refused(m_player.PilePoint(), "Draw a card from the deck");
+    refused(m_player.PilePoint(), "Draw a card from the stock");
     waitForQuiet();
 
     // Before the draw no card can be discarded, by either gesture.
@@ -220,7 +220,7 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
 
     m_player.Draw();
     m_player.WaitForTurn();
-    refused(m_player.StockPoint(), "Please discard a card");
+    refused(m_player.StockPoint(), "Discard a card first");
     waitForQuiet();
 }
 

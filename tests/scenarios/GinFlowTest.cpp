@@ -68,7 +68,7 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
     m_game.Run(0.6);
     m_game.Screenshot("deal");
     m_player.WaitForTurn();
-    m_game.Wait("Header/Match/Target", "50 PT");
+    m_game.Wait("Header/Match/Target", "50 points");
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
 }
 
@@ -84,7 +84,7 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     m_player.WaitForTurn();
     m_game.Click("OpenMenu");
     m_game.Click("Drawer/Quit");
-    m_game.Click("QuestionPopup/[Quit]");
+    m_game.Click("QuestionPopup/[Leave]");
     m_game.Click("Controls/Lobby");
     m_game.WaitGone("Results");
     WaitForLobby();
@@ -92,7 +92,7 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     m_server.PrepareMatch({.waitsForPerson = true});
     m_game.Run(3);
     AskForTable(regularTable);
-    m_game.Wait("DisconnectPopup", "Disconnected", 35);
+    m_game.Wait("DisconnectPopup", "No connection", 35);
     EXPECT_FALSE(rummy::GameServer().connected);
 }
 
@@ -138,7 +138,7 @@ TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
     m_game.Release();
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
     m_player.Tap(m_player.PilePoint());
-    m_game.Wait("[Draw a card from the deck]");
+    m_game.Wait("[Draw a card from the stock]");
 }
 
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
@@ -149,7 +149,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     m_game.ExpectError("illegal hand");
     m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
                        ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
-    m_game.Wait("MessagePopup", "Cannot reconnect to running game");
+    m_game.Wait("MessagePopup", "Your match could not be found any more.");
     EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
 }
 
@@ -160,7 +160,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     StartInLobby();
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
-    m_game.Wait("[Time's running out!*]", 50);
+    m_game.Wait("[Your time for this match is running out*]", 50);
     m_game.Run(1);
     m_game.Screenshot("bank");
     m_player.TakeFromPile();
@@ -173,7 +173,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     m_game.Wait("Ring/BankSeconds", 35);
     m_game.Run(2);
     EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
-    m_game.Wait("AutoMessagePopup", "Where'd you go?*60 seconds*", 70);
+    m_game.Wait("AutoMessagePopup", "Your time for this match is used up: 1 minute*", 70);
     AwaitOutcome(m_game, Outcome::Quit);
 }
 
@@ -195,9 +195,9 @@ TEST_F(Gin, AWarningEndsWithTheTurn)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_player.TakeFromPile();
-    m_game.Wait("[Time's running out!*]", 50);
+    m_game.Wait("[Your time for this match is running out*]", 50);
     m_player.Discard("QS");
-    m_game.WaitGone("[Time's running out!*]", 2);
+    m_game.WaitGone("[Your time for this match is running out*]", 2);
 }
 
 // --- leaving
@@ -208,7 +208,7 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_game.Key(Key::Back);
-    m_game.Wait("QuestionPopup", "*lose*100!");
+    m_game.Wait("QuestionPopup", "*lose*100.");
     m_game.Click("QuestionPopup/[Stay]");
     m_player.Pass();
 
@@ -216,7 +216,7 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     m_game.Run(0.5);
     m_game.Screenshot("menu");
     m_game.Click("Drawer/Quit");
-    m_game.Click("QuestionPopup/[Quit]");
+    m_game.Click("QuestionPopup/[Leave]");
     m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
     EXPECT_EQ(rummy::Ending().Result()->outcome, Outcome::Quit);
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
@@ -278,7 +278,7 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");
     other.Tell("C7");
-    m_game.Wait("AutoMessagePopup", "Your opponent has left the game");
+    m_game.Wait("AutoMessagePopup", "Your opponent has left the table.");
     AwaitOutcome(m_game, Outcome::OpponentQuit);
 }
 
@@ -291,7 +291,7 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
     m_server.SendToAll("RH{1}");
-    m_game.Wait("DisconnectPopup", "*started playing elsewhere*");
+    m_game.Wait("DisconnectPopup", "*playing somewhere else*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     m_game.Wait("WelcomeOverlay");
     m_game.Wait("Table/Header");
@@ -343,8 +343,8 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     const int points = m_player.Match().scores[North];
     EXPECT_EQ(m_game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
     m_game.DoubleClick("OverlayEndRound");
-    m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " Pt.", 0.5);
-    m_game.Wait("Countdown", "next round in:");
+    m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " points", 0.5);
+    m_game.Wait("Countdown", "Next round in");
     m_game.Run(0.5);
     m_game.Screenshot("countdown");
     m_player.WaitForNextRound();
@@ -366,7 +366,7 @@ TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
     m_player.Sort();
     m_player.Knock();
     m_game.Wait("Countdown", "*click to go on");
-    m_game.Wait("Countdown/Time", "1 sec");
+    m_game.Wait("Countdown/Time", "1 second");
     EXPECT_TRUE(m_game.IsVisible("Timers/Result/Board/Winner"));
     m_game.Screenshot("waiting");
     m_player.Tap(m_player.PilePoint());

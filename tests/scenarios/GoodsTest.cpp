@@ -121,9 +121,9 @@ TEST_F(Goods, TheTooltipExplainsEveryEntryButTheCoins)
         }
         panels->SetData(goods);
         m_game.Click("GoodsList");
-        m_game.Wait("GoodsTooltip", "*5 album cards, 1 in each*");
+        m_game.Wait("GoodsTooltip", "*5 album cards, 1 of them*");
         EXPECT_EQ(m_game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
-        EXPECT_EQ(m_game.Count("GoodsTooltip/Row[Reward]"), 0) << "every kind has its text";
+        EXPECT_EQ(m_game.Count("GoodsTooltip/Row[Prize]"), 0) << "every kind has its text";
         EXPECT_EQ(m_game.IsVisible("GoodsTooltip/Down"), count > 6);
         m_game.Screenshot(Format("tooltip-{0}", count));
         if (count > 6) {

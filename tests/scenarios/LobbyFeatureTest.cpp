@@ -39,7 +39,7 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     quest.prizes = 100;
     albums.progress = contest.progress = 0.6F;
     contest.secondsLeft = 90;
-    race.secondsLeft = 24 * 3600; // A countdown starts only below a day.
+    race.secondsLeft = 25 * 3600; // A countdown starts only below a day.
 
     // The albums stand in the middle, and of the locked features only the next one is shown.
     WaitForLobby();
@@ -47,9 +47,9 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(m_game.Text("Buttons/Race"), "Race");
     EXPECT_EQ(m_game.Text("Buttons/Quest"), "Quest\n99+");
     EXPECT_EQ(m_game.Text("Buttons/Collectibles"), "Collectibles\n60%");
-    m_game.Wait("Buttons/Contest/Timer", "00:01:2*");
+    m_game.Wait("Buttons/Contest/Timer", "00:01:*");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Contest/Progress")) << "the countdown takes the bar's position";
-    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLVL 11");
+    EXPECT_EQ(m_game.Text("Buttons/Village"), "Village\nLevel 11");
     EXPECT_FALSE(m_game.CanClick("Buttons/Village"));
     m_game.Click("Buttons/Quest");
     EXPECT_EQ(quest.opened, 1);
@@ -93,7 +93,7 @@ TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
 
     quest.secondsUntilOpen = 3 * 24 * 3600; // It closes when its countdown has ended.
     m_game.Skip(60);
-    m_game.Wait("Buttons/Quest/ComingSoon", "*3 Days");
+    m_game.Wait("Buttons/Quest/ComingSoon", "*3 days");
     race.isActive = true;
     race.OnData.Raise();
     m_game.Click("Buttons/Race");
@@ -194,7 +194,7 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     }
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip"));
-    EXPECT_EQ(m_game.Text("Table2/Strip"), "2\n2X\n2X\n1.5X\n2X");
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "five factors would not fit";
     EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Contest"));
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";

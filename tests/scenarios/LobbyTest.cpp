@@ -81,10 +81,10 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
 {
     StartInLobby();
     GoToFirstRoom(m_game);
-    m_game.Wait("Pages/regular/Table1/Goal", "50 Pt");
+    m_game.Wait("Pages/regular/Table1/Goal", "50 points");
 
     m_game.Click("Tabs/[Long]");
-    m_game.Wait("Pages/long/Table1/Goal", "100 Pt");
+    m_game.Wait("Pages/long/Table1/Goal", "100 points");
     m_game.Run(transition);
     EXPECT_FALSE(m_game.IsVisible("Pages/regular"));
     m_game.Click("NextRoom");
@@ -95,7 +95,7 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
     m_game.Run(transition);
     EXPECT_TRUE(m_game.IsVisible("Pages/long"));
     m_game.Click("Tabs/[Fast]");
-    m_game.Wait("Pages/fast/Table1/Goal", "1 Rd");
+    m_game.Wait("Pages/fast/Table1/Goal", "1 round");
 }
 
 TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)
@@ -118,7 +118,7 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 
     m_game.Wait("Table4/Lock", "Level 2");
     m_game.Click("Table4");
-    m_game.Wait("MessagePopup", "Continue playing until you reach level 2");
+    m_game.Wait("MessagePopup", "This table opens at level 2.");
     m_game.Click("MessagePopup/OK");
 
     m_game.Wait("Table2/BuyIn", "*250");

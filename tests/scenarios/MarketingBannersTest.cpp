@@ -195,7 +195,7 @@ TEST_F(Marketing, APromotionalRoomHoldsFurtherBannersAndASwipeOnThemClicksNothin
     const int firstRoom = StepSwipe::Instance()->CurrentWorld();
     MoveToNextRoom(m_game);
     m_game.Wait("MarketPurse/CoinsText", "105,000");
-    m_game.Wait("MarketGift/Nickname", "Welcome, *");
+    m_game.Wait("MarketGift/Nickname", "Welcome");
     m_game.Wait("banner_R11/Image");
     m_game.Screenshot("market");
 
@@ -216,9 +216,9 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     m_game.Restart();
     WaitForLobby();
     MoveToNextRoom(m_game);
-    m_game.Wait("Item_1/Target_Points", "3 Rd");
+    m_game.Wait("Item_1/Target_Points", "3 rounds");
     EXPECT_EQ(m_game.Text("Item_1/DummyVarient"), "Oklahoma");
-    EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 Pt\n3x");
+    EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 points\n×3");
     EXPECT_EQ(m_game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 
@@ -369,7 +369,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
-    m_game.Wait("RVBanner/Amount", "FREE 2x");
+    m_game.Wait("RVBanner/Amount", "2 free");
     m_game.Screenshot("video");
     m_game.Click("RVBanner");
     m_game.Click("StandInAd/Close");

@@ -33,7 +33,7 @@ int CountRequests(server::LocalServer& server, std::string_view path)
 TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
 {
     StartInLobby({.campaigns = {"welcome-back"}});
-    m_game.Wait("UseLimitText", "1/1 Available");
+    m_game.Wait("WelcomeBack/Nickname", "Good to see you!"); // a guest has no name
     m_game.Run(1);
     m_game.Screenshot("gift");
     EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
@@ -52,7 +52,7 @@ TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
 TEST_F(Marketing, AGiftThatIsClosedIsPaid)
 {
     StartInLobby({.campaigns = {"welcome-back"}});
-    m_game.Wait("UseLimitText", "1/1 Available");
+    m_game.Wait("WelcomeBack/Button");
     m_game.Run(1);
     m_game.Key(Key::Back);
     m_game.Wait("GeneralBonusPopup");
@@ -68,7 +68,7 @@ TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
             "acn": {"id": 36, "vas": [{"vae": "rescue"}]}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 20}]}]}}}})"));
     StartInLobby({.coins = 10});
     JoinFirstTable();
-    m_game.Wait("[Not enough coins to play]");
+    m_game.Wait("[You have too few coins*]");
     m_game.Click("WelcomeBack/Button");
     m_game.Wait("GeneralBonusPopup");
     m_game.WaitGone("GeneralBonusPopup");
@@ -104,7 +104,7 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     PopupManager::Instance()->RemoveAllPopups();
     m_game.Run(2);
     m_game.Click("InnGift/ActionButton");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
 }
 

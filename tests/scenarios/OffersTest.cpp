@@ -5,12 +5,12 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StreamedVideo.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
@@ -98,7 +98,7 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 {
     StartInLobby({.coins = 10, .campaigns = {"top-up"}});
     LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
-    m_game.Wait("TopUp/UseLimitText", "2/2 Available");
+    m_game.Wait("TopUp/UseLimitText", "2 left");
     EXPECT_EQ(m_game.Text("Item_2/CostText"), "$1.99");
     Look(m_game, "offer");
     EXPECT_EQ(CountRequests(m_server, "/tracking/impressions"), 1);
@@ -115,7 +115,7 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 
     ClosePopups(m_game);
     Raise(IMSController::InsufficientBalance);
-    m_game.Wait("TopUp/UseLimitText", "1/2 Available");
+    m_game.Wait("TopUp/UseLimitText", "1 left");
 }
 
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
@@ -152,7 +152,7 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     Raise(IMSController::CloseCashier);
     m_game.Wait("GemBalance", std::to_string(left));
     m_game.Wait("ExchangeCostText", Format("You need*{0}", gems));
-    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5x");
+    EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5");
     Look(m_game, "gems");
     m_game.Click("Item_2/Button");
     m_game.Wait("TestStoreDialog");
@@ -199,7 +199,7 @@ TEST_F(Marketing, AnInvitationJoinsThePressedTable)
 {
     StartInLobby({.campaigns = {"invitation"}});
     Raise(IMSController::BackToLobby);
-    m_game.Wait("Invitation/Item_1/Target_Points", "50 Pt");
+    m_game.Wait("Invitation/Item_1/Target_Points", "50 points");
     Look(m_game, "tables");
     m_game.Click("Invitation/Button_2");
     m_game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
@@ -210,7 +210,7 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});
     m_game.Click("VariantRoomBanner/ActionButton");
-    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
+    m_game.Wait("OklahomaTables/Item_1/Target_Points", "3 rounds");
     Look(m_game, "room");
     EXPECT_FALSE(m_game.IsVisible("Offer/Loader"));
     m_server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});
@@ -248,7 +248,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
-    m_game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
+    m_game.Wait("Reward_Amount_Text", '*' + wording::Amount(prize));
     const int drawn = prize == 20'000 ? 1 : prize == 30'000 ? 2 : 3;
     EXPECT_TRUE(m_game.IsVisible(Format("Mark{0}", drawn)));
     EXPECT_EQ(m_game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
@@ -256,7 +256,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     Look(m_game, "won");
     m_game.Click("collectBtn");
     m_game.WaitGone("RafflePOPopup");
-    m_game.Wait("Header/CoinsText", FormatUtils::FormatBalance(Account().coins));
+    m_game.Wait("Header/CoinsText", wording::Amount(Account().coins));
     m_game.WaitGone("RaffleBanner");
 }
 
@@ -312,7 +312,7 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         Pay(m_game, "Draw/buyBtn*");
         m_game.Run(2);
         EXPECT_EQ(FindDeep<ui::LabelBase>(m_game.Find("Draw"), each.slotLabel)->Text(), each.slotText);
-        m_game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(Coins() - before));
+        m_game.Wait("Reward_Amount_Text", '*' + wording::Amount(Coins() - before));
         ClosePopups(m_game);
     }
 }
@@ -342,15 +342,15 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     m_game.Wait("Summary/Last_Purchase", "*50,000");
     const int64_t won = Account().coins - startingCoins - luckyPurse;
     EXPECT_GE(won, luckyPurse);
-    m_game.Wait("Summary/Win", '*' + FormatUtils::FormatBalance(won));
+    m_game.Wait("Summary/Win", '*' + wording::Amount(won));
     Look(m_game, "won");
     const auto fields = m_game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
     const auto top =
         std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
-    EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
+    EXPECT_EQ(top->Text(), Format("×{0}", double(won) / luckyPurse));
 
     m_game.Click("collectBtn");
-    m_game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(luckyPurse + won));
+    m_game.Wait("GoodsReceivedPopup", '*' + wording::Amount(luckyPurse + won));
     EXPECT_EQ(Coins(), Account().coins);
 }
 
@@ -416,7 +416,7 @@ TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
     m_game.Wait("PurchaseAutoMessagePopup");
     Pay(m_game, "Wheel/buyBtn");
     m_game.Wait("GoodsReceivedPopup");
-    m_game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(Account().coins - startingCoins));
+    m_game.Wait("GoodsReceivedPopup", '*' + wording::Amount(Account().coins - startingCoins));
 }
 
 TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
@@ -439,9 +439,9 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
     m_game.Wait("PurchaseAutoMessagePopup");
     m_game.WaitGone("PurchaseAutoMessagePopup");
     m_game.Wait("Left_Side/GV_Placeholder");
-    EXPECT_EQ(m_game.Text("Left_Side/GV_Placeholder"), "7x");
+    EXPECT_EQ(m_game.Text("Left_Side/GV_Placeholder"), "×7");
     Pay(m_game, "Wheel/buyBtn");
-    m_game.Wait("GV_Sum", "57x");
+    m_game.Wait("GV_Sum", "×57");
     m_game.Click("collectBtn");
     m_game.Wait("GoodsReceivedPopup", "*1,000,009");
 }
@@ -608,9 +608,9 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
         PopupManager::Instance()->Show<IMSBundlePopup>(AddMode::ShowAndRemove, {}, zone);
     };
     open();
-    m_game.Wait("IMSBundlePopup/Left", "2/ 2");
+    m_game.Wait("IMSBundlePopup/Left", "2/2");
     m_game.Run(8);
     open();
     m_game.Run(14);
-    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/ 2");
+    EXPECT_EQ(m_game.Text("IMSBundlePopup/Left"), "0/2");
 }

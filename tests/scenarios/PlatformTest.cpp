@@ -199,7 +199,7 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothin
     for (int video = 1; video <= videosADay; ++video) {
         m_game.Click("Videos/FreeCoins");
         m_game.Click("StandInAd/[Get reward]");
-        m_game.Wait("GeneralBonusPopup", "You got:");
+        m_game.Wait("GeneralBonusPopup", "This is yours:");
         if (video == 1)
             m_game.Restart(Exit::Kill);
         else
@@ -315,13 +315,13 @@ TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
 {
     AskForRating(m_server);
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
-    m_game.Wait("RateUsPopup", "Rate Us!");
+    m_game.Wait("RateUsPopup", "Rate Marrowfell");
     m_game.Run(1);
     m_game.Screenshot("stars");
     EXPECT_FALSE(m_game.CanClick("Internal/Rate"));
     m_game.Click("Star5");
     m_game.Click("Internal/Rate");
-    m_game.Wait("RateUsPopup", "Thanks!");
+    m_game.Wait("RateUsPopup", "Thank you");
     m_game.Screenshot("store");
     m_game.Click("RateUsPopup/Store/Rate");
     m_game.WaitUntil([&] { return m_game.OpenedAddresses().size() == 1; }, "the store's page");
@@ -342,7 +342,7 @@ TEST_F(Platform, FewerStarsPayTheSmallPrizeAndThePlayerIsNotAskedAgain)
     StartInLobby({.coins = 1000, .campaigns = {"rate-us"}});
     m_game.Click("Star5");
     m_game.Click("Star4");
-    m_game.Wait("RateUsPopup", "I LIKE IT");
+    m_game.Wait("RateUsPopup", "I like it");
     m_game.Click("Internal/Rate");
     CollectBonus();
     ExpectCoins(1500);

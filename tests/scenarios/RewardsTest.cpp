@@ -4,11 +4,11 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
@@ -61,7 +61,7 @@ protected:
         const testing::ScopedTrace trace(from.file_name(), int(from.line()), "coins");
         EXPECT_EQ(Account().coins, coins);
         EXPECT_EQ(RummyModelManager::Instance()->user->GetCoins(), coins);
-        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(coins));
+        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(coins));
     }
     void OpenCodePopup()
     {
@@ -126,20 +126,21 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Win,
                30,
                100,
-               {{"Outcome", "You won!"}, {"Winnings", "200"}, {"Experience", "110"}}},
+               {{"Outcome", "You won!"}, {"Winnings", "100"}, {"Experience", "110"}}},
         Ending{"PlainLoss",
                plainTable,
                Ending::Loss,
                30,
                -100,
                {{"Outcome", "Not this time"}, {"Experience", "66"}}},
-        Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "Match Over"}}},
+        Ending{
+            "PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "The match is over"}}},
         Ending{"PointsWin",
                pointsTable,
                Ending::Win,
                60,
                750 + 900,
-               {{"Winnings", "1,500"}, {"ForPoints", "900"}}},
+               {{"Winnings", "750"}, {"ForPoints", "900"}}},
         Ending{"PointsLoss",
                pointsTable,
                Ending::Loss,
@@ -152,11 +153,15 @@ INSTANTIATE_TEST_SUITE_P(
                0,
                -750 - 375,
                {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
-        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6,000"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "×2"}, {"Winnings", "4,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3,000"}}},
-        Ending{
-            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "×1.5"}, {"Winnings", "-3,000"}}},
+        Ending{"StarsQuit",
+               starsTable,
+               Ending::Quit,
+               0,
+               -2000,
+               {{"StarsAwardingSummary/Title", "The match is over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
@@ -188,7 +193,7 @@ TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
     EndMatch(false, 12);
     m_game.Wait("StarsAwardingSummary");
     m_game.Run(0.6);
-    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(Account().coins));
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(Account().coins));
 }
 
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
@@ -234,7 +239,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     m_game.Click("LevelUp/Watch");
     m_game.Click("StandInAd/[Get reward]");
     m_game.Click("GeneralBonusPopup/Collect");
-    m_game.DoubleClick("LevelUp/[Tap To Continue]");
+    m_game.DoubleClick("LevelUp/[Click to go on]");
     m_game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
     m_game.Run(3);
     EXPECT_FALSE(m_game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
@@ -265,7 +270,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     other.Disconnect();
     WaitForControl();
     m_game.Wait("Outcome", "You won!", 0.1);
-    m_game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
+    m_game.Wait("Rival/Bubble", "I have to go now", 0.1);
     EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
     ExpectCoins(50'000 + forfeit.win);
     m_game.Screenshot("opponent-left");
@@ -275,7 +280,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     m_game.WaitGone("Results");
     m_game.Wait("Results", 300);
     WaitForControl();
-    m_game.Wait("Results", "Match Over", 0.1);
+    m_game.Wait("Results", "The match is over", 0.1);
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
     BackToLobby();
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
@@ -429,7 +434,7 @@ TEST_F(Rewards, EitherSideMayDeclineARematch)
     EndMatch(false, 30);
     WaitForControl();
     m_game.Click("Controls/Rematch");
-    m_game.Wait("Rival/Bubble", "Sorry I've got to go");
+    m_game.Wait("Rival/Bubble", "I have to go now");
     EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
     EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
     BackToLobby();
@@ -466,7 +471,7 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 
     m_game.IgnoreErrors("Cannot send to socket");
     m_server.DropConnections();
-    m_game.Wait("Rival/Bubble", "Sorry I've got to go");
+    m_game.Wait("Rival/Bubble", "I have to go now");
 }
 
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
@@ -505,7 +510,7 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     Start();
     Join(plainTable);
     EndMatch(true, 30);
-    m_game.Wait("AwardingSummary/Rows", "12x");
+    m_game.Wait("AwardingSummary/Rows", "×12");
     m_game.Screenshot("row");
     m_game.WaitUntil([&] { return !claims.empty(); }, "the feature's phase");
     m_game.Click("Results/SkipButton");
@@ -522,8 +527,8 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
 {
     Start({.coins = rich});
     const std::pair<const char*, const char*> days[] = {
-        {"1 DAY IN A ROW", "*500"},    {"2 DAYS IN A ROW", "*1*000"}, {"3 DAYS IN A ROW", "*1*500"},
-        {"4 DAYS IN A ROW", "*2*500"}, {"5 DAYS IN A ROW", "*5*000"}, {"1 DAY IN A ROW", "*500"}};
+        {"1 day in a row", "*500"},    {"2 days in a row", "*1*000"}, {"3 days in a row", "*1*500"},
+        {"4 days in a row", "*2*500"}, {"5 days in a row", "*5*000"}, {"1 day in a row", "*500"}};
     for (const auto& [streak, coins] : days) {
         const int64_t before = Account().coins;
         const bool isPictured = streak[0] == '3';
@@ -536,8 +541,7 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
         m_game.Wait("DailyBonusPopup/Prize/Day", streak);
         m_game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
         m_game.Run(2.9);
-        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
-            << "they still fly";
+        EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(before)) << "they still fly";
         if (isPictured)
             m_game.Screenshot("prize");
         m_game.Wait("DailyBonusPopup/InviteFriends");
@@ -573,10 +577,10 @@ TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
     Start();
     std::vector<int64_t> answers;
     const auto claim = [&](BonusTypes type) {
-        BonusController::Instance()->ClaimBonus(
-            {.type = type, .showErrorMessage = false}, Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
-                answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
-            }));
+        BonusController::Instance()->ClaimQuietly({.type = type}, Unowned([&](const BonusOutcome& awarded) {
+                                                      answers.push_back(
+                                                          awarded ? (*awarded)->goodsList->CoinsValue() : -1);
+                                                  }));
     };
     m_server.Inject({.where = "/api/claimBonus", .delay = 2s});
     claim(BonusTypes::RateUs);
@@ -607,34 +611,33 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     OpenCodePopup();
     for (const char* code : {"summit", "wrong", "wrong"}) {
         Redeem(code);
-        m_game.Wait("RedeemCodePopup/Status", "Invalid code, please try again");
+        m_game.Wait("RedeemCodePopup/Status", "There is no such code. Please check it.");
     }
     m_game.Screenshot("wrong");
     Redeem("wrong");
-    m_game.Wait("RedeemCodePopup/Code", "LOCKED!");
+    m_game.Wait("RedeemCodePopup/Code", "Later");
     m_game.Click("RedeemCodePopup/CloseButton");
     m_game.WaitGone("RedeemCodePopup");
     OpenCodePopup();
-    m_game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
+    m_game.Wait("RedeemCodePopup/Status", "That were too many*", 0.1);
     ExpectCoins(52'500);
 }
 
-TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledInvalid)
+TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledWrong)
 {
-    Start({.coins = rich});
-    m_game.IgnoreErrors("");
+    Start();
     OpenCodePopup();
     m_game.Type("marrowfell");
-    for (int tries = 0; tries < 5; ++tries) { // more than wrong codes may have
-        m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/claimBonus", .times = 5, .reply = "{}"});
+    for (int i = 0; i < 5; ++i) {
+        m_game.ExpectError("Response 'claimBonus' is empty");
         m_game.Click("RedeemCodePopup/Redeem");
-        m_game.Wait("RedeemCodePopup/Status", "Validating*");
-        m_game.Wait("RedeemCodePopup/Status", "*The server doesn't answer*", 90);
+        m_game.Wait("RedeemCodePopup/Status", "The server did not answer*");
     }
     m_game.Click("RedeemCodePopup/Redeem");
     m_game.Wait("RummyRedeemCodeBonusPopup");
-    m_game.Run(3);
-    ExpectCoins(rich + 10'000);
+    m_game.WaitGone("RummyRedeemCodeBonusPopup");
+    ExpectCoins(60'000);
 }
 
 TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
@@ -651,7 +654,7 @@ TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
 TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 {
     Start({.link = "marrowfell://open?bc=marrowfell"});
-    m_game.Wait("GeneralBonusPopup", "You get free coins!");
+    m_game.Wait("GeneralBonusPopup", "These coins are yours.");
     m_game.Run(1);
     m_game.Screenshot("link");
     m_game.Key(Key::Back); // collects, as the only button does
@@ -666,7 +669,7 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     EXPECT_FALSE(joined.Ask("/api/claimBonus", referral)["bAd"]) << "a player has one referrer";
 
     m_game.Restart();
-    m_game.Wait("ReferRedeemBonusPopup", "Your friend joined the game!");
+    m_game.Wait("ReferRedeemBonusPopup", "Your friend has joined the game.");
     m_game.Run(1.5);
     m_game.Screenshot("invite");
     m_game.Click("ReferRedeemBonusPopup/[Collect]");

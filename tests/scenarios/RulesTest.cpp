@@ -18,13 +18,13 @@ TEST_F(Rules, TheTableExplainsOklahomasLimitOfTheRound)
     m_player.Join(13, {.firstMover = server::North, .deals = {{.upCard = "7D"}}});
     m_player.WaitForTurn();
     m_game.Click("RulesButton");
-    m_game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK 7");
+    m_game.Wait("GameRulesPopup/Rule", "Knock with 7 or less");
     m_game.Key(Key::Back);
     m_game.WaitGone("GameRulesPopup");
 
-    RummyModelManager::Instance()->GetTable()->firstFacedUpCardInRound = Card("AS");
+    RummyModelManager::Instance()->GetTable()->SetMaximumDeadwood(0); // after an ace
     m_game.Click("RulesButton");
-    m_game.Wait("GameRulesPopup/Rule", "MAX DEADWOOD TO KNOCK GIN ONLY");
+    m_game.Wait("GameRulesPopup/Rule", "Only gin wins");
 }
 
 TEST_F(Rules, EachVariantHasItsPagesAndPictures)
@@ -42,9 +42,9 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
         m_game.Screenshot(picture);
     };
     const std::array<const char*, 3> variants[] = {
-        {"13", "Oklahoma", "MAX DEADWOOD*"},   {"231", "GinOnly", "*A GIN TO WIN"},
-        {"221", "Faceless", "NO FACE CARDS*"}, {"113", "Go7", "*7 CARDS"},
-        {"131", "Jokers", "2 JOKERS*"},        {"332", "JokersGinOnly", "2 JOKERS*"},
+        {"13", "Oklahoma", "The first open card*"},  {"231", "GinOnly", "Only gin wins"},
+        {"221", "Faceless", "Knock with 8 or less"}, {"113", "Go7", "Knock with 7 or less"},
+        {"131", "Jokers", "Knock with 10 or less"},  {"332", "JokersGinOnly", "Only gin wins"},
     };
     for (const auto& [table, picture, rule] : variants) {
         open(table);
@@ -54,7 +54,7 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
 
     open("4");
     int page = 0;
-    for (const char* rule : {"Win the game", "Initial Meld", "Add to melds", "Hunt"}) {
+    for (const char* rule : {"Get rid of all cards", "Open with*", "Add to the melds", "Hunt for*"}) {
         expectPage(Format("Kalooki51_{0}", page), rule);
         EXPECT_EQ(m_game.IsVisible("GameRulesPopup/Previous"), page > 0);
         EXPECT_EQ(m_game.Text("GameRulesPopup/Page"), Format("{0}/4", ++page));
@@ -73,7 +73,7 @@ TEST_F(Rules, HowToPlayAtARummy51TableExplainsThatGame)
     m_game.Wait("Notice/Line");
     m_game.Click("Table/OpenMenu");
     m_game.Click("Entries/Rules");
-    m_game.Wait("GameRulesPopup/Rule", "Win the game");
+    m_game.Wait("GameRulesPopup/Rule", "Get rid of all cards");
 }
 
 TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
@@ -82,7 +82,7 @@ TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
     const auto offer = [](int table) {
         return RummyModelManager::Instance()->GetSingleRummyMatch(std::to_string(table));
     };
-    EXPECT_EQ(GoalText(*offer(132)), "100 Pt or 5 Rd");
+    EXPECT_EQ(GoalText(*offer(132)), "100 points or 5 rounds");
     EXPECT_EQ(RuleText(*offer(132)), "The match ends at 100 points or after 5 rounds.");
     m_player.Join(222, {.firstMover = server::North});
     m_player.WaitForTurn();
@@ -112,7 +112,7 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     EXPECT_EQ(m_game.OpenedAddresses(), std::vector{m_server.Deployment()["helpUrl"].Text() + "/rules"});
     EXPECT_EQ(server::HelpPageAt("/help/rules").status, 200);
     m_game.Click("HowToPlayPopup/Rummy51");
-    m_game.Wait("GameRulesPopup/Rule", "Win the game");
+    m_game.Wait("GameRulesPopup/Rule", "Get rid of all cards");
     m_game.Click("GameRulesPopup/CloseButton");
     m_game.Click("HowToPlayPopup/CloseButton");
     m_game.WaitGone("HowToPlayPopup");

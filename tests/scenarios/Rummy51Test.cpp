@@ -1,9 +1,9 @@
 // A Rummy 51 match through the real table.
 #include "support/Rummy51Player.h"
 
-#include "common/base/FormatUtils.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
@@ -100,7 +100,7 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
     m_game.Wait("GoingOut/Title", "Last card");
     EXPECT_FALSE(m_game.IsVisible("Table/Undo"));
     m_game.Wait("LoserCards/Result", "+65");
-    m_game.Wait("Table/Player/Plate/Points", "65 Pt.");
+    m_game.Wait("Table/Player/Plate/Points", "65 points");
 }
 
 TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
@@ -220,21 +220,21 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
         m_game.WaitGone("Toast");
         EXPECT_EQ(m_player.Hand(), before);
     };
-    drop("5C", m_player.PilePoint(), "Draw or Pickup a card");
+    drop("5C", m_player.PilePoint(), "Take a card from the stock or the pile first");
     m_player.Draw();
     drop("7S", Screen::FromWorld(m_player.MeldView("W1")->Object()->Position()),
          "Hold a card until its meld rises, then drag the meld");
     m_player.Select("ACAD");
-    drop("AC", m_player.MeldAreaPoint(), "Invalid Meld");
+    drop("AC", m_player.MeldAreaPoint(), "These cards are no meld");
     m_player.Lay("0HJHQH");
-    drop("5C", m_player.PilePoint(), "complete contract to discard");
+    drop("5C", m_player.PilePoint(), "Lay the missing points, or undo, before you discard");
     m_player.Lay("ACADAH");
     m_player.Select("0S");
     m_game.Screenshot("joker");
     m_player.Put("KS", "W2", Slot::TakeJoker);
     drop("5C", m_player.PilePoint(), "Lay the joker again before you discard");
     m_player.Put("$J", "N4", Slot::Right);
-    drop("5C", Screen::FromWorld(m_player.MeldView("N4")->Object()->Position()), "Set is complete");
+    drop("5C", Screen::FromWorld(m_player.MeldView("N4")->Object()->Position()), "This set is complete");
     m_player.Discard("5C");
 }
 
@@ -278,7 +278,7 @@ TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
         move();
         EXPECT_NE(m_player.Hand().ToString() + m_player.Melds(), before);
         if (status == 3)
-            m_game.Click("MessagePopup/[Ok]");
+            m_game.Click("MessagePopup/[OK]");
         EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
         EXPECT_EQ(m_player.Hand().ToString() + m_player.Melds(), before);
     };
@@ -353,7 +353,7 @@ TEST_F(Rummy51, AHuntLaysTheWholeHandEvenWhenTheServerIsSlow)
     m_game.Run(0.5);
     m_game.Screenshot("hunt");
     m_game.Wait("LoserCards/Result", "+126");
-    m_game.Wait("Table/Player/Plate/Points", "126 Pt.");
+    m_game.Wait("Table/Player/Plate/Points", "126 points");
     m_game.Wait("Countdown");
     m_game.Screenshot("result");
 
@@ -378,7 +378,7 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     ASSERT_NE(m_player.Hand().ToString().find("5S6S7S8S"), std::string::npos);
     m_server.Inject({.where = "C4", .reply = Refusal(m_player, 3)});
     m_game.Click("HuntButton");
-    m_game.Click("MessagePopup/[Ok]");
+    m_game.Click("MessagePopup/[OK]");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
     m_game.Click("HuntButton");
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
@@ -405,7 +405,7 @@ TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
     while (m_player.WaitForTurn() == Turn::Draw && !HasFailure())
         m_player.DrawAndDiscard();
     EXPECT_FALSE(m_player.Match().round.result.value().winner);
-    m_game.Wait("Countdown", "final round in:");
+    m_game.Wait("Countdown", "Last round in");
     m_game.WaitGone("OpponentHand/Cards", 5);
     EXPECT_FALSE(m_game.IsVisible("Contract"));
 
@@ -426,8 +426,8 @@ TEST_F(Rummy51, ATieAfterTheLastRoundIsPlayedOffInAnExtraOne)
     m_player.Draw();
     m_game.Click("HuntButton");
     m_game.Wait("Header/Match/Round", "2/2", 60);
-    m_game.Wait("Table/Opponent/Plate/Points", "126 Pt.", 60);
-    m_game.Wait("Countdown", "next round in:");
+    m_game.Wait("Table/Opponent/Plate/Points", "126 points", 60);
+    m_game.Wait("Countdown", "Next round in");
     EXPECT_FALSE(m_game.IsVisible("LastRound"));
     m_game.Wait("Header/Match/Round", "Extra");
 }
@@ -571,7 +571,7 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     m_game.Wait("GoingOut/Title", "Hunt", 60);
     m_game.Wait("LoserCards/Count/Points", "76");
     m_game.Wait("LoserCards/Result", "+126");
-    m_game.Wait("Table/Opponent/Plate/Points", "126 Pt.");
+    m_game.Wait("Table/Opponent/Plate/Points", "126 points");
     m_game.Screenshot("lost");
 
     m_player.WaitForNextRound();
@@ -625,7 +625,7 @@ TEST_P(Rummy51Match, IsPlayedToItsEnd)
     EXPECT_EQ(m_game.Text("Results/Outcome"), won ? "You won!" : "Not this time");
     EXPECT_EQ(m_game.Text("Results/Score"),
               Format("{0} : {1}", match.scores[GetParam()], match.scores[Other(GetParam())]));
-    const std::string coins = FormatUtils::FormatBalance(Account().coins);
+    const std::string coins = wording::Amount(Account().coins);
     EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), coins);
     m_game.Click("Controls/Lobby");
     m_game.WaitGone("Results");

@@ -78,7 +78,7 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     EXPECT_EQ(m_game.Count("FBFriendItemView"), 23);
     m_game.Click("SelectAll");
     m_game.Click("Send/Action");
-    m_game.Wait("Send/Empty", "Great!*");
+    m_game.Wait("Send/Empty", "All your friends*");
     m_game.Screenshot("all-sent");
 
     for (const auto& [hours, friends] : {std::pair{23, 0}, {2, 26}}) {
@@ -200,8 +200,8 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
     EXPECT_EQ(m_game.Text("Form/Code"), "ab");
     EXPECT_FALSE(m_game.CanClick("Form/Redeem"));
     for (const auto& [code, error] :
-         {std::pair{server::ReferralCode(app::Driver::playerId), "Share this code*"},
-          {"nobody", "Invalid redeem code*"}}) {
+         {std::pair{server::ReferralCode(app::Driver::playerId), "This is your own code*"},
+          {"nobody", "There is no such code*"}}) {
         enter(code);
         m_game.Click("Form/Redeem");
         m_game.Wait("Form/Error", error);
@@ -225,7 +225,7 @@ TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
     m_game.CurrentSetup().link = "marrowfell://open?iNTn=" + code;
     m_game.Restart();
     WaitForLobby();
-    m_game.Wait("ReferRedeemBonusPopup", "WELCOME!");
+    m_game.Wait("ReferRedeemBonusPopup", "Welcome to the inn");
     m_game.Click("ReferRedeemBonusPopup/Collect");
     ExpectCoins(6000);
     EXPECT_EQ(m_game.Log().find(code), std::string::npos);

@@ -216,14 +216,14 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
         m_server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
     m_game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
-        m_game.Wait("MessagePopup/OK", "TRY AGAIN");
+        m_game.Wait("MessagePopup/OK", "Try again");
 
         m_game.Run(0.6);
         m_game.Screenshot("login");
         m_game.Click("MessagePopup/OK");
         m_game.WaitGone("MessagePopup");
     }
-    m_game.Wait("MessagePopup/OK", "TRY AGAIN");
+    m_game.Wait("MessagePopup/OK", "Try again");
 }
 
 TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
@@ -270,7 +270,7 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
     m_server.SetMaintenance(false);
     m_server.Change(app::Driver::playerId, [](server::Player& player) { player.isBanned = true; });
     m_game.Restart();
-    m_game.Wait("BanUserPopup/Title", "Failed to connect");
+    m_game.Wait("BanUserPopup/Title", "Your account");
     m_game.Key(Key::Back);
     m_game.Click("BanUserPopup/Support");
     m_game.Run(1);
@@ -293,7 +293,7 @@ TEST_F(Lobby, WhatTheServerHasToTellIsReadOnce)
         return reply.Set("login", Json(reply["login"]).Set("nte", "You go on from the copy.")).Write();
     };
     m_server.Inject({.where = "/api/login", .times = 2, .change = addNotice});
-    m_game.Click("MessagePopup/[TRY AGAIN]");
+    m_game.Click("MessagePopup/[Try again]");
     m_game.Wait("MessagePopup", "You go on from the copy.");
     m_game.Click("MessagePopup/OK");
     LobbyController::Instance()->ContinueLogin(); // as after a lost session
@@ -305,7 +305,7 @@ TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {
     m_game.Start({.settings = {{"LatestVersion", 9'001'002}}});
     m_game.Wait("NewVersionPopup/Cancel");
-    EXPECT_TRUE(m_game.Text("NewVersionPopup/Body").ends_with("Latest version: 9.1.2"));
+    m_game.Wait("NewVersionPopup/Body", "*Version 9.1.2*");
     m_game.Screenshot("offered");
     EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
     m_game.Click("NewVersionPopup/Cancel");
@@ -354,12 +354,12 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 
     m_server.EndSessions();
     CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
-    m_game.Wait("DisconnectPopup/Message", "*another device");
+    m_game.Wait("DisconnectPopup/Message", "*another device*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");
 
     m_game.Skip(3700);
-    m_game.Wait("MessagePopup", "*inactive for more than 60 minutes*");
+    m_game.Wait("MessagePopup", "*away for an hour*");
 }
 
 TEST_F(Lobby, LoginsDoNotOverlap)
@@ -422,7 +422,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     player.WaitForTurn();
     const int port = std::exchange(Deployment::Current().gamePort, 1);
     m_server.DropConnections();
-    m_game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    m_game.Wait("DisconnectedPopup/Title", "No connection");
     m_game.Key(Key::Back);
     m_game.Run(0.6);
     m_game.Screenshot("trying");

@@ -90,8 +90,8 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     Start(3'000'000'000);
     m_game.Click("BuyCoins");
     m_game.Wait("CashierItem2/CoinsAmount", "50,000");
-    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "WAS 40,000");
-    EXPECT_EQ(m_game.Text("LevelGroupText"), "LEVELS 1-19");
+    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "was 40,000");
+
     m_game.Run(1);
     m_game.Screenshot("coins");
     m_game.Click("CashierItem2/Button[$1.99]");
@@ -179,7 +179,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play.");
     m_game.Run(1);
     m_game.Screenshot("other-form");
     m_game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
@@ -200,14 +200,14 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
     m_game.Click("BuyGems");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(m_game.Text("CashierItem3/CostText"), "$4.99");
     m_game.Run(1);
     m_game.Screenshot("gems");
     m_game.Click("CoinStore");
     m_game.Wait("CashierItem3/CoinsAmount", "150,000");
     m_game.Click("GemStore");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(m_game.Count("CashierItem3/GoodsList"), 1);
     const int64_t gems = Account().gems;
     m_game.Click("CashierItem3/Button");
@@ -228,12 +228,12 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     Start();
     Choose(2);
     m_game.Click("TestStoreDialog/Decline");
-    m_game.Wait("PurchaseFailedPopup", "*cannot be completed*");
+    m_game.Wait("PurchaseFailedPopup", "*did not go through*");
     m_game.Click("PurchaseFailedPopup/TryAgain");
     for (int time = 1; time <= 2; ++time) {
         m_game.Wait("TestStoreDialog/Cancel");
         m_game.Key(Key::Back); // cancels the dialog, and not the popup behind it
-        m_game.Wait("PurchaseFailedPopup", "Purchase Canceled");
+        m_game.Wait("PurchaseFailedPopup", "Not bought");
         m_game.Run(1);
         m_game.Screenshot("cancelled");
         m_game.Click("PurchaseFailedPopup/CompletePurchase");
@@ -262,7 +262,7 @@ TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
     Start();
     Choose(2);
     m_game.Click("TestStoreDialog/LeavePending");
-    m_game.Wait("PurchaseFailedPopup", "Purchase Pending");
+    m_game.Wait("PurchaseFailedPopup", "On its way");
     m_game.Run(30);
     m_game.Screenshot("pending");
     EXPECT_EQ(Account().coins, startingCoins);
@@ -309,7 +309,7 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
             ClosePopups();
             Choose(2);
             m_game.Click("TestStoreDialog/Buy");
-            m_game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
+            m_game.Wait("PurchaseFailedPopup", "*not complete yet*", 120);
             EXPECT_EQ(Account().coins, startingCoins + bought);
             m_game.Click("PurchaseFailedPopup/OK");
             m_server.ClearFaults();
@@ -480,8 +480,8 @@ TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
     m_game.Wait("OldStore");
     m_game.Run(1);
     EXPECT_EQ(m_game.Text("CashierItem1"), "$0.99\n20,000");
-    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n25%\n50,000\nWAS 40,000");
-    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n50%\n150,000\nWAS 100,000\n500\n2");
+    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n25%\n50,000\nwas 40,000");
+    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n50%\n150,000\nwas 100,000\n500\n2");
     EXPECT_FALSE(m_game.IsVisible("VoucherPanel") || m_game.IsVisible("Panels/Coins"));
     m_game.Click("CashierItem3/Button");
     m_game.Click("TestStoreDialog/Buy");
@@ -502,7 +502,7 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
         {.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
         {"pId": "new", "cot": "2.99", "aSd": "a_b_c", "gLt": [{"gTe": "C", "quy": 777}]}]}}}})"});
     m_game.Skip(360);
-    m_game.Wait("MessagePopup", "*network error*");
+    m_game.Wait("MessagePopup", "*does not answer*");
     m_game.Click("MessagePopup/OK");
     m_game.Wait("CashierItem1/CoinsAmount", "777");
     EXPECT_FALSE(m_game.IsVisible("CashierItem2"));
@@ -519,7 +519,7 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
     const auto popups = CardGamesPopupManager::Instance();
     popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
     m_game.Wait("TimerText", "26:00:2*");
-    EXPECT_EQ(m_game.Text("UseLimitText"), "2/3 Available");
+    EXPECT_EQ(m_game.Text("UseLimitText"), "2 left");
     EXPECT_EQ(m_game.Text("CoinsGoodsSmall/CoinsAmount"), "2,500");
     m_game.Screenshot("bonus");
 

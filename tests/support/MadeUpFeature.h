@@ -5,6 +5,16 @@
 
 namespace cardGames {
 
+// A number of seconds that runs out by the clock.
+class SecondsLeft {
+public:
+    SecondsLeft(int64_t seconds) : m_end(Clock::UnixSeconds() + seconds) {}
+    int64_t Now() const { return m_end - Clock::UnixSeconds(); }
+
+private:
+    int64_t m_end;
+};
+
 // A feature for tests of the places that all features share. Its button has the name and the picture given.
 struct MadeUpFeature : Owner, Feature {
     MadeUpFeature(const std::string& name, int position, int minLevel, std::string sprite = "thing/cup",
@@ -26,8 +36,8 @@ struct MadeUpFeature : Owner, Feature {
     int minLevel;
     std::string sprite;
     bool isActive = true;
-    int64_t secondsLeft = -1;
-    std::optional<int64_t> secondsUntilOpen;
+    SecondsLeft secondsLeft = -1;
+    std::optional<SecondsLeft> secondsUntilOpen;
     int prizes = 0;
     float progress = 0;
     int opened = 0;
@@ -35,8 +45,11 @@ struct MadeUpFeature : Owner, Feature {
     int MinLevel() const override { return minLevel; }
     bool IsRunning() const override { return isActive; }
     void OpenScreen() override { ++opened; }
-    int64_t RemainingSeconds() const override { return secondsLeft; }
-    std::optional<int64_t> SecondsUntilOpen() const override { return secondsUntilOpen; }
+    int64_t RemainingSeconds() const override { return secondsLeft.Now(); }
+    std::optional<int64_t> SecondsUntilOpen() const override
+    {
+        return secondsUntilOpen ? std::optional(secondsUntilOpen->Now()) : std::nullopt;
+    }
     int Badge() const override { return prizes; }
     Progress ButtonProgress() const override { return {.fill = progress}; }
     void DressButton(SceneObject& button) override

@@ -3,10 +3,10 @@
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "engine/device/StandIn.h"
+#include "foundation/Wording.h"
 
 #include <sstream>
 
@@ -47,7 +47,7 @@ protected:
     // The server, the model and the coin box agree.
     void ExpectCoins(int64_t coins)
     {
-        m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(coins));
+        m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(coins));
         EXPECT_EQ(Account().coins, coins);
         EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), coins);
     }

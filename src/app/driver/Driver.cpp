@@ -158,14 +158,35 @@ Reach ReachForOne(const std::string& path, ObjectRef& target)
 
 }
 
+// How long each frame lasts. A display is never quite even, and a race between a countdown and an answer
+// shows only then. Two frames together take exactly two steps.
+class UnevenFrames {
+public:
+    explicit UnevenFrames(uint64_t seed) : m_random(seed) {}
+
+    double NextLength()
+    {
+        const double before = std::exchange(m_ahead, m_ahead == 0 ? m_random.Between(-0.4F, 0.4F) : 0);
+        return (1 + m_ahead - before) * Clock::step;
+    }
+
+private:
+    engine::data::Random m_random;
+    double m_ahead = 0; // in steps
+};
+
 struct Driver::Parts {
-    explicit Parts(Options chosen) : options(std::move(chosen)), network(options.seed), lockstep(network) {}
+    explicit Parts(Options chosen)
+        : options(std::move(chosen)), network(options.seed), lockstep(network), frames(options.seed)
+    {
+    }
 
     Options options;
     ConsoleWatch console;
     Installation installation;
     SteppedServer network;
     Lockstep lockstep;
+    UnevenFrames frames;
     Setup setup;
     std::vector<std::string> openedAddresses;
     std::vector<std::string> problems;
@@ -323,11 +344,12 @@ const std::vector<std::string>& Driver::OpenedAddresses() const
 void Driver::Step()
 {
     Parts& parts = *m_parts;
-    parts.network.Advance(Clock::step);
+    const double length = parts.frames.NextLength();
+    parts.network.Advance(length);
     if (IsRunning() && !parts.isMinimised)
-        parts.wrapFrame([&parts] { parts.game->Step(Clock::step); });
+        parts.wrapFrame([&parts, length] { parts.game->Step(length); });
     else
-        Clock::PassReal(Clock::step);
+        Clock::PassReal(length);
     parts.lockstep.Settle();
 }
 

@@ -18,24 +18,19 @@ struct Notice {
 
 // Other statuses keep the template's texts.
 constexpr Notice notices[] = {
-    {BanFromLogin, "Failed to connect",
-     "Your account has been suspended due to a violation of our terms of service.\nFor more information "
-     "please contact Support."},
-    {BanFromPurchase, "Purchase Error",
-     "Your account is prohibited from conducting any further purchases.\nFor more information please contact "
-     "Support."},
-    {WarnBeforeBan, "IMPORTANT NOTICE!",
-     "Our system detected a refund request from your account. Since this is an uncommon event, your future "
-     "transactions will be monitored.\nYour experience is important to us, therefore we kindly request that "
-     "you contact our support team to clarify the matter."},
-    {BanFromVideo, "IMPORTANT NOTICE!",
-     "Sorry, we were unable to let you in.\nYour recent behavior in Video Tables was reported multiple times "
-     "for being not in line with our guidelines for this feature.\nYou can contact our support for further "
-     "details."},
-    {BanFromVideoAndPurchase, "IMPORTANT NOTICE!",
-     "Sorry, we were unable to let you purchase or play video tables.\nYour recent behavior was reported "
-     "multiple times for being not in line with our guidelines.\nYou can contact our support for further "
-     "details."},
+    {BanFromLogin, "Your account",
+     "Your account is closed, because it broke the terms of service.\nSupport can tell you more."},
+    {BanFromPurchase, "Your purchases",
+     "Your account can't buy anything at the moment.\nSupport can tell you more."},
+    {WarnBeforeBan, "Your account",
+     "One of your purchases was paid back on request. We will look at the next ones more closely.\nPlease "
+     "tell support what happened."},
+    {BanFromVideo, "Your account",
+     "Other players have reported you several times, so some tables are closed to you.\nSupport can tell "
+     "you more."},
+    {BanFromVideoAndPurchase, "Your account",
+     "Other players have reported you several times, so you can't buy anything, and some tables are "
+     "closed to you.\nSupport can tell you more."},
 };
 
 }

@@ -5,6 +5,7 @@
 #include "common/base/Deployment.h"
 #include "engine/data/Random.h"
 #include "engine/ui/InputField.h"
+#include "foundation/Wording.h"
 
 #include <cmath>
 
@@ -60,7 +61,8 @@ Routine DeleteAccountPopup::CountDownTimer()
     const double end = Clock::RealNow() + countdownTime;
     const auto secondsLeft = [end] { return int(std::round(end - Clock::RealNow())); };
     while (secondsLeft() > 0) {
-        m_countdownTimer->SetText(Format(m_countdownTimer->Pattern(), secondsLeft() - 1));
+        m_countdownTimer->SetText(
+            Format(m_countdownTimer->Pattern(), wording::Count(secondsLeft() - 1, "second")));
         co_await RealSeconds(1);
     }
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();

@@ -27,16 +27,16 @@ void DisconnectedPopup::Init(Callback<> stop)
 
 void DisconnectedPopup::ShowDisconnection()
 {
-    m_titleText->SetText("CONNECTION LOST");
-    m_bodyText->SetText("Trying to reconnect...");
+    m_titleText->SetText("No connection");
+    m_bodyText->SetText("Your seat is kept for a while. Trying again…");
     m_disconnectedIcon->SetActive(true);
     m_stopButton->SetActive(false);
 }
 
 void DisconnectedPopup::ShowStopButton()
 {
-    m_titleText->SetText("NO CONNECTION");
-    m_bodyText->SetText("Still trying to reconnect...\nPlease check your connection.");
+    m_titleText->SetText("No connection");
+    m_bodyText->SetText("Still trying.\nPlease check your connection.");
     m_disconnectedIcon->SetActive(false);
     m_stopButton->SetActive(true);
 }

@@ -23,6 +23,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/TestTools.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -183,7 +184,7 @@ void SettingsPopup::ShowFacebookRow()
     const bool isOffered = bonus && !bonus->isEntitled;
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
     m_facebookText->SetText(isOffered ? Format(facebookConnectBonusEntitledTextMsg,
-                                               FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue()))
+                                               wording::Amount(bonus->imsGoodsList->CoinsValue()))
                                       : facebookConnectTextMsg);
 }
 
@@ -192,7 +193,7 @@ void SettingsPopup::OnGameCenterClick()
     const auto service = GameCentersManager::Instance();
     if (service->IsLoggedIn()) {
         service->Logout();
-        m_gameCenterButtonText->SetText("Sign In");
+        m_gameCenterButtonText->SetText("Sign in");
         m_gameCenterPlayerText->SetText("Google Play Games");
         return;
     }
@@ -223,7 +224,7 @@ void SettingsPopup::ShowAccount()
     const auto player = SignedInPlayer();
     if (!player)
         return;
-    m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->userId));
+    m_userIdText->SetText("Player " + StateController::GenerateUserHash(player->userId));
     m_deleteAccountText->SetActive(MayDeleteAccount(*player));
     m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
     // Whoever is signed in as another player needs the button to return.

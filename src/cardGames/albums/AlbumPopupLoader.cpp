@@ -148,9 +148,9 @@ void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
     const auto popups = CardGamesPopupManager::Instance();
     if (!art) {
         request->failed();
-        return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Whoops",
-                                        "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
-                                        {}, "", {});
+        return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Something went wrong",
+                                        "The album did not open. Please try again.", {}, "OK", {}, "", {}, "",
+                                        {});
     }
     const auto fill = [=](const Ref<SceneObject>& popup) {
         AlbumSounds::playAlbumButtonClicked();

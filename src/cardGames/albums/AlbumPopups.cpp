@@ -17,24 +17,21 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 
 void AlbumPopups::ShowTimesUp()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "Thank you for taking part in the album.\nStay tuned for a NEW album COMING SOON!", afterOthers, true,
-        {}, "Can't wait!");
+    PopupManager::Instance()->ShowMessagePopup("This album has ended. The next one is on its way.",
+                                               afterOthers, true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)
 {
     const auto popups = PopupManager::Instance();
     if (!showArchiveButton)
-        return popups->ShowMessagePopup("Stay tuned - the new album is COMING SOON!", afterOthers, true, {},
-                                        "ok");
+        return popups->ShowMessagePopup("The next album is on its way.", afterOthers, true, {}, "OK");
     const auto showArchive = [] {
         PopupManager::Instance()->Show<AlbumsArchivePopup>(PopupManager::AddMode::ShowAndRemove);
     };
-    popups->ShowQuestionPopup(
-        afterOthers, "Time's Up",
-        "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!", "ok", "archive",
-        {}, Unowned(showArchive));
+    popups->ShowQuestionPopup(afterOthers, "The album has ended",
+                              "The next one is on its way.\nYour old albums are in the archive.", "OK",
+                              "To the archive", {}, Unowned(showArchive));
 }
 
 }

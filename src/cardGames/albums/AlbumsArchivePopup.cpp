@@ -46,9 +46,8 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
 {
     m_waiting->SetActive(false);
     if (!albums)
-        return PopupManager::Instance()->ShowMessagePopup(
-            "The album archive cannot be opened right now. Please try again later.",
-            PopupManager::AddMode::ShowAndRemove);
+        return PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
+                                                          PopupManager::AddMode::ShowAndRemove);
     m_albums = *albums;
     const auto current =
         std::ranges::find_if(m_albums, [](const auto& album) { return !album->IsAlbumEnded(); });

@@ -3,9 +3,9 @@
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -69,12 +69,12 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
     // An album that ends at the same time has a message of its own.
     const bool isAnnounced = left > 0 && Object()->GetAbove<CollectiblesView>()->Album()->endDate > end;
     const auto ended = [this, isAnnounced] {
-        m_timer->SetText("COLLECTION PERIOD HAS ENDED");
+        m_timer->SetText("It has ended");
         if (isAnnounced)
             AlbumPopups::ShowComingSoon(true);
     };
     m_timerRoutine =
-        DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in: ", ended);
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in ", ended);
 }
 
 void CardGamesAlbumsReactivationPopup::PlayIntroSfx()

@@ -7,16 +7,16 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
-#include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -24,7 +24,7 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
-const std::string packFailed = "This pack cannot be opened right now. Please try again later.";
+const std::string packFailed = "The pack did not open. Please try again.";
 
 CollectiblesPackModel WildCard(int id)
 {
@@ -113,7 +113,7 @@ void CardGamesCollectiblesController::AddOpeners()
 
 int CardGamesCollectiblesController::GetMinLevel()
 {
-    return LocalDataController::Instance()->GetSettingAsInt("MinCollectiblesLevel", 15);
+    return FeatureOpenings::LevelOf("albums", "MinCollectiblesLevel", 15);
 }
 
 // A level of -1 closes the albums to everybody.
@@ -155,29 +155,18 @@ void CardGamesCollectiblesController::OnPlayerChanged()
 // --- the server
 
 template <class Result>
-Task<std::optional<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
+Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
 {
-    struct Reply {
-        std::optional<Result> result;
-        bool isReported = false;
-    };
     const auto player = SignedInPlayer();
-    const Completion<Reply> answered;
-    const auto isReported = std::make_shared<bool>(false);
-    RequestSignature request = query.Then(this, [=](const std::optional<Result>& result) {
-        answered.Set(Reply{result, *isReported});
-    });
-    request.onResponse = [isReported, respond = request.onResponse](const Response& response) {
-        *isReported = response.isReported;
-        respond(response);
-    };
-    CommManagerJava::Instance()->SendRequest(std::move(request));
-    Reply reply = co_await answered;
+    const Completion<Outcome<Result>> answered;
+    CommManagerJava::Instance()->SendRequest(
+        query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
+    Outcome<Result> outcome = co_await answered;
     if (player != SignedInPlayer())
-        co_return std::nullopt;
-    if (!reply.result && !reply.isReported && !message.empty())
+        co_return Outcome<Result>();
+    if (!outcome && !outcome.isReported && !message.empty())
         PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
-    co_return std::move(reply.result);
+    co_return outcome;
 }
 
 Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
@@ -227,6 +216,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
     m_isListOutdated = false;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
+    m_isAnswerMissing = !list && !list.HasNothing();
     if (!list) {
         m_isListOutdated = true;
         LogWarning("get live albums after login failed");
@@ -321,8 +311,7 @@ Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
     else
-        PopupManager::Instance()->ShowMessagePopup(
-            "Albums are not available right now. Please try again later.", addMode);
+        PopupManager::Instance()->ShowMessagePopup("The album did not open. Please try again.", addMode);
 }
 
 void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
@@ -345,8 +334,7 @@ Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album,
     const auto popups = CardGamesPopupManager::Instance();
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
         popups->ShowWaitingIndication(true, longestWait);
-        const bool isRead =
-            co_await ReadAlbum(album, "The album cannot be opened right now. Please try again later.");
+        const bool isRead = co_await ReadAlbum(album, "The album did not open. Please try again.");
         popups->ShowWaitingIndication(false, 0);
         if (!isRead)
             co_return;
@@ -425,9 +413,9 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
                                                   int cardId, Answer<OpenedPack> answer)
 {
-    SendOpenPackCommand(
-        album, WildCard(wildCardId), AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
-        "The wild card cannot be opened right now. Please try again later.", std::move(answer));
+    SendOpenPackCommand(album, WildCard(wildCardId),
+                        AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
@@ -435,8 +423,7 @@ void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& 
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
-                        "The wild card cannot be converted to duplicates right now. Please try again later.",
-                        std::move(answer));
+                        "The wild card is still yours. Please try again.", std::move(answer));
 }
 
 Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
@@ -467,8 +454,8 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
-    const auto gift = co_await Ask(AlbumCommands::OpenGift(album->id),
-                                   "The gift cannot be opened right now, please try again later!");
+    const auto gift =
+        co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
     if (!gift) {
         answer(nullptr);
         co_return;
@@ -484,7 +471,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
 {
     const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
-                                    "Reward cannot be claimed!");
+                                    "The prize did not arrive. It is still yours: please try again.");
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);
@@ -503,7 +490,7 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
 {
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
-    if (!co_await Ask(assign, "Album can not be reactivated right now.\nPlease try again later"))
+    if (!co_await Ask(assign, "The album did not open. Please try again."))
         co_return;
     co_await GetLiveAlbums();
     ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);

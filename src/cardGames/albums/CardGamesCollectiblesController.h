@@ -78,17 +78,17 @@ protected:
     void OnCreated() override;
 
     void NewPacksAdded(int numOfPacks); // which the album data on hand lacks
+    Task<> OnLobbyShown();              // asks for the albums, unless they are known
+    bool m_isAnswerMissing = false;     // of the server, to the question for the albums
 
 private:
     void AddOpeners();
-    // The result is nullopt after a failure. The message tells the player of it, unless the client has done
-    // so.
+    // The message tells the player of a failure, unless the client has done so.
     template <class Result>
-    Task<std::optional<Result>> Ask(Query<Result> query, std::string message);
+    Task<Outcome<Result>> Ask(Query<Result> query, std::string message);
     Task<bool> ReadAlbum(AlbumPointer album, std::string message);
 
     void OnPlayerChanged();
-    Task<> OnLobbyShown();
     Task<> GetLiveAlbums();
     Task<> GetAlbumBoosterData();
     void ShowCollectiblesFlow();

@@ -2,8 +2,8 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "engine/ui/Effects.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -65,7 +65,7 @@ void Arrange(SceneObject& tile, int index, int count)
     const int perPage = std::max(1, (count + 1) / 2);
     const int columns = perPage > 4 ? 4 : std::min(perPage, 2);
     const int rows = (perPage + columns - 1) / columns;
-    const float scale = rows == 1 ? 1.5F : 1;
+    const float scale = rows == 1 ? 2.F : 1.F;
     const int onPage = index % perPage;
     const float across = 728.F / float(columns);
     const float x = (float(onPage % columns) - float(columns - 1) / 2) * across;
@@ -117,10 +117,10 @@ void CollectiblesAlbumView::ShowTimeLeft()
     m_timer.Stop();
     m_lastDays->SetActive(false);
     if (left <= 0 || album.state == "R")
-        return m_endsInText->SetText("COLLECTION PERIOD HAS ENDED");
+        return m_endsInText->SetText("It has ended");
     m_lastDays->SetActive(left < 11 * 24 * 3600);
-    m_timer = DateUtils::RunTimer72Format(*view, TimeSpan::FromSeconds(double(left)), m_endsInText,
-                                          "ENDS IN: ", [view] { view->CheckForEndOfAlbum(); });
+    m_timer = DateUtils::RunTimer(*view, TimeSpan::FromSeconds(double(left)), m_endsInText, "Ends in ",
+                                  [view] { view->CheckForEndOfAlbum(); });
 }
 
 }

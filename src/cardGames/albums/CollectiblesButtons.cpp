@@ -2,9 +2,9 @@
 
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -25,18 +25,18 @@ void CollectiblesPrizesView::UpdateView()
     Object()->SetActive(!album.IsAlbumEnded());
     const auto show = [this](const char* title, int64_t coins, bool isCollected) {
         Need<ui::LabelBase>("Title")->SetText(title);
-        Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
+        Need<ui::LabelBase>("Coins")->SetText(wording::Amount(coins));
         Need("Collected")->SetActive(isCollected);
     };
     const CollectiblesSetModel* set =
         View().Page() == CollectiblesView::State::Set ? album.GetSet(View().SetView()->SetId()) : nullptr;
     Need<ui::Image>("Pile")->SetSprite(set ? "goods/coins-5" : "goods/coins-6");
     if (set)
-        show("SET'S PRIZE", set->prizes->CoinsValue(), set->IsCompleted());
+        show("Prize of this set", set->prizes->CoinsValue(), set->IsCompleted());
     else if (album.IsCompleted())
-        show("YOU'VE WON IT ALL", album.albumAndSetsGoods->CoinsValue(), true);
+        show("You have won it all", album.albumAndSetsGoods->CoinsValue(), true);
     else
-        show("COMPLETE TO WIN", album.albumAndSetsGoods->CoinsValue() - album.CollectedPrizesAmount(), false);
+        show("Prizes to win", album.albumAndSetsGoods->CoinsValue() - album.CollectedPrizesAmount(), false);
 }
 
 void CollectiblesPacksBtnView::UpdateView()
@@ -45,7 +45,7 @@ void CollectiblesPacksBtnView::UpdateView()
     Object()->SetActive(View().IsCurrent());
     Need<ui::Badge>("Count")->SetCount(packs);
     Need("Light")->SetActive(packs > 0);
-    if (View().Album()->collectedNumberOfCards > 0)
+    if (View().Album()->collectedNumberOfCards > 0 || View().Page() != CollectiblesView::State::Album)
         OnHideTooltip();
 }
 
@@ -82,7 +82,7 @@ void CollectiblesGiftsBtnView::ShowTooltip(int newStars)
 {
     Need("Tooltip")->SetActive(true);
     const auto text = Need<ui::LabelBase>("Tooltip/Text");
-    text->SetText(Format(text->Pattern(), newStars));
+    text->SetText(Format(text->Pattern(), wording::Count(newStars, "star")));
 }
 
 void CollectiblesGiftsBtnView::OnTooltipClick()
@@ -99,9 +99,8 @@ void WildCardBtnView::UpdateView()
     Need("Name")->SetActive(jokers.empty());
     Need("Timer")->SetActive(!jokers.empty());
     if (!jokers.empty())
-        m_timer =
-            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
-                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { UpdateView(); });
+        m_timer = DateUtils::RunTimer(*this, jokers.front().packExpirationDateTime - DateTime::LocalNow(),
+                                      Need<ui::LabelBase>("Timer/Text"), "", [this] { UpdateView(); });
 }
 
 }

@@ -4,8 +4,8 @@
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/FormatUtils.h"
 #include "common/content/DynamicFilesLoader.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -19,8 +19,8 @@ constexpr double timeForCoins = 2.5;
 void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
-    Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
-    Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(set.prizes->CoinsValue()));
+    Open("A set is complete!", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
+    Need<ui::LabelBase>("Coins")->SetText(wording::Amount(set.prizes->CoinsValue()));
     Need<ui::Label>("Name")->SetText(set.setName);
     AlbumSounds::setCompleted();
 }
@@ -29,7 +29,7 @@ void CollectiblesCompletedView::OpenForAlbum()
 {
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    Open("ALBUM COMPLETE!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+    Open("The album is complete!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     AlbumSounds::albumCompleted();
 }

@@ -3,9 +3,9 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -125,9 +125,9 @@ void CollectiblesGiftView::UpdateView()
         box->UpdateState(album.giftLevel, !isReady);
 
     m_timerRoutine.Stop();
-    m_title->SetText(cooldown > 0 ? "NEXT ROUND IN:"
-                     : isReady    ? "CHOOSE A GIFT"
-                                  : "COLLECT DUPLICATE CARDS TO PLAY");
+    m_title->SetText(cooldown > 0 ? "The next gifts come in"
+                     : isReady    ? "Choose a gift"
+                                  : "Cards that you have already bring stars");
     m_timerText->Object()->SetActive(cooldown > 0);
     if (cooldown > 0)
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(cooldown)), m_timerText, "",
@@ -136,7 +136,7 @@ void CollectiblesGiftView::UpdateView()
     m_collectText->SetText(Format(m_collectText->Pattern(), album.disposedStars, album.starsThreshold));
     m_winUpTo->SetActive(true);
     m_level->SetActive(true);
-    m_balanceTxt->SetText(FormatUtils::FormatBalance(album.maxPrize));
+    m_balanceTxt->SetText(wording::Amount(album.maxPrize));
     m_maxGoodsPrize->SetData(album.giftGoodsPrize);
     m_collectBtn->Object()->SetActive(false);
     m_backButton->Object()->SetActive(true);
@@ -150,8 +150,8 @@ void CollectiblesGiftView::ShowLevel(int level, float progress)
     const bool isLast = level >= maxGiftLevel;
     const bool isMaximum = isLast && progress >= 1;
     m_fill->SetFill(std::min(progress, 1.F));
-    m_levelTitle->SetText(isMaximum ? "MAX LEVEL" : "GIFT LEVEL");
-    m_levelText->SetText(Format(isMaximum ? "LVL{0} - MAX" : "LVL{0}", level));
+    m_levelTitle->SetText(isMaximum ? "Highest level" : "Gift level");
+    m_levelText->SetText(wording::Level(level));
     m_currGift->SetSprite(GiftSprite("gift_icon", level));
     m_nextGift->SetSprite(GiftSprite("gift_icon", level + 1));
     m_nextGift->Object()->SetActive(!isLast);

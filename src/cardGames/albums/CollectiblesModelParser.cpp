@@ -1,8 +1,8 @@
 #include "cardGames/albums/CollectiblesModelParser.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Lists.h"
 
 namespace cardGames {

@@ -78,7 +78,7 @@ void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
     Need("All")->SetActive(together > 1 && !Object()->GetAbove<CollectiblesView>()->IsGuided());
     const auto caption = Need("All")->GetBelow<ui::LabelBase>(true);
     caption->SetText(Format(caption->Pattern(), together));
-    Need<ui::Image>("Pack")->SetColour(count > 0 ? Colour() : Colour{0.5F, 0.5F, 0.5F, 0.55F});
+    Need<ui::Image>("Pack")->SetColour(count > 0 ? Colour() : Colour{0.35F, 0.35F, 0.35F, 1});
     Need<ui::Badge>("Count")->SetCount(count);
     Need("CardBoom")->SetActive(hasCardBoom);
     Need("RarityMania")->SetActive(hasRarityMania && !hasCardBoom);
@@ -178,9 +178,8 @@ void CollectiblesPacksView::UpdatePacksView()
     const CollectiblesAlbumModel& album = *View().Album();
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
-    m_message->SetText(album.GetNonJokerPacksCount() > 0
-                           ? "TAP ON AVAILABLE PACK TO OPEN IT"
-                           : "let's start collecting card packs to win huge prizes!");
+    m_message->SetText(album.GetNonJokerPacksCount() > 0 ? "Click a pack to open it"
+                                                         : "Matches bring packs of cards.");
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

@@ -70,8 +70,8 @@ void CollectiblesCardItemView::OnSwapWithWild()
     }
     Need("Swap/Tooltip")->SetActive(true);
     Need<ui::LabelBase>("Swap/Tooltip/Text")
-        ->SetText(m_model.counter > 0 ? "You already own this card."
-                                      : "The wild card rarity is not enough to replace this card.");
+        ->SetText(m_model.counter > 0 ? "You have this card already."
+                                      : "This card has more stars than your wild card.");
 }
 
 void CollectiblesCardItemView::OnWildTooltipPress()

@@ -14,10 +14,10 @@
 #include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/WildCardViews.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -247,10 +247,8 @@ bool CollectiblesView::CheckForEndOfAlbum()
     m_hasEnded = true;
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     CardGamesCollectiblesController::Instance()->AlbumEnded();
-    PopupManager::Instance()->ShowGenericPopup(
-        PopupManager::AddMode::ShowAndRemove, "WHOOPS!",
-        "The album has already ended…\nDon't worry - another album is coming soon.", {}, "OK", {}, "", {}, "",
-        {});
+    PopupManager::Instance()->ShowGenericPopup(PopupManager::AddMode::ShowAndRemove, "The album has ended",
+                                               "The next one is on its way.", {}, "OK", {}, "", {}, "", {});
     return true;
 }
 

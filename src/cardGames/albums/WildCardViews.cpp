@@ -4,8 +4,9 @@
 #include "cardGames/albums/CollectiblesButtons.h"
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "common/base/DateUtils.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -42,9 +43,8 @@ void WildCardItem::UpdateView()
     Need("Timer")->SetActive(!jokers.empty());
     Need("Tooltip")->SetActive(false);
     if (!jokers.empty())
-        m_timer =
-            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
-                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
+        m_timer = DateUtils::RunTimer(*this, jokers.front().packExpirationDateTime - DateTime::LocalNow(),
+                                      Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
 }
 
 void WildCardItem::TimerEnds()
@@ -113,7 +113,9 @@ void CollectiblesViewWildHeaderView::OnEnabled()
     const bool isOfAces = wildCard->maxRarity >= rarityOfAces;
     Need<ui::Image>("Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
     const auto text = Need<ui::LabelBase>("Text");
-    text->SetText(Format(text->Pattern(), isOfAces ? "any" : Format("up to {0} stars", wildCard->maxRarity)));
+    text->SetText(
+        Format(text->Pattern(), isOfAces ? "any card that you miss"
+                                         : "a card of up to " + wording::Count(wildCard->maxRarity, "star")));
 }
 
 void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardModel& card)
@@ -137,9 +139,8 @@ void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardMod
     m_question->Need<ui::Image>("WildCard")->SetSprite(kind);
     m_flight->Need<ui::Image>("WildCard")->SetSprite(kind);
     m_question->Need<ui::LabelBase>("Name")->SetText(
-        card.rarity == rarityOfAces ? card.cardName + " Ace Card"
-                                    : Format(card.rarity == 1 ? "{0} {1} Star Card" : "{0} {1} Stars Card",
-                                             card.cardName, card.rarity));
+        card.cardName +
+        (card.rarity == rarityOfAces ? ", an ace" : ", " + wording::Count(card.rarity, "star")));
 }
 
 void CardGamesWildCardSwapPopup::OnCancelSwap()

@@ -55,10 +55,10 @@ void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
     };
     if (!success) {
         Log("Failed to delete user");
-        return tell("An error has occured, please try again later");
+        return tell("Your account is still there, because the server did not answer. Please try again.");
     }
     Log("successfully deleted user");
-    tell("Thank you for playing,\n we hope to see you again");
+    tell("Your account is deleted. Thank you for playing.");
     StateController::Instance()->ForgetDeviceId();
     engine::data::Preferences::Instance().DeleteAll();
     InvokingUtils::InvokeInSeconds(

@@ -56,7 +56,14 @@ REGISTER_COMPONENT(CommManagerJava)
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
-    m_client.errorIgnoreCommands = {"getAll", "login"};
+    // FeatureOpenings repeats the questions that open a feature, so the player need not hear of a failure.
+    m_client.errorIgnoreCommands = {"getAll",
+                                    "login",
+                                    "getQuests",
+                                    "getAlbumsList",
+                                    "getActivePlans",
+                                    "getInGameConfigurations",
+                                    "getUserPlanProgress"};
     m_client.shortTimeoutCommands = {"endGameSingle", "getAll"};
 }
 

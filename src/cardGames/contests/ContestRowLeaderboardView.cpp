@@ -1,8 +1,8 @@
 #include "cardGames/contests/ContestRowLeaderboardView.h"
 
 #include "cardGames/avatars/MAvatarView.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/TextBidiHelper.h"
+#include "foundation/Wording.h"
 
 #include "engine/motion/Tween.h"
 
@@ -34,11 +34,11 @@ void ContestRowLeaderboardView::SetData(const Contest& contest, const ContestPla
     m_mavatar->SetAvatarModel(player.avatarData);
     m_player->SetText(ContestNickname(player));
     TextBidiHelper::MakeRTL(m_player);
-    m_points->SetText(FormatUtils::FormatBalance(player.points));
+    m_points->SetText(wording::Amount(player.points));
     if (!m_prize)
         return;
     const int64_t prize = contest.FindPrizeMatch(player.rank);
-    m_prize->SetText(prize > 0 ? "<sprite=1> " + FormatUtils::FormatBalance(prize) : "");
+    m_prize->SetText(prize > 0 ? wording::Coins(prize) : "");
 }
 
 void LeaderBoardPrefab::SetView(const Contest& contest)

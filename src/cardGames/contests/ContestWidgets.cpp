@@ -1,9 +1,9 @@
 #include "cardGames/contests/ContestWidgets.h"
 
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/widgets/InfoBubbleContainer.h"
 #include "engine/data/NextFullSecond.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -42,7 +42,7 @@ Routine ContestJackPotView::CountUp()
     while (true) {
         const ContestJackpot& jackpot = m_contest->contestJackpot;
         const int64_t value = jackpot.ShownValue();
-        label->SetText("<sprite=1> " + FormatUtils::FormatJackpot(double(value)));
+        label->SetText(wording::Coins(value));
         if (m_contest->status != Status::Ongoing || value == jackpot.currValue)
             co_return;
         co_await Seconds(step);
@@ -55,7 +55,7 @@ void ContestTimerView::SetData(const std::shared_ptr<Contest>& contest)
 {
     m_contest = contest;
     if (m_lengthText)
-        m_lengthText->SetText("DURATION: " + DateUtils::FormatDurationLong(contest->durationSec));
+        m_lengthText->SetText("Lasts " + wording::Duration(contest->durationSec));
     OnEnabled();
 }
 
@@ -76,7 +76,7 @@ Routine ContestTimerView::CountDown()
         const int64_t seconds = DateUtils::TotalSeconds(m_contest->timeToSwitchStatus);
         if (seconds <= 0)
             break;
-        m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
+        m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::data::NextFullSecond();
     }
     m_timerText->SetText("---");
@@ -91,9 +91,9 @@ Routine ContestTimerView::CountDown()
 void ContestTableView::SetData(const Contest& contest)
 {
     const TableFilterData& filter = *contest.tableFilterData;
-    std::string text = FormatUtils::FormatBuyIn(filter.minBuyIn);
+    std::string text = wording::ShortAmount(filter.minBuyIn);
     if (filter.minBuyIn != filter.maxBuyIn)
-        text += " - " + FormatUtils::FormatBuyIn(filter.maxBuyIn);
+        text += " to " + wording::ShortAmount(filter.maxBuyIn);
     m_buyIns->SetText(Format(m_buyIns->Pattern(), text));
 }
 

@@ -3,7 +3,7 @@
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 #include "engine/motion/Animator.h"
 
@@ -37,7 +37,7 @@ void ContestWinPopup::StartClaimProcess()
     if (!prizes.empty())
         return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
     HideThis();
-    m_manager->ShowMessagePopup("This bonus can no longer be collected.",
+    m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }
 
@@ -46,8 +46,8 @@ void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize)
     const size_t trophy = rank >= 1 && rank <= 3 ? size_t(rank) - 1 : m_trophies.size() - 1;
     for (size_t i = 0; i < m_trophies.size(); ++i)
         m_trophies[i]->SetActive(i == trophy);
-    m_rank->SetText(GetPrefix(rank) + " Place");
-    m_prizeText->SetText("<sprite=1> " + FormatUtils::FormatBalance(coinsPrize));
+    m_rank->SetText(GetPrefix(rank) + " place");
+    m_prizeText->SetText(wording::Coins(coinsPrize));
     m_claimButton->Object()->SetActive(true);
     m_claimButton->SetInteractable(true);
     m_waiting->SetActive(false);
@@ -86,7 +86,7 @@ void ContestWinPopup::OnClaimCompleted(const std::optional<BalanceHold>& credite
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     m_isClaiming = false;
     HideThis();
-    m_manager->ShowMessagePopup("This reward can no longer be collected.",
+    m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -6,6 +6,7 @@
 #include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsPopupView.h"
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
@@ -71,6 +72,11 @@ void ContestsController::OnCreated()
         UpdateContestsLock();
     });
     LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
+    // The results wait for matches that count, and so for the player's own.
+    LobbyLife::BackFromMatch.Add(this, [this] {
+        if (std::ranges::any_of(List().OngoingContests(), &Contest::IsCalculatingResults))
+            GetContests();
+    });
     EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
     Openers::actions.Add(this, marketing::Action::OpenContest,
                          [this](const auto&, int) { ShowContestsPopup(); });
@@ -81,11 +87,12 @@ void ContestsController::OnCreated()
 void ContestsController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &ContestsController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &ContestsController::ReadSettings);
 }
 
 void ContestsController::ReadSettings()
 {
-    minContestsLevel = LocalDataController::Instance()->GetSettingAsInt("MinContestsLevel", 10);
+    minContestsLevel = FeatureOpenings::LevelOf("contests", "MinContestsLevel", 10);
 }
 
 void ContestsController::Reset()
@@ -130,6 +137,7 @@ void ContestsController::OnContestsDataArrived()
     PlanRefresh();
     m_dynamicData = PollDynamicData();
     LoadPaytables();
+    RequestAwards();
     List().OnContestDataChanged.Raise();
 }
 
@@ -272,6 +280,11 @@ ActiveContest::Ranks ContestsController::SetPlayersRanksMovement(const ActiveCon
 Routine ContestsController::RequestAwardsAfter(double seconds)
 {
     co_await RealSeconds(std::max(0.0, seconds));
+    RequestAwards();
+}
+
+void ContestsController::RequestAwards()
+{
     const auto hasWon = [](const ContestPointer& contest) {
         const bool isOver =
             contest->status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
@@ -279,8 +292,9 @@ Routine ContestsController::RequestAwardsAfter(double seconds)
         // The player may have scored before the game was started.
         return isOver && contest->IsInTheMoney(player ? player->rank : contest->rank);
     };
-    if (!std::ranges::any_of(List().AllContests(), hasWon))
-        co_return;
+    if (!std::ranges::any_of(List().AllContests(), hasWon) &&
+        !std::ranges::any_of(List().CompletedContests(), hasWon))
+        return;
     const auto answered = [this](const std::optional<std::vector<ClaimContestData>>& awards) {
         if (awards)
             AddAwards(*awards);
@@ -336,10 +350,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
 {
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   minContestsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(minContestsLevel);
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else

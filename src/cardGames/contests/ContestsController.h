@@ -52,6 +52,7 @@ private:
     void PlanRefresh();
     Routine RefreshAfter(double seconds);
     Routine RequestAwardsAfter(double seconds);
+    void RequestAwards(); // unless the player can have won nothing
     Routine PollDynamicData();
     void OnDynamicData(const std::vector<ContestDynamicData>& changes);
     void LoadPaytables();

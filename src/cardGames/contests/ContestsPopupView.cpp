@@ -5,7 +5,7 @@
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 #include "engine/ui/Layout.h"
 
@@ -62,13 +62,11 @@ void ContestsGroupView::SetData(Status contestStatus)
     const bool isFuture = contestStatus == Status::Future;
     if (contests.empty() && !isFuture)
         return Object()->Destroy();
-    m_groupName->SetText(isFuture                             ? "UPCOMING CONTESTS"
-                         : contestStatus == Status::Completed ? "COMPLETED CONTESTS"
-                                                              : "LIVE CONTESTS");
+    m_groupName->SetText(isFuture ? "Soon" : contestStatus == Status::Completed ? "Finished" : "Now");
     if (isFuture) {
         m_titlePlayers->SetText("");
         m_titleRank->SetText("");
-        m_titleTime->SetText("STARTS IN");
+        m_titleTime->SetText("Begins in");
     }
     const TemplatePointer& row = isFuture                             ? m_rowFuture
                                  : contestStatus == Status::Completed ? m_rowCompleted
@@ -164,10 +162,10 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
     m_jackpot->SetData(contest);
     m_contestTimerView->SetData(contest);
     const TableFilterData& filter = *contest->tableFilterData;
-    const std::string cheapest = FormatUtils::FormatBuyIn(filter.minBuyIn);
+    const std::string cheapest = wording::ShortAmount(filter.minBuyIn);
     m_betRange->SetText(filter.minBuyIn == filter.maxBuyIn
                             ? "TABLE: " + cheapest
-                            : "TABLES: " + cheapest + "-" + FormatUtils::FormatBuyIn(filter.maxBuyIn));
+                            : "Buy-in " + cheapest + " to " + wording::ShortAmount(filter.maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);
     ContestsController::Instance()->RequestLeaderboard(contest);

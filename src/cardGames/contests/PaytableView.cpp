@@ -1,7 +1,7 @@
 #include "cardGames/contests/PaytableView.h"
 
 #include "cardGames/contests/ContestRowLeaderboardView.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -15,7 +15,7 @@ void PaytableLineRowView::SetData(const ContestPaytableLine& line, const Contest
     if (line.maxRank != line.minRank)
         range += "-" + std::to_string(line.maxRank);
     m_rankRange->SetText(range);
-    m_winningPrize->SetText("<sprite=1> " + FormatUtils::FormatContestPrize(contest.CalculatePrize(line)));
+    m_winningPrize->SetText(wording::ShortCoins(contest.CalculatePrize(line)));
 }
 
 void PaytableView::SetData(const Contest& contest)

@@ -69,7 +69,7 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
 void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted(bool success)
 {
     if (!success)
-        return Fail("There was an error getting your decks.\nPlease try again later");
+        return Fail("Your decks did not arrive. Please try again.");
     if (--m_itemsLoading > 0)
         return;
     m_loader->SetActive(false);

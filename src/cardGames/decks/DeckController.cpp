@@ -101,8 +101,8 @@ void DeckController::ChooseDeck(const Deck& deck)
 void DeckController::LoadDeckCompleted(const std::string& deckId)
 {
     if (deckId.empty())
-        PopupManager::Instance()->ShowMessagePopup(
-            "There was an issue loading your deck. please try again later", AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup("This deck did not arrive. Please try again.",
+                                                   AddMode::ShowAndRemove);
     else
         CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
 }
@@ -139,7 +139,7 @@ Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
     const auto user = ModelManager::Instance()->user;
     const auto basic = std::make_shared<CardDeckModel>();
     basic->id = defaultDeckId;
-    basic->name = "Basic";
+    basic->name = "Classic";
     std::vector<User::DeckData> owned{{basic, m_basicDeckTitle, m_basicDeckInventory}};
     for (const Deck& deck : decks) {
         const auto title =

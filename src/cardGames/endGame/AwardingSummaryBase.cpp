@@ -3,7 +3,7 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/lobby/IProgressView.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -23,9 +23,9 @@ Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
 void AwardingSummaryBase::Init(const EndGameAwards& awards)
 {
     m_hasXp = awards.xpPayout > 0;
-    m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.xpPayout));
+    m_xpPayout->SetText(wording::ShortAmount(awards.xpPayout));
     if (awards.endAs == EndAs::Quit)
-        m_gameSummaryTitle->SetText("Match Over");
+        m_gameSummaryTitle->SetText("The match is over");
 }
 
 void AwardingSummaryBase::SetRows(std::vector<EndOfMatch::SummaryRow> rows)

@@ -2,7 +2,7 @@
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,10 +18,10 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_won = IsWon(awards.endAs) || awards.endAs == EndAs::TieWin;
     m_coinsAmount = awards.coinsPayout;
     if (IsTie(awards.endAs))
-        m_gameSummaryTitle->SetText("It's a Tie!");
+        m_gameSummaryTitle->SetText("A tie");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
-    m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
+    m_matchPayout->SetBalance(m_coinsAmount, false);
 
     const SideBetContainer& sideBet = awards.sideBet;
     if (!m_won && awards.buyInLost > 0)
@@ -29,7 +29,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_c4pSubPanel->SetActive(sideBet.hasActiveSideBet);
     if (sideBet.hasActiveSideBet) {
         m_c4pAmount = m_won ? sideBet.payout : -sideBet.payout;
-        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + FormatUtils::FormatRoundedNumber(m_c4pAmount));
+        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + wording::ShortAmount(*m_c4pAmount));
         InitC4pTooltip(sideBet, awards.endAs);
     }
     m_genericTooltipButton->SetActive(!tooltipText.empty());
@@ -41,7 +41,7 @@ void AwardingSummaryView::ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss)
 {
     m_matchPayout->Object()->SetActive(true);
     const auto amount = Need<ui::LabelBase>("Cells/Winnings/Amount");
-    amount->SetText("-" + FormatUtils::FormatBuyIn(buyIn));
+    amount->SetText(wording::ShortAmount(-buyIn));
     amount->SetMaterial("raised");
     Need<ui::LabelBase>("Cells/Winnings/Name")->SetText(isPartOfLoss ? "Buy-in lost" : "Coins lost");
 }
@@ -60,10 +60,7 @@ void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
 {
     const auto coins = [this](int64_t amount) {
-        return (m_won        ? PrefixOfWinnings()
-                : amount > 0 ? "-"
-                             : "") +
-               FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
+        return (m_won ? PrefixOfWinnings() : amount > 0 ? "-" : "") + wording::Coins(amount);
     };
     m_normalTooltipTexts->SetActive(!sideBet.maximumCoinsReached);
     m_maxReachedTooltipTexts->SetActive(sideBet.maximumCoinsReached);
@@ -72,8 +69,8 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
     m_tooltipMaxTotal->SetText(coins(sideBet.payout));
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
-    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.pointsDiff)
-                                             : "quit penalty");
+    m_tooltipPointsGap->SetText(wasPlayedOut ? "Gap of " + wording::Count(sideBet.pointsDiff, "point")
+                                             : "For leaving early");
     m_tooltipFactor->SetText(coins(sideBet.factor));
     m_tooltipTotal->SetText(coins(sideBet.payout));
 }

@@ -3,6 +3,7 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/TextBidiHelper.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -19,7 +20,7 @@ void EndGameAvatarSlot::Show(const ModularEndgameAvatarData& player)
     m_clientAvatar->SetAvatarModel(player.avatarModel);
     m_playerName->SetText(player.avatarModel ? player.avatarModel->nickName : "");
     TextBidiHelper::MakeRTL(m_playerName);
-    m_playerPoints->SetText(Format("{0} Pt.", int(player.score)));
+    m_playerPoints->SetText(wording::Count(int64_t(player.score), "point"));
     if (player.placeIcon) {
         m_placeIcon->SetSprite(player.placeIcon);
         m_placeIcon->SetNativeSize();

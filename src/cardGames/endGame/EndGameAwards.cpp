@@ -46,4 +46,12 @@ EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const Sid
     }
 }
 
+void EndGameAwards::SubtractBuyIn(int64_t buyIn)
+{
+    if (IsWon(endAs))
+        coinsPayout -= buyIn;
+    else
+        buyInLost = buyIn;
+}
+
 }

@@ -41,14 +41,17 @@ struct EndGameAwards {
     EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,
                   const StarsDataContainer& starsData, int64_t totalCoinsPayout);
 
+    // The summaries show by how much the balance has changed. A buy-in that a voucher has paid is left out.
+    void SubtractBuyIn(int64_t buyIn);
+
     cardGames::EndAs endAs;
     int64_t xpPayout;
-    int64_t coinsPayout; // without the side bet
+    int64_t coinsPayout; // without the side bet, and less the winner's own buy-in
     SideBetContainer sideBet;
     std::optional<StarsDataContainer> starsData; // only at a stars table
     int64_t starsTotalLoss = 0;
     float multiplier = 1;
-    int64_t buyInLost = 0; // unless a voucher has paid it
+    int64_t buyInLost = 0;
 };
 
 }

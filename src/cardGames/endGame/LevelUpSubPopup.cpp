@@ -7,11 +7,11 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "engine/data/Collections.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -36,7 +36,7 @@ void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
-    m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
+    m_reward->SetBalance(m_coinsAmount, ShowsCoinSprite());
     const int cells = reward->goodsList->CountOfGoods();
     if (cells == 0 || !m_goods)
         return;
@@ -75,9 +75,9 @@ void LevelUpSubPopup::OfferVideoOrClose()
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.imsGoodsList->CoinsValue()));
+    m_videoText->SetText(wording::ShortCoins(videoBonus.imsGoodsList->CoinsValue()));
     m_videoGroup->SetActive(true);
-    m_bottomText->SetText("No Thanks");
+    m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
     engine::Destroy(m_goods);
@@ -89,7 +89,7 @@ Routine LevelUpSubPopup::OnWatchVideo()
 {
     m_reward->Object()->SetActive(true);
     m_videoGroup->SetActive(false);
-    m_bottomText->SetText("Tap To Continue");
+    m_bottomText->SetText("Click to go on");
     m_skipButton->SetInteractable(false);
     co_await NextFrame();
     AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup",

@@ -358,7 +358,7 @@ void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);
-    const char* words = !accept                             ? "Sorry I've got to go"
+    const char* words = !accept                             ? "I have to go now"
                         : other == RematchAnswer::Undecided ? "Let's play again"
                                                             : "OK!";
     if (position == opponentSeat)

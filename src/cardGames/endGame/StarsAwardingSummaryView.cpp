@@ -4,7 +4,7 @@
 #include "cardGames/endGame/StarsProgressBar.h"
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,11 +18,11 @@ void StarsAwardingSummaryTooltipView::Setup(const StarsDataContainer& starsData,
 {
     const bool hasTeams = avatarsData && avatarsData->AvatarsCount() > 3;
     const bool won = starsData.playersPoints >= starsData.opponentsPoints;
-    const auto points = [](int count) { return Format(count < 0 ? "({0})Pt" : "{0}Pt", count); };
+    const auto points = [](int count) { return wording::Count(count, "point"); };
 
-    (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "My Team" : "You");
+    (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "Your team" : "You");
     (won ? m_winnerPoints : m_loserPoints)->SetText(points(starsData.playersPoints));
-    (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Rival Team" : "Rival");
+    (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Opponents" : "Opponent");
     (won ? m_loserPoints : m_winnerPoints)->SetText(points(starsData.opponentsPoints));
     m_pointsGap->SetText(std::to_string(starsData.pointsGap));
     if (!won)
@@ -52,7 +52,7 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
     m_loseStarMultiplier->Object()->SetActive(!m_won);
     (m_won ? m_winStarMultiplier : m_loseStarMultiplier)
         ->Init(awards.multiplier, m_won, GoldStarView::NeedsSmallFont(awards.multiplier));
-    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.starsTotalLoss));
+    m_matchPayout->SetText(wording::ShortAmount(m_won ? 0 : -awards.starsTotalLoss));
     if (!m_won) {
         m_matchPayout->SetMaterial("raised");
         m_payoutCaption->SetText("Coins lost");
@@ -73,7 +73,7 @@ void StarsAwardingSummaryView::StampStar(bool animate)
     }
     const Ref<SceneObject> star = m_winStarMultiplier->Object();
     const double time = animate ? 0.5 : 0;
-    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_coinsAmount));
+    m_matchPayout->SetText(wording::ShortAmount(m_coinsAmount));
     motion::Sequence(this)
         .Append(motion::Move(star, m_targetPosition->LocalPosition(), time))
         .Join(motion::Rotate(star, m_targetPosition->LocalRotation(), time))

@@ -4,6 +4,7 @@
 #include "engine/data/Random.h"
 #include "engine/ui/Effects.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -15,7 +16,7 @@ void AwardSummaryItem::ChangeCount(int count, bool isAmount)
 {
     if (!Object()->IsShown())
         return;
-    m_awardText->SetText(isAmount ? "0" : "0x");
+    m_awardText->SetText(isAmount ? "0" : wording::Times(0));
     const double fullTime = count < 2 ? 0.5 : count < 10 ? 1 : 2;
     m_countRoutine = CountTo(count, isAmount, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
 }
@@ -28,7 +29,7 @@ Routine AwardSummaryItem::CountTo(int count, bool isAmount, double fullTime)
         const double unit = fullTime / count;
         co_await Seconds(unit);
         shown = std::clamp(int((Clock::Now() - start) / unit), shown + 1, count);
-        m_awardText->SetText(isAmount ? FormatUtils::FormatBalance(shown) : Format("{0}x", shown));
+        m_awardText->SetText(isAmount ? wording::Amount(shown) : wording::Times(shown));
         motion::Scale(m_awardIcon->Object(), 1, std::min(unit, 0.18)).From(1.2F);
     }
 }
@@ -45,12 +46,9 @@ void SimpleSummary::Show(int awardQuantity, bool isAmount)
 
 REGISTER_COMPONENT(FlexibleCoinsCometOrigin, m_balanceText, m_cometOriginPoint)
 
-void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace,
-                                          bool showCoinSprite)
+void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, bool showCoinSprite)
 {
-    m_balanceText->SetText(
-        showCoinSprite ? FormatUtils::FormatBalanceWithCoinSprite(balance, spriteIndex, addSpace, true)
-                       : FormatUtils::FormatBuyIn(balance));
+    m_balanceText->SetText(showCoinSprite ? wording::Coins(balance) : wording::ShortAmount(balance));
 }
 
 // --- stars
@@ -75,7 +73,7 @@ void GoldStarView::Init(float starMultiplier, bool isGold, bool useSmallFont)
         m_starImage->SetSprite(isGold ? m_goldStar : m_greyStar);
     if (useSmallFont)
         m_text->SetFontSize(m_smallFontSize);
-    m_text->SetText(Format("{0}", starMultiplier) + (useSmallFont ? "<size=46>x" : "<size=66>x"));
+    m_text->SetText(wording::Times(starMultiplier));
 }
 
 void GoldStarView::Init(float starMultiplier, float scale, bool isGold, bool useSmallFont, bool startDisabled)

@@ -37,7 +37,7 @@ class FlexibleCoinsCometOrigin final : public Component {
     COMPONENT(FlexibleCoinsCometOrigin)
 
 public:
-    void SetBalance(int64_t balance, int spriteIndex, bool addSpace, bool showCoinSprite);
+    void SetBalance(int64_t balance, bool showCoinSprite);
     const Ref<SceneObject>& GetOrigin() const { return m_cometOriginPoint; }
 
 private:

@@ -66,9 +66,7 @@ void LeftoversController::Show()
 void LeftoversController::Claim(const std::vector<Leftover>& shown,
                                 const Callback<std::optional<BalanceHold>>& done)
 {
-    const auto isReported = std::make_shared<bool>(false);
-    const auto answered = [this, shown, done,
-                           isReported](const std::optional<LeftoversCommands::Claim>& claim) {
+    const auto answered = [this, shown, done](const Outcome<LeftoversCommands::Claim>& claim) {
         // After a failure, the next sign-in brings them again.
         std::erase_if(m_leftovers.entries, [&](const Leftover& entry) {
             return std::ranges::count(shown, entry.id, &Leftover::id) > 0;
@@ -76,17 +74,12 @@ void LeftoversController::Claim(const std::vector<Leftover>& shown,
         if (claim)
             return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
         done(std::nullopt);
-        if (!*isReported)
+        if (!claim.isReported)
             PopupManager::Instance()->ShowMessagePopup(
                 "Your prizes can't be collected now.\nThey will wait for your next visit.",
                 PopupManager::AddMode::ShowAndKeepVisible);
     };
-    RequestSignature request = LeftoversCommands::ClaimLeftovers(shown).Then(this, answered);
-    request.onResponse = [isReported, respond = request.onResponse](const Response& response) {
-        *isReported = response.isReported;
-        respond(response);
-    };
-    CommManager::Instance()->SendRequest(std::move(request));
+    CommManager::Instance()->SendRequest(LeftoversCommands::ClaimLeftovers(shown).Then(this, answered));
 }
 
 }

@@ -4,11 +4,11 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Collections.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -32,7 +32,7 @@ void LeftoverRow::Init(const SpritePointer& image, const std::string& name, cons
     m_name->SetText(name);
     const int64_t coins = goods.AllCoins();
     m_coins->Object()->SetActive(coins > 0);
-    m_coins->SetText("<sprite=coin> " + FormatUtils::FormatBalance(coins));
+    m_coins->SetText(wording::Coins(coins));
     const int cells = goods.CountOfGoods();
     m_goods->SetActive(cells > 0);
     if (cells == 0)

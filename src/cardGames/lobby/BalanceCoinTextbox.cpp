@@ -2,8 +2,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
-#include "common/base/FormatUtils.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -50,7 +50,7 @@ int64_t BalanceCoinTextbox::Balance() const
 void BalanceCoinTextbox::Show(int64_t value)
 {
     m_amount = value;
-    Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(m_amount));
+    Get<ui::RichLabel>()->SetText(wording::Amount(m_amount));
 }
 
 void BalanceCoinTextbox::ShowBalance()

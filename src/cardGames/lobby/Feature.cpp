@@ -5,7 +5,6 @@
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
-#include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 
 namespace cardGames {
@@ -41,7 +40,7 @@ Ref<Feature> Feature::OfOrigin(const std::string& origin)
 int Feature::MinLevel() const
 {
     const auto& [setting, byDefault] = m_description.minLevel;
-    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
+    return FeatureOpenings::LevelOf(m_description.season, setting, byDefault);
 }
 
 bool Feature::IsOpenToPlayer() const

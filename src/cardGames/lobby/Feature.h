@@ -83,8 +83,8 @@ public:
         TablePanel panel{};
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
-        // The server plans its seasons under this name. Between two of them its button says when it opens
-        // again.
+        // The server's name for it in the list of openings. It has the level, and between two seasons the
+        // button says when the next one begins.
         std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems while the feature runs.
@@ -123,8 +123,11 @@ public:
     // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
     // contest is still open. Otherwise the button closes or leaves until there are new data.
     virtual bool GoesOnAfterCountdown() { return false; }
-    // Asks the server for the present state. It is called when the feature should be open again.
+    // Asks the server for the present state. It is called when the feature should be open and isn't, and
+    // while an answer is missing (FeatureOpenings).
     virtual void Refresh() {}
+    // The last question for the plan has had no answer. This doesn't mean that there is no plan.
+    virtual bool IsAnswerMissing() const { return false; }
 
     virtual int Badge() const { return 0; }
     virtual Progress ButtonProgress() const { return {}; }

@@ -3,7 +3,10 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/Feature.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 
 namespace cardGames {
@@ -12,91 +15,117 @@ REGISTER_COMPONENT(FeatureOpenings)
 
 namespace {
 
-using Starts = std::map<std::string, int64_t>;
+// In seconds. Each pause is twice as long as the one before.
+constexpr double firstPause = 2;
+constexpr double longestPause = 600;
 
-constexpr int64_t leastPause = 60; // in seconds, if the device's clock is ahead of the server's
+constexpr const char* ownQuestion = "openings";
 
-struct OpeningCommands : MainCommands {
-    static Query<Starts> Get()
+bool IsAnswerMissing(const Feature& feature)
+{
+    return feature.IsOpenToPlayer() &&
+           (feature.IsAnswerMissing() || (!feature.IsRunning() && feature.SecondsUntilOpen() == 0));
+}
+
+}
+
+struct FeatureOpenings::Commands : MainCommands {
+    static Query<Openings> GetOpenings()
     {
         return {Plain("getOpenings"), [](const Json& reply) {
-                    Starts starts;
+                    Openings openings;
                     for (const auto& [feature, start] : reply["ops"].Members())
-                        starts[feature] = start.Long();
-                    return starts;
+                        openings.starts[feature] = start.Long();
+                    for (const auto& [feature, level] : reply["lvs"].Members())
+                        openings.levels[feature] = level.Int();
+                    return openings;
                 }};
     }
 };
 
-}
-
 void FeatureOpenings::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
-        m_starts.clear();
-        m_running.clear();
-        m_nextQuestion.Stop();
+        m_openings.starts.clear();
+        m_pauses.clear();
     });
-    // The features have asked for their plans before, so no button is closed for a moment only.
-    LobbyLife::LobbyEntered.Add(this, &FeatureOpenings::Ask);
+    LobbyLife::SignedIn.Add(this, [this] { Ask(); });
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
+    LobbyLife::LobbyShown.Add(this, [this] { m_pauses.clear(); });
+    m_watch = Watch();
 }
 
 void FeatureOpenings::Ask()
 {
-    const auto answered = [this](std::optional<Starts> starts) {
-        if (starts)
-            Take(std::move(*starts));
+    const auto answered = [this](const Outcome<Openings>& openings) {
+        m_isAnswerMissing = !openings && !openings.HasNothing();
+        if (openings)
+            Take(*openings);
     };
-    CardGamesCommManager::Instance()->SendRequest(OpeningCommands::Get().Then(this, answered));
+    CardGamesCommManager::Instance()->SendRequest(Commands::GetOpenings().Then(this, answered));
 }
 
-void FeatureOpenings::Take(Starts starts)
+void FeatureOpenings::Take(Openings openings)
 {
-    m_starts = std::move(starts);
-    for (const auto& feature : Feature::All()) {
-        if (!m_starts.contains(feature->About().season))
-            continue;
-        if (feature->IsRunning())
-            m_running.insert(feature->About().name);
-        else
+    const bool haveLevelsChanged = openings.levels != m_openings.levels;
+    m_openings = std::move(openings);
+    if (haveLevelsChanged)
+        LevelsChanged.Raise();
+    for (const auto& feature : Feature::All())
+        if (m_openings.starts.contains(feature->About().season) && !feature->IsRunning())
             feature->OnData.Raise();
-        feature->OnData.Remove(this, &FeatureOpenings::OnFeatureChanged, feature->About().name);
-        feature->OnData.Add(this, &FeatureOpenings::OnFeatureChanged, feature->About().name);
-    }
-
-    int64_t next = INT64_MAX;
-    for (const auto& [feature, start] : m_starts)
-        if (start > Clock::UnixSeconds())
-            next = std::min(next, start);
-    m_nextQuestion.Stop();
-    if (next < INT64_MAX)
-        m_nextQuestion = AskAfter(next);
 }
 
-// When a running feature closes, the next date is needed.
-void FeatureOpenings::OnFeatureChanged(MetaType name)
+Routine FeatureOpenings::Watch()
 {
-    const auto feature = Feature::Find(name);
-    if (feature && feature->IsRunning())
-        m_running.insert(name);
-    else if (m_running.erase(name) > 0)
+    for (;; co_await engine::data::NextFullSecond())
+        if (SignedInPlayer() && !IsGameSceneActive())
+            AskForWhatIsMissing();
+}
+
+void FeatureOpenings::AskForWhatIsMissing()
+{
+    bool isAsking = IsDue(ownQuestion, m_isAnswerMissing);
+    for (const auto& feature : Feature::All())
+        if (IsDue(feature->About().name, cardGames::IsAnswerMissing(*feature))) {
+            feature->Refresh();
+            isAsking = true;
+        }
+    // A season that has ended meanwhile has another date now.
+    if (isAsking)
         Ask();
 }
 
-// The features ask for their new plans at the same time, and the buttons then need the dates after these.
-Routine FeatureOpenings::AskAfter(int64_t start)
+bool FeatureOpenings::IsDue(const std::string& question, bool isMissing)
 {
-    co_await RealSeconds(double(std::max(leastPause, start - Clock::UnixSeconds() + 1)));
-    Ask();
+    if (!isMissing) {
+        m_pauses.erase(question);
+        return false;
+    }
+    const double now = Clock::RealNow();
+    Pause& pause = m_pauses.try_emplace(question, firstPause, now + firstPause).first->second;
+    if (now < pause.end)
+        return false;
+    pause.length = std::min(2 * pause.length, longestPause);
+    pause.end = now + pause.length;
+    return true;
 }
 
 std::optional<int64_t> FeatureOpenings::SecondsUntilNextSeason(const std::string& feature) const
 {
-    const auto start = m_starts.find(feature);
-    if (start == m_starts.end())
+    const auto start = m_openings.starts.find(feature);
+    if (start == m_openings.starts.end())
         return std::nullopt;
     return std::max<int64_t>(0, start->second - Clock::UnixSeconds());
+}
+
+int FeatureOpenings::LevelOf(const std::string& feature, const std::string& setting, int byDefault)
+{
+    if (const auto openings = Instance())
+        if (const auto level = openings->m_openings.levels.find(feature);
+            level != openings->m_openings.levels.end())
+            return level->second;
+    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
 }
 
 }

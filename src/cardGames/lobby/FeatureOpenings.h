@@ -1,20 +1,25 @@
 #pragma once
 
 #include "cardGames/lobby/MetaType.h"
+#include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
 
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 
 namespace cardGames {
 
-// When the next season of each feature begins. The features' own plans tell only when they end, so the lobby
-// asks for these dates after each sign-in and each match, when one of them has passed, and when a feature
-// closes.
+class Feature;
+
+// Knows by the clock which features are open, and sees to it that the player finds them open.
+//
+// A feature's own plan tells only when it ends, so this class asks the server when the next seasons begin.
+// Once a second it looks for features that should run and don't, because their season has just begun or
+// because an answer was lost. Those ask the server again, after growing pauses, and soon after the lobby has
+// been shown.
 class FeatureOpenings final : public Component, public SingleInstance<FeatureOpenings> {
     COMPONENT(FeatureOpenings)
 
@@ -23,18 +28,35 @@ public:
     // has passed: then the season runs, and its plan is on its way.
     std::optional<int64_t> SecondsUntilNextSeason(const std::string& feature) const;
 
+    // The level that opens the feature. Until the server has told it, a remote setting decides.
+    static int LevelOf(const std::string& feature, const std::string& setting, int byDefault);
+    static inline Event<> LevelsChanged;
+
 protected:
     void OnCreated() override;
 
 private:
-    void Ask();
-    void Take(std::map<std::string, int64_t> starts);
-    void OnFeatureChanged(MetaType name);
-    Routine AskAfter(int64_t start);
+    struct Openings {
+        std::map<std::string, int64_t> starts; // in Unix seconds
+        std::map<std::string, int> levels;
+    };
+    struct Commands;
 
-    std::map<std::string, int64_t> m_starts; // in Unix seconds
-    std::set<MetaType> m_running;
-    Routine m_nextQuestion;
+    void Ask();
+    void Take(Openings openings);
+    Routine Watch();
+    void AskForWhatIsMissing();
+    bool IsDue(const std::string& question, bool isMissing);
+
+    struct Pause {
+        double length;
+        double end; // in real seconds since the start
+    };
+
+    Openings m_openings;
+    bool m_isAnswerMissing = false;
+    std::map<std::string, Pause> m_pauses; // of the questions that wait for an answer
+    Routine m_watch;
 };
 
 }

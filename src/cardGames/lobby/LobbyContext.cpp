@@ -2,6 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Collections.h"
@@ -18,6 +19,12 @@ int SignedInLevel()
 {
     const auto player = SignedInPlayer();
     return player ? player->GetLevel() : 0;
+}
+
+void TellOpeningLevel(int level)
+{
+    PopupManager::Instance()->ShowMessagePopup(Format("This opens at level {0}.", level),
+                                               PopupManager::AddMode::ShowAndRemove);
 }
 
 std::vector<MarketingData::ZonePointer> BannersAt(const std::string& location)

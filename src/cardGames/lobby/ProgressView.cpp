@@ -10,6 +10,7 @@
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 #include "engine/text/Markup.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -91,7 +92,7 @@ void ProgressView::ShowLevel(int64_t level)
     if (m_levelNumber)
         m_levelNumber->SetText(level == 0 ? "" : std::to_string(level));
     if (m_levelText)
-        m_levelText->SetText(level == 0 ? "" : Format("LVL <b>{0}</b>", level));
+        m_levelText->SetText(level == 0 ? "" : wording::Level(int(level)));
 }
 
 void ProgressView::SetUserNameText(const std::string& name)

@@ -29,8 +29,9 @@ bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark
     if (!mark)
         return false;
     m_icon->Object()->SetActive(!mark->view);
+    m_hasAmount = m_amount && !mark->view && mark->amount > 0;
     if (m_amount)
-        m_amount->Object()->SetActive(!mark->view && mark->amount > 0);
+        m_amount->Object()->SetActive(m_hasAmount);
     if (mark->view) {
         if (m_backdrop)
             m_backdrop->Object()->SetActive(false);
@@ -46,10 +47,18 @@ bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark
     }
     if (m_amount) {
         m_amount->SetText(Format(m_amount->Pattern(), mark->amount));
-        Object()->SetWidth(m_amount->Object()->OffsetMin().x +
-                           (mark->amount > 0 ? m_amount->PreferredWidth() : 0));
+        ShowAmount(true);
     }
     return true;
+}
+
+void MultimetaRewardViewItem::ShowAmount(bool isShown)
+{
+    if (!m_amount || m_ownView)
+        return;
+    m_amount->Object()->SetActive(isShown && m_hasAmount);
+    Object()->SetWidth(m_amount->Object()->OffsetMin().x +
+                       (isShown && m_hasAmount ? m_amount->PreferredWidth() : 0));
 }
 
 bool TableIconsView::UpdateIcons(const Match& offer)
@@ -80,14 +89,27 @@ void MatchRewardsView::UpdateMultiMetaData(const Match& offer)
     Arrange();
 }
 
+void MatchRewardsView::ShowAmounts(bool areShown)
+{
+    for (const auto& mark : m_strip->GetAllBelow<MultimetaRewardViewItem>())
+        mark->ShowAmount(areShown);
+    if (m_multimetaRewardView->Object()->IsActive())
+        FitRow(*m_multimetaRewardView->Object());
+}
+
 void MatchRewardsView::Arrange()
 {
     const bool hasRewards =
         m_collectibleTableView->Object()->IsActive() || m_multimetaRewardView->Object()->IsActive();
     m_strip->SetActive(hasRewards);
     m_noRewardsGraphics->Object()->SetActive(!hasRewards);
-    if (hasRewards)
-        m_strip->SetLocalScale(std::min(1.0F, Object()->Width() / FitRow(*m_strip)));
+    if (!hasRewards)
+        return;
+    // Icons that can be told apart are worth more than factors that nobody can read.
+    ShowAmounts(true);
+    if (FitRow(*m_strip) > Object()->Width())
+        ShowAmounts(false);
+    m_strip->SetLocalScale(std::min(1.0F, Object()->Width() / FitRow(*m_strip)));
 }
 
 }

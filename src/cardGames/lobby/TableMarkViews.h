@@ -12,6 +12,7 @@ class MultimetaRewardViewItem final : public Component {
 public:
     // Hides the item when there is no mark. Returns whether it is shown.
     bool UpdateDisplay(const std::optional<TableMark>& mark);
+    void ShowAmount(bool isShown); // unless the mark has none
 
     MetaType feature;
 
@@ -20,6 +21,7 @@ private:
     Ref<ui::Image> m_backdrop;
     Ref<ui::LabelBase> m_amount; // Its text is the pattern for the amount.
     Ref<SceneObject> m_ownView;  // The mark's own, in their place.
+    bool m_hasAmount = false;
 };
 
 // Shows each item below it whose feature marks the offer.
@@ -54,6 +56,7 @@ public:
 
 private:
     void ShowPacks(const std::optional<TableMark>& packs);
+    void ShowAmounts(bool areShown);
     void Arrange();
 
     Ref<SceneObject> m_strip;

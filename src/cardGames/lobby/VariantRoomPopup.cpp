@@ -39,7 +39,8 @@ void VariantRoomPopup::Open(PopupManager::AddMode mode)
         PopupManager::Instance()->Show<VariantRoomPopup>(mode);
     else
         PopupManager::Instance()->ShowAutoMessagePopup(
-            "Come back later! New games will be available shortly.", 4, PopupManager::AddMode::ShowAndRemove);
+            "There are no special tables right now. Please come back later.", 4,
+            PopupManager::AddMode::ShowAndRemove);
 }
 
 void VariantRoomPopup::OnCreated()

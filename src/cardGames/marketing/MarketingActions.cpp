@@ -312,7 +312,7 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
         popups->HidePopup();
     if (!success) {
         if (isOfferShown)
-            popups->ShowMessagePopup("The exchange has failed. Please try again later.",
+            popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
                                      AddMode::ShowAndRemove);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");

@@ -1,7 +1,7 @@
 #include "cardGames/match/QuitPopup.h"
 
-#include "common/base/FormatUtils.h"
 #include "engine/scene/Scene.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -9,7 +9,7 @@ REGISTER_COMPONENT(QuitPopup, OnStay, OnQuit)
 
 void QuitPopup::ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount)
 {
-    label->SetText(FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true));
+    label->SetText(wording::Coins(amount));
 }
 
 // After a lost connection the match can end while the question is open, and nobody would answer it.

@@ -5,8 +5,8 @@
 #include "cardGames/leftovers/LeftoversPopup.h"
 #include "cardGames/matchReports/MatchReportsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/FormatUtils.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -30,8 +30,8 @@ void MatchReportRow::Init(const MatchReport& report)
         m_opponent->SetAvatarModel(MAvatarController::DeserializeAvatarData(report.opponent));
     m_gain->Object()->SetActive(report.coins > 0);
     m_loss->Object()->SetActive(report.coins < 0);
-    m_gain->SetText("<sprite=coin> +" + FormatUtils::FormatBalance(report.coins));
-    m_loss->SetText("<sprite=coin> \u2212" + FormatUtils::FormatBalance(-report.coins));
+    m_gain->SetText("<sprite=coin> +" + wording::Amount(report.coins));
+    m_loss->SetText("<sprite=coin> \u2212" + wording::Amount(-report.coins));
 }
 
 void MatchReportsPopup::Show(PopupManager* manager)

@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
@@ -72,6 +73,7 @@ void PiggyController::OnCreated()
 void PiggyController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &PiggyController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &PiggyController::ReadSettings);
     IMSController::Instance()->IMSEventDataChanged.Add(this, [this] { OnPiggyUpdated.Raise(); });
     CashierController::Instance()->PurchaseCompleted.Add(this, &PiggyController::OnPurchaseCompleted);
     CashierController::Instance()->PurchaseCanceled.Add(this, &PiggyController::OnPurchaseCanceled);
@@ -80,7 +82,7 @@ void PiggyController::OnFirstFrame()
 void PiggyController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    minPiggyLevel = settings->GetSettingAsInt("MinPiggyLevel", 9);
+    minPiggyLevel = FeatureOpenings::LevelOf("piggy", "MinPiggyLevel", 9);
     intervalForReminder = settings->GetSettingAsInt("PiggyIntervalForReminderMin", 720);
 }
 
@@ -214,8 +216,7 @@ Routine PiggyController::OpenOnceKnown()
     if (Bank())
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
     else if (!popups->IsPopupShown()) // The failure has not been reported.
-        popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.",
-                                 AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The piggy bank did not open. Please try again.", AddMode::ShowAndRemove);
 }
 
 void PiggyController::CheckIfUnlockInTheBegin()

@@ -2,7 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -27,7 +27,7 @@ Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)
         co_await RealSeconds(untilReminder);
     m_holder->SetActive(true);
     const TimeSpan shown = left - TimeSpan::FromSeconds(std::max(0.0, untilReminder));
-    co_await DateUtils::RunTimer48Format(*this, shown, m_text, "");
+    co_await DateUtils::RunTimer(*this, shown, m_text, "");
     m_holder->SetActive(false);
 }
 

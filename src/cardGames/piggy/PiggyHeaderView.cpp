@@ -79,10 +79,7 @@ void PiggyHeaderView::OpenPiggyPopup()
         return;
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())
-        PopupManager::Instance()->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   controller->minPiggyLevel),
-            PopupManager::AddMode::ShowAndRemove);
+        TellOpeningLevel(controller->minPiggyLevel);
     else
         controller->OpenPiggy();
 }

@@ -8,13 +8,13 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -137,8 +137,7 @@ void PiggyPopup::ShowOffer()
     m_titleFilling->SetActive(!isFull && !isLastChance && !isWorthIt);
     m_whenFull->SetActive(!isFull);
     const auto goods = ThePiggy().GoodsWhenFull();
-    m_coinsWhenFull->SetText(
-        Format(m_coinsWhenFull->Pattern(), FormatUtils::FormatBuyInRoundDown(goods->CoinsValue())));
+    m_coinsWhenFull->SetText(Format(m_coinsWhenFull->Pattern(), wording::ShortAmount(goods->CoinsValue())));
     goods->SetCoinsValue(0);
     for (const auto& old : m_goodsWhenFull->Children())
         old->Destroy();
@@ -157,7 +156,7 @@ void PiggyPopup::ShowFill()
     const double share = piggy.cap > 0 ? double(piggy.coinsBalance) / double(piggy.cap) : 0;
     const float fill = std::clamp(float(share), 0.F, 1.F);
     m_fillBar->SetFill(fill);
-    m_fillText->SetText(Format("{0}% full", int(fill * 100)));
+    m_fillText->SetText(wording::Percent(int(fill * 100)) + " full");
 }
 
 void PiggyPopup::ShowBoost()
@@ -165,15 +164,15 @@ void PiggyPopup::ShowBoost()
     const UserPiggyData& piggy = ThePiggy();
     m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.coinsMultiplier - 1) * 100)));
     m_savedText->Object()->SetActive(piggy.coinsBalance > 0);
-    m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.coinsBalance)));
+    m_savedText->SetText(Format(m_savedText->Pattern(), wording::Amount(piggy.coinsBalance)));
     m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.coinsMultiplier));
 
     const TimeSpan left = piggy.coinsMultiplierEndDate - DateTime::LocalNow();
     const bool isNearEnd = left <= TimeSpan::FromDays(2);
     m_offerTimer->Object()->SetActive(isNearEnd);
     if (isNearEnd)
-        m_boostTimer = DateUtils::RunTimer48Format(*this, left, m_offerTimer, m_offerTimer->Pattern(),
-                                                   [this] { HideThis(); });
+        m_boostTimer =
+            DateUtils::RunTimer(*this, left, m_offerTimer, m_offerTimer->Pattern(), [this] { HideThis(); });
 }
 
 // --- buying and breaking it

@@ -1,7 +1,7 @@
 #include "cardGames/profile/UserStatsController.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -2,9 +2,10 @@
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -35,11 +36,11 @@ void CardGamesIMSQuestBannerInjector::Fill()
         const Vector3 place = bar->LocalPosition();
         bar->SetLocalPosition({m_initialProgressPos - (1 - float(percent) / 100) * bar->Width(), place.y, 0});
     }
-    SetDeepText(m_loadedAsset, {"ProgressText"}, Format("{0}%", percent));
+    SetDeepText(m_loadedAsset, {"ProgressText"}, wording::Percent(percent));
     SetDeepText(m_loadedAsset, {"Momentum_Text"},
-                Format("{0:0.##}X", m_quest->currentMomentumData->PresentFactor()));
+                wording::Times(m_quest->currentMomentumData->PresentFactor()));
     SetDeepText(m_loadedAsset, {"StageProgress_Text"},
-                Format("STAGE {0}", m_quest->currentStageData->currentStageNum));
+                Format("Stage {0}", m_quest->currentStageData->currentStageNum));
     m_countdown.Stop();
     if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
         m_countdown = QuestsController::RunTimer(

@@ -3,6 +3,7 @@
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestBoostTooltipsView.h"
 #include "cardGames/quests/QuestsController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -94,13 +95,13 @@ void GameQuestBoostPanelView::ShowStage(int stage)
 
 void GameQuestBoostPanelView::ShowPercent(float progress)
 {
-    m_stagePercent->SetText(Format("{0}%", int(std::min(progress, 1.0F) * 100 + 0.001F)));
+    m_stagePercent->SetText(wording::Percent(int(std::min(progress, 1.0F) * 100 + 0.001F)));
 }
 
 void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
 {
     const int factor = int(momentum.PresentFactor());
-    m_momentumMiniFactor->SetText(Format("{0}x", factor));
+    m_momentumMiniFactor->SetText(wording::Times(factor));
     if (m_tooltipView)
         m_tooltipView->SetMultiplier(factor);
 }

@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -29,7 +30,7 @@ constexpr double longestClip = 3;
 
 std::string FactorText(double factor)
 {
-    return Format("{0:0.##}X", factor);
+    return wording::Times(factor);
 }
 
 }
@@ -47,9 +48,11 @@ void GameQuestPanelView::OnCreated()
 
 // --- a round
 
-void GameQuestPanelView::OnRound(bool)
+void GameQuestPanelView::OnRound(bool isFromLoseFocus)
 {
     InitPanel(QuestsController::Instance()->ActiveQuest(), QuestsController::Instance()->IsNewMatch());
+    if (m_quest && !isFromLoseFocus)
+        m_sequence = OpenInItsTurn();
 }
 
 void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
@@ -85,11 +88,12 @@ void GameQuestPanelView::ResetToStart()
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
     ShowFactor(momentum.PresentFactor());
-    m_countdown = QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Reset: ", [this] {
-        m_momentumTimer->SetText("");
-        m_momentumProgressBarView->ResetProgressBar();
-        ShowFactor(1);
-    });
+    m_countdown =
+        QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
+            m_momentumTimer->SetText("");
+            m_momentumProgressBarView->ResetProgressBar();
+            ShowFactor(1);
+        });
 }
 
 void GameQuestPanelView::ShowFactor(double factor)
@@ -108,6 +112,14 @@ void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
 {
     m_questPrize->InitGoodsListView(
         goods, {.columns = 3, .tooltip = true, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
+}
+
+// In the first round, another panel may have something to say too.
+Routine GameQuestPanelView::OpenInItsTurn()
+{
+    co_await Seconds(fadeTime);
+    co_await Until([] { return TableBannerView::Instance()->speaking.expired(); });
+    co_await OpenForAWhile();
 }
 
 Routine GameQuestPanelView::OpenForAWhile()
@@ -185,7 +197,7 @@ void GameQuestPanelView::ShowMarker(float fill)
     m_progressBarImage->SetFill(fill);
     m_miniProgress->SetFill(fill);
     m_progressIndicationGroup->SetAnchoredPosition({(fill - 0.5F) * width, 0});
-    m_progressText->SetText(Format("{0}%", int(fill * 100 + 0.001F)));
+    m_progressText->SetText(wording::Percent(int(fill * 100 + 0.001F)));
 }
 
 // --- awards

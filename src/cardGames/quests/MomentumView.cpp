@@ -2,8 +2,9 @@
 
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -30,7 +31,7 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
 {
     m_momentum = momentum;
     m_momentumResetPrefix = timerPrefix;
-    m_leftMulti->SetText(Format("X{0:0.##}", momentum->PresentFactor()));
+    m_leftMulti->SetText(wording::Times(momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
     const bool isMaximum = momentum->nextMomentumStageFactor < 0;
@@ -57,7 +58,7 @@ void MomentumView::RunTimer()
 {
     m_questMomentumTimerRoutine.Stop();
     if (m_momentum->currentMomentumStageNum == 0 || m_momentum->factor == 1)
-        m_timer->SetText("play to gain");
+        m_timer->SetText("Play to build it up");
     else if (DateUtils::TotalSeconds(m_momentum->endDate) < 1)
         OnTimerDepleted();
     else
@@ -67,8 +68,8 @@ void MomentumView::RunTimer()
 
 void MomentumView::OnTimerDepleted()
 {
-    m_timer->SetText("play to gain");
-    m_leftMulti->SetText("X1");
+    m_timer->SetText("Play to build it up");
+    m_leftMulti->SetText(wording::Times(1));
     ShowMaxMomentum(false);
     m_progressBar->ResetProgressBar();
     m_progressBar->SetPercent(0);

@@ -2,8 +2,8 @@
 
 #include "cardGames/quests/QuestSounds.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "engine/data/Preferences.h"
+#include "foundation/Wording.h"
 
 namespace cardGames::quests {
 
@@ -52,7 +52,7 @@ void ProgressView::SetPercent(float fill)
 {
     SetFill(fill);
     if (m_progressText)
-        m_progressText->SetText(Format("{0}%", int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
+        m_progressText->SetText(wording::Percent(int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
 }
 
 void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)
@@ -87,7 +87,7 @@ void ProgressView::IncreaseProgress(int64_t start, int64_t target, int64_t total
     const float to = Share(target, total);
     SetFill(from);
     if (m_progressText)
-        m_progressText->SetText(FormatUtils::FormatBalance(target) + "/" + FormatUtils::FormatBalance(total));
+        m_progressText->SetText(wording::Progress(target, total));
     QuestSounds::momentumBar(to >= 1);
     motion::Fill(m_progressBarImage, to, double(to - from) * animTime)
         .Ease(motion::Ease::Linear)

@@ -1,6 +1,6 @@
 #include "cardGames/quests/Quest.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

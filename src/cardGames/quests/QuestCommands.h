@@ -2,6 +2,8 @@
 
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/quests/QuestModelParser.h"
+#include "common/models/ModelParser.h"
+#include "foundation/Lists.h"
 
 namespace cardGames {
 
@@ -16,10 +18,19 @@ public:
         return {JavaCommand("quests", "getQuests", {ThePlayer()}),
                 [](const Json& reply) { return QuestModelParser::ParseQuestsData(reply["uQDa"]); }};
     }
-    static Request CollectStagePrizes(int questId, const std::vector<int>& stageIds)
+    struct ClaimedStages {
+        std::vector<int> stages;
+        GoodsPointer goods;
+        int64_t coins = -1; // the new balance
+    };
+    static Query<ClaimedStages> CollectStagePrizes(int questId, const std::vector<int>& stageIds)
     {
-        return JavaCommand("quests", "collectStagePrizes",
-                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
+        return {
+            JavaCommand("quests", "collectStagePrizes", {{"qId", questId}, ThePlayer(), {"sIds", stageIds}}),
+            [](const Json& reply) {
+                return ClaimedStages{ReadValues<int>(reply["sIds"]),
+                                     ModelParser::ParseGoodsList(reply["gLt"]), reply["cBe"].Long(-1)};
+            }};
     }
     static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
                                                          int64_t coinsForPointsPayout, int highLowGap)

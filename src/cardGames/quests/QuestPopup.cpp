@@ -7,12 +7,12 @@
 #include "cardGames/quests/QuestStepView.h"
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/InvokingUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -80,7 +80,7 @@ void QuestPopup::ShowMomentum()
     const bool isBoost = m_model->questVersion == QuestVersion::Boost;
     (isBoost ? m_boostMomentum : m_originalMomentum)
         ->Make<MomentumView>(place)
-        ->Init(m_model->currentMomentumData, isBoost ? "" : "Reset in ");
+        ->Init(m_model->currentMomentumData, isBoost ? "" : "Back to ×1 in ");
 }
 
 void QuestPopup::SetupAsAScrollQuest()

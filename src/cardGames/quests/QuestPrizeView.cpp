@@ -1,8 +1,8 @@
 #include "cardGames/quests/QuestPrizeView.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -36,7 +36,7 @@ bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondar
         view->InitGoodsListView(secondary,
                                 {.columns = 3, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
     for (const auto& text : m_secondaryPrizeCoins)
-        text->SetText("<sprite=coin>" + FormatUtils::FormatBalance(coins));
+        text->SetText(wording::Coins(coins));
     m_animator->SetTrigger(LayoutFor(main, coins, secondary.HasNonCoinsItems()));
     return true;
 }

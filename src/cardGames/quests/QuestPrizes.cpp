@@ -6,25 +6,8 @@
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
-#include "common/models/ModelParser.h"
-#include "foundation/Lists.h"
 
 namespace cardGames {
-
-namespace {
-
-struct ClaimedStages {
-    std::vector<int> stages;
-    GoodsPointer goods;
-    int64_t coins;
-};
-
-ClaimedStages ReadClaimedStages(const Json& reply)
-{
-    return {ReadValues<int>(reply["sIds"]), ModelParser::ParseGoodsList(reply["gLt"]), reply["cBe"].Long(-1)};
-}
-
-}
 
 QuestStageState QuestsController::GetStageState(const Quest& quest, int stageNumber)
 {
@@ -86,15 +69,10 @@ void QuestsController::ClaimAllStages(const QuestPointer& quest, const Claimed& 
 void QuestsController::CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds,
                                      const Claimed& claimed)
 {
-    RequestSignature request = QuestCommands::CollectStagePrizes(quest->questId, stageIds);
-    const auto answered = [this, quest, claimed](const Response& response) {
-        std::optional<ClaimedStages> prizes;
-        if (response.Succeeded())
-            engine::Guarded(&typeid(*this), "claimed stages",
-                            [&] { prizes = ReadClaimedStages(response.reply); });
+    const auto answered = [this, quest, claimed](const Outcome<QuestCommands::ClaimedStages>& prizes) {
         if (!prizes) {
             LogError("Failed to claim prize");
-            if (!response.isReported)
+            if (!prizes.isReported)
                 PopupManager::Instance()->ShowMessagePopup(
                     "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
             claimed(std::nullopt);
@@ -109,8 +87,8 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             OnQuestCompleted.Raise(quest->questId);
         claimed(won);
     };
-    request.onResponse = WhileAlive(this, answered);
-    CommManagerJava::Instance()->SendRequest(request);
+    CommManagerJava::Instance()->SendRequest(
+        QuestCommands::CollectStagePrizes(quest->questId, stageIds).Then(this, answered));
 }
 
 // --- the goods of a quest

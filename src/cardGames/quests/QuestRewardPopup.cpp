@@ -28,9 +28,9 @@ void QuestRewardPopup::Show(PopupManager* manager)
     };
     if (m_prize->Show(*goods(Kind::Main), *goods(Kind::Secondary)))
         return;
-    PopupManager::Instance()->ShowMessagePopup("There was an error getting you prize for completing the "
-                                               "quest. \n\nPlease contact Support for assistance.",
-                                               PopupManager::AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(
+        "Your prize for the Post Round did not arrive.\nSupport can help you to get it.",
+        PopupManager::AddMode::ShowAndRemove);
 }
 
 void QuestRewardPopup::PlayIntroSounds()

@@ -3,12 +3,12 @@
 #include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestsController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -25,9 +25,9 @@ void Show(const Ref<SceneObject>& node, bool isShown)
 std::string PrizeText(int64_t coins, std::string_view format)
 {
     if (format == "Price")
-        return FormatUtils::FormatPrice(coins);
+        return wording::ShortAmount(coins);
     const std::string amount =
-        format.starts_with("BuyIn") ? FormatUtils::FormatBuyIn(coins) : FormatUtils::FormatBalance(coins);
+        format.starts_with("BuyIn") ? wording::ShortAmount(coins) : wording::Amount(coins);
     return (format.ends_with("WithCoinSprite") ? "<sprite=coin>" : "") + amount;
 }
 
@@ -118,7 +118,7 @@ void QuestStepView::ShowProgress(float fill)
     MoveMarker(true);
     m_progressIndication->SetLocalPosition({start + fill * width, place.y, place.z});
     if (m_progressIndicationText)
-        m_progressIndicationText->SetText(Format("{0}%", std::lround(fill * 100)));
+        m_progressIndicationText->SetText(wording::Percent(fill * 100));
 }
 
 void QuestStepView::MoveMarker(bool isMoving)

@@ -2,6 +2,7 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
@@ -14,7 +15,6 @@
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/quests/QuestRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -24,6 +24,8 @@
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -110,12 +112,13 @@ void QuestsController::OnCreated()
 void QuestsController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &QuestsController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &QuestsController::ReadSettings);
 }
 
 void QuestsController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    minQuestsLevel = settings->GetSettingAsInt("MinQuestsLevel", 10);
+    minQuestsLevel = FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
     minSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
 }
 
@@ -155,6 +158,7 @@ RequestSignature QuestsController::AskForQuests()
     // By then somebody else may have signed in.
     return QuestCommands::GetQuests().Then(this, [this, player = SignedInPlayer()](const auto& quests) {
         m_isAsking = false;
+        m_isAnswerMissing = !quests && !quests.HasNothing();
         if (!quests)
             LogError("Error in GetQuests");
         else if (player == SignedInPlayer())
@@ -254,7 +258,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
                                    std::function<void()> done)
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
-        text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        text->SetText(prefix + wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
     done();
@@ -303,14 +307,12 @@ void QuestsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (SignedInLevel() < minQuestsLevel)
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   minQuestsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(minQuestsLevel);
     else if (GetActiveQuest())
         OpenQuestPopup();
     else
-        popups->ShowMessagePopup("Stay tuned new Quest is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
+                                 AddMode::ShowAndRemove);
 }
 
 void QuestsController::OpenQuestPopup()
@@ -367,8 +369,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
     if (quest)
         OpenPopupFor(quest, zone, AddMode::ShowAndRemove);
     else
-        PopupManager::Instance()->ShowMessagePopup("Stay tuned new Quest is coming soon!",
-                                                   AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup(
+            "The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

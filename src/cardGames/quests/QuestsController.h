@@ -111,6 +111,8 @@ protected:
     };
     virtual void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed);
 
+    bool m_isAnswerMissing = false; // of the server, to the question for the quests
+
 private:
     // --- the quests
     void ReadSettings();

@@ -8,9 +8,9 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "engine/data/Numbers.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

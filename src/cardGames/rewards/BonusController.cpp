@@ -14,12 +14,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(BonusController)
 
-struct BonusController::Reply {
-    std::shared_ptr<BonusAwarded> awarded{}; // null after a failure
-    bool isReported = false; // a popup about a lost session or maintenance is open, and must stay
-    bool isUnanswered = false;
-};
-
 namespace {
 
 using BonusTypes = Bonus::BonusTypes;
@@ -47,35 +41,50 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 
 // --- claims
 
-template <class Query>
-void BonusController::Send(const Query& query, std::function<void(const Reply&)> answered)
+void BonusController::Send(const Query<CardGamesCommands::Claim>& query,
+                           std::function<void(const BonusOutcome&)> answered)
 {
-    const auto ended = std::make_shared<Reply>();
-    RequestSignature request = query.Then(this, [this, ended, answered](const auto& claim) {
-        Reply reply = *ended;
-        if (claim) {
-            reply.awarded = std::make_shared<BonusAwarded>(claim->bonusAwarded);
-            reply.awarded->credited =
-                Balances::Credit(*reply.awarded->goodsList, {.coins = claim->newCoinsBalance});
-        }
-        answered(reply);
-        if (claim)
-            BonusClaimed.Raise();
-    });
-    request.onResponse = [ended, respond = request.onResponse](const Response& response) {
-        ended->isReported = response.isReported;
-        ended->isUnanswered =
-            response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
-        respond(response);
+    const auto credit = [read = query.read](const Json& reply) {
+        const CardGamesCommands::Claim claim = read(reply);
+        const auto awarded = std::make_shared<BonusAwarded>(claim.bonusAwarded);
+        awarded->credited = Balances::Credit(*awarded->goodsList, {.coins = claim.newCoinsBalance});
+        return awarded;
     };
-    CardGamesCommManager::Instance()->SendRequest(std::move(request));
+    const auto completed = [this, answered](const BonusOutcome& outcome) {
+        answered(outcome);
+        if (outcome)
+            BonusClaimed.Raise();
+    };
+    CardGamesCommManager::Instance()->SendRequest(
+        Query<std::shared_ptr<BonusAwarded>>{query, credit}.Then(this, completed));
 }
 
 void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed)
 {
+    const auto answered = [this, type = claim.type, claimed](const BonusOutcome& outcome) {
+        if (!outcome && !outcome.isReported)
+            ShowFailure(outcome, type == BonusTypes::RewardedVideoBonus);
+        claimed(outcome.value_or(nullptr));
+    };
+    ClaimQuietly(claim, {this, answered});
+}
+
+void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate claimed)
+{
     if (claim.type == BonusTypes::RewardedSlotVideoBonus && std::exchange(m_isWatchedDailyRV, true))
         LoggerController::Instance()->SendLogDataToServer("DailyRVBonus", "DailyRVBonus");
 
+    const auto answered = [claim, claimed](const BonusOutcome& outcome) {
+        if (outcome) {
+            BonusAwarded& awarded = **outcome;
+            Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
+            awarded.subType = claim.subType;
+            UpdateBonusModel(claim.type, awarded);
+        } else {
+            Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
+        }
+        claimed(outcome);
+    };
     Send(CardGamesCommands::ClaimBonus({.type = int(claim.type),
                                         .subType = claim.subType,
                                         .numOfFriends = int(claim.senderIds.size()),
@@ -85,25 +94,7 @@ void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claime
                                         .senderIds = claim.senderIds,
                                         .isRedeem = claim.isRedeem,
                                         .imsMetadata = claim.imsMetadata}),
-         [this, claim, claimed](const Reply& reply) {
-             OnBonusReply(claim, reply);
-             claimed(reply.awarded);
-         });
-}
-
-void BonusController::OnBonusReply(const Claim& claim, const Reply& reply)
-{
-    if (!reply.awarded) {
-        if (reply.isUnanswered)
-            claim.unanswered();
-        Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
-        if (claim.showErrorMessage && !reply.isReported)
-            reply.isUnanswered ? ShowFailure(reply, false) : CheckIfVideoBonusAndRemoveBanner(claim.type);
-        return;
-    }
-    Log(Format("Bonus awarded: {0} {1}", reply.awarded->goodsList->CoinsValue(), int(claim.type)));
-    reply.awarded->subType = claim.subType;
-    UpdateBonusModel(claim.type, *reply.awarded);
+         answered);
 }
 
 void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed,
@@ -112,10 +103,10 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     const auto& values = zone.action.values;
     const auto value = size_t(actionParamIndex) < values.size() ? values[size_t(actionParamIndex)] : nullptr;
     Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata),
-         [this, claimed, isVideo = zone.location == videoButtonLocation](const Reply& reply) {
-             if (!reply.awarded && !reply.isReported)
-                 ShowFailure(reply, isVideo);
-             claimed(reply.awarded);
+         [this, claimed, isVideo = zone.location == videoButtonLocation](const BonusOutcome& outcome) {
+             if (!outcome && !outcome.isReported)
+                 ShowFailure(outcome, isVideo);
+             claimed(outcome.value_or(nullptr));
          });
 }
 
@@ -132,25 +123,21 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                                  BonusClaimedDelegate claimed)
 {
-    Send(prize, [this, failure, claimed](const Reply& reply) {
-        if (!reply.awarded && !reply.isReported)
-            ShowFailure(reply, false, failure);
-        claimed(reply.awarded);
+    Send(prize, [this, failure, claimed](const BonusOutcome& outcome) {
+        if (!outcome && !outcome.isReported)
+            ShowFailure(outcome, false, failure);
+        claimed(outcome.value_or(nullptr));
     });
 }
 
-void BonusController::CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType)
+void BonusController::ShowFailure(const BonusOutcome& outcome, bool isVideoLimit, PopupManager::AddMode mode)
 {
-    ShowFailure({}, bonusType == BonusTypes::RewardedVideoBonus);
-}
-
-void BonusController::ShowFailure(const Reply& reply, bool isVideoLimit, PopupManager::AddMode mode)
-{
-    if (reply.isUnanswered)
-        return PopupManager::Instance()->ShowMessagePopup(
-            "The server doesn't answer. Please try again later.", mode);
-    PopupManager::Instance()->ShowMessagePopup(
-        isVideoLimit ? "You reached the daily video limit." : "This bonus can no longer be collected.", mode);
+    if (outcome.IsUnanswered())
+        return PopupManager::Instance()->ShowMessagePopup("The server did not answer. Please try again.",
+                                                          mode);
+    PopupManager::Instance()->ShowMessagePopup(isVideoLimit ? "You have seen all videos for today."
+                                                            : "This bonus can no longer be collected.",
+                                               mode);
     if (isVideoLimit)
         RemoveVideoBonus.Raise();
 }

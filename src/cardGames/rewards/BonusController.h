@@ -11,6 +11,9 @@ namespace cardGames {
 
 // Receives what was awarded, or null if the claim has failed.
 using BonusClaimedDelegate = Callback<std::shared_ptr<BonusAwarded>>;
+// Also receives why the claim has failed.
+using BonusOutcome = Outcome<std::shared_ptr<BonusAwarded>>;
+using BonusOutcomeDelegate = Callback<BonusOutcome>;
 
 // Claims every kind of bonus from the server (docs/rewards.md).
 //
@@ -26,9 +29,8 @@ public:
         int subType = 0;
         std::vector<std::string> senderIds{}; // of gifts
         int leaderboardRank = 0;
-        std::string token{}; // the bonus's, or a code
-        bool showErrorMessage = true;
-        bool isRedeem = false;
+        std::string token{};
+        bool isRedeem = false;     // the token is a promotion code
         std::string imsMetadata{}; // of the marketing zone that offered it
         std::string referralToken{};
         Callback<> unanswered{}; // runs before the claim completes, if the server has not answered
@@ -36,24 +38,21 @@ public:
 
     // Several claims may be under way at once. Each completes once, after the award has been credited.
     void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);
+    // The caller tells the player of a failure.
+    void ClaimQuietly(const Claim& claim, BonusOutcomeDelegate claimed);
     void ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed, int actionParamIndex);
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
     // For the prizes of features. After a failure the player reads a message, which opens in that mode.
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                     BonusClaimedDelegate claimed);
 
-    void CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType); // tells the player that a claim has failed
-
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 
 private:
-    struct Reply;
-
-    template <class Query>
-    void Send(const Query& query, std::function<void(const Reply&)> answered);
-    void OnBonusReply(const Claim& claim, const Reply& reply);
-    void ShowFailure(const Reply& reply, bool isVideoLimit,
+    void Send(const Query<CardGamesCommands::Claim>& query,
+              std::function<void(const BonusOutcome&)> answered);
+    void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;

@@ -7,12 +7,12 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -32,12 +32,12 @@ CardGamesSoundsController& Sounds()
 
 std::string WholeThousands(int64_t coins)
 {
-    return coins < 10'000 ? FormatUtils::FormatBalance(coins) : std::to_string(coins / 1000) + "K";
+    return wording::ShortAmount(coins);
 }
 
 std::string WithCoin(int64_t coins)
 {
-    return "<sprite=coin>" + FormatUtils::FormatBuyIn(coins);
+    return wording::ShortCoins(coins);
 }
 
 }
@@ -177,7 +177,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
     const bool isListed = m_bonus && size_t(winner) < m_bonus->payTable.size();
     const int64_t prize =
         isListed ? m_bonus->payTable[size_t(winner)] : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
-    m_dayText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
+    m_dayText->SetText(wording::Count(m_currentDay, "day in a row", "days in a row"));
     m_coinText->SetText(WithCoin(m_dayCoins));
     m_bonusCoinText->SetText(WithCoin(prize));
     m_totalCoinText->SetText(WithCoin(m_totalAwardedCoins));
@@ -228,8 +228,7 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
                                                                   hasGift);
     if (hasGift)
         m_facebookConnectDescriptionText->SetText(
-            Format(facebookConnectBonusEntitledTextMsg,
-                   FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue())));
+            Format(facebookConnectBonusEntitledTextMsg, wording::Amount(bonus->imsGoodsList->CoinsValue())));
 }
 
 void DailyBonusPopup::OnClose()

@@ -50,18 +50,18 @@ void GeneralBonusPopup::Describe(BonusTypes type)
 {
     switch (type) {
     case BonusTypes::FacebookConnect:
-        return m_descriptionText->SetText("Thank you for connecting to Facebook!");
+        return m_descriptionText->SetText("Thank you for signing in with Facebook.");
     case BonusTypes::RewardedSlotVideoBonus:
     case BonusTypes::RewardedHourlyVideoBonus:
     case BonusTypes::RewardedVideoLoseInARow:
     case BonusTypes::RewardedVideoLevelUp:
-        return m_descriptionText->SetText("Free coins for watching the Video!");
+        return m_descriptionText->SetText("Thank you for watching.");
     case BonusTypes::RewardedVideoBonus:
         m_headerImage->SetActive(true);
-        return m_descriptionText->SetText("You got:");
+        return m_descriptionText->SetText("This is yours:");
     default:
         if (m_bonus && m_bonus->imsGoodsList->CoinsValue() > 0)
-            m_descriptionText->SetText("You get free coins!");
+            m_descriptionText->SetText("These coins are yours.");
     }
 }
 

@@ -21,7 +21,7 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
     PlaySoundFor(*goods);
     m_goods->SetData(goods, true, true, false);
     if (isRecovery)
-        m_title->SetText("Purchase restored!");
+        m_title->SetText("Your purchase is here");
     else if (title)
         m_title->SetText(*title);
 }

@@ -1,6 +1,5 @@
 #include "cardGames/rewards/RedeemCodePopup.h"
 
-#include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/PerRun.h"
@@ -58,53 +57,43 @@ void RedeemCodePopup::OnRedeem()
     m_isValidating = true;
     m_redeemBtn->SetInteractable(false);
     ShowRedeemButtonText(false);
-    m_statusText->SetText("Validating code");
+    m_statusText->SetText("One moment…");
 
     // The failure counts also if the player closes the popup before the answer. Without an answer, the code
     // may be valid.
     const auto bonuses = BonusController::Instance();
-    const BonusClaimedDelegate show(this, &RedeemCodePopup::OnClaimComplete);
-    const Callback<> showUnanswered(this, &RedeemCodePopup::OnUnanswered);
-    const auto isUnanswered = std::make_shared<bool>(false);
-    bonuses->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
-                         .token = m_codeText->Text(),
-                         .showErrorMessage = false,
-                         .isRedeem = true,
-                         .unanswered = {bonuses.Get(), [isUnanswered] { *isUnanswered = true; }}},
-                        {bonuses.Get(), [=](std::shared_ptr<BonusAwarded> awarded) {
-                             if (*isUnanswered)
-                                 return showUnanswered();
-                             if (!awarded)
-                                 *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
-                             show(std::move(awarded));
-                         }});
+    const BonusOutcomeDelegate show(this, &RedeemCodePopup::OnRedeemed);
+    const auto redeemed = [show](const BonusOutcome& awarded) {
+        if (awarded.HasNothing())
+            *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
+        show(awarded);
+    };
+    bonuses->ClaimQuietly(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = m_codeText->Text(), .isRedeem = true},
+        {bonuses.Get(), redeemed});
 }
 
-void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
+void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
 {
     m_isValidating = false;
     ShowRedeemButtonText(true);
     if (awarded)
-        return OpenBonusCollectPopup(awarded);
+        return OpenBonusCollectPopup(*awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
+    if (!awarded.HasNothing()) {
+        OnTextChanged(m_codeText->Text());
+        return ErrorStatusText(noAnswer);
+    }
     m_codeText->SetText("");
     m_codeText->Focus();
     ErrorStatusText(invalidCode);
 }
 
-void RedeemCodePopup::OnUnanswered()
-{
-    m_isValidating = false;
-    ShowRedeemButtonText(true);
-    m_redeemBtn->SetInteractable(true);
-    ErrorStatusText("The server doesn't answer. Please try again later.");
-}
-
 void RedeemCodePopup::Lock()
 {
     m_codeText->SetText("");
-    m_codeText->SetPlaceholder("LOCKED!");
+    m_codeText->SetPlaceholder("Later");
     m_codeText->Unfocus();
     m_codeText->SetInteractable(false);
     ErrorStatusText(tooManyFailedAttempts);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "cardGames/rewards/BonusController.h"
 #include "common/popups/PopupBase.h"
-#include "common/rewards/Bonus.h"
 
 namespace engine::ui {
 class InputField;
@@ -15,8 +15,10 @@ class RedeemCodePopup : public PopupBase {
 
 public:
     static constexpr size_t minCodeLength = 5;
-    static constexpr const char* tooManyFailedAttempts = "Too many failed attempts,\nplease try again later";
-    static constexpr const char* invalidCode = "Invalid code, please try again";
+    static constexpr const char* tooManyFailedAttempts =
+        "That were too many wrong codes.\nPlease try again later.";
+    static constexpr const char* invalidCode = "There is no such code. Please check it.";
+    static constexpr const char* noAnswer = "The server did not answer. Please try again.";
 
     void Init();
     void OnEnterAnimDone() override;
@@ -32,8 +34,7 @@ protected:
     Ref<ui::LabelBase> m_statusText;
 
 private:
-    void OnClaimComplete(std::shared_ptr<BonusAwarded> awarded);
-    void OnUnanswered();
+    void OnRedeemed(const BonusOutcome& awarded);
     void Lock();
 
     Ref<ui::InputField> m_codeText;

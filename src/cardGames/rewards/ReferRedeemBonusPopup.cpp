@@ -35,11 +35,10 @@ void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLin
 {
     m_shown->goodsList->SetCoinsValue(bonus.imsGoodsList->CoinsValue());
     m_inviteButton->Object()->SetActive(!isInvitedByLink);
-    m_titleText->SetText(isInvitedByLink ? "WELCOME!" : "CONGRATULATIONS");
-    m_descriptionText->SetText(std::string(isInvitedByLink
-                                               ? "We're so happy to see you!\nHere's a bonus for joining."
-                                               : "You've entered your friend referral code.") +
-                               "\nDon't forget to thank your awesome friend!");
+    m_titleText->SetText(isInvitedByLink ? "Welcome to the inn" : "Code accepted");
+    m_descriptionText->SetText(std::string(isInvitedByLink ? "It is good to see you. This is for joining."
+                                                           : "This is for the code of your friend.") +
+                               "\nYour friend gets a gift too.");
 }
 
 void ReferRedeemBonusPopup::ShowInvite(const InviteBonus& bonus)
@@ -48,9 +47,9 @@ void ReferRedeemBonusPopup::ShowInvite(const InviteBonus& bonus)
     if (bonus.goodsList)
         m_shown->goodsList = bonus.goodsList;
     const size_t friends = bonus.inviters.size();
-    m_titleText->SetText("GOOD JOB!");
-    m_descriptionText->SetText(friends > 1 ? Format("{0} friends joined the game!", friends)
-                                           : "Your friend joined the game!");
+    m_titleText->SetText("Thank you");
+    m_descriptionText->SetText(friends > 1 ? Format("{0} friends have joined the game.", friends)
+                                           : "Your friend has joined the game.");
     m_descriptionPerFriendsText->SetActive(true);
     m_goodsSubtext->SetText(
         Format(m_goodsSubtext->Text(), LocalDataController::Instance()->GetSetting("MaxInvite", "10")));

@@ -94,7 +94,7 @@ void ServerPlayerStateController::OnCreated()
 
 std::map<std::string, Json>& ServerPlayerStateController::Memory()
 {
-    // Another player may have signed in, and the values are not fetched for every player.
+    // Another player may have signed in.
     if (m_player != PlayerId()) {
         m_player = PlayerId();
         m_playerState.clear();

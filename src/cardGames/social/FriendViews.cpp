@@ -1,9 +1,9 @@
 #include "cardGames/social/FriendViews.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/base/TextBidiHelper.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -74,8 +74,8 @@ void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fbGiftData, int64_t 
     m_gift = std::move(fbGiftData);
     ShowName(*this, m_gift->senderName);
     Need<ui::Label>("Message")->SetText(m_gift->message);
-    Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->createTime));
-    Need<ui::LabelBase>("Prize")->SetText("<sprite=coin> " + FormatUtils::FormatPrice(prize));
+    Need<ui::Label>("Time")->SetText(wording::DateAndTime(m_gift->createTime));
+    Need<ui::LabelBase>("Prize")->SetText(wording::ShortCoins(prize));
     FacebookController::Instance()->GetUserPicture(m_gift->senderId, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));
 }

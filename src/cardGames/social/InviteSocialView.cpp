@@ -3,12 +3,12 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
 #include "common/services/LocalDataController.h"
 #include "common/social/Inviters.h"
 #include "engine/device/Machine.h"
 #include "engine/ui/InputField.h"
+#include "foundation/Wording.h"
 
 #include <algorithm>
 
@@ -17,13 +17,14 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
-constexpr const char* invalidRedeemCodeMsg = "Invalid redeem code.\nPlease check that the code is correct.";
-constexpr const char* wrongUsageOfReferralCodeMsg = "Share this code with your friends\nto get the bonus";
+constexpr const char* noAnswerMsg = "The server did not answer.\nPlease try again.";
+constexpr const char* invalidRedeemCodeMsg = "There is no such code. Please check it.";
+constexpr const char* wrongUsageOfReferralCodeMsg = "This is your own code.\nIt is for your friends.";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    return bonus ? std::optional(FormatUtils::FormatPrice(bonus->imsGoodsList->CoinsValue())) : std::nullopt;
+    return bonus ? std::optional(wording::ShortAmount(bonus->imsGoodsList->CoinsValue())) : std::nullopt;
 }
 
 bool IsLetter(char letter)
@@ -55,7 +56,7 @@ void InviteSocialView::ShowBonus()
     const auto coins = CoinsOf(Bonus::BonusTypes::Invite);
     Need("Bonus")->SetActive(coins.has_value());
     Need("NoBonus")->SetActive(!coins);
-    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("GET {0} FREE COINS!", coins.value_or("")));
+    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("{0} free coins", coins.value_or("")));
     Need<ui::Label>("Bonus/Text")
         ->SetText(Format("for each friend who joins with your code, up to {0} friends",
                          LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
@@ -80,7 +81,7 @@ REGISTER_COMPONENT(RedeemReferralView, OnRedeemInputFieldValueChanged, RedeemCod
 void RedeemReferralView::Init()
 {
     Need<ui::LabelBase>("Bonus/Heading")
-        ->SetText(Format("GET <sprite=coin>{0} FREE COINS", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
+        ->SetText(Format("<sprite=coin>{0} for you", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
     Need<ui::InputField>("Form/Code")->SetSilently("");
     OnRedeemInputFieldValueChanged("");
 }
@@ -105,12 +106,12 @@ void RedeemReferralView::RedeemCodeEntered()
                                                   {this, &RedeemReferralView::AfterClaimRedeem});
 }
 
-void RedeemReferralView::AfterClaimRedeem(bool success)
+void RedeemReferralView::AfterClaimRedeem(const BonusOutcome& outcome)
 {
-    if (success)
-        OnRedeemed.Raise();
-    else
-        ShowError(invalidRedeemCodeMsg);
+    if (outcome)
+        return OnRedeemed.Raise();
+    ShowError(outcome.HasNothing() ? invalidRedeemCodeMsg : noAnswerMsg);
+    Need<ui::Button>("Form/Redeem")->SetInteractable(!outcome.HasNothing());
 }
 
 void RedeemReferralView::ShowError(const std::string& message)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "cardGames/rewards/BonusController.h"
+
 #include <string>
 
 namespace cardGames {
@@ -32,7 +34,7 @@ public:
     Event<> OnRedeemed;
 
 private:
-    void AfterClaimRedeem(bool success);
+    void AfterClaimRedeem(const BonusOutcome& outcome);
     void ShowError(const std::string& message);
 
     std::string m_lastValidRedeemText;

@@ -291,20 +291,19 @@ bool SocialController::CanLookForRedeemCode() const
                LocalDataController::Instance()->GetSettingAsInt("MaxInviteRedeemLevel", 20);
 }
 
-void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink, Callback<bool> done)
+void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink, BonusOutcomeDelegate done)
 {
-    const auto answered = [this, isFromLink, done](const std::shared_ptr<BonusAwarded>& awarded) {
+    const auto answered = [this, isFromLink, done](const BonusOutcome& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
             PopupManager::Instance()->Show<ReferRedeemBonusPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                                   {}, BonusTypes::Redeem, !isFromLink,
-                                                                  isFromLink, awarded->credited);
+                                                                  isFromLink, (*awarded)->credited);
         }
-        done(awarded != nullptr);
+        done(awarded);
     };
-    BonusController::Instance()->ClaimBonus(
-        {.type = BonusTypes::Redeem, .showErrorMessage = false, .referralToken = LowerCase(code)},
-        {this, answered});
+    BonusController::Instance()->ClaimQuietly({.type = BonusTypes::Redeem, .referralToken = LowerCase(code)},
+                                              {this, answered});
 }
 
 }

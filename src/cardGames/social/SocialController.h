@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/rewards/BonusController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/popups/PopupManager.h"
 #include "common/social/Invitation.h"
@@ -57,7 +58,7 @@ public:
     // --- the referral code of a friend
     bool CanLookForRedeemCode() const;
     // Queues the popup with the reward before it calls back. A failure shows nothing.
-    void ClaimRedeemCode(const std::string& code, bool isFromLink, Callback<bool> done);
+    void ClaimRedeemCode(const std::string& code, bool isFromLink, BonusOutcomeDelegate done);
 
 private:
     void UserAppFriendCallback(Friends friends);

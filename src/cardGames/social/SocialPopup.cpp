@@ -5,12 +5,12 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/InviteSocialView.h"
 #include "cardGames/social/SocialController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Badge.h"
 #include "engine/ui/TabRow.h"
+#include "foundation/Wording.h"
 
 #include <algorithm>
 
@@ -122,8 +122,8 @@ void SocialPopup::SetFacebookConnectTextMessage()
     Need("Connect/Bonus")->SetActive(promisesCoins);
     if (promisesCoins)
         Need<ui::LabelBase>("Connect/Bonus/Text")
-            ->SetText(Format("Get <color=#ffd700>{0}</color> free coins!",
-                             FormatUtils::FormatBalance(bonus->imsGoodsList->CoinsValue())));
+            ->SetText(Format("<color=#ffd700>{0}</color> free coins",
+                             wording::Amount(bonus->imsGoodsList->CoinsValue())));
 }
 
 // --- sending gifts

@@ -1,9 +1,9 @@
 #include "cardGames/store/CardGamesVoucherController.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/services/BackgroundController.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

@@ -156,9 +156,8 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
     if (result.latePayment) {
-        return popups->ShowMessagePopup(
-            "Your purchase was initiated, coins balance will be updated when the transaction completes",
-            AddMode::ShowAndKeep, true, closed);
+        return popups->ShowMessagePopup("Your purchase is on its way. The coins come as soon as it is paid.",
+                                        AddMode::ShowAndKeep, true, closed);
     }
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
@@ -173,11 +172,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
             WebExternalController::OpenSupportPage(
                 restorePurchaseSubject, "Restore purchase issue, transaction number: " + transaction);
         };
-        popups->ShowMessagePopup(
-            "Due to technical issues we could not recover a past purchase, Please contact "
-            "support with the following transaction number: \n" +
-                result.packageId + " ",
-            AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
+        popups->ShowMessagePopup("An earlier purchase did not arrive. Please give support this number:\n" +
+                                     result.packageId,
+                                 AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "Support");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
         popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, result.failReason, isFinal);

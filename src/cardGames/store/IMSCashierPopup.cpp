@@ -4,9 +4,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
 #include "common/marketing/IMSController.h"
@@ -16,6 +14,8 @@
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"
 #include "engine/core/Jobs.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -53,7 +53,7 @@ void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
         return;
     if (package.bonus > 0) {
         const double was = double(package.goodsList->CoinsValue()) * 100 / (double(package.bonus) + 100);
-        SetDeepText(panel, {"WasText"}, "WAS " + FormatUtils::FormatBalance(std::llround(was)));
+        SetDeepText(panel, {"WasText"}, "was " + wording::Amount(std::llround(was)));
     }
 }
 
@@ -117,7 +117,7 @@ void IMSCashierPopup::InstantiatePrefab()
         return;
 
     SetDeepText(Object(), {"LevelGroupText"},
-                "LEVELS " + LevelBracket(ModelManager::Instance()->user->GetLevel()));
+                "Levels " + LevelBracket(ModelManager::Instance()->user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -153,7 +153,7 @@ Routine IMSCashierPopup::ShowTimeUntilUpdate(Ref<SceneObject> timer)
     for (;;) {
         const double seconds = PurchaseController::Instance()->TimeUntilUpdate();
         timer->SetActive(seconds > 0);
-        SetDeepText(timer, {"TimerText"}, DateUtils::TimespanTo72HoursDate(TimeSpan::FromSeconds(seconds)));
+        SetDeepText(timer, {"TimerText"}, wording::TimeLeft(seconds));
         co_await NextFrame();
     }
 }
@@ -264,7 +264,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleIndicators(*package->goodsList, panel);
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
-            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", package->bonus));
+            SetDeepText(panel, {"BonusText"}, wording::Percent(package->bonus) + " more");
             FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
@@ -289,7 +289,7 @@ void IMSCashierPopup::BuildGemPage()
         HandleGoods(*offer.imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.percentageMore));
+        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.percentageMore) + " more");
         SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [this, index] { OnClick(int(index)); });
@@ -314,11 +314,9 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (package->bonus == 0)
         SetDeepActive(item, "BonusBG", false);
     else
-        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"),
-               FormatUtils::FormatPrice(package->bonus) + '%');
+        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"), wording::Percent(package->bonus));
     if (goods.CoinsValue() != 0)
-        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"),
-               FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), wording::Amount(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
     FillWasAmount(*package, panel);
 }
@@ -330,8 +328,8 @@ void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<Scene
     const VouchersGroup& first = goods.vouchers.front();
     if (FindDeepChild(Object(), "MethodB"))
         return PlaceVoucher(first, panel);
-    SetDeepText(panel, {"VoucherValueText"}, FormatUtils::FormatBuyIn(first.vouchersValue));
-    SetDeepText(panel, {"VoucherQuantityText"}, FormatUtils::FormatBuyIn(first.Count()));
+    SetDeepText(panel, {"VoucherValueText"}, wording::ShortAmount(first.vouchersValue));
+    SetDeepText(panel, {"VoucherQuantityText"}, wording::ShortAmount(first.Count()));
 }
 
 // --- buying

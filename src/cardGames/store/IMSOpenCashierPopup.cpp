@@ -3,8 +3,8 @@
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/store/Cashier.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -27,7 +27,7 @@ void IMSOpenCashierPopup::InstantiatePrefab()
         for (const auto& package : cashier->cashierPackages)
             bestBonus = std::max(bestBonus, package->bonus);
     }
-    SetDeepText(Object(), {"BonusText"}, FormatUtils::FormatBalance(bestBonus) + '%');
+    SetDeepText(Object(), {"BonusText"}, wording::Percent(bestBonus));
 }
 
 }

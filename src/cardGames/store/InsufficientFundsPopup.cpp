@@ -3,8 +3,8 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,7 +18,7 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
     if (!cashier || cashier->cashierPackages.empty()) {
         LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
         HideWhenInFront();
-        return PopupManager::Instance()->ShowAutoMessagePopup("Not enough coins to play", 3.5,
+        return PopupManager::Instance()->ShowAutoMessagePopup("You have too few coins for this table.", 3.5,
                                                               PopupManager::AddMode::DontShowIfPopupShown);
     }
     m_cancelSelected = std::move(cancelled);
@@ -41,9 +41,9 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missingAmountText->SetText(Format(m_missingAmountText->Pattern(), FormatUtils::FormatBalance(delta)));
-    m_coinAmountText->SetText(Format(m_coinAmountText->Pattern(),
-                                     FormatUtils::FormatBalance(m_cashierItem->goodsList->CoinsValue())));
+    m_missingAmountText->SetText(Format(m_missingAmountText->Pattern(), wording::Amount(delta)));
+    m_coinAmountText->SetText(
+        Format(m_coinAmountText->Pattern(), wording::Amount(m_cashierItem->goodsList->CoinsValue())));
     m_moneyAmountText->SetText(
         PurchaseController::Instance()->GetLocalizedPrice(m_cashierItem->price, m_cashierItem->id));
     m_bonusContainer->SetActive(m_cashierItem->bonus != 0);

@@ -32,29 +32,25 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
     };
     switch (reason) {
     case UserCancelled:
-        return {"Purchase Canceled",
-                "Your purchase is incomplete and\nyour account <b>wasn't charged</b>.\n\n" +
-                    ending("You can still complete your purchase!", "Try again or check out our Help page."),
+        return {"Not bought",
+                "You have cancelled the purchase,\nand <b>paid nothing</b>.\n\n" +
+                    ending("You can still complete it.", "You can try again, or look at the help page."),
                 isFinal ? WayOn::Help : WayOn::CompletePurchase};
     case SignatureInvalid:
         return {"Something went wrong",
-                "We have encountered a problem with your purchase.\nPlease <b>restart</b> the game to "
-                "complete the "
-                "process.\n\nIf the problem persists please contact support.",
+                "The purchase is not complete yet.\nPlease <b>restart</b> the game to complete it.\n\nIf "
+                "that doesn't help, please ask support.",
                 WayOn::Support};
     case PurchasingUnavailable:
-        return {"Something Went Wrong",
-                "Please check your <b>internet connection</b> and\n<b>payment method</b> in the device "
-                "settings.\n\n" +
-                    ending("You can try again to complete your purchase.",
-                           "If this problem persists, please contact Support."),
+        return {"Something went wrong",
+                "Please check your <b>internet connection</b>\nand your <b>payment method</b>.\n\n" +
+                    ending("Then try again.", "If that doesn't help, please ask support."),
                 retryOrSupport};
     case ExistingPurchasePending:
     case DuplicateTransaction:
-        return {"Purchase Pending",
-                "Your purchase is <b>pending</b>.\nPlease <b>restart</b> the game to complete the "
-                "process.\n\nIf the "
-                "problem persists, please contact support.",
+        return {"On its way",
+                "An earlier purchase is not complete yet.\nPlease <b>restart</b> the game to complete "
+                "it.\n\nIf that doesn't help, please ask support.",
                 WayOn::Support};
     case CannotBeSaved:
         return {"Something Went Wrong",
@@ -62,10 +58,9 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "charged</b>.",
                 WayOn::TryAgain};
     default:
-        return {"Something Went Wrong",
-                "This purchase cannot be completed.\nYour account <b>wasn't charged</b>.\n\n" +
-                    ending("Please try again to complete your purchase.",
-                           "Please contact Support for assistance."),
+        return {"Something went wrong",
+                "The purchase did not go through,\nand you have <b>paid nothing</b>.\n\n" +
+                    ending("Please try again.", "Please ask support."),
                 retryOrSupport};
     }
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,8 @@ public:
     static bool IsNoMetaYet(); // beginners learn the game first
 
     Event<> OnCloseClicked;
+    // Exists while a panel tells something by itself at the start of a round. The next one waits for its end.
+    std::weak_ptr<void> speaking;
     void HandleBannerClearButton(bool show);
     void OnCloseTooltip();
     void CloseAllTooltips();

@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/topicals/TopicalModel.h"
+#include "common/models/ModelParser.h"
 
 namespace cardGames {
 
@@ -26,9 +27,18 @@ public:
         return {JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()}),
                 TopicalProgressData::Parse};
     }
-    static Request ClaimTopicalRewards(int rewardId)
+    struct ClaimedChest {
+        GoodsPointer goods;
+        int64_t coins = -1; // the new balance
+        bool isLast = false;
+    };
+    static Query<ClaimedChest> ClaimTopicalRewards(int rewardId)
     {
-        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}});
+        return {JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}}),
+                [](const Json& reply) {
+                    return ClaimedChest{ModelParser::ParseGoodsList(reply["sPs"]), reply["cBe"].Long(-1),
+                                        TopicalProgressData::Parse(reply).IsFinished()};
+                }};
     }
     static Request ClaimTopicalProgressBarRewards(int checkpointId)
     {

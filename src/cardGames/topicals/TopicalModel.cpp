@@ -1,9 +1,9 @@
 #include "cardGames/topicals/TopicalModel.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Lists.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -36,9 +36,9 @@ std::string TopicalEventData::ToString() const
 {
     switch (eventId) {
     case Id::PickUp:
-        return "Opponent pick up";
+        return "Your discard is taken";
     case Id::Stars:
-        return "Stars";
+        return "Each star";
     case Id::Knock:
         return "Knock";
     case Id::Gin:
@@ -125,7 +125,7 @@ std::string TopicalModel::GetCurrentProgressionText(bool formatted) const
 {
     const auto [points, target] = GetCurrentProgression();
     const auto write = [=](int64_t number) {
-        return formatted ? FormatUtils::ShortenedFormat(number) : std::to_string(number);
+        return formatted ? wording::ShortAmount(number) : std::to_string(number);
     };
     return target > 0 ? write(points) + "/" + write(target) : std::string("Free");
 }

@@ -1,7 +1,7 @@
 #include "common/albums/CollectiblesAlbumModel.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/InvokingUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace common {
 

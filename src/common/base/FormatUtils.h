@@ -10,27 +10,9 @@
 
 namespace common {
 
-// Formats the numbers that players see: balances, buy-ins, prices and prizes. A missing amount gives an empty
-// text. Short forms choose their suffix before rounding, so they may round up to 1000K.
+// Converts texts for the servers and the log. What players read is written by foundation/Wording.h.
 class FormatUtils {
 public:
-    static std::string FormatBalance(int64_t amount);                      // 12,345
-    static std::string FormatBuyIn(std::optional<int64_t> amount);         // 12.35K
-    static std::string FormatPrice(std::optional<int64_t> amount);         // 12,345, from 100K on
-    static std::string FormatContestPrize(std::optional<int64_t> amount);  // 12.35K, 10.00K
-    static std::string FormatBuyInRoundDown(int64_t amount);               // 12.3K: three digits
-    static std::string ShortenedFormat(int64_t amount);                    // 12K
-    static std::string FormatRoundedNumber(std::optional<int64_t> amount); // short if nothing is lost
-    static std::string FormatRoundedNineDigitsNumber(std::optional<int64_t> amount); // without the K
-    static std::string FormatJackpot(double amount);
-    static int64_t SignificantDigits(int64_t amount); // the first three, then zeros
-
-    // These add an inline sprite, such as the coin, to the number.
-    static std::string FormatBalanceWithCoinSprite(int64_t amount, int spriteIndex, bool addSpace,
-                                                   bool toTheLeft);
-    static std::string FormatBuyInWithCoinSprite(int64_t amount, int spriteIndex, bool addSpace,
-                                                 bool toTheLeft);
-
     // Converts 1.2.3 to 1,002,003. Throws an Error if a part is not a number.
     static int VersionToVersionCode(std::string_view version);
     static std::string VersionCodeToVersion(int versionCode);

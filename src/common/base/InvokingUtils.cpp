@@ -1,8 +1,8 @@
 #include "common/base/InvokingUtils.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/Mono.h"
 #include "engine/scene/Scene.h"
+#include "foundation/DateUtils.h"
 
 using engine::Wait;
 

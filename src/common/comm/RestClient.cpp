@@ -23,8 +23,7 @@ constexpr int shortTimeout = 5;
 constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
-    "We have encountered a network error.\n"
-    "We’ll keep trying, but please check your internet connection as well.";
+    "The server does not answer.\nPlease check your internet connection, and try again.";
 
 }
 
@@ -41,7 +40,7 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 {
     const std::string text =
         LocalDataController::Instance()->GetSetting("error_window_text", networkErrorText);
-    ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "TRY AGAIN");
+    ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "Try again");
 }
 
 void RestClient::SetLoginToken(std::string token)

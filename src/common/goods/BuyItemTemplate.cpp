@@ -1,7 +1,7 @@
 #include "common/goods/BuyItemTemplate.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSInteractionZone.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -12,7 +12,7 @@ void BuyItemTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
 {
     if (!iZone.dynamicContent.content.empty()) {
         const int64_t cost = iZone.dynamicContent.content.front()["cot"].Long();
-        m_coins->SetText("Only <sprite=coin> " + FormatUtils::FormatBalance(cost));
+        m_coins->SetText("Only <sprite=coin> " + wording::Amount(cost));
     }
     if (buttonAction) {
         for (const auto& button : m_buttons)

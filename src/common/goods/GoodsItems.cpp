@@ -1,6 +1,7 @@
 #include "common/goods/GoodsItems.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -50,7 +51,7 @@ std::string RemoveAds::ToString() const
 
 std::string RemoveAds::DurationText() const
 {
-    return duration == permanentDuration ? "Lifetime" : DateUtils::FormatDurationLong(int64_t(duration) * 60);
+    return duration == permanentDuration ? "for good" : "for " + wording::Duration(int64_t(duration) * 60);
 }
 
 RemoveAds operator+(RemoveAds a, RemoveAds b)

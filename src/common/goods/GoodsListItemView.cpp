@@ -1,12 +1,12 @@
 #include "common/goods/GoodsListItemView.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/widgets/ItemView.h"
 #include "engine/data/Numbers.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -19,17 +19,18 @@ namespace {
 // A smaller icon has space for only one text. The tooltip shows the rest.
 constexpr float smallestDetailedIcon = 90;
 
-// On a large icon the text grows with it, so that an amount stays easy to see.
+// The text grows with a large icon, so that an amount stays easy to see, and leaves a small one in sight.
 void SetIconText(const ui::Image& icon, std::string_view name, std::string text)
 {
     const auto label = icon.Need<ui::LabelBase>(name);
-    label->SetFontSize(std::clamp(icon.Object()->Height() * 0.26F, 28.0F, 44.0F));
+    const float height = icon.Object()->Height();
+    label->SetFontSize(std::max(std::clamp(height * 0.34F, 20.0F, 28.0F), std::min(height * 0.26F, 44.0F)));
     label->SetText(std::move(text));
 }
 
 std::string Times(int64_t amount)
 {
-    return std::to_string(amount) + 'x';
+    return wording::Times(double(amount));
 }
 
 std::string Quantity(int64_t count)
@@ -91,8 +92,7 @@ void GoodsListItemView::VisualizeGoods()
     }
     case CollectiblesBooster: {
         const auto& booster = EntryOf(goods.collectiblesBoosters);
-        HandleBooster(DateUtils::BoosterShortDuration(booster.duration), booster.id,
-                      m_collectiblesBoosterTypes);
+        HandleBooster(wording::ShortDuration(booster.duration), booster.id, m_collectiblesBoosterTypes);
         break;
     }
     case Invalid:
@@ -129,7 +129,7 @@ void GoodsListItemView::HandleVouchers()
     const bool isForFriends = group.voucherType == "P";
     const auto icon = ShowIcon(Quantity(group.Count()));
     icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
-    SetIconText(*icon, "Value", isForFriends ? "" : FormatUtils::FormatBuyIn(group.vouchersValue));
+    SetIconText(*icon, "Value", isForFriends ? "" : wording::ShortAmount(group.vouchersValue));
 }
 
 void GoodsListItemView::HandleDynamicFakeGoods()
@@ -163,9 +163,8 @@ void GoodsListItemView::HandleAdditionalCoins()
     const bool isPercentage = coins.type != AdditionalCoins::ACType::None;
     if (!isPercentage && !coins.isValueSet)
         throw Error("Additional Coins good has no type");
-    const std::string percentage = std::to_string(coins.percentage) + '%';
-    const auto icon =
-        ShowIcon(coins.isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.value) : percentage);
+    const std::string percentage = wording::Percent(coins.percentage);
+    const auto icon = ShowIcon(coins.isValueSet ? wording::ShortCoins(coins.value) : percentage);
     SetDetail(icon, "Percentage", isPercentage && coins.isValueSet ? percentage : "");
 }
 
@@ -195,8 +194,7 @@ void GoodsListItemView::HandleBooster(std::string text, int id, const std::vecto
 void GoodsListItemView::VisualizeCoinsGood()
 {
     const int64_t coins = m_imsGoodsList->CoinsValue();
-    ShowIcon(m_showCoinSprite ? FormatUtils::FormatBuyInWithCoinSprite(coins, 1, false, true)
-                              : FormatUtils::FormatBuyIn(coins));
+    ShowIcon(m_showCoinSprite ? wording::ShortCoins(coins) : wording::ShortAmount(coins));
 }
 
 void GoodsListItemView::InitMore()

@@ -1,9 +1,9 @@
 #include "common/goods/GoodsListPanelsView.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/ui/Layout.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -27,7 +27,7 @@ void GoodsListPanelsView::HandlePurchaseViewItems(PanelType panelType, bool show
     panel->SetActive(true);
     if (HasCoins(panelType)) {
         m_coinsText = FindDeepChild(panel, "Coins_Text")->Get<ui::LabelBase>();
-        m_coinsText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(m_goodsList->CoinsValue()));
+        m_coinsText->SetText(wording::Coins(m_goodsList->CoinsValue()));
     }
     if (panelType != PanelType::Coins)
         HandleGoodsView(FindDeepChild(panel, "GoodsViewPlaceHolder"), showTooltip, fromClient);

@@ -233,12 +233,15 @@ void GoodsListView::BuildFakeData(bool center)
 
 // --- tooltip
 
-// The mark sits on the upper right corner of the first row.
+// The mark sits on the upper right corner of the first row. It would hide a small icon, which has the tooltip
+// all the same.
 void GoodsListView::PlaceTooltipMark(int cells)
 {
-    if (!m_hasTooltip || cells == 0 || !m_imsGoodsList.HasNonCoinsItems())
+    constexpr float smallestMarkedIcon = 84;
+    const float side = GetAdjustedPrefabSize().x;
+    if (!m_hasTooltip || cells == 0 || !m_imsGoodsList.HasNonCoinsItems() || side < smallestMarkedIcon)
         return;
-    const float reach = GetAdjustedPrefabSize().x * 0.4F;
+    const float reach = side * 0.4F;
     const auto last = m_itemsHolder->Child(std::min(cells, numCols) - 1);
     m_tooltipMark->SetLocalPosition(last->LocalPosition() + Vector3(reach, reach));
     m_tooltipMark->SetActive(true);

@@ -2,8 +2,8 @@
 #include "common/goods/IMSGoodsListUtils.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -33,13 +33,13 @@ std::string FormatCoins(int64_t coins, TextFormat format)
 {
     switch (format) {
     case TextFormat::Jackpot:
-        return FormatUtils::FormatJackpot(double(coins));
+        return wording::Amount(coins);
     case TextFormat::Contest:
-        return FormatUtils::FormatContestPrize(coins);
+        return wording::ShortAmount(coins);
     case TextFormat::Price:
-        return FormatUtils::FormatPrice(coins);
+        return wording::ShortAmount(coins);
     default:
-        return FormatUtils::FormatBuyIn(coins);
+        return wording::ShortAmount(coins);
     }
 }
 

@@ -1,11 +1,11 @@
 #include "common/goods/TooltipGoodsItem.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -69,13 +69,11 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
     };
     switch (type) {
     case Type::Vouchers:
-        return texts(entry.vouchers[0].Count() == 1,
-                     FormatUtils::FormatBuyIn(entry.vouchers[0].vouchersValue));
+        return texts(entry.vouchers[0].Count() == 1, wording::ShortAmount(entry.vouchers[0].vouchersValue));
     case Type::Packs: {
         const PackModel& pack = entry.packs[0];
         if (pack.isJoker)
-            return texts(pack.quantity == 1,
-                         pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
+            return texts(pack.quantity == 1, TooltipGoodsItem::HandleStars(pack.maxRarity));
         return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
                      TooltipGoodsItem::HandleStars(pack.maxRarity));
     }
@@ -83,7 +81,8 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
         return texts(true, entry.decks[0].name);
     case Type::AdditionalCoins: {
         const AdditionalCoins& coins = entry.additionalCoins[0];
-        const std::string basis = coins.type == AdditionalCoins::ACType::Sum ? "Sum" : "Max";
+        const std::string basis =
+            coins.type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
         return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);
     }
     case Type::RemoveAds:

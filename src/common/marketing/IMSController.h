@@ -42,7 +42,7 @@ public:
 
     static constexpr Code optionalParamInitialRoom = "initialRoom";
     static constexpr Code optionalParamPromoLocation = "promoLocation";
-    static constexpr Code insufficientCoinsMsg = "Not enough coins to play";
+    static constexpr Code insufficientCoinsMsg = "You have too few coins for this table.";
 
     Event<> IMSEventDataChanged; // banner views must look at their location again
     Event<> NoIMSPopupsShown;    // an event has run without showing a popup

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Members.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -18,7 +19,7 @@ void BetweenRoundsPopup::Show(PopupManager* manager)
 Routine BetweenRoundsPopup::CountDown()
 {
     for (; m_timeLeft >= 1; --m_timeLeft) {
-        m_messageText->SetText("Next round starts in " + std::to_string(m_timeLeft) + " sec.");
+        m_messageText->SetText("The next round begins in " + wording::Count(m_timeLeft, "second") + ".");
         co_await Seconds(1);
     }
     co_await HideWhenInFront();

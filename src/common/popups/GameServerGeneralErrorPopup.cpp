@@ -14,7 +14,7 @@ void GameServerGeneralErrorPopup::Init(const std::string& errorCode)
     if (errorCode.empty())
         return;
     const auto text = Object()->Find("MessageText")->Get<ui::LabelBase>();
-    text->SetText(text->Text() + Format("\n(Error code: {0})", errorCode));
+    text->SetText(text->Text() + Format("\n(Number {0})", errorCode));
 }
 
 void GameServerGeneralErrorPopup::OnSupportClick()

@@ -4,6 +4,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/device/CrashReports.h"
 #include "engine/scene/Members.h"
@@ -41,14 +42,16 @@ void ViewManager::ShowNetworkError(Action buttonAction, const std::string& messa
 {
     const auto popups = PopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
+    if (buttonAction)
+        m_afterNetworkError.push_back(std::move(buttonAction));
     if (m_isNetworkErrorShown && popups->IsPopupShown())
         return;
     m_isNetworkErrorShown = true;
     popups->RemoveAllPopups();
-    const auto closed = [this, buttonAction] {
+    const auto closed = [this] {
         m_isNetworkErrorShown = false;
-        if (buttonAction)
-            buttonAction();
+        for (const Action& action : std::exchange(m_afterNetworkError, {}))
+            engine::Guarded(&typeid(*this), "network error's button", action);
     };
     popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, {this, closed},
                              buttonCaption);

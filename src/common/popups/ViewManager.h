@@ -32,7 +32,8 @@ public:
     float actualWidth = 1920;
     float actualHeight = 1080;
 
-    // Shows one network error at a time, and replaces all other popups.
+    // Shows one network error at a time, and replaces all other popups. Its button runs the actions of all
+    // failures that have come until then.
     void ShowNetworkError(Action buttonAction, const std::string& message, const std::string& buttonCaption);
     void ShowMaintenancePopup();
     // The delay is in real time.
@@ -46,6 +47,7 @@ private:
     static void HandleLog(const std::string& error);
 
     bool m_isNetworkErrorShown = false;
+    std::vector<Action> m_afterNetworkError;
 };
 
 ENUM_NAMES(ViewManager::ScreenAspectRatio, Ratio4x3, Ratio16x9, Wide)

@@ -117,7 +117,8 @@ void LoggerController::SendLogOfPlayer(const std::string& reason)
 {
     const bool isSent = SendLogDataToServer("User", reason);
     if (const auto popups = PopupManager::Instance())
-        popups->ShowAutoMessagePopup(isSent ? "Log Sent" : "Logs are not collected at present",
+        popups->ShowAutoMessagePopup(isSent ? "The log has been sent."
+                                            : "Support takes no logs at the moment.",
                                      isSent ? 1 : 3, PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Members.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -38,7 +39,7 @@ void LoaderProgressBar::OnFrame()
 
 void LoaderProgressBar::SetPercentText(float value)
 {
-    m_percentText->SetText(std::to_string(std::min(int(value * 100), 100)) + "%");
+    m_percentText->SetText(wording::Percent(std::min(int(value * 100), 100)));
 }
 
 }

@@ -1,7 +1,7 @@
 #include "common/store/VoucherView.h"
 
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -11,7 +11,7 @@ void VoucherView::SetData(std::shared_ptr<const VouchersGroup> voucher)
 {
     m_voucher = std::move(voucher);
     m_quantityText->SetText(std::to_string(m_voucher->Count()));
-    m_valueText->SetText(FormatUtils::FormatBuyIn(m_voucher->vouchersValue));
+    m_valueText->SetText(wording::ShortAmount(m_voucher->vouchersValue));
     if (IsRunning())
         OnEnabled();
 }
@@ -33,7 +33,7 @@ Routine VoucherView::CountDown()
         if (m_timerText) {
             // A voucher without an end is dated a century ahead.
             m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
-            m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(seconds));
+            m_timerText->SetText(wording::TimeLeft(seconds));
         }
         co_await RealSeconds(seconds >= day ? 600 : 1);
     }

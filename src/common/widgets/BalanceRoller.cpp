@@ -2,16 +2,15 @@
 
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller, m_useFormattingWithCoin, m_coinIndex, m_addSpace, Skip)
+REGISTER_COMPONENT(BalanceRoller, m_useFormattingWithCoin, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {
-    m_balanceText->SetText(m_useFormattingWithCoin ? FormatUtils::FormatBalanceWithCoinSprite(
-                                                         amount, m_coinIndex, m_addSpace, true)
-                                                   : FormatUtils::FormatBuyIn(amount));
+    m_balanceText->SetText(m_useFormattingWithCoin ? wording::Coins(amount) : wording::ShortAmount(amount));
 }
 
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)
@@ -26,7 +25,7 @@ void BalanceRoller::Skip(bool doOnDone)
     if (m_useFormattingWithCoin)
         Write(m_finalAmount);
     else
-        m_balanceText->SetText(FormatUtils::FormatBalance(m_finalAmount));
+        m_balanceText->SetText(wording::Amount(m_finalAmount));
     if (doOnDone)
         Done();
 }

@@ -17,8 +17,6 @@ private:
     void Write(int64_t amount) override;
 
     bool m_useFormattingWithCoin = false;
-    int32_t m_coinIndex = 1;
-    bool m_addSpace = true;
 
     int64_t m_finalAmount = 0;
 };

@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 
 #include <chrono>
+#include <cstdlib>
 #include <ctime>
 
 namespace engine {
@@ -23,6 +24,12 @@ State state;
 int64_t WallTicks()
 {
     return state.wallStart + int64_t(state.realNow * 1e7 + 0.5);
+}
+
+int64_t SystemMilliseconds()
+{
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
 }
@@ -92,12 +99,17 @@ void Clock::SetLocalOffset(int64_t seconds)
 
 void Clock::FollowSystem()
 {
-    using namespace std::chrono;
-    SetWall(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+    SetWall(SystemMilliseconds());
     const std::time_t now = UnixSeconds();
     std::tm local{};
     localtime_r(&now, &local);
     state.localOffset = local.tm_gmtoff;
+}
+
+bool Clock::IsSystemSetAnew()
+{
+    constexpr int64_t tolerance = 2000; // in milliseconds
+    return std::abs(SystemMilliseconds() - UnixMilliseconds()) > tolerance;
 }
 
 }

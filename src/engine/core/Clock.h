@@ -32,6 +32,8 @@ public:
     static void SetWall(int64_t unixMilliseconds);
     static void SetLocalOffset(int64_t seconds);
     static void FollowSystem(); // takes wall time and time zone from the system
+    // Returns whether the system's date has been set since then.
+    static bool IsSystemSetAnew();
 };
 
 }

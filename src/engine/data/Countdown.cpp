@@ -30,10 +30,9 @@ Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show,
         show(left);
         // Each wait ends up to a frame late. Counting from the moment at which it was due keeps that from
         // adding up until a number is skipped.
-        const double begin = pace.measures ? due : Clock::RealNow();
-        co_await RealSeconds(begin + pace.tick - Clock::RealNow());
-        const double ticks = pace.measures ? std::floor((Clock::RealNow() - begin) / pace.tick + slack) : 1;
-        due = begin + ticks * pace.tick;
+        co_await RealSeconds(due + pace.tick - Clock::RealNow());
+        const double ticks = std::floor((Clock::RealNow() - due) / pace.tick + slack);
+        due += ticks * pace.tick;
         left -= TimeSpan::FromSeconds(ticks * pace.tick);
     }
     if (done)

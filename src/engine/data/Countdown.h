@@ -11,8 +11,6 @@ struct CountdownPace {
     double tick = 1; // real seconds between two updates
     // While more than this remains, the countdown reports once and then sleeps until only this much is left.
     TimeSpan ticksBelow{std::numeric_limits<int64_t>::max()};
-    // If true, each tick subtracts the real elapsed time. Otherwise it subtracts exactly `tick`.
-    bool measures = true;
 };
 
 // Passes the remaining time to `show`, down to and including zero, and calls `done` when it is negative. The

@@ -80,6 +80,13 @@ bool HasPlaceholder(std::string_view text)
     return false;
 }
 
+// Players may type the other tags into their names, which are shown as they are.
+bool ShowsTags(const LabelBase& label)
+{
+    const auto has = [&](std::string_view tag) { return label.Text().find(tag) != std::string::npos; };
+    return !dynamic_cast<const RichLabel*>(&label) && (has("</") || has("<sprite"));
+}
+
 bool IsExempt(const LabelBase& label, LabelCheck check)
 {
     for (const SceneObject* object = label.Object(); object; object = object->Parent().Get())
@@ -196,6 +203,8 @@ private:
                        data::Format("has font size {0}, below {1}", int(letter.size), int(smallestFontSize)));
         if (HasPlaceholder(label.Text()))
             Report(label, LabelCheck::Placeholder, "still has a placeholder");
+        if (ShowsTags(label))
+            Report(label, LabelCheck::Tags, "shows its tags");
     }
 
     void CheckCaption(LabelBase& label, const Rect& face)

@@ -17,9 +17,10 @@ enum class LabelCheck {
     Size,        // no letter is smaller than the smallest readable font size
     Overlap,     // it does not lie over another label
     Placeholder, // no "{0}" is left in it
+    Tags,        // a plain label shows no tag that only a rich one obeys
     Caption      // on a button, it keeps clear of the rim without shrinking much
 };
-ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder, Caption)
+ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder, Tags, Caption)
 
 struct LabelFault {
     Ref<LabelBase> label;

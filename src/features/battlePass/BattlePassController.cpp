@@ -23,6 +23,8 @@ const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
 
 constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
 constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
+constexpr const char* planEndedMessage =
+    "The season's road has ended.\nPrizes that you haven't collected are still yours.";
 constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
 constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
 constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
@@ -92,7 +94,10 @@ Task<> BattlePassController::LoadPictures()
 
 void BattlePassController::OnPlanEnded()
 {
-    ExitFeature();
+    if (IsOpen()) {
+        ExitFeature();
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    }
     OnPlanChanged.Raise();
     AskForNextPlan();
 }

@@ -1,6 +1,6 @@
 #include "features/battlePass/BattlePassModel.h"
 
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace features::battlePass {
 

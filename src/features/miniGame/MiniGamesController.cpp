@@ -16,8 +16,8 @@ namespace features::miniGame {
 
 namespace {
 
-constexpr const char* expirationMessage = "Oh no! Looks like it's already ended.\nPlease try again later...";
-constexpr const char* prizesKeptMessage = "The climb has ended.\nEverything in your rucksack is yours!";
+constexpr const char* expirationMessage = "The climb has ended.\nThe next one begins soon.";
+constexpr const char* prizesKeptMessage = "The climb has ended.\nEverything in your rucksack is yours.";
 
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},

@@ -1,7 +1,7 @@
 #include "features/monopoly/MonopolyModel.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace features::monopoly {
 

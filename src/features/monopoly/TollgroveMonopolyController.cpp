@@ -17,7 +17,7 @@ namespace features::monopoly {
 
 namespace {
 
-constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
+constexpr const char* planEndedMessage = "The Village Walk has ended.\nThe next one begins soon.";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 
 }
@@ -158,7 +158,7 @@ Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
     }
     ReportEvent("MonopolyInsufficentDice", 1270);
     co_await OfferGoods(marketing::Event::InsufficientDiceMonopoly, 0,
-                        "You have no rolls left.\nMarked cards in your melds bring more!");
+                        "You have no rolls left.\nMarked cards in your melds bring more.");
 }
 
 Task<> TollgroveMonopolyController::OfferGoods(marketing::Event event, int64_t missing,
@@ -238,8 +238,8 @@ Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel r
     if (!walksOn)
         co_await GetSubView<MonopolyPrisonView>()->ShowLastReduction();
     SetPrisonEnd(0);
-    co_await ShowWayOut(walksOn ? Format("It's a {0}! The gate is open.", roll.dice1)
-                                : "The shepherd lets you out!");
+    co_await ShowWayOut(walksOn ? Format("A {0}! The gate is open.", roll.dice1)
+                                : "The shepherd lets you out.");
     co_return walksOn;
 }
 
@@ -363,7 +363,7 @@ Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
     m_model.SetGems(*gems);
     m_model.outOfPrisonPrice = 0;
     SetPrisonEnd(0);
-    co_await LeavePrison("The gate is open!");
+    co_await LeavePrison("The gate is open.");
 }
 
 Task<> TollgroveMonopolyController::LeavePrison(std::string message)

@@ -17,7 +17,7 @@ using engine::data::GetOrDefault;
 
 namespace {
 
-constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
+constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon.";
 constexpr auto triggerInsufficientPickers = marketing::Event::InsufficientPickersPicker;
 constexpr const char* ftueShown = "pickerFtueShown";
 
@@ -84,7 +84,7 @@ Task<> TollgrovePickerController::OnPlanEnded()
     co_await Until(isAtRest);
     const auto dialog = Part<IErrorDialog>();
     if (dialog) {
-        dialog->ShowDialog("TIME'S UP", "Please come back later.", [this] { ExitFeature(); });
+        dialog->ShowDialog("The mine is closed", "It opens again soon.", [this] { ExitFeature(); });
         const auto hasClosed = [this] { return !IsOpen(); };
         co_await Until(hasClosed);
     }

@@ -3,7 +3,7 @@
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::race {
 
@@ -59,8 +59,7 @@ void RacerView::UpdateAmount(int64_t amount) const
     const bool areCoins = m_controller->Progress()->IsEarnCoinsRace();
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
-    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
-                                       {FormatUtilsExtension::FormatAmount(amount)});
+    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins, {wording::ShortAmount(amount)});
 }
 
 double RacerView::MoveRacer()
@@ -169,12 +168,12 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
     Show(m_coinGames, race.IsEarnCoinsRace());
     Show(m_regular, !m_controller->ActivePlan()->isWinnersRace);
     Show(m_winners, m_controller->ActivePlan()->isWinnersRace);
-    const std::string goal = FormatUtilsExtension::FormatAmount(race.thresholdItems);
+    const std::string goal = wording::ShortAmount(race.thresholdItems);
     for (const auto& label : m_goals)
         TollgroveBaseFeature::LocaliseText(label, {goal});
     const int64_t balance = std::min(race.racersData.front().balance, race.thresholdItems);
     m_ownFill->SetFill(race.ProgressionOf(balance));
-    m_ownProgress->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance), goal));
+    m_ownProgress->SetText(Format("{0}/{1}", wording::ShortAmount(balance), goal));
     m_controller->TrySetAvatar(m_ownAvatar, 0);
     ShowTablesButton();
 }
@@ -210,7 +209,7 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        m_timer->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->RaceRemainingSeconds()));
+        m_timer->SetText(wording::TimeLeft(m_controller->RaceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }

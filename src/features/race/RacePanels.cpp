@@ -5,7 +5,7 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Emitter.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::race {
 
@@ -86,7 +86,7 @@ void RaceTermsView::UpdateView()
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
     TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
-                                       {FormatUtilsExtension::FormatAmount(offer.thresholdItems)});
+                                       {wording::ShortAmount(offer.thresholdItems)});
     TollgroveBaseFeature::LocaliseText(m_time, {std::to_string(offer.seconds / secondsOfAnHour)});
     m_controller->BaseFeature()->FillRow(m_prize, offer.firstPrize);
 }
@@ -153,7 +153,7 @@ void RaceEvolutionLosingScreenView::Show()
     Need("Ended")->SetActive(!canStartAnew);
     Need("Close")->SetActive(!canStartAnew);
     TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>("Position"),
-                                       {std::to_string(m_controller->TryGetRacer(0)->position)});
+                                       {wording::Place(m_controller->TryGetRacer(0)->position)});
     Object()->SetActive(true);
     PlaySound("race_lose");
     m_countdown = CountDown(nextRace);
@@ -162,8 +162,7 @@ void RaceEvolutionLosingScreenView::Show()
 Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
 {
     while (nextRace > Clock::UnixSeconds()) {
-        TollgroveBaseFeature::LocaliseText(
-            m_nextRace, {TollgroveBaseFeature::GetFormattedTime(nextRace - Clock::UnixSeconds())});
+        TollgroveBaseFeature::LocaliseText(m_nextRace, {wording::TimeLeft(nextRace - Clock::UnixSeconds())});
         co_await engine::data::NextFullSecond();
     }
 }

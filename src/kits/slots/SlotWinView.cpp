@@ -1,6 +1,6 @@
 #include "kits/slots/SlotWinView.h"
 
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "kits/slots/SlotGameManager.h"
 #include "kits/slots/SlotRealScript.h"
 
@@ -20,7 +20,7 @@ constexpr double bigWinCountSeconds = 5.0 / 7;
 
 std::string TextOf(int line, int points)
 {
-    return "Payline " + std::to_string(line + 1) + " Paid " + FormatUtils::FormatBalance(points);
+    return "Payline " + std::to_string(line + 1) + " Paid " + wording::Amount(points);
 }
 
 }
@@ -129,20 +129,20 @@ Routine SlotWinView::ShowTotalWin(int total)
     Get<SlotGameManager>()->PlayWinSound();
     m_totalResultText->Object()->Child(0)->SetActive(true);
     for (double part = 0; part < 1; part += Clock::step / totalCountSeconds) {
-        m_totalResultText->SetText(FormatUtils::FormatBalance(int64_t(part * total)));
+        m_totalResultText->SetText(wording::Amount(int64_t(part * total)));
         co_await NextFrame();
     }
-    m_totalResultText->SetText(FormatUtils::FormatBalance(total));
+    m_totalResultText->SetText(wording::Amount(total));
 }
 
 Routine SlotWinView::ShowBigWin(int amount, int spin)
 {
     m_bigWinPanel->SetActive(true);
     for (double part = 0; part < 1 && spin == m_spins; part += Clock::step / bigWinCountSeconds) {
-        m_bigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
+        m_bigWinText->SetText(wording::Amount(int64_t(part * amount)));
         co_await NextFrame();
     }
-    m_bigWinText->SetText(FormatUtils::FormatBalance(amount));
+    m_bigWinText->SetText(wording::Amount(amount));
     co_await Seconds(secondsOfBigWin);
     m_bigWinPanel->SetActive(false);
 }

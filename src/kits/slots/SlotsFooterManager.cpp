@@ -1,7 +1,7 @@
 #include "kits/slots/SlotsFooterManager.h"
 
-#include "common/base/FormatUtils.h"
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "kits/slots/SlotGameManager.h"
 
 namespace kits {
@@ -40,7 +40,7 @@ void SlotsFooterManager::SetAllButtons(bool setTo)
 {
     for (const auto& button : m_allFooterButtons)
         button->SetInteractable(setTo);
-    m_betValuesText->SetText(FormatUtils::FormatBalance(Machine()->SelectedBet()));
+    m_betValuesText->SetText(wording::Amount(Machine()->SelectedBet()));
     if (!setTo)
         return;
     m_allFooterButtons.at(betDown)->SetInteractable(Machine()->selectedBetIndex > 0);

@@ -53,8 +53,7 @@ void QAAdminPanelPopupMissions::ChangeMission(int index)
     m_mission = m_missions.at(size_t(index));
     std::vector<std::string> options;
     for (const auto& challenge : m_mission->challenges)
-        options.push_back(
-            Format("{0} - {1}", options.size(), ChallengeTexts::GetTitleFromDailyChallenge(*challenge)));
+        options.push_back(Format("{0} - {1}", options.size(), ChallengeTexts::GetTask(*challenge)));
     m_challengeSelectDropDown->SetOptions(options);
     m_challengeSelectDropDown->SetValue(0);
     ChangeChallenge(0);

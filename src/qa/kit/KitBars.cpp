@@ -3,6 +3,7 @@
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace qa {
@@ -139,7 +140,7 @@ REGISTER_COMPONENT(KitCheckpoint, m_text)
 
 void KitCheckpoint::Initialize(const ProgressBarCheckpoint& checkpointData)
 {
-    m_text->SetText(FormatUtils::FormatBalance(checkpointData.progressBarValue));
+    m_text->SetText(wording::Amount(checkpointData.progressBarValue));
 }
 
 }

@@ -82,7 +82,7 @@ void RummySettingsPopup::OnAppleClick()
 {
     if (!AppleController::IsAvailable())
         return PopupManager::Instance()->ShowMessagePopup(
-            "Unfortunately, Sign in with apple is not available on this device.", AddMode::ShowAndRemove);
+            "This device can't sign in with Apple. Please choose another way.", AddMode::ShowAndRemove);
     m_appleButton->SetMode(AppleButton::ButtonMode::Waiting);
     LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false, false);
 }

@@ -9,7 +9,8 @@ REGISTER_COMPONENT(CollectibleDeckOverlay, m_collectibleCardView, m_header, m_an
 
 void CollectibleDeckOverlay::Init(int rarity, bool hasCardBoom, int rarityManiaBonus)
 {
-    m_header->SetText(rarity >= CollectibleCardView::firstWildCard ? "NEW WILD CARD" : "You got a new pack");
+    m_header->SetText(rarity >= CollectibleCardView::firstWildCard ? "A new wild card"
+                                                                   : "A new pack of cards");
     m_rarity = rarity + rarityManiaBonus;
     m_collectibleCardView->Init(rarity, hasCardBoom);
     m_animator->SetWhole("PackType", rarityManiaBonus < 1 ? 1 : 2);

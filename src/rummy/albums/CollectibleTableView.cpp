@@ -2,6 +2,7 @@
 
 #include "cardGames/albums/CollectibleCardView.h"
 #include "engine/ui/LineGroup.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -19,7 +20,7 @@ void CollectibleTableView::UpdateDisplay(const CollectiblesConfigModelDefilterEd
             cards[i]->Init(rarities[first + i]);
     }
     const int sure = configuration.numberOfGuaranteedPacks;
-    Need<ui::LabelBase>("Chance")->SetText(sure > 0 ? Format("{0}x", sure) : "?");
+    Need<ui::LabelBase>("Chance")->SetText(sure > 0 ? wording::Times(sure) : "?");
 
     Need("CardBoom")->SetActive(configuration.hasCardsBonus);
     Need("RarityMania")->SetActive(configuration.rarityMania > 0);

@@ -1,7 +1,7 @@
 #include "rummy/albums/LobbyActiveBoosterView.h"
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace rummy {
 
@@ -27,7 +27,7 @@ void LobbyActiveBoosterView::RefreshTimer()
     m_boosterImage->SetSprite(m_boosterTypesImages[type]);
     const int64_t left = booster->boosterExpiration - DateUtils::UnixTimestamp();
     m_boosterTimerRoutine =
-        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, [this] {
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, "", [this] {
             m_holder->SetActive(false);
             CardGamesCollectiblesController::Instance()->RefreshUserBooster();
         });

@@ -22,7 +22,9 @@ public:
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
     std::optional<int64_t> SecondsUntilOpen() const override; // while the first album is awaited
-    int Badge() const override;                               // the packs
+    void Refresh() override { OnLobbyShown(); }
+    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
+    int Badge() const override; // the packs
     Progress ButtonProgress() const override;
     void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;

@@ -5,7 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/marketing/MESBase.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 #include "rummy/match/GameController.h"
 #include "rummy/missions/PanelTooltip.h"
 
@@ -52,33 +52,33 @@ void BattlePassService::OnCreated()
                                                         : AddMode::AddToQueueEnd);
         };
     };
-    Describe(
-        {.name = "BattlePass",
-         .title = "Season's Road",
-         .image = "thing/season",
-         .origin = "pass",
-         .number = 12,
-         .minLevel = {"BattlePassMinLevel", 17},
-         .button = {.view = "battlePass/LobbyButton",
-                    .settings = "battlepass",
-                    .isInLeftPanel = true,
-                    .clickActivity = "BattlePassPressed"},
-         .introduction = {.view = "GamePassLobbyFTUE",
-                          .shownFlag = "GamePassLobby_FTUE_Shown",
-                          .offSwitch = "isGamePassFTUEDisabled"},
-         .openers = {{.decision = marketing::Decision::PassShowPopup,
-                      .action = marketing::Action::PassShowPopup,
-                      .open = show({})},
-                     {.decision = marketing::Decision::PassShowCompleted,
-                      .action = marketing::Action::PassShowCompleted,
-                      .open = show(Offer::Completed)},
-                     {.decision = marketing::Decision::PassShowCollected,
-                      .action = marketing::Action::PassShowCollected,
-                      .open = show(Offer::Rewards)},
-                     {.decision = marketing::Decision::PassShowActivate,
-                      .action = marketing::Action::PassShowActivated,
-                      .open = show(Offer::Activate)}},
-         .panel = {.view = "battlePass/EndGamePanel", .position = 8, .number = 7, .joinsResults = true}});
+    Describe({.name = "BattlePass",
+              .title = "Season's Road",
+              .image = "thing/season",
+              .origin = "pass",
+              .number = 12,
+              .minLevel = {"BattlePassMinLevel", 17},
+              .button = {.view = "battlePass/LobbyButton",
+                         .settings = "battlepass",
+                         .isInLeftPanel = true,
+                         .clickActivity = "BattlePassPressed"},
+              .introduction = {.view = "GamePassLobbyFTUE",
+                               .shownFlag = "GamePassLobby_FTUE_Shown",
+                               .offSwitch = "isGamePassFTUEDisabled"},
+              .openers = {{.decision = marketing::Decision::PassShowPopup,
+                           .action = marketing::Action::PassShowPopup,
+                           .open = show({})},
+                          {.decision = marketing::Decision::PassShowCompleted,
+                           .action = marketing::Action::PassShowCompleted,
+                           .open = show(Offer::Completed)},
+                          {.decision = marketing::Decision::PassShowCollected,
+                           .action = marketing::Action::PassShowCollected,
+                           .open = show(Offer::Rewards)},
+                          {.decision = marketing::Decision::PassShowActivate,
+                           .action = marketing::Action::PassShowActivated,
+                           .open = show(Offer::Activate)}},
+              .panel = {.view = "battlePass/EndGamePanel", .position = 8, .number = 7, .joinsResults = true},
+              .season = "pass"});
 }
 
 void BattlePassService::Open()
@@ -101,7 +101,7 @@ void BattlePassService::OpenBattlePass()
 int64_t BattlePassService::RemainingSeconds() const
 {
     const auto pass = ActivePass();
-    return pass ? pass->endDate - features::DateUtils::UnixTimestamp() : 0;
+    return pass ? pass->endDate - DateUtils::UnixTimestamp() : 0;
 }
 
 int BattlePassService::Badge() const

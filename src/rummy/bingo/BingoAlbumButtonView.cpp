@@ -1,8 +1,8 @@
 #include "rummy/bingo/BingoAlbumButtonView.h"
 
-#include "common/base/DateUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Members.h"
+#include "foundation/DateUtils.h"
 #include "rummy/bingo/BingoService.h"
 
 namespace rummy {
@@ -12,8 +12,8 @@ REGISTER_COMPONENT(BingoAlbumButtonView, OnClick)
 void BingoAlbumButtonView::OnEnabled()
 {
     if (const auto bingo = BingoService::Instance()->Controller())
-        DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(bingo->RemainingSeconds())),
-                                    Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
+        DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(bingo->RemainingSeconds())),
+                            Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
 }
 
 void BingoAlbumButtonView::OnClick()

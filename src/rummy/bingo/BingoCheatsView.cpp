@@ -53,7 +53,7 @@ void BingoCheatsView::OnDraw()
     if (engine::data::Trim(balls).empty())
         ShowToast("Please enter a valid int");
     else if (features::ReadNumbers(balls).empty())
-        ShowToast("Please enter only valid numbers, seperated by a comma");
+        ShowToast("Please enter only valid numbers, separated by a comma");
     else
         Run(&BingoTester::DrawBalls, balls);
 }

@@ -1,10 +1,11 @@
 #include "rummy/contests/BestPrizeContestView.h"
 
 #include "cardGames/contests/ContestWidgets.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "engine/data/NextFullSecond.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 
 namespace rummy {
@@ -65,11 +66,11 @@ Routine BestPrizeContestView::CountDown()
         if (seconds <= 0)
             break;
         if (m_timerText)
-            m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
+            m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::data::NextFullSecond();
     }
     if (m_contestEndText)
-        m_contestEndText->SetText("Contest ended \nMore are on the way!");
+        m_contestEndText->SetText("This contest has ended.\nThe next ones are on their way.");
     Show(false);
     if (m_timerText && !timerTextAtEnd.empty()) {
         m_timerText->SetText(timerTextAtEnd);

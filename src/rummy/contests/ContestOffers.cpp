@@ -5,9 +5,9 @@
 #include "cardGames/contests/ContestRowLeaderboardView.h"
 #include "cardGames/contests/ContestsController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/contests/BestPrizeContestView.h"
 #include "rummy/match/MatchServices.h"
 
@@ -75,7 +75,7 @@ void IMSContestLeaderBoardPopup::InitContestRelatedData()
     SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
     SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "--" : std::to_string(rank));
     SetDeepText(m_prefabInstance, {"PlayerScore"},
-                isListed ? FormatUtils::FormatBalance((*players)[size_t(rank) - 1].points) : "0");
+                isListed ? wording::Amount((*players)[size_t(rank) - 1].points) : "0");
 }
 
 // --- the banner

@@ -44,7 +44,7 @@ void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
 void ContestPanelIntroPageView::SetData(const Contest& contest)
 {
     m_avatar->SetAvatarModel(MAvatarController::PlayerAvatar());
-    m_text->SetText(contest.loseFactor != 0 ? "play 1 game to enter" : "win 1 game to enter");
+    m_text->SetText(contest.loseFactor != 0 ? "Play one match to enter" : "Win one match to enter");
 }
 
 // --- the rules
@@ -68,8 +68,8 @@ void ContestPanelInfoPageView::SetData(const Contest& contest)
 
 void ContestPanelInfoPageView::ShowFactors(float win, float loss)
 {
-    m_wins->SetText(Format("Entry <size=40>{0}x</size>", win));
-    m_lose->SetText(Format("Entry <size=40>{0}x</size>", loss));
+    m_wins->SetText(Format("Buy-in <size=40>×{0}</size>", win));
+    m_lose->SetText(Format("Buy-in <size=40>×{0}</size>", loss));
 }
 
 void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
@@ -80,7 +80,7 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
     if (subVariant >= int(SubVariant::C4P2))
         m_badgeItem->SetActive(false);
     m_wild->Object()->SetActive(isPlain && m_factors.contains(SubVariant::C4P));
-    m_downText->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
+    m_downText->SetText(Format("{0} tables multiply your score.", isPlain ? "Wild" : "Wilder"));
     if (const auto factors = m_factors.find(SubVariant(subVariant)); factors != m_factors.end())
         ShowFactors(factors->second.first, factors->second.second);
 }

@@ -4,7 +4,7 @@
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/endGame/BesideResults.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/contests/ContestPanelPages.h"
 #include "rummy/match/MatchServices.h"
 
@@ -203,18 +203,18 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     const double start = Clock::Now();
     for (double part = 0; part < 1;) {
         part = std::min(1.0, (Clock::Now() - start) / counterAnimTime);
-        m_points->SetText("+" + FormatUtils::FormatBalance(int64_t(points * part)) + "\nPOINTS");
+        m_points->SetText("+" + wording::Amount(int64_t(points * part)) + "\npoints");
         co_await NextFrame();
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->maxRank,
-                                 FormatUtils::FormatPrice(m_contest->CalculatePrize(*next))));
+        m_points->SetText(Format("Rank {0} wins\n<sprite=1>{1}\nat present", next->maxRank,
+                                 wording::ShortAmount(m_contest->CalculatePrize(*next))));
         ContestSounds::triggerTooltipAppear();
     }
     if (Rank() != Standing().startGameRank) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("YOUR RANK\n<size=48>{0}", Rank()));
+        m_points->SetText(Format("Your rank\n<size=48>{0}", Rank()));
         ContestSounds::triggerTooltipAppear();
     }
     co_await RealSeconds(textTime);

@@ -51,8 +51,8 @@ void RummyContestTableView::SetData(const Contest& contest)
     table.gameType = filter->gameType;
     m_game->SetText(GameTitle(table));
     const auto titles = TitlesOf(*filter);
-    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Available at all tables</b>"
-                                                  : Format("<b>Available at {0} tables</b>\n{1} only",
+    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Counts at all tables</b>"
+                                                  : Format("<b>Counts at these {0} tables</b>\n{1}",
                                                            m_game->Text(), engine::data::Join(titles, ", ")));
 }
 

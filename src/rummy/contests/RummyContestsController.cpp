@@ -2,9 +2,9 @@
 
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
-#include "common/base/DateUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
 #include "rummy/contests/ContestHatView.h"
 #include "rummy/contests/ContestOffers.h"
 #include "rummy/marketing/OfferedTableMarks.h"

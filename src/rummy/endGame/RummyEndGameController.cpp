@@ -59,8 +59,8 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
         sideBet = {match, table, data.additionalPayout, Models().user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.coins4PointsQuitPenaltyPoints : std::abs(own - other));
     EndGameAwards awards{endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
-    if (!IsWon(endAs) && !Ending().usedVoucher)
-        awards.buyInLost = match.buyIn;
+    if (!Ending().usedVoucher)
+        awards.SubtractBuyIn(match.buyIn);
     return awards;
 }
 

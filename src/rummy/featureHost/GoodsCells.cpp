@@ -1,7 +1,7 @@
 #include "rummy/featureHost/GoodsCells.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 #include "engine/ui/LineGroup.h"
 #include "features/framework/goods/GoodKinds.h"
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(GoodsCoinHolderView, m_text)
 void GoodsCoinHolderView::SetCoins(int64_t coins)
 {
     if (m_text)
-        m_text->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(coins));
+        m_text->SetText(wording::ShortCoins(coins));
 }
 
 namespace {

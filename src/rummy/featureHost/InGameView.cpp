@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 #include "engine/scene/Members.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
@@ -45,7 +46,7 @@ void InGameView::Award(int awardedItems)
 
 void InGameView::PlayAward(int awardedItems)
 {
-    Need<ui::LabelBase>("Won")->SetText(Format("+{0} pts", awardedItems));
+    Need<ui::LabelBase>("Won")->SetText("+" + wording::Count(awardedItems, "point"));
     m_animator->SetTrigger("Pump");
 }
 
@@ -57,7 +58,7 @@ void InGameView::SetView()
         return LogError("In Game threshold is not set yet");
     const int awarded = GetNumberOfAwarded();
     Need("PerAward")->SetActive(awarded > 1);
-    Need<ui::LabelBase>("PerAward")->SetText(Format("{0}x", awarded));
+    Need<ui::LabelBase>("PerAward")->SetText(wording::Times(awarded));
     Need<ui::LabelBase>("Won")->SetText(Format("+{0}", awarded));
     const auto* config = TableConfig();
     const auto* event = config ? config->GetEvent(GetGameEventCode()) : nullptr;

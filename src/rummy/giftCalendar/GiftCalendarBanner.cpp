@@ -1,9 +1,10 @@
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/ui/CanvasGroup.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 
 namespace rummy {
@@ -45,7 +46,7 @@ Routine GiftCalendarBanner::KeepUpToDate()
                 group->SetAlpha(waiting > 0 ? 1 : 0);
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
-        SetText(Object(), "TimerText", DateUtils::ConvertSecondsToDateOrDays(std::max<int64_t>(left, 0)));
+        SetText(Object(), "TimerText", wording::TimeLeft(std::max<int64_t>(left, 0)));
         co_await engine::data::NextFullSecond();
     }
 }

@@ -1,9 +1,10 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 
-#include "common/base/DateUtils.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
 #include "rummy/missions/ChallengeView.h"
 
@@ -56,7 +57,7 @@ void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const Good
 Routine GiftCalendarDayView::CountDown(int64_t end)
 {
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
-        m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
+        m_timerText->SetText(wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
 }

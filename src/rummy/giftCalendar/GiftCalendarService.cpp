@@ -64,8 +64,9 @@ void GiftCalendarService::ScheduleReminders()
         const auto wait = TimeSpan::FromSeconds(double(day->stageUnlockTime - Clock::UnixSeconds()));
         notifications->ScheduleNotification(
             reminderId, NotificationController::CheckDeadHours(wait),
-            settings->GetSetting("normalCalendarHeaderPushNotification", "Your Gift - Now Unlocked!"),
-            settings->GetSetting("normalCalendarBodyPushNotification", "Tap now to collect today's reward!"));
+            settings->GetSetting("normalCalendarHeaderPushNotification", "A window has opened"),
+            settings->GetSetting("normalCalendarBodyPushNotification",
+                                 "Today's gift is waiting in your calendar."));
     }
 }
 

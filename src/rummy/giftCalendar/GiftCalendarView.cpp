@@ -1,8 +1,9 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
-#include "common/base/DateUtils.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/motion/Animator.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
@@ -75,7 +76,7 @@ Routine GiftCalendarView::CountDown(int64_t end)
     const bool isPlanTimer = end == m_calendar.End();
     m_planTimerHolder->SetActive(isPlanTimer);
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
-        m_planTimerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
+        m_planTimerText->SetText(wording::TimeLeft(left));
         co_await engine::data::NextFullSecond();
     }
     if (isPlanTimer)

@@ -2,8 +2,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarks.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/LowerCase.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyWorld.h"
@@ -106,7 +106,7 @@ std::string CountingTables::Text() const
     const std::string kind = !m_isWholeGame   ? "marked tables"
                              : m_game.empty() ? "tables"
                                               : m_game + " tables";
-    return Format("Counts at {0} from {1} on", kind, FormatUtils::FormatBuyIn(m_least));
+    return Format("Counts at {0} from {1} on", kind, wording::ShortAmount(m_least));
 }
 
 bool CountingTables::Show() const

@@ -8,7 +8,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -17,6 +16,7 @@
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/LineGroup.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/tutorial/FtueManager.h"
@@ -78,7 +78,7 @@ REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 {
     button->SetActive(coins.has_value());
-    amount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(coins));
+    amount->SetText(coins ? wording::ShortCoins(*coins) : "");
 }
 
 void LobbyLeftPanelView::OnFirstFrame()

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, ShowItems)
 
 void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
 {
-    m_title->SetText(tables.size() == 1 ? "Table Unlocked" : "Tables Unlocked");
+    m_title->SetText(tables.size() == 1 ? "A new table is open" : "New tables are open");
     std::ranges::stable_sort(tables, {}, &Match::buyIn);
     m_singleItems.assign(tables.end() - ptrdiff_t(std::min(tables.size(), maxRoomNum)), tables.end());
 }

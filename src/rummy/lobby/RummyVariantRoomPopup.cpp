@@ -20,8 +20,6 @@ void RummyVariantRoomPopup::Init()
     std::ranges::stable_partition(zones, [](const auto& zone) { return zone->order != 0; });
     for (const auto& zone : zones)
         AddItem()->SetData(zone);
-    while (m_scrollRect->Content()->ChildCount() < maxVisibleItems)
-        AddItem()->Object()->Find("Vacant")->SetActive(true);
 
     m_noDataArrivedMessage->SetActive(zones.empty());
     m_arrowDown->SetActive(CanScroll());

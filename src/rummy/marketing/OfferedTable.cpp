@@ -1,10 +1,10 @@
 #include "rummy/marketing/OfferedTable.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "common/store/VoucherView.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"
@@ -23,7 +23,7 @@ constexpr float firstVersionWithPanels = 2;
 
 std::string CoinsText(int64_t amount)
 {
-    return "<sprite=coin>" + FormatUtils::FormatBuyIn(amount);
+    return wording::ShortCoins(amount);
 }
 
 void SetLabel(const Ref<SceneObject>& node, size_t index, const std::string& text)
@@ -52,7 +52,7 @@ void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& tabl
     if (hasTarget)
         SetLabel(displays->Child(chosen), 0, GoalText(table));
     if (table.IsStarsMatch())
-        SetLabel(displays->Child(chosen), 1, Format("{0}x", table.MaxMultiplier()));
+        SetLabel(displays->Child(chosen), 1, wording::Times(table.MaxMultiplier()));
 }
 
 }

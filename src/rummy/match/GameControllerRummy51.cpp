@@ -105,7 +105,7 @@ void GameController::HandleIllegalMeld(const std::string& errorMsg)
         if (table)
             table->OnMeldAddedOnTable(false);
     };
-    Popups().ShowMessagePopup(errorMsg, AddMode::ShowAndKeep, true, {this, takeBack}, "Ok");
+    Popups().ShowMessagePopup(errorMsg, AddMode::ShowAndKeep, true, {this, takeBack}, "OK");
 }
 
 void GameController::HandleIllegalContract(const std::string& errorMsg)

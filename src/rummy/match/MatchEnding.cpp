@@ -1,6 +1,7 @@
 #include "rummy/match/MatchEnding.h"
 
 #include "common/platform/analytics/TrackingManager.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -98,8 +99,9 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     Game().currentTable->SetState(RummyGameState::EndRound);
     roundEndedByHittingTheWallOrOnDisconnection = true;
-    Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5,
-                                  AddMode::ShowAndRemove);
+    Popups().ShowAutoMessagePopup(
+        "The stock is used up, so nobody scores.\nThe next round begins in a moment.", 5,
+        AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
 
@@ -221,18 +223,17 @@ void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std
 
 void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
-    EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the game", 2);
+    EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the table.", 2);
 }
 
 void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
 {
     if (isWinner)
         return EndWithMessage({Outcome::OpponentQuit, data}, scores,
-                              "You won!\nYour opponent's inactive, so this win is yours!", 2.5);
+                              "Your opponent has stopped playing,\nso the match is yours.", 2.5);
     EndWithMessage({Outcome::Quit, data}, scores,
-                   Format("Where'd you go?\nSince you haven't played in over {0} seconds, you were "
-                          "automatically pulled out of the table",
-                          Game().currentTable->globalTimerInitialValue),
+                   Format("Your time for this match is used up: {0}.\nThe match goes to your opponent.",
+                          wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue))),
                    5);
 }
 

@@ -88,7 +88,7 @@ void MatchSearch::ConnectToTable(const MatchPointer& match)
         if (underFullMaintenance)
             Popups().ShowForceDisconnectedPopup(Command::Reason::SGDFullMaintenance);
         else
-            Popups().ShowMessagePopup("Cannot connect to server, please try in a few minutes",
+            Popups().ShowMessagePopup("The server did not answer. Please try again in a few minutes.",
                                       AddMode::ShowAndRemove);
         GameServer().Disconnect();
     }));

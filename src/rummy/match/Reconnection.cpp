@@ -103,7 +103,7 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 {
     constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
     if (message.code == "C8")
-        AbandonReconnect("Cannot reconnect to running game");
+        AbandonReconnect("Your match could not be found any more.");
     else if (std::ranges::count(codes, message.code) > 0)
         Resynchronise();
 }
@@ -231,7 +231,7 @@ Routine Reconnection::WatchForMissingSnapshot()
     if (isAnswered() || !GameServer().connected || !IsAtTable())
         co_return;
     if (std::exchange(m_hasMissedSnapshot, true))
-        AbandonReconnect("Cannot reconnect to running game");
+        AbandonReconnect("Your match could not be found any more.");
     else
         LeaveForNewLogin();
 }
@@ -347,7 +347,7 @@ void Reconnection::FindRunningMatch(Action found)
             if (AdoptRunningMatch())
                 found();
             else
-                AbandonReconnect("Cannot reconnect to running game");
+                AbandonReconnect("Your match could not be found any more.");
         };
     RummyCommManager::Instance()->SendRequest(
         RummyCommands::GetTableData(Models().lastTableID).Then(this, answered));
@@ -365,7 +365,7 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
         if (success)
             SendReconnectToGameCommand(Models().lastGameID);
         else
-            AbandonReconnect("Cannot connect to server");
+            AbandonReconnect("The server does not answer.");
     }));
 }
 

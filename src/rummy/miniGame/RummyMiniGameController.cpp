@@ -7,7 +7,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/RummyAdapter.h"
 
@@ -47,7 +47,7 @@ void RummyMiniGameController::Initialize()
 
 int64_t RummyMiniGameController::GetRemainingSeconds() const
 {
-    return m_miniGame.Model()->endDate - features::DateUtils::UnixTimestamp();
+    return m_miniGame.Model()->endDate - DateUtils::UnixTimestamp();
 }
 
 void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)

@@ -1,7 +1,7 @@
 #include "rummy/missions/AdHocMissionData.h"
 
 #include "cardGames/missions/Mission.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -50,7 +50,7 @@ void AdHocMissionData::OnFirstFrame()
     for (const SumPart& part : m_sumParts)
         sum += double(part.factor) * ValueOf(part.partType);
     Get<ui::LabelBase>()->SetText((m_addCoinsSprite ? "<sprite=1>" : "") +
-                                  FormatUtils::FormatBuyIn(int64_t(sum)));
+                                  wording::ShortAmount(int64_t(sum)));
 }
 
 }

@@ -2,10 +2,10 @@
 
 #include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/store/CashierController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "engine/core/Task.h"
 #include "engine/motion/Animator.h"
+#include "foundation/DateUtils.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -51,12 +51,12 @@ void AdHocMissionEndGameBannerController::OnCreated()
 
 void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
 {
-    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.endDate - DateTime::LocalNow(),
-                                                         m_timer, "", [this] { MissionExpired(); });
+    m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timer, "",
+                                                 [this] { MissionExpired(); });
     const auto challenge = mission.GetActiveChallenge();
     if (!challenge)
         return;
-    m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
+    m_challengeTitle->SetText(ChallengeTexts::GetTask(*challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
     m_stagesProgress->SetText(Format("Stage {0}", challenge->order));
     m_progressBar->Show(challenge->progress, challenge->TotalProgress());

@@ -1,9 +1,9 @@
 #include "rummy/missions/AdHocMissionInGameBannerController.h"
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"
@@ -51,13 +51,13 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     if (mission.assetSprite)
         m_bannerCustomGraphics->SetSprite(mission.assetSprite);
     // The strip counts progress everywhere. The mission's own popup shows which stage this is.
-    m_stagesProgressText->SetText(FormatUtils::FormatBuyIn(challenge.progress) + "/" +
-                                  FormatUtils::FormatBuyIn(challenge.TotalProgress()));
-    m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_stagesProgressText->SetText(wording::ShortAmount(challenge.progress) + "/" +
+                                  wording::ShortAmount(challenge.TotalProgress()));
+    m_challengeInfoText->SetText(ChallengeTexts::GetTask(challenge));
     m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     m_progressBar->Show(challenge.progress, challenge.TotalProgress());
-    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.endDate - DateTime::LocalNow(),
-                                                         m_timerText, "", [this] { MissionExpired(); });
+    m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText,
+                                                 "", [this] { MissionExpired(); });
 }
 
 void AdHocMissionInGameBannerController::MissionExpired()

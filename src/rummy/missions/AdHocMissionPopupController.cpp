@@ -1,10 +1,11 @@
 #include "rummy/missions/AdHocMissionPopupController.h"
 
 #include "cardGames/marketing/offers/IMSPopup.h"
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengesContainerView.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -24,7 +25,7 @@ std::string AdditionalCoinsText(const Mission& mission)
     std::string text;
     for (const auto& challenge : mission.challenges)
         for (const auto& coins : challenge->goodsList->additionalCoins)
-            text = Format("{0}%", coins.percentage);
+            text = wording::Percent(coins.percentage);
     return text;
 }
 
@@ -59,8 +60,8 @@ void AdHocMissionPopupController::OnEnabled()
         ResetBCIndicator();
     m_timerContainer->SetActive(!isFinished);
     if (!isFinished)
-        m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, m_mission->endDate - DateTime::LocalNow(),
-                                                             m_timerText, "", [this] { SetToExpiredView(); });
+        m_missionExpireRoutine = DateUtils::RunTimer(*this, m_mission->endDate - DateTime::LocalNow(),
+                                                     m_timerText, "", [this] { SetToExpiredView(); });
     m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
     m_animation = AnimateSoon();
 }

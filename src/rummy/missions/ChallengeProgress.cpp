@@ -1,8 +1,8 @@
 #include "rummy/missions/ChallengeProgress.h"
 
 #include "cardGames/missions/MissionStoredValues.h"
-#include "common/base/FormatUtils.h"
 #include "engine/ui/Slider.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -35,8 +35,7 @@ void ChallengeProgress::SetBar(float part)
 void ChallengeProgress::SetText(int64_t progress, int64_t target)
 {
     // The strip at the table has room for two such numbers.
-    m_text->SetText(FormatUtils::FormatBuyInRoundDown(std::min(progress, target)) + "/" +
-                    FormatUtils::FormatBuyInRoundDown(target));
+    m_text->SetText(wording::ShortAmount(std::min(progress, target)) + "/" + wording::ShortAmount(target));
     m_text->Object()->SetActive(true);
 }
 

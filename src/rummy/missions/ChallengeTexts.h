@@ -8,12 +8,10 @@ class Challenge;
 
 namespace rummy {
 
-// What a challenge asks the player to do, as rich texts. A challenge without a text gives "N/A".
+// What a challenge asks the player to do, as rich texts.
 struct ChallengeTexts {
-    static std::string GetDescriptionFromChallenge(const Challenge& challenge); // of an ad-hoc mission
-    static std::string GetTitleFromDailyChallenge(const Challenge& challenge);
-    static std::string GetDescriptionFromDailyChallenge(const Challenge& challenge); // where it counts
-    // The same for any challenge. It is empty for one that asks for purchases.
+    static std::string GetTask(const Challenge& challenge); // "Win 2 matches"
+    // Returns "Buy-in from 2,500 on", or an empty text for a challenge that asks for purchases.
     static std::string GetTables(const Challenge& challenge);
 };
 

@@ -1,8 +1,8 @@
 #include "rummy/missions/ChallengeView.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -20,7 +20,7 @@ constexpr float goodWidth = 105;
 
 void ChallengeView::SetupChallengeView(const Challenge& challenge)
 {
-    m_titleText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_titleText->SetText(ChallengeTexts::GetTask(challenge));
     if (m_tablesText)
         m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
     if (MissionController::IsChallengeFinished(challenge.status))
@@ -37,7 +37,7 @@ void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase
                               const Ref<SceneObject>& holder)
 {
     coins->Object()->SetActive(goods.CoinsValue() > 0);
-    coins->SetText(Format(coins->Pattern(), FormatUtils::FormatBuyInRoundDown(goods.CoinsValue())));
+    coins->SetText(Format(coins->Pattern(), wording::ShortAmount(goods.CoinsValue())));
     for (const auto& old : holder->Children())
         old->Destroy();
     const int count = goods.CountOfGoods();

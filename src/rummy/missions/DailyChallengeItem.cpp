@@ -25,8 +25,8 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     m_mission = mission;
     m_challenge = challenge;
     for (const auto& title : m_titleTexts)
-        title->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
-    m_activeDescriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+        title->SetText(ChallengeTexts::GetTask(*challenge));
+    m_activeDescriptionText->SetText(ChallengeTexts::GetTables(*challenge));
     const int type = int(dynamic_cast<const RummyChallenge&>(*challenge).chType);
     for (const auto& image : m_taskImages)
         if (const auto task = m_tasks.find(std::to_string(type)); task != m_tasks.end())

@@ -56,7 +56,15 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
     HideUnclaimedNotification();
     UpdateModel();
     if (RummyModelManager::Instance()->table->currRound == 1 && !isFromLoseFocus)
-        m_tooltip->ShowTooltip(tooltipTime);
+        m_telling = TellChallenge();
+}
+
+Routine DailyMissionInGameView::TellChallenge()
+{
+    const std::shared_ptr<void> voice = std::make_shared<int>();
+    TableBannerView::Instance()->speaking = voice;
+    m_tooltip->ShowTooltip(tooltipTime);
+    co_await RealSeconds(tooltipTime);
 }
 
 void DailyMissionInGameView::UpdateModel()
@@ -77,8 +85,8 @@ void DailyMissionInGameView::UpdateModel()
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
 {
-    m_titleText->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
-    m_descriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    m_titleText->SetText(ChallengeTexts::GetTask(*challenge));
+    m_descriptionText->SetText(ChallengeTexts::GetTables(*challenge));
     m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
     m_challenge = challenge;
 }

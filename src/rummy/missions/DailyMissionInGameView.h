@@ -34,6 +34,7 @@ protected:
 private:
     void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
     void OnPrizeCollected();
+    Routine TellChallenge();
     Routine TellProgress();
     void ShowUnclaimedCounter();
 

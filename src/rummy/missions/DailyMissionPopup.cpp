@@ -1,5 +1,6 @@
 #include "rummy/missions/DailyMissionPopup.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/missions/MissionStoredValues.h"
 #include "common/base/Log.h"
@@ -45,12 +46,9 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto popups = PopupManager::Instance();
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   missions->minDailyMissionsLevel),
-            PopupManager::AddMode::ShowAndRemove);
+        TellOpeningLevel(missions->minDailyMissionsLevel);
     else if (!ModelManager::Instance()->DailyMissionExist())
-        popups->ShowMessagePopup("Stay tuned!\nNew missions coming soon!",
+        popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);
     else
         popups->Show<DailyMissionPopup>(mode);

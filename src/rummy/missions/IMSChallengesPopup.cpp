@@ -1,10 +1,10 @@
 #include "rummy/missions/IMSChallengesPopup.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Countdown.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
@@ -25,14 +25,14 @@ void IMSChallengesPopup::InstantiatePrefab()
     const auto show = [this](std::string_view node, std::string text) {
         SetDeepText(m_prefabInstance, {node}, std::move(text));
     };
-    show("Title", ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
-    show("Description", ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    show("Title", ChallengeTexts::GetTask(*challenge));
+    show("Description", ChallengeTexts::GetTables(*challenge));
     show("Reward", CoinsText(challenge->prize));
     show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
 
     const int target = challenge->TotalProgress();
     const int progress = std::min(challenge->progress, target);
-    show("ProgressText", FormatUtils::FormatBalance(progress) + "/" + FormatUtils::FormatBalance(target));
+    show("ProgressText", wording::Amount(progress) + "/" + wording::Amount(target));
     const auto bar = FindDeepChild(m_prefabInstance, "FullProgress");
     const auto fill = FindDeepChild(m_prefabInstance, "FillProgress");
     if (bar && fill)
@@ -42,8 +42,7 @@ void IMSChallengesPopup::InstantiatePrefab()
                [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
     m_missionExpireRoutine = engine::data::Countdown(
         *this, mission->endDate - DateTime::LocalNow(),
-        [show](TimeSpan left) { show("EndsIn", DateUtils::TimespanToDateMission(left)); },
-        [this] { HideWhenInFront(); });
+        [show](TimeSpan left) { show("EndsIn", wording::TimeLeft(left)); }, [this] { HideWhenInFront(); });
 }
 
 }

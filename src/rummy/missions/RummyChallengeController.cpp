@@ -33,11 +33,14 @@ void RummyChallengeController::OnFirstFrame()
         OnData.Raise(); // marketing data may have opened or closed them
         TableMarks::Changed.Raise();
     });
+    MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 
 bool RummyChallengeController::IsRunning() const
 {
-    return IsOpenToPlayer() && HasBannerAt(bannerLocation);
+    // Marketing goes on with a mission that has just ended.
+    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    return IsOpenToPlayer() && HasBannerAt(bannerLocation) && !(mission && mission->IsExpired());
 }
 
 void RummyChallengeController::OpenScreen()

@@ -1,6 +1,6 @@
 #include "rummy/models/TableTexts.h"
 
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/rules/GinVariant.h"
 
 namespace rummy {
@@ -48,21 +48,21 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 std::string RuleText(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
-        return "Lay your cards on the table. The first melds must be worth 51.";
+        return "Lay your cards on the table in melds. The first ones must be worth 51 points together.";
     const GinVariant* variant = GinVariant::Find(offer.variant);
-    std::string text(variant ? variant->difference : "");
+    std::string text = variant ? variant->Rules() : "";
     const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
     if (IsByPointsOrRounds(offer))
         add(Format("The match ends at {0} points or after {1} rounds.", offer.target, offer.numOfRounds));
     if (offer.subVariant == SubVariant::GinOnly)
-        add("Nobody knocks: only gin wins.");
+        add("Nobody knocks. Only gin wins.");
     if (offer.subVariant == SubVariant::Turbo)
         add("You have 15 seconds for each turn.");
     if (offer.IsStarsMatch())
         add("The more points between you, the more the winner gets.");
     else if (IsCoinsForPoints(offer.subVariant))
         add(Format("The loser pays {0} coins more for each point.",
-                   FormatUtils::FormatBuyIn(offer.coins4PointsFactor)));
+                   wording::ShortAmount(offer.coins4PointsFactor)));
     return text;
 }
 
@@ -71,21 +71,22 @@ std::string BuyInCaption(const RummySitAndGoMatch& offer)
     const auto most = offer.IsStarsMatch() ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
                       : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
                                                            : offer.buyIn;
-    return most > offer.buyIn ? Format("Buy-in (you can lose {0})", FormatUtils::FormatBuyIn(most))
-                              : "Buy-in";
+    return most > offer.buyIn ? Format("Buy-in (you can lose {0})", wording::ShortAmount(most)) : "Buy-in";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
+    const std::string points = wording::Count(offer.target, "point");
+    const std::string rounds = wording::Count(offer.numOfRounds, "round");
     if (IsByPointsOrRounds(offer))
-        return Format("{0} Pt or {1} Rd", offer.target, offer.numOfRounds);
-    return offer.winType == WinType::Rounds ? Format("{0} Rd", offer.numOfRounds)
-                                            : Format("{0} Pt", offer.target);
+        return points + " or " + rounds;
+    return offer.winType == WinType::Rounds ? rounds : points;
 }
 
 std::string WithStars(const std::string& goal, float multiplier)
 {
-    return multiplier > 1 ? Format("{0}    <sprite=star> <color=gold>{1}x", goal, multiplier) : goal;
+    return multiplier > 1 ? Format("{0}   <sprite=star> <color=gold>{1}", goal, wording::Times(multiplier))
+                          : goal;
 }
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)

@@ -11,8 +11,8 @@ std::string GameTitle(const RummySitAndGoMatch& offer);
 std::string RuleText(const RummySitAndGoMatch& offer);
 // Names the most that a loss can cost, where that is more than the buy-in.
 std::string BuyInCaption(const RummySitAndGoMatch& offer);
-// "40 Pt", "100 Pt or 5 Rd" for a match that ends with whichever comes first, or "3 Rd" for a match that is
-// played over a number of rounds.
+// "40 points", "100 points or 5 rounds" for a match that ends with whichever comes first, or "3 rounds" for a
+// match that is played over a number of rounds.
 std::string GoalText(const RummySitAndGoMatch& offer);
 // Adds the highest multiplier of a stars table to a rich text, if it is above 1.
 std::string WithStars(const std::string& goal, float multiplier);

@@ -1,6 +1,7 @@
 #include "rummy/monopoly/MonopolyInGameView.h"
 
 #include "common/comm/MatchCommand.h"
+#include "foundation/Wording.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 #include "rummy/services/RummySoundsController.h"
 
@@ -121,8 +122,8 @@ void MonopolyInGameView::PlayCollectSound()
 
 std::string MonopolyInGameView::Explain(int itemsPerEvent, int threshold) const
 {
-    return Format("Each marked card in your melds brings {0} points. {1} points are a roll in the village.",
-                  itemsPerEvent, threshold);
+    return Format("Each marked card in your melds brings {0}. For {1} you get a roll.",
+                  wording::Count(itemsPerEvent, "point"), wording::Count(threshold, "point"));
 }
 
 }

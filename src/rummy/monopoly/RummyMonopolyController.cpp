@@ -5,8 +5,8 @@
 #include "cardGames/rewards/Balances.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
+#include "foundation/DateUtils.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
@@ -47,7 +47,7 @@ void RummyMonopolyController::InitMonopoly()
 
 int64_t RummyMonopolyController::RemainingSeconds() const
 {
-    return IsMonopolyOn() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
+    return IsMonopolyOn() ? Model().activePlan->dates.endDate - DateUtils::UnixTimestamp() : 0;
 }
 
 void RummyMonopolyController::AddRolls(int64_t rolls)

@@ -1,6 +1,7 @@
 #include "rummy/picker/PickerInGameView.h"
 
 #include "common/comm/MatchCommand.h"
+#include "foundation/Wording.h"
 #include "rummy/picker/RummyPickerController.h"
 #include "rummy/services/RummySoundsController.h"
 
@@ -118,7 +119,7 @@ void PickerInGameView::PlayCollectSound()
 
 void PickerInGameView::PlayAward(int awardedItems)
 {
-    m_awardCometText->SetText(Format("+{0} pts", awardedItems));
+    m_awardCometText->SetText("+" + wording::Count(awardedItems, "point"));
     m_awardCometAnimator->Object()->SetActive(true);
     m_awardCometAnimator->Play("Enter", 0);
 }
@@ -132,9 +133,9 @@ void PickerInGameView::OnCometAnimationEnded()
 
 std::string PickerInGameView::Explain(int itemsPerEvent, int threshold) const
 {
-    return Format(
-        "Some of your draws from the stock bring {0} points. {1} points are {2} hammers for the mine.",
-        itemsPerEvent, threshold, GetNumberOfAwarded());
+    return Format("Some of your draws from the stock bring {0}. For {1} you get {2}.",
+                  wording::Count(itemsPerEvent, "point"), wording::Count(threshold, "point"),
+                  wording::Count(GetNumberOfAwarded(), "hammer"));
 }
 
 }

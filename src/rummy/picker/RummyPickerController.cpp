@@ -3,8 +3,8 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "common/marketing/IMSController.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/picker/PickerScreen.h"
+#include "foundation/DateUtils.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
@@ -36,7 +36,7 @@ RummyPickerController::RummyPickerController()
 
 int64_t RummyPickerController::RemainingSeconds() const
 {
-    return IsActive() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
+    return IsActive() ? Model().activePlan->dates.endDate - DateUtils::UnixTimestamp() : 0;
 }
 
 void RummyPickerController::AddPickers(int64_t pickers)

@@ -36,9 +36,8 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 
 namespace {
 
-constexpr char playingElsewhere[] =
-    "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
-constexpr char offline[] = "You were disconnected from the internet, fix the connection and click connect.";
+constexpr char playingElsewhere[] = "You are playing somewhere else.\nReconnect to play here.";
+constexpr char offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
 
 struct Notice {
     RummyPopupManager::Reason reason;
@@ -51,16 +50,16 @@ struct Notice {
 using enum RummyPopupManager::Reason;
 // The last entry is the default for all other reasons.
 constexpr Notice notices[] = {
-    {ConnectedFromAnotherDevice, "Disconnected", "You have connected from another device", "Reconnect", true},
-    {SGDFullMaintenance, "Maintenance Break",
-     "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again"},
-    {SessionTimeOut, "Disconnected", playingElsewhere, "Reconnect", true},
-    {SocketDisconnected, "Disconnected", offline, "Connect"},
-    {SocketDisconnectedWhileSearchingGame, "Disconnected", offline, "Connect"},
-    {S2SErrorDisconnected, "Error",
-     "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact "
-     "support.",
-     "Relogin", false, true},
+    {ConnectedFromAnotherDevice, "Playing elsewhere",
+     "You are playing on another device.\nReconnect to play here.", "Reconnect", true},
+    {SGDFullMaintenance, "Back soon", "We are tidying up the inn.\nPlease try again in a few minutes.",
+     "Try again"},
+    {SessionTimeOut, "Playing elsewhere", playingElsewhere, "Reconnect", true},
+    {SocketDisconnected, "No connection", offline, "Reconnect"},
+    {SocketDisconnectedWhileSearchingGame, "No connection", offline, "Reconnect"},
+    {S2SErrorDisconnected, "Something went wrong",
+     "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
+     "Sign in", false, true},
 };
 
 }

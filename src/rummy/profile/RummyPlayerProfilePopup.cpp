@@ -17,6 +17,7 @@
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Badge.h"
+#include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/lobby/header/LobbyHeaderView.h"
 #include "rummy/models/RummyModelManager.h"
@@ -60,13 +61,13 @@ void RummyPlayerProfilePopup::Fill()
     if (!m_user)
         throw Error("no user data passed to show");
 
-    m_title->SetText(m_isPlayer ? "My Profile" : "Profile");
+    m_title->SetText(m_isPlayer ? "Your profile" : "Profile");
     m_editButtonOnAvatar->SetActive(m_isEditable);
     m_deckButton->SetActive(m_isEditable);
     m_nameButton->Object()->SetActive(m_isEditable);
     m_albumArchiveButton->SetActive(m_isEditable && HasAlbums());
     m_coinsBalance->Object()->SetActive(m_isPlayer);
-    m_coinsBalance->SetText("<sprite=coin> " + FormatUtils::FormatBalance(m_user->GetCoins()));
+    m_coinsBalance->SetText(wording::Coins(m_user->GetCoins()));
     m_progressView->Object()->SetActive(m_isPlayer);
     m_mavatarView->SetAvatarModel(m_user->GetMAvatar());
     const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();

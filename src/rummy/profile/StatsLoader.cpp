@@ -1,5 +1,6 @@
 #include "rummy/profile/StatsLoader.h"
 
+#include "foundation/Wording.h"
 #include "rummy/models/RummyUserStats.h"
 
 namespace rummy {
@@ -16,9 +17,10 @@ void StatsLoader::FillStats(const RummyUserStats& stats)
     m_winLose->SetText(Format("{0}/{1}", stats.gamesWon, int64_t(stats.gamesPlayed) - stats.gamesWon));
 
     const bool knocksMore = stats.percentageOfGins < stats.percentageOfKnocks;
-    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% Ginner", stats.percentageOfGins));
+    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)
+        ->SetText(wording::Percent(stats.percentageOfGins) + " by gin");
     (knocksMore ? m_pGinKnockBig : m_pGinKnockSmall)
-        ->SetText(Format("{0}% Knocker", stats.percentageOfKnocks));
+        ->SetText(wording::Percent(stats.percentageOfKnocks) + " by knocking");
     Object()->SetActive(true);
 }
 

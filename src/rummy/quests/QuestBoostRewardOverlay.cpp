@@ -5,6 +5,7 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -25,8 +26,8 @@ void QuestBoostRewardOverlay::Init(const QuestBoostAward& award, AwardShown call
     m_callback = std::move(callback);
     m_boostIconImage->SetSprite(QuestsController::Instance()->GetQuestBoostIconIngame(award.questId));
     m_bgRankImage->SetSprite(QuestsController::QuestBoostLevelImage(award.bagId));
-    m_tagText->SetText(Format("x{0}", award.bagsCount));
-    m_momentumMultiplier->SetText(Format("x{0}", int(award.momentum)));
+    m_tagText->SetText(wording::Times(award.bagsCount));
+    m_momentumMultiplier->SetText(wording::Times(int(award.momentum)));
     m_momentumHolder->SetActive(award.momentum > 1);
 }
 

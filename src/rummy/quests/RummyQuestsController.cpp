@@ -2,8 +2,8 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/table/TableBannerView.h"
-#include "common/base/DateUtils.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 #include "rummy/lobby/LevelsUtils.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -51,7 +51,7 @@ void RummyQuestsController::OnCreated()
     OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Quest",
               .title = "Post Round",
-              .image = "thing/compass",
+              .image = "quests/bag-1",
               .origin = "quests",
               .number = 9,
               .button = {.view = "quests/FooterButton",

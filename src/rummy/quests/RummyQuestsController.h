@@ -20,6 +20,7 @@ public:
     bool IsRunning() const override;
     void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { CheckIfNeedToGetQuests(); }
+    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;
     int Badge() const override;
     Progress ButtonProgress() const override;

@@ -7,7 +7,7 @@
 #include "common/services/StateController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/race/RaceLeaderboardView.h"
 #include "rummy/race/RaceService.h"
@@ -17,7 +17,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RaceInGameView, m_leaderboardView, m_isEndGameBanner, OnClick, PostJoinAnimation)
 
-using features::FormatUtilsExtension;
 using features::TollgroveBaseFeature;
 using features::race::RaceStatus;
 
@@ -137,16 +136,15 @@ void RaceInGameView::ShowProgress()
     motion::StopAllOf(fill.Get());
     motion::Count(fill.Get(), progress.ProgressionOf(seen < 0 ? balance : seen),
                   progress.ProgressionOf(balance), 1, [fill](double part) { fill->SetFill(float(part)); });
-    m_progressText->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance),
-                                   FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+    m_progressText->SetText(
+        Format("{0}/{1}", wording::ShortAmount(balance), wording::ShortAmount(progress.thresholdItems)));
     m_placeText->SetText(std::to_string(player.position));
 }
 
 Routine RaceInGameView::CountDown()
 {
     while (true) {
-        m_timer->SetText(
-            TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->RaceRemainingSeconds()));
+        m_timer->SetText(wording::TimeLeft(RummyRaceController::Instance()->RaceRemainingSeconds()));
         co_await engine::data::NextFullSecond();
     }
 }

@@ -3,7 +3,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 #include <numeric>
 
@@ -88,9 +88,8 @@ void RaceLeaderboardView::AddRow(const RacerData& racer, size_t index)
     row->Need<ui::LabelBase>("Place")->SetText(std::to_string(racer.position));
     row->Need<ui::Image>("Fill")->SetFill(progress.ProgressionOf(racer.balance));
     row->Need<ui::LabelBase>("Score")->SetText(
-        Format("{0}/{1}",
-               features::FormatUtilsExtension::FormatAmount(std::min(racer.balance, progress.thresholdItems)),
-               features::FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+        Format("{0}/{1}", wording::ShortAmount(std::min(racer.balance, progress.thresholdItems)),
+               wording::ShortAmount(progress.thresholdItems)));
     race->TrySetAvatar(row->Need("Avatar"), index);
 }
 
@@ -98,7 +97,7 @@ Routine RaceLeaderboardView::CountDown()
 {
     const auto race = RummyRaceController::Instance();
     while (race) {
-        const std::string left = TollgroveBaseFeature::GetFormattedTime(race->RaceRemainingSeconds());
+        const std::string left = wording::TimeLeft(race->RaceRemainingSeconds());
         m_timer->SetText(left);
         m_notIncludedTimer->SetText(left);
         co_await engine::data::NextFullSecond();

@@ -102,8 +102,8 @@ void RummyRaceController::ShowErrorMessage(const std::string&, const std::string
 {
     if (error.find("'Plan Does Not Exist'") == std::string::npos)
         CardGamesPopupManager::Instance()->ShowGenericPopup(
-            PopupManager::AddMode::ShowAndKeepVisible, "Whoops!",
-            "Something went wrong! please try again later.", {}, "", {}, "Close", {}, "", {});
+            PopupManager::AddMode::ShowAndKeepVisible, "Something went wrong",
+            "The server did not answer. Please try again.", {}, "", {}, "Close", {}, "", {});
 }
 
 }

@@ -1,8 +1,8 @@
 #include "rummy/rewards/RummyRedeemCodePopup.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -35,7 +35,7 @@ void RummyRedeemCodeBonusPopup::Init(const Award& awarded)
     m_bonusAwarded = awarded;
     m_goods->SetData(awarded->goodsList, true, true, false);
     if (const auto coins = m_goods->CoinsText())
-        coins->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(awarded->goodsList->CoinsValue()));
+        coins->SetText(wording::ShortCoins(awarded->goodsList->CoinsValue()));
     PlaySoundFor(*awarded->goodsList);
 }
 

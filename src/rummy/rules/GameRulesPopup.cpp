@@ -1,7 +1,7 @@
 #include "rummy/rules/GameRulesPopup.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/models/TableTexts.h"
@@ -17,21 +17,23 @@ struct Page {
 };
 
 constexpr Page rummy51Pages[] = {
-    {"Win the game", "Place all your cards in the Meld Area to win the round"},
-    {"Initial Meld", "The first melds that you place must be worth at least 51 points together"},
-    {"Add to melds", "Once the initial Meld is complete, suitable cards can be ATTACHED to any of the melds "
-                     "within the meld area"},
-    {"Hunt", "Win the game in a single turn"},
+    {"Get rid of all cards",
+     "Lay your cards on the table in melds, and discard the last one. Then the round is yours."},
+    {"Open with 51 points",
+     "Your first melds must be worth at least 51 points together, and be laid in one turn."},
+    {"Add to the melds",
+     "Once you have opened, you may add cards to all melds on the table, also to your opponent's."},
+    {"Hunt for 50 more points",
+     "Go out in the turn of your first melds. They need no 51 points then, and you score 50 points more."},
 };
 
-std::string OklahomaLimit()
+// Returns the limit of the round that is played, or that of the variant.
+std::string KnockingRuleOf(const GinVariant& variant)
 {
     const auto table = RummyModelManager::Instance()->GetTable();
-    if (!table)
-        return {};
-    return table->firstFacedUpCardInRound.rank == Card::RankType::Ace
-               ? "GIN ONLY"
-               : std::to_string(table->maximumDeadwood);
+    if (variant.variant != Variant::Oklahoma)
+        return KnockingRule(variant.maxDeadwood);
+    return table ? KnockingRule(table->maximumDeadwood) : "The first open card sets the limit";
 }
 
 }
@@ -62,16 +64,14 @@ void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
     const GinVariant* variant = GinVariant::Find(match.variant);
     if (!variant)
         return LogError(Format("no variant implementation in the game rules: {0}", match.variant));
-    ShowContent(engine::NameOf(match.variant),
-                std::string(variant->rule) + (match.variant == Variant::Oklahoma ? OklahomaLimit() : ""),
-                std::string(variant->explanation));
+    ShowContent(engine::NameOf(match.variant), KnockingRuleOf(*variant), std::string(variant->difference));
 }
 
 void GameRulesPopup::ShowCoinsForPoints(const RummySitAndGoMatch& match)
 {
     const std::string picture = "CoinsForPoints";
     const auto show = [&](const std::string& label, int64_t coins) {
-        m_pictures->Need<ui::LabelBase>(picture + label)->SetText(FormatUtils::FormatBalance(coins));
+        m_pictures->Need<ui::LabelBase>(picture + label)->SetText(wording::Amount(coins));
     };
     show("/Point/Number", match.coins4PointsFactor);
     show("/Most/Number", match.buyIn + match.coins4PointsCap);

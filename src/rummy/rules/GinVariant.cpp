@@ -10,18 +10,14 @@ constexpr GinVariant variants[] = {
      .title = "Oklahoma",
      .emblem = {"7D", "AS", "8D"},
      .cloth = "oklahoma",
-     .difference = "The first open card sets the deadwood with which you may knock.",
-     .rule = "MAX DEADWOOD TO KNOCK ", // which the opening card decides
-     .explanation = "Opening card=Max Deadwood to knock\nAce=Gin only"},
+     .difference = "The first open card sets the limit for knocking, and after an ace only gin wins."},
     {.variant = Variant::GinOnly,
      .letter = 'G',
      .title = "Gin Only",
      .emblem = {"AH", "AC", "AS"},
      .cloth = "ginOnly",
      .maxDeadwood = 0,
-     .difference = "Nobody knocks: only gin wins.",
-     .rule = "YOU MUST HAVE A GIN TO WIN",
-     .explanation = "Only a hand with 0 Deadwood can win"},
+     .difference = "Nobody knocks."},
     {.variant = Variant::Faceless,
      .letter = 'F',
      .title = "Faceless",
@@ -29,9 +25,7 @@ constexpr GinVariant variants[] = {
      .cloth = "faceless",
      .stock = 19,
      .maxDeadwood = 8,
-     .difference = "No court cards, from ace to ten only. Knock with 8 or less.",
-     .rule = "NO FACE CARDS - ACE TO 10 ONLY",
-     .explanation = "Max Deadwood to knock : 8"},
+     .difference = "There are no court cards, only ace to ten."},
     {.variant = Variant::Go7,
      .letter = 'S',
      .title = "7 Go",
@@ -40,19 +34,14 @@ constexpr GinVariant variants[] = {
      .handSize = 7,
      .stock = 37,
      .maxDeadwood = 7,
-     .difference = "Seven cards in each hand. Knock with 7 or less.",
-     .rule = "EACH PLAYER IS DEALT 7 CARDS",
-     .explanation = "Max Deadwood to knock : 7"},
+     .difference = "Each player gets seven cards."},
     {.variant = Variant::Jokers,
      .letter = 'J',
      .title = "Jokers",
      .emblem = {"JH", "$J", "KH"},
      .cloth = "jokers",
      .stock = 33,
-     .difference = "Two jokers stand for any card.",
-     .rule = "2 JOKERS ARE NOW IN THE GAME",
-     .explanation = "A joker can be used to complete a set or a run.\nWhen not connected to a meld, joker = "
-                    "15 pts"},
+     .difference = "Two jokers stand for any card, and count 15 as deadwood."},
     {.variant = Variant::JokersGinOnly,
      .letter = 'Y',
      .title = "Jokers Gin Only",
@@ -60,10 +49,7 @@ constexpr GinVariant variants[] = {
      .cloth = "jokers_ginOnly",
      .stock = 33,
      .maxDeadwood = 0,
-     .difference = "Two jokers stand for any card, and only gin wins.",
-     .rule = "2 JOKERS ARE NOW IN THE GAME",
-     .explanation = "Only a hand with 0 Deadwood can win.\nA joker can be used to complete a set or a run.\n"
-                    "When not connected to a meld, joker = 15 pts"},
+     .difference = "Two jokers stand for any card, and nobody knocks."},
 };
 
 }
@@ -80,6 +66,17 @@ const GinVariant* GinVariant::Find(std::string_view letter)
         return letter.size() == 1 && letter.front() == each.letter;
     });
     return found == std::end(variants) ? nullptr : found;
+}
+
+std::string KnockingRule(int limit)
+{
+    return limit == 0 ? "Only gin wins" : Format("Knock with {0} or less", limit);
+}
+
+std::string GinVariant::Rules() const
+{
+    const bool hasLimit = variant != Variant::Oklahoma; // there the first open card sets it
+    return std::string(difference) + (hasLimit ? " " + KnockingRule(maxDeadwood) + "." : "");
 }
 
 bool IsPlayable(Variant variant)

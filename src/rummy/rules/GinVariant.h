@@ -17,14 +17,18 @@ struct GinVariant {
     int32_t handSize = 10;
     int32_t stock = 31;            // the cards that are left after the deal
     int32_t maxDeadwood = 10;      // with which a player may knock
-    std::string_view difference{}; // from plain gin, as the lobby explains it
-    std::string_view rule{};
-    std::string_view explanation{};
+    std::string_view difference{}; // from plain gin, as a sentence
+
+    // Returns what the lobby and the table say: the difference and the limit for knocking.
+    std::string Rules() const;
 
     // Returns null for the regular game, and for what is no variant of gin.
     static const GinVariant* Find(Variant variant);
     static const GinVariant* Find(std::string_view letter);
 };
+
+// Returns "Knock with 8 or less", or for 0 "Only gin wins".
+std::string KnockingRule(int limit);
 
 // Whether tables of the variant can be played, those of Rummy 51 included.
 bool IsPlayable(Variant variant);

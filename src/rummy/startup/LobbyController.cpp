@@ -236,16 +236,13 @@ LobbyProgress LobbyController::LastProgress() const
 
 void LobbyController::ClaimBonusCode(const std::string& code)
 {
-    BonusController::Instance()->ClaimBonus(
-        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .showErrorMessage = false, .isRedeem = true},
-        {this, &LobbyController::OnClaimComplete});
-}
-
-void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
-{
-    if (bonusAwarded)
-        PopupManager::Instance()->Show<GeneralBonusPopup>(
-            AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = bonusAwarded, .autoClose = true});
+    const auto redeemed = [](const BonusOutcome& awarded) {
+        if (awarded)
+            PopupManager::Instance()->Show<GeneralBonusPopup>(
+                AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
+    };
+    BonusController::Instance()->ClaimQuietly(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true}, {this, redeemed});
 }
 
 void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
@@ -295,9 +292,8 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 
 void LobbyController::OnSessionTimeout()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "You have been inactive for more than 60 minutes, please press OK to continue playing",
-        AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup("You have been away for an hour. The table is still warm.",
+                                               AddMode::ShowAndRemove);
 }
 
 void LobbyController::OnBack()
@@ -305,8 +301,7 @@ void LobbyController::OnBack()
     const auto popups = PopupManager::Instance();
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
         return;
-    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
-                              "Are you sure you want to leave Marrowfell?", "Stay", "Leave", {},
+    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt, "Leave Marrowfell?", "Stay", "Leave", {},
                               {this, [] { engine::World::Current().Quit(); }});
 }
 

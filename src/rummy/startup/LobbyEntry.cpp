@@ -5,6 +5,7 @@
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/rewards/ReferRedeemBonusPopup.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -16,6 +17,7 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -62,11 +64,14 @@ void CheckForURLInvite()
 }
 
 // New tables are news for players who can afford to lose there for a while.
-bool IsWithinMeans(const RummySitAndGoMatch& table)
+bool IsWithinMeans(const std::shared_ptr<RummySitAndGoMatch>& table)
 {
     constexpr int64_t buyInsInHand = 20;
-    return table.buyIn * buyInsInHand <= Player()->GetCoins();
+    return table->buyIn * buyInsInHand <= Player()->GetCoins();
 }
+
+// The player's stored value with the ids of the tables that are news as soon as the coins are there.
+constexpr const char* untoldTables = "Tables_Untold";
 
 bool StartFirstTimeUserExperienceMode()
 {
@@ -240,7 +245,12 @@ void LobbyEntry::HandleUnlockTable()
     const auto popups = RummyPopupManager::Instance();
     const int lastLevel = RummyStateController::Instance()->GetLastLevelBeforePopups();
     auto tables = TablesUnlockedSince(lastLevel);
-    std::erase_if(tables, [](const auto& table) { return !IsWithinMeans(*table); });
+    const auto unaffordable = std::ranges::stable_partition(tables, IsWithinMeans);
+    m_tablesToTellLater.clear();
+    if (lastLevel > 0)
+        for (const auto& table : unaffordable)
+            m_tablesToTellLater += table->id + " ";
+    tables.erase(unaffordable.begin(), tables.end());
     if (lastLevel > 0 && !tables.empty())
         popups->Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, {}, tables);
     // The level is saved once the player has seen the announcement.
@@ -254,6 +264,8 @@ void LobbyEntry::HandleUnlockTable()
 std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince(int lastLevel)
 {
     std::vector<std::shared_ptr<RummySitAndGoMatch>> tables;
+    const auto untold =
+        engine::data::SplitList(ServerPlayerStateController::Instance()->GetString(untoldTables, ""), ' ');
     for (const auto& world : ModelManager::Instance()->worlds) {
         const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
         if (!rummyWorld)
@@ -263,8 +275,8 @@ std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince
                 return other->buyIn == table->buyIn && other->variant == table->variant &&
                        other->subVariant == table->subVariant;
             };
-            if (table->minLevel > lastLevel && table->minLevel <= Player()->GetLevel() &&
-                std::ranges::none_of(tables, isAlike))
+            const bool isNews = table->minLevel > lastLevel || std::ranges::count(untold, table->id) > 0;
+            if (isNews && table->minLevel <= Player()->GetLevel() && std::ranges::none_of(tables, isAlike))
                 tables.push_back(table);
         }
     }
@@ -275,6 +287,9 @@ void LobbyEntry::SaveLevelForTableUnlock()
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(Player()->GetLevel());
+    const auto values = ServerPlayerStateController::Instance();
+    if (values->GetString(untoldTables, "") != m_tablesToTellLater)
+        values->Set(untoldTables, m_tablesToTellLater);
 }
 
 }

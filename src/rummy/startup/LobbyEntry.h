@@ -29,7 +29,8 @@ public:
     void OnBackToLobbyAfterGame();
     // Announces the tables that the player's latest levels have opened.
     void HandleUnlockTable();
-    // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`.
+    // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`, or that the
+    // player could not afford when it did.
     static std::vector<std::shared_ptr<RummySitAndGoMatch>> TablesUnlockedSince(int lastLevel);
 
 private:
@@ -43,6 +44,7 @@ private:
     bool m_isWelcomeDue = false;
     std::string m_notice; // of the server
     std::string m_lastNotice;
+    std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };
 
 }

@@ -3,7 +3,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/social/SocialController.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
@@ -19,6 +18,7 @@
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "engine/text/Markup.h"
+#include "foundation/Wording.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/Reconnection.h"
@@ -184,7 +184,7 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
             PopupManager::AddMode::ShowAndKeep, "Change the player?",
             Format("This {0} account belongs to {1}: level {2}, with <sprite=coin>{3}.\nYour present player "
                    "stays on this device.",
-                   provider, name, other->level, FormatUtils::FormatBalance(other->coins)),
+                   provider, name, other->level, wording::Amount(other->coins)),
             "Stay", "Change", {this, [=, this] { StayInAccount(provider); }},
             {this, [=, this] { Send(request); }});
     };
@@ -248,7 +248,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
             PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
         else
             ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
-                                                      login->notice, "TRY AGAIN");
+                                                      login->notice, "Try again");
         return TellCallers(false);
     }
     Reach(Milestone::LoginCompleted);

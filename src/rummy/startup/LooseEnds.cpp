@@ -1,9 +1,11 @@
 #include "rummy/startup/LooseEnds.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
+#include "engine/core/World.h"
 #include "engine/net/SocketClient.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
@@ -33,6 +35,8 @@ bool IsLobbyIdle()
 void LooseEnds::OnFirstFrame()
 {
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    // All that runs or counts down was judged by the wrong date.
+    engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
     LobbyController::Instance()->OnLogin.Add(this, [this] { m_signIn.Stop(); });
 }
 
@@ -98,12 +102,17 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
         RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered));
 }
 
-// --- a claim or an exchange without an answer
+// --- signing in again
 
 void LooseEnds::OnOutcomeUnknown(const std::string& command)
 {
     Log("The outcome of '" + command + "' is unknown");
-    if (!m_signIn.IsRunning())
+    SignInWhenIdle();
+}
+
+void LooseEnds::SignInWhenIdle()
+{
+    if (SignedInPlayer() && !m_signIn.IsRunning())
         m_signIn = SignInAgain();
 }
 
@@ -112,7 +121,7 @@ Routine LooseEnds::SignInAgain()
 {
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
-    Log("Signing in again, to learn what the player owns");
+    Log("Signing in again, to learn what the player owns and what is open");
     LobbyController::Instance()->ShowWelcomeOverlay();
 }
 

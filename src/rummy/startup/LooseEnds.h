@@ -3,7 +3,7 @@
 namespace rummy {
 
 // Brings the lobby back in step with the server after a lost connection has left the player's coins or goods
-// in doubt.
+// in doubt, and after the machine's date was wrong.
 class LooseEnds final : public Component,
                         public SingleInstance<LooseEnds, engine::InstancePolicy::FirstStays> {
     COMPONENT(LooseEnds)
@@ -15,6 +15,8 @@ public:
     void FetchBalance();
     // For a player who seems to have too few coins for a table.
     void FetchBalanceFor(const RummySitAndGoMatch& match);
+    // Only a login tells all that a match without a result has changed.
+    void SignInWhenIdle();
 
 protected:
     void OnFirstFrame() override;

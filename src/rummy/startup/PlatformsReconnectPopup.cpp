@@ -33,9 +33,8 @@ void PlatformsReconnectPopup::OnConnect()
     case SignInProvider::Apple:
         if (AppleController::IsAvailable())
             return lobby->AppleLogin(ended, true, false);
-        return m_manager->ShowMessagePopup(
-            "Unfortunately, Sign in with apple is not available on this device.",
-            PopupManager::AddMode::ShowAndRemove);
+        return m_manager->ShowMessagePopup("This device can't sign in with Apple. Please choose another way.",
+                                           PopupManager::AddMode::ShowAndRemove);
     }
 }
 

@@ -165,11 +165,9 @@ void SessionSetup::Stop()
 Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 {
     SetProgress(0.85F);
-    if (!login.user->IsNeverPlayedInAnyApp()) {
-        const Completion<> storedValues;
-        ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
-        co_await storedValues;
-    }
+    const Completion<> storedValues;
+    ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
+    co_await storedValues;
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
     Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });
     if (IsConsentDue()) {

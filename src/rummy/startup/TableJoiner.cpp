@@ -50,11 +50,11 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
 {
     const auto user = ModelManager::Instance()->user;
     if (user->GetLevel() < match.minLevel) {
-        ShowMessage(Format("Continue playing until you reach level {0}", match.minLevel));
+        ShowMessage(Format("This table opens at level {0}.", match.minLevel));
         return false;
     }
     if (match.minLevel == comingSoonLevel) {
-        ShowMessage("The Legend tables are coming soon!");
+        ShowMessage("This table opens soon.");
         return false;
     }
     if (RummyVoucherController::Instance()->HasValidVoucher(match))
@@ -127,7 +127,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
         MatchSearch::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(
-            "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
+            "Your match is still running.\nYou are going back to your table.", reconnectMessageSeconds,
             AddMode::ShowAndRemove);
         Reconnection::Instance()->StartReconnectFlow();
     }
@@ -162,7 +162,7 @@ bool TableJoiner::StartReconnectFlow()
     }
     const auto answered = [this](const std::optional<MatchPointer>& match) {
         if (!match || !*match)
-            return ReturnToLobby("Cannot reconnect to running game");
+            return ReturnToLobby("Your match could not be found any more.");
         RummyModelManager::Instance()->cachedSingleMatches[(*match)->id] = *match;
         LoadGraphics(*match, Purpose::Reconnect);
     };
@@ -175,6 +175,7 @@ void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
 {
     GameServerManager::Instance()->Disconnect();
     ReturnToLobby(extraMessage);
+    LooseEnds::Instance()->SignInWhenIdle();
 }
 
 void TableJoiner::ReturnToLobby(const std::string& message)

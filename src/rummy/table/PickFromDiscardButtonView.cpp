@@ -98,7 +98,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
     if (!m_interactable || !card)
         return nullptr;
     if (IsTopCardPassedOn()) {
-        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the deck");
+        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the stock");
         ShakeCard();
         return nullptr;
     }

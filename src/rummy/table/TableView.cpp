@@ -84,7 +84,7 @@ void TableView::LoadWorldGraphics()
 void TableView::ShowMatch(bool refreshEverything)
 {
     m_headerView->UpdateMatchInfo(refreshEverything);
-    m_gameIdText->SetText("Game ID: " + RummyModelManager::Instance()->activeMatch->gameId);
+    m_gameIdText->SetText("Match " + RummyModelManager::Instance()->activeMatch->gameId);
     m_tableContentsView->SetUpTable(refreshEverything);
 }
 
@@ -169,7 +169,7 @@ void TableView::RefreshViews()
 
     switch (gameState) {
     case GameState::Deal:
-        m_tableContentsView->timers->ShowTimelessTimer("Round will start shortly");
+        m_tableContentsView->timers->ShowTimelessTimer("The round begins in a moment");
         RefreshRound(refreshEverything);
         game->HandlePassOwnershipAndStartGame();
         break;
@@ -225,10 +225,10 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
 
 void TableView::LeaveEndedGame()
 {
-    m_tableContentsView->timers->ShowTimelessTimer("You will return to the lobby now");
+    m_tableContentsView->timers->ShowTimelessTimer("Back to the lobby");
     GameServerManager::Instance()->Disconnect();
     PopupManager::Instance()->ShowAutoMessagePopup(
-        "The game has ended", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
+        "The match has ended.", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
         {this, [] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene({}, false); }});
 }
 

@@ -3,6 +3,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
@@ -11,17 +12,16 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/topicals/TopicalCommands.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
-#include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
+#include "foundation/DateUtils.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -35,12 +35,6 @@ REGISTER_COMPONENT(NewTopicalsController)
 namespace {
 
 constexpr int richestChest = 5;
-
-struct ClaimedChest {
-    GoodsPointer goods;
-    int64_t coins;
-    bool isLast;
-};
 
 class LoadedArt final : public TopicalArt {
 public:
@@ -105,6 +99,7 @@ void NewTopicalsController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this,
                                                                      &NewTopicalsController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &NewTopicalsController::ReadSettings);
     // Quests and events take turns.
     QuestsController::Instance()->OnQuestTimerExpires.Add(this, [this](int) { InitializeTopical(); });
     QuestsController::Instance()->OnQuestsDataReceived.Add(this, [this] {
@@ -115,7 +110,7 @@ void NewTopicalsController::OnFirstFrame()
 
 void NewTopicalsController::ReadSettings()
 {
-    m_minTopicalsLevel = LocalDataController::Instance()->GetSettingAsInt("MinTopicalLevel", 17);
+    m_minTopicalsLevel = FeatureOpenings::LevelOf("topical", "MinTopicalLevel", 17);
 }
 
 std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() const
@@ -168,7 +163,9 @@ void NewTopicalsController::InitializeTopical()
     const auto answered = [this, build = ++m_builds](const auto& plan) {
         if (build != m_builds)
             return;
-        if (plan && *plan)
+        if (!plan)
+            OnQuestionFailed(plan.HasNothing());
+        else if (*plan)
             RequestInGameConfigurations(**plan);
         else
             SetTopical(nullptr);
@@ -181,7 +178,9 @@ void NewTopicalsController::RequestInGameConfigurations(const TopicalActivityPla
     const auto answered = [this, plan, build = m_builds](const auto& tables) {
         if (build != m_builds)
             return;
-        if (tables && !tables->empty())
+        if (!tables)
+            return OnQuestionFailed(tables.HasNothing());
+        if (!tables->empty())
             return RequestProgressData(plan, *tables);
         LogError("Failed to build Topical Model, no in game configurations");
         SetTopical(nullptr);
@@ -196,15 +195,25 @@ void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& p
         if (build != m_builds)
             return;
         if (progress)
-            return SetTopical(std::make_shared<TopicalModel>(plan, tables, *progress));
-        LogError("Failed to build Topical Model, no progress data");
-        SetTopical(nullptr);
+            SetTopical(std::make_shared<TopicalModel>(plan, tables, *progress));
+        else
+            OnQuestionFailed(progress.HasNothing());
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
 }
 
+// A lost answer doesn't mean that there is no event. FeatureOpenings has the questions repeated.
+void NewTopicalsController::OnQuestionFailed(bool hasNothing)
+{
+    if (hasNothing)
+        SetTopical(nullptr);
+    else
+        m_isAnswerMissing = true;
+}
+
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
+    m_isAnswerMissing = false;
     const bool wasActive = bool(std::exchange(ModelManager::Instance()->topicalModel, topical));
     m_expiry = {};
     if (!topical) {
@@ -305,21 +314,18 @@ void NewTopicalsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
-        popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   m_minTopicalsLevel),
-            AddMode::ShowAndRemove);
+        TellOpeningLevel(m_minTopicalsLevel);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else
-        popups->ShowMessagePopup("Stay tuned, new Chests of Fortune is coming soon!", AddMode::ShowAndRemove);
+        popups->ShowMessagePopup("The next harvest is on its way.", AddMode::ShowAndRemove);
 }
 
 void NewTopicalsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "Chests of Fortune has ended...\nDon't worry, more Chests are coming soon", AddMode::ShowAndRemove,
-        true, {}, {}, 0, "WHOOPS!");
+    PopupManager::Instance()->ShowMessagePopup("New chests come with the next harvest.",
+                                               AddMode::ShowAndRemove, true, {}, {}, 0,
+                                               "The harvest is over");
 }
 
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)
@@ -349,14 +355,7 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
             if (chest.orderId == orderId)
                 assetId = chest.chestAssetId;
-    RequestSignature request = TopicalCommands::ClaimTopicalRewards(orderId);
-    const auto answered = [this, assetId](const Response& response) {
-        std::optional<ClaimedChest> chest;
-        if (response.Succeeded())
-            engine::Guarded(&typeid(*this), "claimed chest", [&] {
-                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1),
-                         TopicalProgressData::Parse(response.reply).IsFinished()};
-            });
+    const auto answered = [this, assetId](const Outcome<TopicalCommands::ClaimedChest>& chest) {
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
@@ -367,12 +366,13 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         }
         isCurrentlyCollecting = false;
         LogError("Failed to claim prize");
-        if (!response.isReported)
-            PopupManager::Instance()->ShowMessagePopup("Something went wrong.\n Please try again.",
-                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Whoops");
+        if (!chest.isReported)
+            PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
+                                                       AddMode::ShowAndKeep, true, {}, {}, 0,
+                                                       "Something went wrong");
     };
-    request.onResponse = WhileAlive(this, answered);
-    CommManagerJava::Instance()->SendRequest(request);
+    CommManagerJava::Instance()->SendRequest(
+        TopicalCommands::ClaimTopicalRewards(orderId).Then(this, answered));
 }
 
 }

@@ -50,6 +50,7 @@ public:
     bool IsRunning() const override { return IsActive(); }
     void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { InitializeTopical(); }
+    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;
     int Badge() const override; // the chests that wait to be collected
     Progress ButtonProgress() const override;
@@ -84,6 +85,7 @@ private:
     void RequestProgressData(const TopicalActivityPlanData& plan,
                              const std::vector<TopicalDefilteredData>& tables);
     void SetTopical(std::shared_ptr<TopicalModel> topical);
+    void OnQuestionFailed(bool hasNothing);
     Routine Expire(int64_t endDate);
     void LoadTopicalBundles();
     SpritePointer IconNamed(std::string_view name) const;
@@ -97,6 +99,7 @@ private:
 
     int m_minTopicalsLevel = 17; // until the settings have arrived
     int m_builds = 0;            // counts them, so that the answers to an older one are ignored
+    bool m_isAnswerMissing = false;
     int m_currentMaxThreshold = 0;
     Routine m_expiry;
     std::map<std::string, engine::content::BundlePointer> m_bundles; // by their addresses

@@ -1,7 +1,7 @@
 #include "rummy/topicals/TopicalChestRewardLine.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/goods/GoodsListView.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -22,7 +22,7 @@ void TopicalChestRewardLine::Show(const IMSGoodsList& goods)
             ->InitGoodsListView(goods, {.columns = count, .rows = 1, .centre = true, .tooltip = true});
     }
     m_coinsText->Object()->SetActive(goods.CoinsValue() > 0);
-    m_coinsText->SetText("<sprite=coin>" + FormatUtils::FormatBuyInRoundDown(goods.CoinsValue()));
+    m_coinsText->SetText(wording::ShortCoins(goods.CoinsValue()));
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(TopicalEventListItem, m_eventTitle, m_eventAmount, m_eventImage, m_starsText)
+REGISTER_COMPONENT(TopicalEventListItem, m_eventTitle, m_eventAmount, m_eventImage)
 REGISTER_COMPONENT(TopicalEventList, m_eventListItemPrefab)
 
 void TopicalEventListItem::Init(const TopicalEventData& topicalEvent)
@@ -12,7 +12,6 @@ void TopicalEventListItem::Init(const TopicalEventData& topicalEvent)
     m_eventTitle->SetText(topicalEvent.ToString());
     m_eventAmount->SetText(std::to_string(topicalEvent.value));
     m_eventImage->SetSprite(NewTopicalsController::Instance()->GetSmallIcon());
-    m_starsText->SetActive(topicalEvent.eventId == TopicalEventData::Id::Stars);
 }
 
 void TopicalEventList::Show(std::vector<TopicalEventData> events)

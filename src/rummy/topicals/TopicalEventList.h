@@ -17,7 +17,6 @@ private:
     Ref<ui::LabelBase> m_eventTitle;
     Ref<ui::LabelBase> m_eventAmount;
     Ref<ui::Image> m_eventImage;
-    Ref<SceneObject> m_starsText; // says that each of them counts
 };
 
 // All of them, the smallest first.

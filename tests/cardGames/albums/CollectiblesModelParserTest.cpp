@@ -3,7 +3,7 @@
 
 #include "cardGames/albums/CollectiblesModelParser.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 using cardGames::CollectiblesModelParser;
 using common::DateUtils;

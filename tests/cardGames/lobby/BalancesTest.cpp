@@ -133,11 +133,11 @@ TEST_F(LevelTest, ShowsLevelAndExperience)
         std::string shown;
     };
     for (const auto& [xp, threshold, level, shown] : std::vector<Row>{
-             {1234, 2000, 21, "LVL <b>21</b> 61.7% 62"},
-             {3999, 4000, 21, "LVL <b>21</b> 99.9% 100"},
+             {1234, 2000, 21, "Level 21 61.7% 62"},
+             {3999, 4000, 21, "Level 21 99.9% 100"},
              {0, 0, 0, "  0"},
-             {5, 0, 1, "LVL <b>1</b> 0.0% 0"},
-             {0, 100, 1, "LVL <b>1</b> 0.0% 0"},
+             {5, 0, 1, "Level 1 0.0% 0"},
+             {0, 100, 1, "Level 1 0.0% 0"},
          }) {
         m_view->ShowInitialData(xp, threshold, level);
         EXPECT_EQ(Shown(), shown);
@@ -158,7 +158,7 @@ TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
     m_world.Run(0.5);
     EXPECT_NEAR(Share(), 50, 1);
     m_world.Run(0.55);
-    EXPECT_EQ(Shown(), "LVL <b>5</b> 75.0% 75");
+    EXPECT_EQ(Shown(), "Level 5 75.0% 75");
     m_world.Run(0.8);
     EXPECT_EQ(done, "");
     m_world.Run(0.25);
@@ -176,7 +176,7 @@ TEST_F(LevelTest, FillsOverALevel)
     m_world.Run(0.45);
     EXPECT_NEAR(Share(), 97, 2);
     m_world.Run(0.4);
-    EXPECT_EQ(Shown(), "LVL <b>6</b> 10.0% 10");
+    EXPECT_EQ(Shown(), "Level 6 10.0% 10");
     m_world.Run(1.5);
     EXPECT_EQ(done, "");
     m_world.Run(0.3);
@@ -188,7 +188,7 @@ TEST_F(LevelTest, FillsOverALevel)
     m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
     m_world.Run(0.2);
     m_view->StopRoutineAndShowEnd();
-    EXPECT_EQ(Shown(), "LVL <b>6</b> 99.9% 100");
+    EXPECT_EQ(Shown(), "Level 6 99.9% 100");
     m_world.Run(5);
     EXPECT_EQ(done, "");
     m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
@@ -198,13 +198,13 @@ TEST_F(LevelTest, FillsOverALevel)
     m_view->StartProgressAnimation();
     m_view->ShowInitialData(600, 3000, 6);
     m_world.Run(1);
-    EXPECT_EQ(Shown(), "LVL <b>6</b> 20.0% 20") << "what is shown by hand stays";
+    EXPECT_EQ(Shown(), "Level 6 20.0% 20") << "what is shown by hand stays";
 
     m_player->SetLevel(7, 4000, 1000, false);
     m_view->LevelUpOverlayClosed();
-    EXPECT_EQ(Shown(), "LVL <b>7</b> 0.0% 0");
+    EXPECT_EQ(Shown(), "Level 7 0.0% 0");
     m_world.Run(1);
-    EXPECT_EQ(Shown(), "LVL <b>7</b> 25.0% 25");
+    EXPECT_EQ(Shown(), "Level 7 25.0% 25");
 }
 
 }

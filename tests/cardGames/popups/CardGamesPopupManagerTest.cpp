@@ -187,7 +187,7 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
         return shown;
     };
     VariantRoomPopup::Open(AddMode::ShowAndKeep);
-    EXPECT_EQ(text(), "Come back later! New games will be available shortly.");
+    EXPECT_EQ(text(), "There are no special tables right now. Please come back later.");
     RateUsPopup::AskIfEntitled();
     EXPECT_FALSE(Logged("no popup is called")) << "there is no bonus";
 }

@@ -154,9 +154,9 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     WaitForEnd();
     EXPECT_EQ(m_ends.front(), Unreachable);
     EXPECT_EQ(std::exchange(m_answers, ""), "no  ");
-    EXPECT_EQ(m_told, "TRY AGAIN ");
+    EXPECT_EQ(m_told, "Try again ");
     m_notices.buttonAction();
-    EXPECT_EQ(std::exchange(m_told, ""), "TRY AGAIN again ");
+    EXPECT_EQ(std::exchange(m_told, ""), "Try again again ");
 
     m_ends.clear();
     m_client.SendRequest(Request("getAll"));
@@ -250,6 +250,34 @@ TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)
             WaitUntil([&] { return ended; });
         }
         EXPECT_EQ(heard, expected);
+    }
+}
+
+TEST_F(RestClientTest, AQuerySaysWhyItHasFailed)
+{
+    const Query<int> query{{.command = "go"}, [](const Json& reply) {
+                               if (!reply["n"])
+                                   throw engine::Error("no number");
+                               return reply["n"].Int();
+                           }};
+    const auto kindOf = [](const Outcome<int>& outcome) {
+        return std::string(outcome                ? "done"
+                           : outcome.HasNothing() ? "nothing"
+                           : outcome.IsRefused()  ? "refused"
+                                                  : "unanswered") +
+               (outcome.isReported ? ", told" : "");
+    };
+    for (const auto& [answer, expected] : {std::pair{R"("sts":"S","n":7)", "done"},
+                                           {R"("sts":"S")", "unanswered"},
+                                           {R"("sts":"F","eNr":1)", "nothing"},
+                                           {R"("sts":"F","eNr":3)", "refused"},
+                                           {R"("sts":"F","eNr":5002)", "refused, told"}}) {
+        std::string ended;
+        m_client.SendRequest(
+            query.Then(&m_owner, [&](const Outcome<int>& outcome) { ended = kindOf(outcome); }));
+        m_server.AnswerHttp(Http(std::string(R"({"go":{)") + answer + "}}"));
+        WaitUntil([&] { return !ended.empty(); });
+        EXPECT_EQ(ended, expected) << answer;
     }
 }
 

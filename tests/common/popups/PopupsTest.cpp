@@ -278,14 +278,14 @@ TEST_F(PopupsTest, CountsDownToTheNextRound)
 {
     m_manager->AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", {}, {},
                                                    [](BetweenRoundsPopup& popup) { popup.Init(2.9F); });
-    EXPECT_EQ(Text("Message"), "Next round starts in 2 sec.");
+    EXPECT_EQ(Text("Message"), "The next round begins in 2 seconds.");
     m_world.Run(1);
-    EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
+    EXPECT_EQ(Text("Message"), "The next round begins in 1 second.");
     m_world.Run(1 - Clock::step);
     EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
     m_world.Step();
     EXPECT_TRUE(m_manager->GetOpenPopup()->IsClosing());
-    EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
+    EXPECT_EQ(Text("Message"), "The next round begins in 1 second.");
 }
 
 TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
@@ -371,7 +371,7 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
 TEST_F(PopupsTest, ServerErrorTellsItsCode)
 {
     m_manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
-    EXPECT_TRUE(Text("MessageText").ends_with("\n(Error code: 17)"));
+    EXPECT_TRUE(Text("MessageText").ends_with("\n(Number 17)"));
     m_manager->Show<common::GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "");
     m_world.Run(1);
     EXPECT_EQ(Text("MessageText").find("code"), std::string::npos);

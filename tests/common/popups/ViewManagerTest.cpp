@@ -52,7 +52,7 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     m_world.Run(1);
     m_manager->ShowWaitingIndication(true, 0);
     for (int i = 0; i < 2; ++i)
-        m_views->ShowNetworkError([&] { ++retries; }, "No network", "TRY AGAIN");
+        m_views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
     EXPECT_FALSE(m_manager->IsWaitingIndicationOn());
     m_world.Run(1);
     ASSERT_TRUE(Open<MessagePopup>());
@@ -60,9 +60,9 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     PressBack();
     m_world.Run(1);
-    EXPECT_EQ(retries, 1);
+    EXPECT_EQ(retries, 2) << "each failure has an action of its own";
     EXPECT_FALSE(m_manager->IsPopupShown());
-    m_views->ShowNetworkError({}, "No network", "TRY AGAIN");
+    m_views->ShowNetworkError({}, "No network", "Try again");
     EXPECT_TRUE(m_manager->IsPopupShown());
 }
 

@@ -171,7 +171,8 @@ TEST_F(RollerTest, RollsByIntervals)
 {
     Roll("everyFrame='false' updateRate='0.3' useFormattingWithCoin='true'", 1000, 1);
     using Texts = std::vector<std::string>;
-    EXPECT_EQ(Shown(1.2), Texts({"<sprite=1> 333", "<sprite=1> 666", "<sprite=1> 999", "<sprite=1> 1,000"}));
+    EXPECT_EQ(Shown(1.2),
+              Texts({"<sprite=coin>333", "<sprite=coin>666", "<sprite=coin>999", "<sprite=coin>1,000"}));
 }
 
 TEST_F(RollerTest, SkipsAndShortTimes)

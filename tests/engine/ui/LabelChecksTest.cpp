@@ -31,6 +31,8 @@ TEST_F(LabelChecksTest, FindWhatAPlayerWouldNotice)
         {R"(<label text="Squeezed in" size="90 20" wrap="false" overflow="shrink" smallest="0.3"/>)", "Size"},
         {R"(<label text="{0} coins" size="300 50"/>)", "Placeholder"},
         {R"(<label text="{braces}" size="300 50"/>)", ""},
+        {R"(<label text="&lt;b>Bold&lt;/b>" size="300 50"/>)", "Tags"},
+        {R"(<rich-label text="&lt;b>Bold&lt;/b>" size="300 50"/>)", ""},
         {R"(<button text="Contact Support" size="300 76"/>)", ""},
         {R"(<button text="Contact Support" size="200 62"/>)", "Caption"},
         {R"(<button size="240 76"><label style="button" text="Contact Support" anchor="fill"/></button>)",

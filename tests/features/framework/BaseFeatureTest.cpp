@@ -34,13 +34,13 @@ TEST_F(BaseFeatureTest, FillsPlaceholdersInOrder)
 TEST_F(BaseFeatureTest, ShowsTheRemainingTime)
 {
     const std::pair<int64_t, const char*> cases[] = {
-        {59, "00:00:59"}, {86399, "23:59:59"}, {86400, "1D 00:00:00"}, {172805, "2D 00:00:05"}};
+        {59, "00:00:59"}, {86399, "23:59:59"}, {86400, "24:00:00"}, {172805, "2 days"}};
     for (const auto& [seconds, shown] : cases) {
         TollgroveBaseFeature::SetTimerText(m_label, seconds);
         EXPECT_EQ(m_label->Text(), shown);
     }
     TollgroveBaseFeature::SetTimerText(m_label, 0);
-    EXPECT_EQ(m_label->Text(), "2D 00:00:05");
+    EXPECT_EQ(m_label->Text(), "2 days");
 }
 
 TEST_F(BaseFeatureTest, CountsToTheExactAmount)

@@ -1,6 +1,6 @@
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/picker/PickerCommands.h"
+#include "foundation/DateUtils.h"
 
 namespace features::picker {
 

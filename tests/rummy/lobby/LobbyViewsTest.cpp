@@ -199,13 +199,13 @@ TEST_F(LobbyViews, TheLocksForLevelAndBalanceAreIndependent)
     m_player->SetCoins(5000);
     tile->Init(offer, 1.5F);
     EXPECT_FALSE(tile->IsLocked()) << "a limit of 0 is none";
-    m_game.Wait("Goal", "40 Pt*1.5x");
+    m_game.Wait("Goal", "40 points*×1.5");
 
     offer->maxBalance = 6000;
     m_player->SetCoins(6000);
     EXPECT_FALSE(tile->IsLocked());
     m_player->SetCoins(6001);
-    m_game.Wait("Lock", "YOU'RE A PRO!*");
+    m_game.Wait("Lock", "You are too rich*");
     m_game.Screenshot("too-rich");
     m_model->guaranteedPack = -1;
     m_game.Click("Tile");
@@ -308,7 +308,7 @@ TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
     PopupManager::Instance()->Show<OverlayTableUnlocked>(
         PopupManager::AddMode::ShowAndRemove, {},
         std::vector{Offer(1000), Offer(250), Offer(5000), Offer(500)});
-    m_game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
+    m_game.Wait("OverlayTableUnlocked/Title", "New tables are open");
     m_game.Run(2);
     EXPECT_EQ(m_game.Count("Tables/MatchView"), 3);
     m_game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
@@ -330,10 +330,9 @@ TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
 
     m_game.Wait("Categories/Ordered/Selected");
     EXPECT_EQ(m_game.Find("VariantCategoryItem[0]")->Name(), "Ordered");
-    EXPECT_EQ(m_game.Count("VariantCategoryItem"), 5);
+    EXPECT_EQ(m_game.Count("VariantCategoryItem"), 2);
     EXPECT_FALSE(m_game.IsVisible("Down"));
     m_game.Click("Categories/Loose");
-    m_game.Click("VariantCategoryItem[4]");
     EXPECT_EQ(m_game.Find("Categories/Selected")->Parent()->Name(), "Loose");
     m_game.Screenshot("variants");
 }
@@ -347,7 +346,7 @@ TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
     Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) {
         opened.push_back(index);
     });
-    m_game.Wait("Goal", "40 Pt*3x");
+    m_game.Wait("Goal", "40 points*×3");
     m_game.Screenshot("open-table");
     m_game.Click("Play[*25K]");
     EXPECT_EQ(opened, std::vector{2});

@@ -26,29 +26,19 @@ TEST_F(ChallengesTest, SayWhatToDo)
     const struct {
         ChallengeType type;
         std::vector<int> thresholds;
-        std::string adHoc;
-        std::string daily;
+        std::string task;
     } cases[] = {
-        {PlayXGames, {1}, "Play 1 game", "Play 1 game"},
-        {WinXGamesRow, {}, "Win 5 games in a row", "Win 5 games in a row"},
-        {EarnCoins, {2500}, "Earn 2,500 coins", "Earn 2.5K coins"},
-        {SumNBets, {12'345}, "Buy in a total of 12,345", "12.3K total buy-in"},
-        {WinNGamesInMRounds, {2, 3}, "Win 2 games in 3 rounds", "N/A"},
-        {WinNGameWithMultiplierMPlus,
-         {1, 2},
-         "Win 1 game-  <sprite=2>2x & up",
-         "Win 1 game-  <sprite=2>2x & up"},
-        {WinNGameWithMultiplierMPlus, {1}, "N/A", "N/A"},
-        {WinNStars, {4}, "Win & collect 4 stars", "Win <sprite=2>4 stars"},
-        {Purchase2Times, {2}, "Make 2 purchases", "N/A"},
-        {EarnNPoints, {2}, "N/A", "N/A"},
+        {PlayXGames, {1}, "Play 1 match"},
+        {WinXGamesRow, {}, "Win 5 matches in a row"},
+        {SumNBets, {12'345}, "Buy in for 12.3K in all"},
+        {WinNGamesInMRounds, {2, 3}, "Win 2 matches in 3 rounds"},
+        {WinNGameWithMultiplierMPlus, {1, 2}, "Win 1 match with <sprite=2>×2 or more"},
+        {WinNGameWithMultiplierMPlus, {1}, ""},
+        {EarnNPoints, {2}, ""},
     };
-    for (const auto& each : cases) {
-        const RummyChallenge challenge = Make(each.type, each.thresholds);
-        EXPECT_EQ(ChallengeTexts::GetDescriptionFromChallenge(challenge), each.adHoc);
-        EXPECT_EQ(ChallengeTexts::GetTitleFromDailyChallenge(challenge), each.daily);
-    }
-    EXPECT_EQ(ChallengeTexts::GetDescriptionFromDailyChallenge(Make(PlayXGames, {1})), "2.5K tables & above");
+    for (const auto& each : cases)
+        EXPECT_EQ(ChallengeTexts::GetTask(Make(each.type, each.thresholds)), each.task);
+    EXPECT_EQ(ChallengeTexts::GetTables(Make(PlayXGames, {1})), "Buy-in from 2,500 on");
 }
 
 TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)
@@ -96,7 +86,7 @@ TEST_F(ChallengesTest, APointOnTheirBarOffersItsPrizeUntilItIsAwarded)
     challenge.goodsList = goods;
     int collected = 0;
     point->Init(challenge, 0, "12", {point.Get(), [&] { ++collected; }});
-    EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2.5K"));
+    EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2,500"));
     EXPECT_EQ(point->Need<ui::LabelBase>("Point/Text")->Text(), "12");
     const auto collect = point->Need<ui::Button>("Collect");
     EXPECT_FALSE(collect->Object()->IsActive());

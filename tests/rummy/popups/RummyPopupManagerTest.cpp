@@ -49,13 +49,13 @@ protected:
 TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
 {
     const std::tuple<Reason, const char*, const char*, const char*> reasons[] = {
-        {Reason::ConnectedFromAnotherDevice, "Disconnected", "Reconnect", "login "},
-        {Reason::SGDFullMaintenance, "Maintenance Break", "Try again", "login "},
-        {Reason::SGDPartialMaintenance, "Error", "Relogin", "login "},
-        {Reason::SessionTimeOut, "Disconnected", "Reconnect", "login "},
-        {Reason::SocketDisconnected, "Disconnected", "Connect", ""},
-        {Reason::SocketDisconnectedWhileSearchingGame, "Disconnected", "Connect", "login "},
-        {Reason::S2SErrorDisconnected, "Error", "Relogin", "login "},
+        {Reason::ConnectedFromAnotherDevice, "Playing elsewhere", "Reconnect", "login "},
+        {Reason::SGDFullMaintenance, "Back soon", "Try again", "login "},
+        {Reason::SGDPartialMaintenance, "Something went wrong", "Sign in", "login "},
+        {Reason::SessionTimeOut, "Playing elsewhere", "Reconnect", "login "},
+        {Reason::SocketDisconnected, "No connection", "Reconnect", ""},
+        {Reason::SocketDisconnectedWhileSearchingGame, "No connection", "Reconnect", "login "},
+        {Reason::S2SErrorDisconnected, "Something went wrong", "Sign in", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
         m_popups->ShowWaitingIndication(true, 0);

@@ -1,5 +1,8 @@
 #include "rummy/rules/GinRulesController.h"
+#include "rummy/rules/GinVariant.h"
 #include "rummy/rules/Rummy51RulesController.h"
+
+#include <fstream>
 
 using namespace rummy;
 using rummy::Variant;
@@ -39,4 +42,12 @@ TEST(Rules, OnlyGinPasses)
 {
     EXPECT_TRUE(GinRulesController().CanPass());
     EXPECT_FALSE(Rummy51RulesController().CanPass());
+}
+
+TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
+{
+    std::ifstream file(std::string(assetsFolder) + "/../docs/rules.md");
+    const std::string page(std::istreambuf_iterator<char>(file), {});
+    for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
+        EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
 }

@@ -3,9 +3,9 @@
 #include "support/Prizes.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/DateUtils.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
@@ -90,8 +90,8 @@ protected:
     }
     void CollectSetPrize(size_t set = 0)
     {
-        m_game.Wait("Award/Title", "SET'S PRIZE", 20);
-        m_game.Wait("Award/Coins", common::FormatUtils::FormatBalance(PrizeOfSet(set)));
+        m_game.Wait("Award/Title", "A set is complete!", 20);
+        m_game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         m_game.Click("Award/Collect");
     }
@@ -105,7 +105,7 @@ protected:
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});
-    m_game.Wait(album, "LVL 15");
+    m_game.Wait(album, "Level 15");
     ApproachNextLevel();
     m_player.Join(110, {.firstMover = server::North});
     m_player.WaitForTurn();
@@ -180,7 +180,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    m_game.Wait("Table1/Strip/Packs", "1x");
+    m_game.Wait("Table1/Strip/Packs", "×1");
     Save("tables");
     m_player.Join(table, {.firstMover = server::North});
     m_player.WaitForTurn();
@@ -194,7 +194,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
         if (m_player.CurrentTurn() != GinPlayer::Turn::Draw)
             m_player.PlayMove();
     }
-    m_game.Wait("CollectibleDeckOverlay/Plate", "You got a new pack");
+    m_game.Wait("CollectibleDeckOverlay/Plate", "A new pack of cards");
     m_game.Run(0.6);
     m_game.Screenshot("pack-at-table");
     m_player.WaitForTurn();
@@ -295,7 +295,7 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     Save("last-card", 1.5);
     CollectSetPrize();
     const int64_t forTheAlbum = server::CoinsIn(server::ReadData("albums.json")["prizes"]["album"]);
-    m_game.Wait("Award/Title", "ALBUM COMPLETE!", 20);
+    m_game.Wait("Award/Title", "The album is complete!", 20);
     Save("album-prize", 1.6);
     m_game.Click("Award/Collect");
     Feast();
@@ -349,7 +349,7 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     });
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "COLLECT DUPLICATE CARDS TO PLAY");
+    m_game.Wait("Gift/Panel/Title", "Cards that you have already bring stars");
     EXPECT_FALSE(m_game.CanClick("Panel/Gift2"));
     Save("filling");
     m_game.Key(Key::Back);
@@ -361,30 +361,30 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     Open();
     m_game.Wait("GiftBox/Count", "1");
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "CHOOSE A GIFT");
+    m_game.Wait("Gift/Panel/Title", "Choose a gift");
     m_game.Click("Panel/Gift2");
     m_game.Run(1.2);
     m_game.Screenshot("opening");
     m_game.Wait("Gift/Panel/Collect");
     Save("revealed", 1.5);
     m_game.Click("Gift/Panel/Collect");
-    m_game.Wait("LevelUp/Level", "gift level 2");
+    m_game.Wait("LevelUp/Level", "Gift level 2");
     Save("level-up");
     m_game.WaitGone("LevelUp/Level");
-    m_game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
     m_game.Wait("Gift/Panel/Timer", "03:59:*");
     Save("cooldown");
     ExpectCoins(Account().coins);
     EXPECT_EQ(Record()["stars"].Int(), 140);
     m_game.Skip(4 * hour);
-    m_game.Wait("Gift/Panel/Title", "CHOOSE A GIFT", 5);
+    m_game.Wait("Gift/Panel/Title", "Choose a gift", 5);
 }
 
 TEST_F(Albums, AWildCardBecomesTheChosenCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
     Open();
-    m_game.Wait("Sill/WildCard/Timer", "71:5*");
+    m_game.Wait("Sill/WildCard/Timer", "3 days");
     m_game.Click("Sill/WildCard");
     Save("wild-cards");
     m_game.Click("WildCards/Panel/Wild4");
@@ -397,10 +397,10 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     m_game.Wait("Set/Title", "Weather");
     Save("choose-a-card");
     m_game.Click("Cards/Card10/Swap");
-    m_game.Wait("Card10/Swap/Tooltip", "The wild card rarity is not enough to replace this card.");
+    m_game.Wait("Card10/Swap/Tooltip", "This card has more stars than your wild card.");
     m_game.Click("Card10/Swap/Tooltip");
     m_game.Click("Cards/Card6/Swap");
-    m_game.Wait("Swap/Question/Name", "Frost 4 Stars Card");
+    m_game.Wait("Swap/Question/Name", "Frost, 4 stars");
     Save("question");
     m_game.Click("Swap/Question/Confirm");
     for (int i = 1; i <= 4; ++i)
@@ -419,7 +419,7 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     Open();
     m_game.Click("Sill/WildCard");
     m_game.Click("WildCards/Panel/Wild4");
-    m_game.Wait("GiftBox/Tooltip", "*converted into 20 duplicate stars.");
+    m_game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
     Save("stars");
     m_game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);
@@ -457,8 +457,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
     ComeBackAfter(left - 30);
     Open();
-    m_game.Wait("EndsIn/Text", "ENDS IN: 00:00:*");
-    m_game.Wait("GenericMessagePopup", "*The album has already ended*", 40);
+    m_game.Wait("EndsIn/Text", "Ends in 00:00:*");
+    m_game.Wait("GenericMessagePopup", "The next one is on its way*", 40);
     m_game.Click("GenericMessagePopup/Regular");
     m_game.WaitGone("CollectiblesPopup");
     m_game.WaitGone("GenericMessagePopup");
@@ -473,7 +473,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     m_game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");
     m_game.Click("AlbumsArchivePopup/Album2");
-    m_game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
+    m_game.Wait("EndsIn/Text", "It has ended");
     m_game.Run(1);
     for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer", "Sill/Prize"})
         EXPECT_FALSE(m_game.IsVisible(part)) << part;
@@ -517,7 +517,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     EXPECT_GE(Account().coins, coins);
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "NEXT ROUND IN:");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 
 TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
@@ -537,11 +537,11 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     };
     fail("getAlbumData");
     m_game.Click(album);
-    expectMessage("The album cannot be opened right now*");
+    expectMessage("The album did not open*");
     Open();
     fail("claimSetGoods");
     m_game.Click("Award/Collect");
-    expectMessage("Reward cannot be claimed!*");
+    expectMessage("The prize did not arrive. It is still yours: please try again.*");
     m_game.Click("Award/CloseButton");
     m_game.WaitGone("Award");
     Close();
@@ -551,14 +551,14 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     m_game.Click("PacksButton");
     fail("openPack");
     m_game.Click("Piles/Pack1");
-    expectMessage("This pack cannot be opened right now*");
+    expectMessage("The pack did not open*");
     OpenPack(1);
     m_game.Wait("Packs/Message", 20);
     m_game.Click("Packs/Close");
     m_game.Click("GiftBox");
     fail("openGift");
     m_game.Click("Panel/Gift1");
-    expectMessage("The gift cannot be opened right now*");
+    expectMessage("The gift did not open*");
     m_game.Click("Panel/Gift1");
     m_game.Wait("Gift/Panel/Collect");
 }
@@ -595,7 +595,7 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     m_game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
     m_game.Click(album);
-    m_game.Wait("MessagePopup", "*coming soon*");
+    m_game.Wait("MessagePopup", "*opens soon*");
 }
 
 }

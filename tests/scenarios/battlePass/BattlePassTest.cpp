@@ -203,7 +203,10 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
 
     m_game.Skip(season - 12 * hour);
     m_game.WaitGone("BattlePassPopupView");
-    m_game.Click("MessagePopup/OK"); // The player was away for weeks.
+    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("MessagePopup", "You have been away*"); // for weeks
+    m_game.Click("MessagePopup/OK");
     m_game.Wait("LeftoversPopup/Name", "Season's Road");
     Save("season-end");
     m_game.Click("LeftoversPopup/Collect");

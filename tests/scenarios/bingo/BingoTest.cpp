@@ -5,7 +5,7 @@
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -227,7 +227,7 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
     m_game.Run(1.4);
     Save("cannon", 0.4);
-    m_game.Wait("Deliveries/CrateGoods", "7x");
+    m_game.Wait("Deliveries/CrateGoods", "×7");
     Save("marks", 0.4);
     Save("line", 0.6);
     WaitForEnd();
@@ -593,8 +593,7 @@ TEST_F(Bingo, TurnsThePages)
     const Json kinds = server::ReadData("bingo.json")["cards"];
     const auto isShown = [&](size_t card) {
         const int64_t prize = server::CoinsIn(kinds[card]["goods"]);
-        return m_game.IsVisible("Cards/[" + features::framework::FormatUtilsExtension::FormatAmount(prize) +
-                                "]");
+        return m_game.IsVisible("Cards/[" + foundation::wording::ShortAmount(prize) + "]");
     };
     EXPECT_TRUE(isShown(0));
     m_game.Click("Arrows/Next");

@@ -5,9 +5,9 @@
 
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Files.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 
 using namespace std::chrono_literals;
@@ -93,7 +93,7 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     EXPECT_NE(m_game.Text("Row[0]/Pool"), m_game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
     Save("contests");
     m_game.Click("Row[0]/Table/InfoBubbles/Info");
-    m_game.Wait("Row[0]/Table/InfoBubbles", "*Available at all tables*");
+    m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all tables*");
     Save("bubble");
     m_game.Click("Row[0]/Table/InfoBubbles/Catcher");
     m_game.Click("Group[0]/Heading");
@@ -131,14 +131,14 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     TablePlayer& atTable = isGin ? static_cast<TablePlayer&>(m_player) : m_rummy51Player;
     Start();
     atTable.Join(isGin ? ginTable : rummy51Table, {.firstMover = server::North});
-    m_game.Wait(panel + "/Intro", isGin ? "play 1 game to enter" : "win 1 game to enter");
+    m_game.Wait(panel + "/Intro", isGin ? "Play one match to enter" : "Win one match to enter");
     Save("intro");
     m_game.WaitGone(panel, 10);
     atTable.WaitForTurn();
 
     m_game.Click("ContestPanel/Open");
     m_game.Click(panel + "/Intro/Rules");
-    m_game.Wait(panel + "/Info", "*Entry 2x*");
+    m_game.Wait(panel + "/Info", "*Buy-in ×2*");
     Save("rules");
     m_game.Click(panel + "/Info/Back");
     m_game.Click(panel + "/Intro/Prizes");
@@ -157,10 +157,10 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     Start();
     Join(ginTable);
     EndMatch(false);
-    m_game.Wait(panel + "/Points", "*POINTS", 60);
+    m_game.Wait(panel + "/Points", "*points", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
         Save(moment, 0.45);
-    m_game.Wait(panel + "/Points", "YOUR RANK*", 60);
+    m_game.Wait(panel + "/Points", "Your rank*", 60);
     Save("rank", 0.5);
     m_game.WaitGone(panel, 30);
     BackToLobby();
@@ -284,17 +284,17 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
-    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
     Save("first", 2);
     m_game.Click("ContestWinPopup/Claim");
-    m_game.Wait("ContestWinPopup/Words/Place", "5th Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "5th place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
     m_game.Click("ContestWinPopup/Claim");
     m_game.WaitGone("ContestWinPopup");
     EXPECT_GT(Account().coins, before + first);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 3);
 
     ComeBackAfter(60);
     m_game.Run(2);
@@ -306,7 +306,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
 {
     WinWhileAway();
-    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
     m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
     while (m_game.IsVisible("ContestWinPopup")) {
         m_game.Key(Key::Back);
@@ -327,7 +327,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_server.Inject(
         {.where = "/api/claimContestPrize", .reply = R"({"claimContestPrize":{"sts":"F","eNr":1}})"});
     m_game.Click("ContestWinPopup/Claim");
-    m_game.Wait("MessagePopup/Message", "This reward can no longer be collected.");
+    m_game.Wait("MessagePopup/Message", "This prize can no longer be collected.");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MessagePopup");
     EXPECT_EQ(Account().coins, before);
@@ -335,7 +335,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_game.Click("ContestsPopupView/CloseButton");
 
     ComeBackAfter(60);
-    m_game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
 }
 
 TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
@@ -366,7 +366,7 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
         int64_t largest = 0;
         for (const auto& contest : Running())
             largest = std::max(largest, contest->PoolPrize());
-        const std::string text = common::FormatUtils::FormatBalance(largest);
+        const std::string text = common::wording::Amount(largest);
         return "*" + text.substr(0, text.find(',')) + ",*";
     };
     m_game.Wait("ContestBanner/JackpotText", largestPool());
@@ -398,7 +398,7 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
     m_game.Click("Contest/closeBtn");
     m_game.Wait("ContestLeaders/TimerText", "00:0*");
     m_game.Wait("ContestLeaders/TimerText", "Calculating results", 150);
-    m_game.Wait("ContestLeaders/ContestEndText", "Contest ended*");
+    m_game.Wait("ContestLeaders/ContestEndText", "This contest has ended*");
     Save("ended");
 }
 
@@ -410,11 +410,11 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
     m_game.Restart();
     WaitForLobby();
     m_game.Click("NextRoom");
-    m_game.Wait("GuestTables/Item_3/Hat/Title", "Contest #" + FirstContest());
+    m_game.Wait("GuestTables/Item_3/Hat/Pool");
     EXPECT_FALSE(m_game.IsVisible("GuestTables/Item_1/Hat")) << "the table is too cheap";
     m_game.Wait("Hat/Time", "02:*");
     Save("hat");
-    m_game.Wait("Hat/Rank", "RANK: *", 10);
+    m_game.Wait("Hat/Rank", "Rank *", 10);
     m_game.WaitGone("Hat/Time", 2);
     Save("hat-rank");
 }

@@ -2,8 +2,8 @@
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "scenarios/faults/CoinPath.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/Wording.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/services/Leftovers.h"
@@ -213,12 +213,12 @@ Possessions InClient(const Possessions& onServer)
 
 // --- one run
 
-struct Outcome {
+struct RunResult {
     Possessions atStep; // when the step was about to reach the other side
     Possessions atEnd;
 };
 
-Outcome Play(const CoinPath& path, Hit hit)
+RunResult Play(const CoinPath& path, Hit hit)
 {
     const std::string name = Format("{0}-{1}", path.name, hit);
     SCOPED_TRACE(name);
@@ -226,7 +226,7 @@ Outcome Play(const CoinPath& path, Hit hit)
     const bool arrives = hit != Hit::CutBefore && hit != Hit::KillBefore;
     const int times = hit == Hit::None ? 0 : kills || hit == Hit::AllAnswersLost ? 3 : 1;
 
-    Outcome outcome;
+    RunResult outcome;
     int seen = -path.stepsBefore;
     const server::Player* account = nullptr;
     TestDriver game("Faults/" + name);
@@ -277,7 +277,7 @@ Outcome Play(const CoinPath& path, Hit hit)
 
         outcome.atEnd = OnServer(*account);
         EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
-        game.Wait("Header/GemBox/CoinsText", FormatUtils::FormatBalance(account->gems), 5);
+        game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
     }
@@ -315,11 +315,11 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
     const char* only = std::getenv("STRESS_STEP");
     if (only && !app::Matches(path.name, only))
         return;
-    const Outcome undisturbed = Play(path, Hit::None);
+    const RunResult undisturbed = Play(path, Hit::None);
     EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>'));
     for (size_t i = 0; i < count; ++i) {
         const Hit hit = hits[(FirstHit(path.name) + i) % std::size(hits)];
-        const Outcome outcome = Play(path, hit);
+        const RunResult outcome = Play(path, hit);
         // The features send a claim only once. After a failure the player has the choice again. What a match
         // has won is paid at the next start at the latest.
         const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;

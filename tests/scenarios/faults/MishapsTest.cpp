@@ -335,7 +335,7 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
     for (const char* path :
          {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
         m_game.Click(path);
-    m_game.Wait("OverPopups", "Save changes*");
+    m_game.Wait("OverPopups", "Keep your new*");
     Popups().RemoveAllPopups();
     m_game.WaitGone("OverPopups", 2);
 }
@@ -466,7 +466,7 @@ TEST_F(Mishaps, AQuitIsAlwaysPossible)
             m_server.Inject({.where = ">C7", .copies = 0});
         m_game.Run(1);
         m_game.Key(Key::Back);
-        m_game.Click("QuestionPopup/[Quit]");
+        m_game.Click("QuestionPopup/[Leave]");
         ExpectSoundLobby();
     }
 }

@@ -1,10 +1,10 @@
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/base/FormatUtils.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/LabelChecks.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/startup/LobbyController.h"
@@ -115,7 +115,7 @@ void PatientPlayer::ReachLobby()
 void PatientPlayer::CheckLobby()
 {
     const int64_t coins = m_game.Server().Account(PlayerId()).coins;
-    m_game.Wait("Header/CoinBox/CoinsText", FormatUtils::FormatBalance(coins), 10);
+    m_game.Wait("Header/CoinBox/CoinsText", wording::Amount(coins), 10);
     m_game.WaitUntil([&] { return Models().user->GetCoins() == coins; }, "the server's balance", 1);
     m_game.WaitUntil([this] { return !IsMatchRunning(); }, "the end of a match that nobody plays", 1);
     m_game.PointOn("BuyCoins", 5);
@@ -178,7 +178,7 @@ void PatientPlayer::Act()
     if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea"))
         return;
     const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
-    if (isQuitting && (TryClick("QuestionPopup/[Quit]") || TryClick("QuitPopup/Quit")))
+    if (isQuitting && (TryClick("QuestionPopup/[Leave]") || TryClick("QuitPopup/Quit")))
         return;
     if (!popup && IsAtTable() && !OverlaysManager::Instance()->IsOverlayShown()) {
         m_looksAtPopup = 0;

@@ -63,8 +63,9 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
 
     ComeBackAfter(11.99 * hour); // from noon
     Open();
-    m_game.WaitUntil([this] { return m_game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
-                     "the next day", 60);
+    m_game.WaitUntil(
+        [this] { return m_game.Text("Calendar/Header") == "Click the lit window to take its gift"; },
+        "the next day", 60);
     Save("next-day");
     const int64_t gems = Account().gems;
     m_game.Click("Day[Day 2]/Claim");

@@ -42,9 +42,9 @@ protected:
     void Start()
     {
         m_game.Start({.scene = "BoardKit"});
-        m_game.Wait("RollButton/Count", "X0");
+        m_game.Wait("RollButton/Count", "×0");
         m_game.Click("Guide/Start");
-        m_game.Wait("RollButton/Count", "X10");
+        m_game.Wait("RollButton/Count", "×10");
     }
     kits::BoardKitGame& Game() { return *m_game.Wait("Lounge")->Get<kits::BoardKitGame>(); }
     void WaitForTurnEnd()
@@ -98,7 +98,7 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     m_game.Wait("RollButton/Hand");
     m_game.Click("RollButton/Face");
     EXPECT_FALSE(m_game.IsVisible("RollButton/Hand"));
-    EXPECT_EQ(m_game.Text("RollButton/Count"), "X9");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "×9");
     WaitForTurnEnd();
     EXPECT_NE(Game().CurrentTile(), 0);
 
@@ -118,11 +118,11 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     m_game.WaitUntil([&] { return Game().CurrentTile() != first && !m_game.IsVisible("RollButton/Auto"); },
                      "the last roll", 300);
     WaitForTurnEnd();
-    EXPECT_EQ(m_game.Text("RollButton/Count"), "X0");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "×0");
     EXPECT_TRUE(m_game.IsVisible("RollButton/Count/Buy"));
 
     m_game.Click("RollButton/Face");
-    m_game.Wait("RollButton/Count", "X10");
+    m_game.Wait("RollButton/Count", "×10");
     hold(1.2);
     m_game.Click("RollButton/Face");
     WaitForTurnEnd();
@@ -140,7 +140,7 @@ TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
     m_game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
     m_game.Click("RollButton/Face");
     m_game.Run(1.2); // longer than the count to ten takes
-    EXPECT_EQ(m_game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+    EXPECT_EQ(m_game.Text("RollButton/Count"), Format("×{0}", Game().Rolls()));
 }
 
 TEST_F(KitsBoard, CanGrow)

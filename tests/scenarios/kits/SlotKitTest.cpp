@@ -1,12 +1,12 @@
 #include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "common/widgets/CorvaneTargetRebinder.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Screen.h"
+#include "foundation/Wording.h"
 #include "kits/slots/CorvaneMain.h"
 #include "kits/slots/SlotGameManager.h"
 #include "server/Files.h"
@@ -82,7 +82,7 @@ protected:
     void ExpectServersBalance()
     {
         EXPECT_EQ(Machine()->myCoinBalance, Coins());
-        m_game.Wait("CoinBox/CoinsText", common::FormatUtils::FormatBalance(Coins()), 3);
+        m_game.Wait("CoinBox/CoinsText", common::wording::Amount(Coins()), 3);
     }
     // Returns the symbols whose centres lie on the horizontal line at this distance above the window's
     // centre.

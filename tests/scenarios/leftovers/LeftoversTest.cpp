@@ -1,7 +1,7 @@
 // What ended seasons have left, and the popup that tells of it.
 #include "support/Scenario.h"
 
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "server/services/Leftovers.h"
 
 namespace {
@@ -24,7 +24,7 @@ protected:
     {
         m_game.Run(1);
         ExpectBalancesOfServer();
-        m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins));
+        m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins));
     }
     void CompleteADailyMission()
     {

@@ -329,7 +329,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     Open();
     Climb();
     m_game.Skip(156 * hour);
-    m_game.Wait("MessagePopup", "Oh no!*");
+    m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
     m_game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
@@ -399,7 +399,7 @@ TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
     while (m_game.IsVisible("Bubble/Tap"))
         m_game.Click("Narrator/Bubble");
     m_game.DoubleClick("Start/Climb");
-    m_game.Wait("CashierItem3/GV_Placeholder", "300x");
+    m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     m_game.Click("IMSCashierPopup/CloseButton");
     m_game.WaitGone("IMSCashierPopup");
     m_game.Wait("MiniGameView");

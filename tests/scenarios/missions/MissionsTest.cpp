@@ -6,9 +6,9 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "server/World.h"
 
@@ -173,7 +173,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     m_game.Click("DailyMissionPopup/CloseButton");
     EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
 }
 
 TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
@@ -248,7 +248,7 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});
-    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLVL 6");
+    EXPECT_EQ(m_game.Text("Buttons/Missions"), "Daily Missions\nLevel 6");
     ApproachNextLevel();
     JoinGin();
     EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView"));
@@ -305,7 +305,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_player.Join(highTable, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("AdHocMissionInGameBanner/Mission");
-    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
+    m_game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 matches*");
     Save("table");
     m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
@@ -315,7 +315,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("results");
     BackToLobby();
     EXPECT_EQ(Account().coins, before + highBuyIn + server::CoinsIn(Running("ramble")["chs"][0]["gLt"]));
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
     m_game.Click("Buttons/Challenge");
     m_game.Wait("Ramble/AdHocMissionPopup");
     m_game.Run(4);
@@ -404,7 +404,7 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     Save("prize-for-gems");
     m_game.Click("GoodsReceivedPopup/OK");
     EXPECT_EQ(Account().coins, before + prize);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }
 
 TEST_F(Missions, OfCustomersCountPurchases)
@@ -425,7 +425,7 @@ TEST_F(Missions, OfCustomersCountPurchases)
     CollectPrize("*Thank you for shopping*");
     const server::Json package = server::ReadData("store.json")["bPe"]["pks"][size_t(0)];
     EXPECT_EQ(Account().coins, before + server::CoinsIn(package["gLt"]) + prize);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 5);
     m_game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
     m_game.WaitGone("IMSCashierPopup");
     m_game.Click("Buttons/Challenge");

@@ -88,11 +88,11 @@ TEST_F(Monopoly, TheGuideGivesRollsAndTheButtonUsesThem)
     Save("lobby");
     Open();
     Save("guide");
-    EXPECT_EQ(m_game.Text("RollButton/Count"), "X0");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "×0");
     m_game.DoubleClick("Guide/Collect");
     Save("award", 0.6);
     m_game.Run(2);
-    EXPECT_EQ(m_game.Text("RollButton/Count"), "X10");
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "×10");
     EXPECT_TRUE(m_game.IsVisible("RollButton/Hand"));
     EXPECT_TRUE(Record()["isGuided"].Bool());
 
@@ -359,7 +359,7 @@ TEST_F(Monopoly, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
 TEST_F(Monopoly, MarkedCardsInMeldsBringRolls)
 {
     Start();
-    EXPECT_EQ(m_game.Text("Badges/Monopoly[0]"), "1X");
+    EXPECT_EQ(m_game.Text("Badges/Monopoly[0]"), "×1");
     m_game.Screenshot("marks");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     const int forAward = m_data["match"]["itemsForAward"].Int();
@@ -436,7 +436,7 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     Start();
     Open();
     m_game.Skip(13 * 24 * hour);
-    m_game.Wait("MessagePopup", "The walk*");
+    m_game.Wait("MessagePopup", "The Village Walk*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MonopolyLounge");
 }

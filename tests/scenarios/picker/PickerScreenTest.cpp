@@ -63,7 +63,7 @@ TEST_F(Picker, SeveralGemsFillSeveralSockets)
     Open();
     Hide({peridot, peridot});
     m_game.Click("Counter/Factor");
-    m_game.Wait("Banner/Ribbon/Text", "X2*");
+    m_game.Wait("Banner/Ribbon/Text", "×2*");
     m_game.Click("Box6");
     Save("flight", 1);
     WaitForEnd();

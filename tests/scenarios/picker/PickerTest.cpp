@@ -174,7 +174,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     const int forAward = m_data["match"]["itemsForAward"].Int();
     const int itemsOfADraw = m_data["match"]["tables"][0]["items"].Int();
     Start();
-    EXPECT_EQ(m_game.Text("Badges/Picker[0]"), "1X");
+    EXPECT_EQ(m_game.Text("Badges/Picker[0]"), "×1");
     Join(oklahoma, {.deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
     m_game.Run(3);
     EXPECT_EQ(m_game.Text("PickerCounter/Bar/Text"), "0/" + std::to_string(forAward));

@@ -2,7 +2,7 @@
 #include "support/MatchScenario.h"
 
 #include "cardGames/store/CashierController.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "server/Files.h"
 
 namespace {
@@ -33,10 +33,10 @@ protected:
 TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
 {
     Start(8);
-    EXPECT_EQ(m_game.Text(pig), "lvl 9");
+    EXPECT_EQ(m_game.Text(pig), "Level 9");
     Save("locked");
     m_game.Click(pig);
-    m_game.Wait("Message", "CONTENT LOCKED*Level 9!");
+    m_game.Wait("Message", "This opens at level 9.");
     m_game.Click("[OK]");
     m_game.WaitGone("Message");
 
@@ -61,7 +61,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     Save("header");
     const int64_t before = Account().coins;
     m_game.Click(pig);
-    m_game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(m_initialCoins));
+    m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_initialCoins));
     m_game.Wait("PiggyPopup/Fill/Text", std::to_string(m_initialCoins * 100 / m_cap) + "% full");
     Save("offer");
     m_game.Click("PiggyPopup/Info");
@@ -73,12 +73,12 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     m_game.Click("TestStoreDialog/Buy");
     m_game.Run(1.3);
     m_game.Screenshot("breaking");
-    m_game.Wait("PiggyPopup/Bought/Goods", common::FormatUtils::FormatBalance(m_initialCoins));
+    m_game.Wait("PiggyPopup/Bought/Goods", common::wording::Amount(m_initialCoins));
     Save("broken");
     m_game.Click("PiggyPopup/CloseButton");
     m_game.WaitGone("PiggyPopup");
     EXPECT_EQ(Account().coins, before + m_initialCoins);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + m_initialCoins), 1);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + m_initialCoins), 1);
 
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Sleeping");
@@ -87,7 +87,7 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     m_game.Click("PiggyPopup/CloseButton");
     ComeBackAfter(21 * hour);
     m_game.Click(pig);
-    m_game.Wait("PiggyPopup/Break", "break for $0.99");
+    m_game.Wait("PiggyPopup/Break", "Break it for $0.99");
 }
 
 TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
@@ -102,7 +102,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Click(pig);
     const int64_t inside = Account().records["piggy"]["coins"].Long();
     EXPECT_GT(inside, m_initialCoins);
-    m_game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(inside));
+    m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(inside));
     m_game.Click("PiggyPopup/CloseButton");
 
     ComeBackAfter(0, [this] { Fill(m_cap - 100); });
@@ -111,7 +111,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     BackToLobby();
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Full");
-    m_game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(m_cap) + "*");
+    m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_cap) + "*");
     m_game.Wait("PiggyPopup/Timer", "47:59:*");
     Save("full");
     m_game.Click("PiggyPopup/CloseButton");
@@ -134,7 +134,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Boost/Goods", "60,000");
     m_game.Wait("PiggyPopup/Boost/Saved", "*40,000*");
-    m_game.Wait("PiggyPopup/Boost/Timer", "offer ends in: 46:5*");
+    m_game.Wait("PiggyPopup/Boost/Timer", "The offer ends in 46:5*");
     Save("boost");
     m_game.Click("PiggyPopup/CloseButton");
 
@@ -175,7 +175,7 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     m_game.WaitGone("MessagePopup");
     m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
     m_game.Click(pig);
-    m_game.Wait("MessagePopup/OK", "TRY AGAIN");
+    m_game.Wait("MessagePopup/OK", "Try again");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MessagePopup");
     m_game.Run(1);
@@ -194,7 +194,7 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
         m_server.Change(app::Driver::playerId,
                         [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });
         m_game.Click(pig);
-        m_game.Wait("PiggyPopup/Offer/Goods", common::FormatUtils::FormatBalance(coins));
+        m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(coins));
         m_game.Click("PiggyPopup/CloseButton");
         m_game.WaitGone("PiggyPopup");
     }
@@ -211,7 +211,7 @@ TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
     m_game.Run(2);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     m_game.Click(pig);
-    m_game.Wait("Message", "Piggy bank is currently not available*");
+    m_game.Wait("Message", "The piggy bank did not open*");
 }
 
 }

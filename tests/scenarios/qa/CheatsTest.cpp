@@ -141,7 +141,7 @@ TEST_F(TestersCheats, ChangeTheirGameOnTheScreenOfAFeature)
     m_game.Click("MonopolyLounge/Cheats/Button");
     m_game.Screenshot("board");
     Run("SetDicesAmount", "42");
-    m_game.Wait("MonopolyLounge/[X42]");
+    m_game.Wait("MonopolyLounge/[×42]");
     Run("SetTier", "2");
     EXPECT_EQ(Account().records["board"]["tier"].Int(), 2);
     m_game.Click("Folders/Monopoly");
@@ -219,7 +219,7 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
     m_game.Click("BingoCheats/Numbers");
     m_game.Type("5,,7");
     m_game.Click("BingoCheats/Draw");
-    m_game.Wait("BingoCheats/Toast", "Please enter only valid numbers, seperated by a comma");
+    m_game.Wait("BingoCheats/Toast", "Please enter only valid numbers, separated by a comma");
     m_game.Run(0.5);
     m_game.Screenshot("bingo");
     m_game.Click("BingoCheats/Bar");

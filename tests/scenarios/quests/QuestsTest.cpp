@@ -3,10 +3,10 @@
 
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
@@ -65,10 +65,7 @@ protected:
     }
 
     // Without a prize in coins, the text is empty.
-    static std::string Text(int64_t coins)
-    {
-        return coins > 0 ? common::FormatUtils::FormatBalance(coins) : "";
-    }
+    static std::string Text(int64_t coins) { return coins > 0 ? common::wording::Amount(coins) : ""; }
 
     const std::vector<int64_t> m_prizes = [] {
         std::vector<int64_t> coins;
@@ -81,7 +78,7 @@ protected:
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
-    EXPECT_EQ(m_game.Text("Buttons/Quest"), "Post Round\nLVL 10");
+    EXPECT_EQ(m_game.Text("Buttons/Quest"), "Post Round\nLevel 10");
     ApproachNextLevel();
     WinMatch();
     BackToLobby();
@@ -111,7 +108,7 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
 
     // The second room has the first tables that count. They show the bag and how many there are.
     m_game.Click("NextRoom");
-    m_game.Wait("Badges/Quest", "1X");
+    m_game.Wait("Badges/Quest", "×1");
     Save("marks", 2);
 }
 
@@ -134,7 +131,7 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     m_game.Wait("QuestPanel/Count", "25%");
 
     EndMatch();
-    m_game.Wait("QuestBoostSummary", "1x");
+    m_game.Wait("QuestBoostSummary", "×1");
     Save("summary");
     WaitForControl();
     EXPECT_EQ(Record()["points"].Int(), 10);
@@ -142,12 +139,12 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     m_game.Wait("Buttons/Quest", "*25%*");
     OpenQuest();
     m_game.Wait("Stage1/ProgressIndication", "25%");
-    m_game.Wait("MomentumTextLeft", "X2");
+    m_game.Wait("MomentumTextLeft", "×2");
     m_game.Wait("MomentumTimer", "00:59:*");
     Save("momentum");
     m_game.Skip(3540);
-    m_game.Wait("MomentumTextLeft", "X1", 60);
-    m_game.Wait("MomentumTimer", "play to gain");
+    m_game.Wait("MomentumTextLeft", "×1", 60);
+    m_game.Wait("MomentumTimer", "Play to build it up");
 }
 
 TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)
@@ -222,7 +219,7 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
             m_game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
     }
     EXPECT_EQ(Account().coins, before + sum);
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + sum), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + sum), 5);
 
     m_game.Run(2);
     OpenQuest();
@@ -291,7 +288,7 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     BackToLobby();
     const int64_t won = Account().coins - before;
     EXPECT_EQ(won, 500 + m_prizes[0]) << "the opponent's buy-in and the first stage";
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + won), 5);
 
     ComeBackWith({{"points", 549}, {"collected", Json::Array({1, 2, 3, 4})}});
     WinMatch();
@@ -322,10 +319,12 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     Start();
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     Join(countingTable);
-    m_game.Click("Classic/Mini");
-    m_game.Wait("Classic/Side/Stage", "Stage 1");
-    m_game.Click("Classic/Mini"); // of a double click
+    m_game.Wait("Classic/Side/Stage", "Stage 1"); // by itself, at the start of the round
     Save("open", 0.5);
+    m_game.WaitGone("Classic/Side/Stage", 10);
+    m_game.Click("Classic/Mini");
+    m_game.Wait("Classic/Side/Stage");
+    m_game.Click("Classic/Mini"); // of a double click
     m_game.WaitGone("Classic/Side/Stage", 10);
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("Classic/Side/Stage")) << "It has unfolded by itself.";
@@ -343,7 +342,7 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
 {
     Start();
-    m_game.Wait("LeftPanel/Quest", "STAGE 1*");
+    m_game.Wait("LeftPanel/Quest", "Stage 1*");
     m_game.Click("LeftPanel/Quest");
     m_game.Click("Button_1");
     m_game.Wait("QuestPanel", 60);

@@ -5,11 +5,11 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -148,7 +148,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     Save("coins");
     m_game.Key(Key::Back);
     m_game.WaitGone("RacePopup");
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(after), 1);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(after), 1);
 }
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
@@ -296,7 +296,7 @@ TEST_F(Race, ShowsItselfAtTheTable)
     Win(bigTable);
     m_game.Wait("Results/Race/RaceBanner", 60);
     Save("results");
-    EXPECT_EQ(m_game.Text("Results/Rows"), "1x");
+    EXPECT_EQ(m_game.Text("Results/Rows"), "×1");
     ChangeRivals("balance", 4);
     RummyRaceController::Instance()->GetPlanProgress(true);
     m_game.Click("Results/Race/RaceBanner");
@@ -364,7 +364,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     };
     fail("assignUserToRace");
     m_game.Click(button);
-    m_game.Wait("GenericMessagePopup", "Whoops!*", 20);
+    m_game.Wait("GenericMessagePopup", "The server did not answer*", 20);
     Save("failed");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("GenericMessagePopup");

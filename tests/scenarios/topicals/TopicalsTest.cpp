@@ -3,7 +3,7 @@
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace {
@@ -57,12 +57,12 @@ TEST_F(Topicals, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     m_game.WaitGone("Introduction");
     m_game.Click("Chest/Collect");
     NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
-    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(0)) + "*");
     Save("prize");
     m_game.Click("TopicalRewardOverlay/Collect");
     m_game.WaitGone("TopicalRewardOverlay");
     EXPECT_EQ(Account().coins, before + PrizeOf(0));
-    m_game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + PrizeOf(0)), 5);
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + PrizeOf(0)), 5);
     m_game.Wait("Score/Text", engine::data::Format("0/{0}", server::SheavesForTheSecondChest()));
 
     m_game.Click("RummyTopicalsPopupV2/CloseButton");
@@ -79,7 +79,7 @@ TEST_F(Topicals, TheChestsCanStandAtTheirPoints)
     OpenEvent();
     Save("points");
     m_game.Click("Chest/Collect");
-    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(0)) + "*");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(0)) + "*");
 }
 
 TEST_F(Topicals, MarksTheTablesThatCount)
@@ -87,7 +87,7 @@ TEST_F(Topicals, MarksTheTablesThatCount)
     Start();
     m_game.Wait("Buttons/Topical/Badge", "1");
     m_game.Click("NextRoom");
-    m_game.Wait("Badges/Topical", "1X");
+    m_game.Wait("Badges/Topical", "×1");
     Save("marks", 2);
 }
 
@@ -97,7 +97,7 @@ TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     Join(countingTable);
     m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
     m_game.Click("TopicalPanel");
-    m_game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
+    m_game.Wait("TopicalPanel/Tooltip/Panel", "Your discard is taken");
     Save("tooltip");
     m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
 
@@ -132,7 +132,7 @@ TEST_F(Topicals, TheStarsBringTheirPointsInTheResults)
     SetPoints(15);
     Join(starsTable);
     EndMatch(true, 60);
-    m_game.Wait("TopicalPanel/Award", "Stars", 30);
+    m_game.Wait("TopicalPanel/Award", "Each star", 30);
     Save("stars", 0.5);
     m_game.WaitGone("TopicalPanel/Award");
     WaitForControl();
@@ -170,10 +170,10 @@ TEST_F(Topicals, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     });
     m_game.ExpectError("Failed to claim prize");
     m_game.Click("Chest/Collect");
-    m_game.Wait("Message", "Something went wrong.*");
+    m_game.Wait("Message", "The chest did not open*");
     m_game.Click("[OK]");
     m_game.Click("Chest/Collect");
-    m_game.Wait("TopicalRewardOverlay", "*" + common::FormatUtils::FormatBalance(PrizeOf(1)) + "*");
+    m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
 }
 
 TEST_F(Topicals, PointsComeAsGoodsToo)
@@ -200,7 +200,7 @@ TEST_F(Topicals, TakesTurnsWithTheQuestsWithoutARestart)
 
     ComeBackAfter(length - 120);
     OpenEvent();
-    m_game.Wait("Message", "Chests of Fortune has ended*", 120);
+    m_game.Wait("Message", "New chests come*", 120);
     Save("ended");
     m_game.Click("[OK]");
     m_game.WaitGone(popup);

@@ -5,6 +5,7 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/PrefabUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -35,7 +36,7 @@ void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
     m_item = item;
     Object()->SetName(item.id.empty() ? "None" : item.id);
     m_animatedIcon->SetActive(item.animated);
-    m_minLevel->SetText(Format("LVL {0}", item.minLevel));
+    m_minLevel->SetText(wording::Level(item.minLevel));
     m_minLevelContainer->SetActive(IsLocked());
     m_notification->SetActive(isNew);
 }

@@ -98,10 +98,9 @@ void ACMyAvatar::AskToConnect()
         popups->HideQuestionOverPopups();
         popups->Show<SettingsPopup>(PopupManager::AddMode::ShowAndRemove);
     };
-    popups->ShowQuestionOverPopups({}, "You are not connected to Facebook. Do you want to connect now?",
-                                   "Connect", "Cancel", {popups.Get(), connect},
-                                   {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups},
-                                   AvatarCreationPopup::questionOrder);
+    popups->ShowQuestionOverPopups(
+        {}, "Sign in with Facebook to show your photo.", "Sign in", "Cancel", {popups.Get(), connect},
+        {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups}, AvatarCreationPopup::questionOrder);
 }
 
 // --- the nickname

@@ -84,7 +84,7 @@ void AvatarCreationPopup::OnClickClose()
         popups->HideQuestionOverPopups();
         HideThis();
     };
-    popups->ShowQuestionOverPopups({}, "Save changes before closing?", "Save", "No, thanks", {this, save},
+    popups->ShowQuestionOverPopups({}, "Keep your new portrait?", "Keep it", "No thanks", {this, save},
                                    {this, discard}, questionOrder);
 }
 

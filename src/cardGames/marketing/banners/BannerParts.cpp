@@ -3,10 +3,10 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/data/Numbers.h"
 #include "engine/text/Markup.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -39,7 +39,7 @@ void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coin
 {
     std::optional<std::string> amount, price;
     if (coins)
-        amount = FormatUtils::FormatBalance(*coins);
+        amount = wording::Amount(*coins);
     if (priceUsd)
         price = PurchaseController::Instance()->GetLocalizedPrice(*priceUsd, packageId);
     ShowOrHide(root, {"CoinsText", "CoinsAmount"}, amount);
@@ -54,7 +54,7 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
     FillCoinsAndPrice(root, offer["gds"].As<int64_t>(), offer["cot"].As<std::string>(),
                       zone.action.values.empty() ? "" : zone.action.values.front()->value);
     if (offer["pMe"])
-        SetDeepText(root, {"CoinsMoreText"}, offer["pMe"].Text() + "%");
+        SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Double()));
 }
 
 void FillNickname(const Ref<SceneObject>& root)
@@ -64,13 +64,14 @@ void FillNickname(const Ref<SceneObject>& root)
     if (!label || !player)
         return;
     std::string name = player->Nickname();
-    if (name.empty() || name == "Guest")
-        name = "player";
+    const bool isGuest = name.empty() || name == "Guest";
     if (label.As<ui::RichLabel>())
         name = engine::text::Literal(name);
+    // A guest is greeted without a name: "Welcome, {0}" becomes "Welcome".
     std::string text = label->Text();
-    const size_t slot = text.find("{0}");
-    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+    const std::string_view slot = isGuest && text.find(", {0}") != text.npos ? ", {0}" : "{0}";
+    const size_t place = text.find(slot);
+    label->SetText(place == text.npos ? name : text.replace(place, slot.size(), isGuest ? "" : name));
 }
 
 std::optional<float> ReadLayoutVersion(const Ref<SceneObject>& root)

@@ -1,7 +1,6 @@
 #include "cardGames/marketing/banners/BannerView.h"
 
 #include "cardGames/marketing/MarketingContent.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -10,6 +9,8 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -66,7 +67,7 @@ public:
     Task<> Run(BannerView& view, Ref<ui::LabelBase> label, int64_t expires)
     {
         while (label && DateUtils::TotalSeconds(expires) > 0) {
-            label->SetText(DateUtils::ConvertSecondsToDate(DateUtils::TotalSeconds(expires)));
+            label->SetText(wording::TimeLeft(DateUtils::TotalSeconds(expires)));
             co_await engine::data::NextFullSecond();
         }
         // The listeners may destroy the banner, and with it this object.

@@ -3,10 +3,10 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,7 +18,7 @@ void IMSDirectBuyInjector::BannerInject()
 void IMSBonusBannerInjector::BannerInject()
 {
     if (const auto coins = Content().empty() ? std::nullopt : Content().front()["gds"].As<int64_t>())
-        SetDeepText(m_loadedAsset, {"CoinsAmount"}, "<sprite=coin>" + FormatUtils::FormatPrice(coins));
+        SetDeepText(m_loadedAsset, {"CoinsAmount"}, wording::ShortCoins(*coins));
 }
 
 // --- the store's best offer
@@ -31,9 +31,8 @@ void IMSBestCashierOfferInjector::BannerInject()
         return;
     const CashierItem& best = **std::ranges::max_element(m_cashier->cashierPackages, {}, &CashierItem::bonus);
     FillCoinsAndPrice(m_loadedAsset, best.goodsList ? best.goodsList->CoinsValue() : 0, best.price, best.id);
-    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.bonus));
-    SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"},
-                Format("{0}%", int64_t(std::ceil(best.bonus / 50.0)) * 50));
+    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, wording::Percent(best.bonus));
+    SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"}, wording::Percent(std::ceil(best.bonus / 50.0) * 50));
 }
 
 void IMSBestCashierOfferInjector::OnClick(int)

@@ -54,7 +54,7 @@ void RVBannerView::Set(const IMSGoodsList& goods)
 
 void RVBannerView::SetView(int64_t amount, GoodsListType type)
 {
-    m_textAmount->SetText(Format("FREE {0}x", amount));
+    m_textAmount->SetText(Format("{0} free", amount));
     m_textRewardType->SetText(UpperCase(IMSGoodsList::GetGoodName(type)));
     if (const auto sprite = m_sprites.find(engine::NameOf(type)); sprite != m_sprites.end())
         m_image->SetSprite(sprite->second);

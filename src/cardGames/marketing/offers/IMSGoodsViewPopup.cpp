@@ -2,13 +2,13 @@
 
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "common/store/VoucherController.h"
 #include "common/store/VoucherView.h"
-#include "engine/data/Numbers.h"
+#include "engine/data/Collections.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -97,7 +97,7 @@ void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
     const IMSGoodsList& goods = *m_dynamicContentPO.imsGoodsList;
     if (goods.coins.empty())
         return;
-    SetDeepText(panel, {"CoinsAmount"}, "<sprite=coin> " + FormatUtils::FormatBalance(goods.CoinsValue()));
+    SetDeepText(panel, {"CoinsAmount"}, wording::Coins(goods.CoinsValue()));
     HandleCrossedCoins(goods, panel);
 }
 
@@ -159,7 +159,7 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
     if (offer.percentageMore != 0)
-        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.percentageMore));
+        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.percentageMore) + " more");
     else
         SetDeepActive(panel, "BonusContainer", false);
     HandleIndicators(goods, panel);
@@ -178,8 +178,7 @@ void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std
         return;
     if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.crossedCost, packageId)))
         LogError("cannot locate crossed cost in prefab.", Module::IMS);
-    if (offer.percentOff > 0 && !SetDeepText(panel, {"PercentOffText"},
-                                             Format("{0}%", engine::data::RoundHalfEven(offer.percentOff)))) {
+    if (offer.percentOff > 0 && !SetDeepText(panel, {"PercentOffText"}, wording::Percent(offer.percentOff))) {
         LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
                    Module::IMS);
     }

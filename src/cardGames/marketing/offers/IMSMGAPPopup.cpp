@@ -54,8 +54,8 @@ void IMSMGAPPopup::Show(PopupManager* manager)
 {
     IMSPopup::Show(manager);
     if (std::exchange(m_firstShow, false) && manager) {
-        manager->ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!",
-                                              showMessageTime, AddMode::ShowAndKeep);
+        manager->ShowPurchaseAutoMessagePopup("One moment: there is a wheel to spin.", showMessageTime,
+                                              AddMode::ShowAndKeep);
     }
 }
 
@@ -219,7 +219,7 @@ void IMSMGAPPopup::OnClose()
     auto prize = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
-    AskBeforeLeaving("<size=70>Win up to", prize, {this, &IMSMGAPPopup::Leave});
+    AskBeforeLeaving("You can still win up to", prize, {this, &IMSMGAPPopup::Leave});
 }
 
 // Minimised goods have no flags, so these do not open the mini game again.

@@ -4,10 +4,10 @@
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -67,7 +67,7 @@ void IMSPOPopup::FillOldItem(const Ref<SceneObject>& item, int index)
     if (goods.CoinsValue() > 0)
         SetDeepText(m_selectedPanel, {"CoinsText"}, CoinsText(goods.CoinsValue()));
     HandlePrices(m_dynamicContentPO, PackageOf(*m_iZone, size_t(index)), item);
-    SetDeepText(item, {"BonusText"}, Format("{0}%", m_dynamicContentPO.percentageMore));
+    SetDeepText(item, {"BonusText"}, wording::Percent(m_dynamicContentPO.percentageMore));
     WireButton(FindAnyDeepChild(item, {Format("Button_{0}", index + 1), "Button"}),
                [this, index] { OnClick(index); });
 }
@@ -123,8 +123,7 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
     }
     SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
     HandleGoodsView(holder, *store, [this, store](int index) { OnGoodsClick(store, index); });
-    SetDeepText(Object(), {"ExchangeGoodsText"},
-                FormatUtils::FormatBalance(wanted.imsGoodsList->GetAmount()) + 'x');
+    SetDeepText(Object(), {"ExchangeGoodsText"}, wording::Amount(wanted.imsGoodsList->GetAmount()));
     SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=gem> {0}", GemPrice(wanted)));
 }
 

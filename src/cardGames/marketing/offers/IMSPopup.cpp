@@ -4,7 +4,6 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
@@ -20,6 +19,7 @@
 #include "engine/core/World.h"
 #include "engine/data/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -242,10 +242,9 @@ void IMSPopup::HandleUseLimit()
     if (!container)
         return;
     const auto limit = m_iZone ? m_iZone->useLimit : std::nullopt;
-    container->SetActive(limit.has_value());
+    container->SetActive(limit && limit->max > 1); // that there is one goes without saying
     if (limit)
-        SetDeepText(container, {"UseLimitText"},
-                    Format("{0}/{1} Available", int64_t(limit->max) - limit->count, limit->max));
+        SetDeepText(container, {"UseLimitText"}, Format("{0} left", int64_t(limit->max) - limit->count));
 }
 
 void IMSPopup::HandleSounds()
@@ -280,7 +279,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 
 std::string IMSPopup::CoinsText(int64_t coins)
 {
-    return "<sprite=coin>" + FormatUtils::FormatBalance(coins);
+    return wording::Coins(coins);
 }
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)

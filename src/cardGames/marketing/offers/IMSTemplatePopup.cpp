@@ -18,7 +18,7 @@ REGISTER_COMPONENT(IMSTemplatePopup, m_offerTemplateParents, m_bonusTemplatePare
 
 namespace {
 
-constexpr float closeButtonInset = 46;
+constexpr float closeButtonInset = 4;
 
 template <class Block>
 Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)

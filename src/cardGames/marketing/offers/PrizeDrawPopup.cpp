@@ -78,7 +78,7 @@ void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPo
         HideQuestion();
         leave();
     };
-    PopupManager::Instance()->ShowQuestionWithGoodsOverPopups("Are you sure?", question, "Stay", "Leave",
+    PopupManager::Instance()->ShowQuestionWithGoodsOverPopups("Leave already?", question, "Stay", "Leave",
                                                               {this, &PrizeDrawPopup::HideQuestion},
                                                               {this, leaveNow}, topPrize, questionOrder);
 }

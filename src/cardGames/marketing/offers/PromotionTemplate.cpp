@@ -2,8 +2,8 @@
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/FormatUtils.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -35,8 +35,8 @@ void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool 
 
 std::string CoinsOf(const Json& entry)
 {
-    return FormatUtils::FormatBalance(
-        entry.Has("gds") ? entry["gds"].Long() : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
+    return wording::Amount(entry.Has("gds") ? entry["gds"].Long()
+                                            : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
 }
 
 Json LastVoucherOf(const Json& entry)
@@ -128,7 +128,7 @@ void PromotionTemplateOffers::PopulateFields(const Offer& offer)
     SetText(m_coins2, offer.index, coins);
     SetText(m_price2, offer.index, offer.price);
     SetText(m_percent2, offer.index, offer.percent);
-    WriteVoucher(offer, FormatUtils::FormatBuyIn(offer.voucher["vae"].Long()));
+    WriteVoucher(offer, wording::ShortAmount(offer.voucher["vae"].Long()));
     SetActive(m_withVouchers, offer.index, bool(offer.voucher));
     SetActive(m_withoutVouchers, offer.index, !offer.voucher);
 }

@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Preferences.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -46,7 +47,7 @@ void PurchaseOfferCounting::OnFrame()
     m_lowestKey = std::clamp(curve.At((double(now) - start) / lifetime), 0.0, m_lowestKey);
     const int offers = m_currentItem->multiplierOffers;
     m_countingText->SetText(
-        Format("{0}/ {1}", int(engine::data::RoundHalfEven(m_lowestKey * offers)), offers));
+        wording::Progress(int64_t(engine::data::RoundHalfEven(m_lowestKey * offers)), offers));
 }
 
 // --- the stored list

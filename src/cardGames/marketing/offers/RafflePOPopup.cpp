@@ -4,12 +4,12 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
 #include "engine/data/Random.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -29,15 +29,15 @@ void SetText(const Ref<SceneObject>& node, std::string text)
 std::optional<std::string> Formatted(std::string_view format, int64_t value)
 {
     if (format == "BuyIn")
-        return FormatUtils::FormatBuyInRoundDown(value);
+        return wording::ShortAmount(value);
     if (format == "Balance")
-        return FormatUtils::FormatBalance(value);
+        return wording::Amount(value);
     if (format == "BalanceWithCoinSprite")
-        return FormatUtils::FormatBalanceWithCoinSprite(value, 1, false, true);
+        return wording::Coins(value);
     if (format == "BuyInWithCoinSprite")
-        return FormatUtils::FormatBuyInWithCoinSprite(value, 1, false, true);
+        return wording::ShortCoins(value);
     if (format == "Price")
-        return FormatUtils::FormatPrice(value);
+        return wording::ShortAmount(value);
     return std::nullopt;
 }
 
@@ -222,8 +222,7 @@ std::string RafflePOPopup::ChooseAnimation(int slotNumber) const
 
 void RafflePOPopup::ShowWin(const IMSGoodsList& goodsList)
 {
-    const std::string amount =
-        HasOneButton() ? FormatUtils::FormatBalance(m_rewardAmount) : CoinsText(m_rewardAmount);
+    const std::string amount = HasOneButton() ? wording::Amount(m_rewardAmount) : CoinsText(m_rewardAmount);
     SetDeepText(Object(), {"Reward_Amount_Text"}, amount);
     if (!HasGoodsPanels())
         return;
@@ -240,8 +239,7 @@ void RafflePOPopup::OnClose()
     // Only a player who has opened the raffle from another zone is asked.
     if (m_buyWasHit || m_goods.empty() || m_iZone->originMetadata.empty())
         return HideThis();
-    AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods.back(),
-                     {this, [this] { HideThis(); }});
+    AskBeforeLeaving("You can still win up to", m_goods.back(), {this, [this] { HideThis(); }});
 }
 
 void CometTrigger::OnEnabled()

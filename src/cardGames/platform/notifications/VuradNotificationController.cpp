@@ -17,16 +17,16 @@ struct Reminder {
     const char* body;
 };
 constexpr Reminder reminders[] = {
-    {", Ready to Play?", "Tap here and join the excitement!"},
-    {", We Saved Your Spot!", "Game on ♠"},
-    {", Adventure Awaits!", "Get back into action now!"},
-    {", Join the Action!", "Don’t leave the game behind👇"},
-    {", Don't Miss Out!", "Start playing again"},
-    {", Your Move!", "Hop back in 🐰"},
-    {", Tap to Play!", "Jump right back into the game!"},
-    {", Game On!", "Your victory awaits 🏆"},
-    {", Dive Back In!", "Adventure awaits you"},
-    {", Back for More?", "Log in and relish the enjoyment once more"},
+    {", the cards are dealt", "A seat is free at the inn."},
+    {", your seat is free", "Somebody is waiting for an opponent."},
+    {", the lamps are lit", "The evening has just begun."},
+    {", there is a table for you", "One match before supper?"},
+    {", your daily bonus is here", "Every day in a row pays more."},
+    {", it is your turn", "The stock is full, and the fire is warm."},
+    {", the inn is open", "Come in and take a seat."},
+    {", a match?", "Your deck is shuffled."},
+    {", new missions hang on the board", "They bring coins and crowns."},
+    {", how about gin?", "The first round is quickly played."},
 };
 
 CardGamesStateController& State()
@@ -79,7 +79,7 @@ void VuradNotificationController::Remind(const std::string& nickname)
 
     const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
     const std::string title =
-        (nickname == MAvatarController::defaultAvatarName ? "Hey" : nickname) + reminder.titleEnding;
+        (nickname == MAvatarController::defaultAvatarName ? "Hello" : nickname) + reminder.titleEnding;
     Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));
     ScheduleNotification(localLoseFocusNotificationID, m_delay, title, reminder.body);
 }

@@ -17,7 +17,8 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr std::array defaultRankingTexts{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT", "IT'S GREAT!"};
+constexpr std::array defaultRankingTexts{"Not at all", "Not so much", "It's all right", "I like it",
+                                         "I love it"};
 constexpr double starFadeSeconds = 0.8;
 
 std::string Setting(const char* key, const char* otherwise)
@@ -49,7 +50,7 @@ void RateUsPopup::AskIfEntitled()
 
 void RateUsPopup::Init()
 {
-    ChangeHeader(Setting("rate_us_header_text", "Rate Us!"));
+    ChangeHeader(Setting("rate_us_header_text", "Rate Marrowfell"));
     ChangeState(RateUsPopupWindowState::Internal);
 }
 
@@ -92,7 +93,8 @@ REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, OnRate)
 
 void RateUsInternalPage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_internal_body", "Rate our game & GET A BONUS"));
+    Need<ui::Label>("Text")->SetText(
+        Setting("rate_us_internal_body", "Tell us how you like it. A gift is yours."));
     Need<ui::Button>("Rate")->SetInteractable(false);
 }
 
@@ -132,8 +134,9 @@ REGISTER_COMPONENT(RateUsStorePage, OnRate)
 
 void RateUsStorePage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(Setting("rate_us_store_body", "Rate us in the Play Store & COLLECT"));
-    Popup()->ChangeHeader("Thanks!");
+    Need<ui::Label>("Text")->SetText(
+        Setting("rate_us_store_body", "Please tell others too, and take your gift."));
+    Popup()->ChangeHeader("Thank you");
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
     if (!bonus || bonus->imsGoodsList->IsEmpty())
         return Popup()->Cancel();

@@ -12,9 +12,9 @@ void NewVersionPopup::BuildPopup(const VersionData& versionData, int, Callback<>
 {
     m_onNoNewVersion = std::move(onNoNewVersion);
     m_isForced = versionData.forceUpdate;
-    m_bodyText->SetText(Format("A new version is available!\n\n{0}\n\n<size=36>Latest version: {1}</size>",
-                               m_isForced ? "This update is required in order to continue playing."
-                                          : "Please update in order to continue playing.",
+    m_bodyText->SetText(Format("There is a new version of Marrowfell.\n\n{0}\n\n<size=36>Version {1}</size>",
+                               m_isForced ? "The server needs it: please update to go on playing."
+                                          : "Please update when it suits you.",
                                FormatUtils::VersionCodeToVersion(versionData.version)));
     m_cancelButton->SetActive(!m_isForced);
     if (m_isForced)

@@ -54,7 +54,7 @@ FacebookController::Requests CannedGifts()
             .senderId = sender->userId,
             .senderName = sender->FullName(),
             .data = Json::Object({{"type", FBRequestData::giftType}}),
-            .message = sender->firstName + " sent you free coins! Click to collect!",
+            .message = sender->firstName + " has sent you free coins.",
             .createTime = DateTime::LocalNow(),
             .requestId = Format("gift-of-{0}-{1}", sender->userId, Clock::UnixSeconds() / 86400)}));
     return gifts;

@@ -249,7 +249,7 @@ void FacebookControllerImpl::SendInviteFriends(int userId, const std::string& in
         {.message = inviteText,
          .filter = "app_non_users",
          .data = Json::Object({{"type", FBRequestData::inviteType}, {"userId", userId}}).Write(),
-         .title = "Invite Your Friends to play"},
+         .title = "Invite your friends to play"},
         WhileAlive(owner, std::move(done)));
 }
 
@@ -258,7 +258,7 @@ void FacebookControllerImpl::SendGiftToFriends(const std::string& senderName,
                                                RecipientsCallback done)
 {
     Log(Format("facebook controller received send gift for: {0}", users.size()));
-    ShowRequestDialog({.message = senderName + " sent you free coins! Click to collect!",
+    ShowRequestDialog({.message = senderName + " has sent you free coins.",
                        .recipients = users,
                        .data = Json::Object({{"type", FBRequestData::giftType}}).Write()},
                       WhileAlive(owner, std::move(done)));

@@ -8,7 +8,7 @@ class SignInButton : public Component {
     COMPONENT(SignInButton)
 
 public:
-    static constexpr const char* signOutText = "Sign Out";
+    static constexpr const char* signOutText = "Sign out";
 
     void SetInteractable(bool interactable);
 

@@ -3,6 +3,7 @@
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/platform/analytics/AnalyticsController.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -14,7 +15,7 @@ bool ContestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.bottomText = "Contests";
     if (!contests->UserOverContestMinLevel()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = Format("LVL {0}", contests->minContestsLevel);
+        data.lockText = wording::Level(int(contests->minContestsLevel));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

@@ -1,6 +1,7 @@
 #include "dormant/cardGames/endGame/C4pSummaryView.h"
 
 #include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -18,7 +19,7 @@ constexpr double delayBeforeNextPhase = 1.2;
 std::string Coins(int64_t amount, bool won)
 {
     const char* prefix = won ? "<material=Fira_Bold_Gold> <color=white>" : amount > 0 ? "-" : "";
-    return prefix + FormatUtils::FormatBalanceWithCoinSprite(amount, 1, true, true);
+    return prefix + wording::Coins(amount);
 }
 
 }

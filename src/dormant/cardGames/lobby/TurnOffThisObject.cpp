@@ -2,7 +2,7 @@
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 

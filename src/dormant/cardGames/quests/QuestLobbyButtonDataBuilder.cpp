@@ -2,7 +2,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -28,7 +29,7 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.buttonIcon = quests->GetQuestBoostIconFooter(quest->questId);
     if (SignedInLevel() < quests->minQuestsLevel) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = Format("LVL {0}", quests->minQuestsLevel);
+        data.lockText = wording::Level(int(quests->minQuestsLevel));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;
@@ -36,7 +37,7 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 
     const auto& momentum = quest->currentMomentumData;
     data.shouldShowMomentum = true;
-    data.momentumText = Format("x{0}", int(momentum->PresentFactor()));
+    data.momentumText = wording::Times(int(momentum->PresentFactor()));
     data.momentumFactor = momentum->PresentFactor();
     data.timeLeftMomentumGetterFunc = [momentum] { return DateUtils::TotalSeconds(momentum->endDate) + 1; };
 

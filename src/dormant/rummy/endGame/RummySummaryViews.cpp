@@ -1,7 +1,7 @@
 #include "dormant/rummy/endGame/RummySummaryViews.h"
 
 #include "cardGames/table/TableViewBase.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -16,9 +16,9 @@ void RummyAwardingSummaryView::Init(const EndGameAwards& awards, const std::stri
     AwardingSummaryView::Init(shown, {});
 
     m_gameSummaryTitle->SetText(title);
-    m_xpPayout->SetText(FormatUtils::FormatBalance(awards.xpPayout));
+    m_xpPayout->SetText(wording::Amount(awards.xpPayout));
     if (m_c4pAmount)
-        m_c4pPayout->SetText((m_won ? PrefixOfWinnings() : "") + FormatUtils::FormatBalance(*m_c4pAmount));
+        m_c4pPayout->SetText((m_won ? PrefixOfWinnings() : "") + wording::Amount(*m_c4pAmount));
 }
 
 void RummyAwardingSummaryView::OnFadedIn()

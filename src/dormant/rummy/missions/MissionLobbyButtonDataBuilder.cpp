@@ -2,6 +2,7 @@
 
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -42,7 +43,7 @@ bool MissionLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     };
     if (!missions->UserOverMissionMinLevel()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = Format("LVL {0}", missions->minDailyMissionsLevel);
+        data.lockText = wording::Level(int(missions->minDailyMissionsLevel));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

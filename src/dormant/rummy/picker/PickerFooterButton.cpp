@@ -45,12 +45,12 @@ void PickerFooterButton::SetTimer()
 {
     const auto settings = LocalDataController::Instance();
     const int days = settings->GetSettingAsInt("picker_footer_days_threshold", 2);
-    const int hours = settings->GetSettingAsInt("picker_footer_hours_threshold", 24);
     const int64_t remaining = RummyPickerController::Instance()->RemainingSeconds();
     if (remaining >= days * secondsPerDay)
         m_timer->Hide();
     else
-        m_timer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
+        m_timer->Initialize([] { return RummyPickerController::Instance()->RemainingSeconds(); },
+                            WhileAlive(this, [this] { HandlePlanEnded(); }));
 }
 
 void PickerFooterButton::HandlePlanEnded()

@@ -3,7 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -21,7 +21,7 @@ void InviteBonusPopup::Show(PopupManager* manager)
                                          : Format("{0} friends joined the game", friends));
     // The bonus's general goods are what one friend brings.
     const auto& goods = bonus->goodsList ? bonus->goodsList : bonus->imsGoodsList;
-    m_amountText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(goods->CoinsValue()));
+    m_amountText->SetText(wording::Coins(goods->CoinsValue()));
 }
 
 void InviteBonusPopup::OnCollect()

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPart.h"
 
-#include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 
@@ -11,12 +11,11 @@ REGISTER_COMPONENT(BattlePassProgressBar, m_progressFill, m_progressText, m_stag
 
 void BattlePassTimerView::RefreshView()
 {
-    constexpr int daysInWholeDays = 3;
     m_countdown.Stop();
     if (!m_model)
         return;
     const TimeSpan left = TimeSpan::FromSeconds(double(m_model->endDate - DateUtils::UnixTimestamp()));
-    m_countdown = DateUtils::RunTimerDaysFormat(*this, left, daysInWholeDays, m_timerText, "");
+    m_countdown = DateUtils::RunTimer(*this, left, m_timerText, "");
 }
 
 void BattlePassProgressBar::OnModelSet()
@@ -33,7 +32,7 @@ void BattlePassProgressBar::RefreshView()
     m_stageContainer->SetActive(!fillsVault);
     m_stageText->SetText(std::to_string(m_model->StepInProgress()));
     m_coinImage->SetActive(fillsVault);
-    m_coinsText->SetText(FormatUtilsExtension::FormatAmount(m_model->vaultBulkCoinsPrize));
+    m_coinsText->SetText(wording::ShortAmount(m_model->vaultBulkCoinsPrize));
     m_progressFill->SetFill(isFull ? 1 : bar.Fill());
     m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
 }

@@ -1,7 +1,7 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 
 #include "engine/scene/Screen.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 
@@ -87,9 +87,9 @@ void BattlePassFinalStageContainer::RefreshView()
     if (!isOpen)
         return;
 
-    TollgroveBaseFeature::LocaliseText(m_collectToEarnText,
-                                       {std::to_string(m_model->vaultBulkThreshold),
-                                        FormatUtilsExtension::FormatAmount(m_model->vaultBulkCoinsPrize)});
+    TollgroveBaseFeature::LocaliseText(
+        m_collectToEarnText,
+        {std::to_string(m_model->vaultBulkThreshold), wording::ShortAmount(m_model->vaultBulkCoinsPrize)});
     m_collectToEarnText->Object()->SetActive(!m_model->IsMaxReached());
     const int64_t seen = m_model->oldVaultBulk * m_model->vaultBulkCoinsPrize;
     ShowCoins(seen, seen);

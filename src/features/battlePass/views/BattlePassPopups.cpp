@@ -1,6 +1,6 @@
 #include "features/battlePass/views/BattlePassPopups.h"
 
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 
@@ -36,7 +36,7 @@ void PassEndedPopup::OnLoungeFinished()
     const BattlePassLeftovers& left = m_controller->Leftovers();
     m_controller->BaseFeature()->FillRow(m_passRewardsContainer, left.oldGoods);
     m_coinsText->Object()->SetActive(left.awardedVault > 0);
-    m_coinsText->SetText("<sprite=coin> " + FormatUtilsExtension::FormatAmount(left.awardedVault));
+    m_coinsText->SetText(wording::ShortCoins(left.awardedVault));
     m_controller->BaseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);
 }
 

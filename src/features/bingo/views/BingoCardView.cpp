@@ -2,7 +2,7 @@
 
 #include "engine/data/Random.h"
 #include "features/bingo/views/BingoLounge.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 
@@ -86,7 +86,7 @@ void BingoTierPrizeView::Show(BaseBingoController& controller, const TollgroveGo
     if (!sprite)
         return controller.BaseFeature()->PopulateGoods(m_goodsContainer, goods, GoodsPrize::Tier);
     m_icon->SetSprite(sprite);
-    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.goods[0]->quantity));
+    m_amount->SetText(wording::ShortAmount(goods.goods[0]->quantity));
 }
 
 // --- the card

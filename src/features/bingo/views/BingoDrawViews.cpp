@@ -1,9 +1,9 @@
 #include "features/bingo/views/BingoDrawViews.h"
 
 #include "features/bingo/views/BingoGuides.h"
-#include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/views/GemCounter.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 
@@ -80,7 +80,7 @@ int BingoItemsAmountIndicatorView::ShownAmount() const
 void BingoItemsAmountIndicatorView::OnPlanChanged()
 {
     m_lastBalance = ShownAmount();
-    m_amountText->SetText(FormatUtilsExtension::FormatAmount(m_lastBalance));
+    m_amountText->SetText(wording::ShortAmount(m_lastBalance));
 }
 
 void BingoItemsAmountIndicatorView::AnimateText()
@@ -114,8 +114,8 @@ void BingoGemBalanceView::OnPlanChanged()
 
 void BingoEndTimer::OnPlanChanged()
 {
-    m_timerRoutine = DateUtils::RunTimerDaysFormat(
-        *this, TimeSpan::FromSeconds(double(m_bingo->RemainingSeconds())), 1, m_timerText, "ENDS IN: ");
+    m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(m_bingo->RemainingSeconds())),
+                                         m_timerText, "Ends in ");
 }
 
 }

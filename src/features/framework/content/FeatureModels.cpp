@@ -2,8 +2,8 @@
 
 #include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
-#include "features/framework/util/DateUtils.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/DateUtils.h"
 
 namespace features::framework {
 

@@ -11,7 +11,7 @@ namespace features::framework {
 
 namespace {
 
-constexpr const char* errorText = "Oops, something went wrong.\nPlease try again later.";
+constexpr const char* errorText = "The server did not answer. Please try again.";
 constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
 constexpr int attemptsToRead = 3;

@@ -3,7 +3,7 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/LineGroup.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 
@@ -64,14 +64,7 @@ std::string TollgroveBaseFeature::ResolveText(std::string_view text, const std::
 void TollgroveBaseFeature::SetTimerText(const Ref<ui::LabelBase>& label, int64_t remainingSeconds)
 {
     if (remainingSeconds > 0 && label && label->Object()->IsShown())
-        label->SetText(GetFormattedTime(remainingSeconds));
-}
-
-std::string TollgroveBaseFeature::GetFormattedTime(int64_t remainingSeconds)
-{
-    const TimeSpan left = TimeSpan::FromSeconds(double(remainingSeconds));
-    const std::string time = Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
-    return left.Days() > 0 ? Format("{0}D {1}", left.Days(), time) : time;
+        label->SetText(wording::TimeLeft(remainingSeconds));
 }
 
 void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t fromNum, int64_t toNum,
@@ -79,7 +72,7 @@ void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t
 {
     constexpr double shortest = 0.2;
     const auto show = [=](double amount) {
-        label->SetText(prefix + FormatUtilsExtension::FormatAmount(int64_t(std::floor(amount))) + suffix);
+        label->SetText(prefix + wording::ShortAmount(int64_t(std::floor(amount))) + suffix);
     };
     motion::StopAllOf(label.Get());
     show(double(fromNum));

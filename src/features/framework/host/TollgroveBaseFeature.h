@@ -54,7 +54,6 @@ public:
     static std::string ResolveText(std::string_view text, const std::vector<std::string>& tokens);
     // Shows the remaining time of a hidden label or of 0 seconds is not written.
     static void SetTimerText(const Ref<ui::LabelBase>& label, int64_t remainingSeconds);
-    static std::string GetFormattedTime(int64_t remainingSeconds); // "01:01:01" or "1D 01:01:01"
     // Counts an amount up or down. A newer count on the same label replaces the older one.
     static void CountNumbers(const Ref<ui::LabelBase>& label, int64_t fromNum, int64_t toNum, double duration,
                              const std::string& prefix = {}, const std::string& suffix = {});

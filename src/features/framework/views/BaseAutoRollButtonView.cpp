@@ -2,6 +2,7 @@
 
 #include "features/framework/host/TollgroveBaseFeature.h"
 #include "features/framework/views/AnimatorExtensions.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 
@@ -15,10 +16,10 @@ void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
     const int amount = std::max(0, CurrentDiceAmount() - FtueAwardedDiceAmount());
     m_buyIcon->SetActive(CurrentDiceAmount() < 1);
     if (animate) {
-        TollgroveBaseFeature::CountNumbers(m_diceAmount, m_prevDiceAmount, amount, 1, "X");
+        TollgroveBaseFeature::CountNumbers(m_diceAmount, m_prevDiceAmount, amount, 1, "×");
     } else {
         motion::StopAllOf(m_diceAmount.Get()); // an award may still be counting
-        m_diceAmount->SetText(Format("X{0}", amount));
+        m_diceAmount->SetText(wording::Times(amount));
     }
     m_prevDiceAmount = amount;
 }

@@ -3,14 +3,14 @@
 #include "engine/data/Collections.h"
 #include "engine/scene/Members.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 
 using engine::data::GetOrDefault;
 
-REGISTER_COMPONENT(TollgroveGoodAmountView, m_balanceText, m_isShort, m_suffix)
+REGISTER_COMPONENT(TollgroveGoodAmountView, m_balanceText, m_isShort, m_isCounted)
 REGISTER_COMPONENT(TollgroveGoodPiecesView, m_quantityText)
 REGISTER_COMPONENT(TollgroveGoodAvatarItemView, m_avatarItem)
 REGISTER_COMPONENT(TollgroveGoodCardDeckSkinView, m_skinNameText, m_skinImage, m_darkened)
@@ -32,14 +32,14 @@ IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 
 void TollgroveGoodAmountView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    const std::string amount = m_isShort ? FormatUtilsExtension::FormatAmount(good.quantity)
-                                         : FormatUtilsExtension::FormatBalance(good.quantity);
-    m_balanceText->SetText(amount + m_suffix);
+    m_balanceText->SetText(m_isCounted ? wording::Times(double(good.quantity))
+                           : m_isShort ? wording::ShortAmount(good.quantity)
+                                       : wording::Amount(good.quantity));
 }
 
 void TollgroveGoodPiecesView::Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>&)
 {
-    m_quantityText->SetText(FormatUtilsExtension::FormatBalance(good.quantity) + "x");
+    m_quantityText->SetText(wording::Times(double(good.quantity)));
     m_quantityText->Object()->SetActive(good.quantity > 1);
 }
 
@@ -91,7 +91,7 @@ void TollgroveGoodVoucherView::Init(const TollgroveGood& good,
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
     const auto& voucher = dynamic_cast<const GoodVoucher&>(good);
     const bool isForParty = voucher.voucherType == "P";
-    m_voucherValue->SetText(FormatUtilsExtension::FormatAmount(voucher.entryCost));
+    m_voucherValue->SetText(wording::ShortAmount(voucher.entryCost));
     m_voucherValue->Object()->SetActive(!isForParty);
     m_defaultVoucherImage->SetEnabled(!isForParty);
     m_partyVoucherImage->Object()->SetActive(isForParty);

@@ -14,8 +14,8 @@ public:
 
 private:
     Ref<ui::LabelBase> m_balanceText;
-    bool m_isShort = false; // 12K in place of 12,345
-    std::string m_suffix;
+    bool m_isShort = false;   // 12K in place of 12,345
+    bool m_isCounted = false; // The amount is written as ×2.
 };
 
 // Shows "3x" for three pieces and no text for one.

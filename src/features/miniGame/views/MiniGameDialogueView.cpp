@@ -2,7 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Random.h"
-#include "features/framework/util/DateUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::miniGame {
 
@@ -125,8 +126,7 @@ Routine MiniGameDialogueView::CountDownRest()
     m_timerText->Object()->SetActive(true);
     while (m_model->IsInCoolDown()) {
         const auto left = double(m_model->cooldownEndDate - DateUtils::UnixTimestamp());
-        m_timerText->SetText(
-            Format(m_timerText->Pattern(), DateUtils::TimespanToHoursDate(TimeSpan::FromSeconds(left), 2)));
+        m_timerText->SetText(Format(m_timerText->Pattern(), wording::TimeLeft(left)));
         co_await engine::RealSeconds(1);
     }
     m_controller->SendMiniGameGetUserPlanProgressCommand();

@@ -2,9 +2,9 @@
 
 #include "engine/data/Preferences.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/views/GemCounter.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::miniGame {
 
@@ -21,7 +21,6 @@ REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators
 namespace {
 
 constexpr const char* playerPrefTicketsFullPrompt = "PromptTicketsFull";
-constexpr int daysOfCountdown = 3;
 
 }
 
@@ -38,8 +37,7 @@ void MiniGameCountdownView::RefreshView()
     if (!m_model)
         return;
     const auto left = double(m_model->endDate - DateUtils::UnixTimestamp());
-    m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
-                                                   m_countdownText, "");
+    m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(left), m_countdownText, "");
 }
 
 // --- gems
@@ -94,7 +92,7 @@ void MiniGameJackpot::OnModelSet()
 void MiniGameJackpot::UpdateGoods()
 {
     const int64_t coins = GetGoodsCoinsValue(m_model->jackpotGoods);
-    m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
+    m_coins->SetText(coins > 0 ? wording::Amount(coins) : "");
     TollgroveGoodsList others = m_model->jackpotGoods;
     others.ClearGoodsOfType(GoodCoins::goodsCode);
     FillRow(m_goods, others);
@@ -113,7 +111,7 @@ void MiniGameTickets::OnModelSet()
 void MiniGameTickets::UpdateView()
 {
     auto& preferences = engine::data::Preferences::Instance();
-    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->mainCurrency.balance));
+    m_ticketAmount->SetText(wording::Amount(m_model->mainCurrency.balance));
     m_fullWord->SetActive(IsFull());
     const bool wasShown = preferences.Int(playerPrefTicketsFullPrompt) == 1;
     m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);

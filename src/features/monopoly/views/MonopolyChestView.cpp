@@ -37,7 +37,7 @@ void MonopolyGoBarView::UpdateProgress(bool animate)
 {
     const int full = std::max(1, m_model->goThreshold);
     const int points = std::clamp(m_model->goBalance, 0, full);
-    m_points.UpdateProgress(animate, {float(points) / float(full), m_model->goBalance, full});
+    m_points.UpdateProgress(animate, {float(points) / float(full), points, full});
     const bool isFull = m_model->IsGoBarFull();
     m_anim->Play(isFull ? "idle full" : "idle not full");
     m_ftueHand->SetActive(isFull && !m_controller->BaseFeature()->LoadKeyValue(ftueGoBarFull));

@@ -1,5 +1,7 @@
 #include "features/monopoly/views/MonopolyFtueView.h"
 
+#include "foundation/Wording.h"
+
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollect)
@@ -14,7 +16,7 @@ void MonopolyFtueView::OnModelSet()
 void MonopolyFtueView::UpdateView()
 {
     m_container->SetActive(m_model->dicesAwarded.has_value());
-    m_rolls->SetText(Format("X{0}", m_model->dicesAwarded.value_or(0)));
+    m_rolls->SetText(wording::Times(m_model->dicesAwarded.value_or(0)));
 }
 
 void MonopolyFtueView::OnCollect()

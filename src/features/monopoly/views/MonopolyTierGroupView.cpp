@@ -1,7 +1,7 @@
 #include "features/monopoly/views/MonopolyTierGroupView.h"
 
-#include "features/framework/util/DateUtils.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::monopoly {
 
@@ -13,8 +13,6 @@ REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_g
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 namespace {
-
-constexpr int daysOfCountdown = 1;
 
 }
 
@@ -68,7 +66,7 @@ void MonopolyPlanPrizeView::OnModelSet()
 
 void MonopolyPlanPrizeView::UpdateView()
 {
-    m_coins->SetText(FormatUtilsExtension::FormatBalance(GetGoodsCoinsValue(m_model->planPrizes)));
+    m_coins->SetText(wording::Amount(GetGoodsCoinsValue(m_model->planPrizes)));
     m_anim->Play(m_model->planState == MonopolyProgressModel::awarded ? "inactive" : "active");
 }
 
@@ -114,8 +112,7 @@ void MonopolyEndTimer::RefreshView()
     if (!m_model || !m_model->activePlan)
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
-    m_countdown = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
-                                                m_timerText, "ENDS IN: ");
+    m_countdown = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(left), m_timerText, "Ends in ");
 }
 
 }

@@ -1,7 +1,7 @@
 #include "features/picker/views/PickerPicksAmountView.h"
 
-#include "features/framework/util/DateUtils.h"
 #include "features/picker/views/PickerLounge.h"
+#include "foundation/DateUtils.h"
 
 namespace features::picker {
 
@@ -149,8 +149,7 @@ void PickerEndTimer::RefreshView()
     if (!m_model || !m_model->activePlan)
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
-    m_countdown =
-        DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
+    m_countdown = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(left), m_timerText, "Ends in ");
 }
 
 }

@@ -1,7 +1,7 @@
 #include "features/picker/views/PickerPrizeViews.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/FormatUtilsExtension.h"
+#include "foundation/Wording.h"
 
 namespace features::picker {
 
@@ -108,7 +108,7 @@ void PickerPlanPrizeView::ShowUnderGlass()
     FillRow(m_glass->Need("Goods"), others);
     const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
     const int64_t amount = GetGoodsCoinsValue(m_model->planJackpotGoods);
-    coins->SetText(Format(coins->Pattern(), FormatUtilsExtension::FormatBalance(amount)));
+    coins->SetText(Format(coins->Pattern(), wording::Amount(amount)));
 }
 
 void PickerPlanPrizeView::ShowCollectionScreen()

@@ -1,7 +1,8 @@
 #include "rummy/lobby/footer/FooterWidgets.h"
 
-#include "common/base/DateUtils.h"
+#include "engine/data/NextFullSecond.h"
 #include "engine/ui/Badge.h"
+#include "foundation/Wording.h"
 
 namespace rummy {
 
@@ -33,23 +34,20 @@ void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue,
     SetTextPercent(Format("{0}", std::floor(sliderValue * 100)));
 }
 
-void LobbyFooterTimer::Initialize(int64_t remainingSeconds, int daysThreshold, int hoursThreshold,
+void LobbyFooterTimer::Initialize(std::function<int64_t()> remainingSeconds,
                                   std::function<void()> onTimerDone)
 {
     m_timerRoutine.Stop();
     Object()->SetActive(true);
-    m_timerRoutine = CountDown(Clock::RealNow() + double(remainingSeconds), daysThreshold, hoursThreshold,
-                               std::move(onTimerDone));
+    m_timerRoutine = CountDown(std::move(remainingSeconds), std::move(onTimerDone));
 }
 
-// Reads the clock at each step, so that time in the background counts.
-Routine LobbyFooterTimer::CountDown(double end, int daysThreshold, int hoursThreshold,
+Routine LobbyFooterTimer::CountDown(std::function<int64_t()> remainingSeconds,
                                     std::function<void()> onTimerDone)
 {
-    for (double left; (left = std::round(end - Clock::RealNow())) > 0;) {
-        Get<ui::LabelBase>()->SetText(DateUtils::TimespanToTimerString(
-            TimeSpan::FromSeconds(left), hoursThreshold, daysThreshold, "", "Day", "Days", true));
-        co_await RealSeconds(end - Clock::RealNow() - (left - 1));
+    for (int64_t left; (left = remainingSeconds()) > 0;) {
+        Get<ui::LabelBase>()->SetText(wording::TimeLeft(left));
+        co_await engine::data::NextFullSecond();
     }
     onTimerDone();
 }

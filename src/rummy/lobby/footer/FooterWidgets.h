@@ -34,13 +34,13 @@ class LobbyFooterTimer final : public Component {
     COMPONENT(LobbyFooterTimer)
 
 public:
-    // Replaces a countdown that is running.
-    void Initialize(int64_t remainingSeconds, int daysThreshold, int hoursThreshold,
-                    std::function<void()> onTimerDone);
+    // Replaces a countdown that is running. It asks for the remaining seconds each time, because the machine
+    // may sleep and its date may be corrected.
+    void Initialize(std::function<int64_t()> remainingSeconds, std::function<void()> onTimerDone);
     void Hide() { Object()->SetActive(false); }
 
 private:
-    Routine CountDown(double end, int daysThreshold, int hoursThreshold, std::function<void()> onTimerDone);
+    Routine CountDown(std::function<int64_t()> remainingSeconds, std::function<void()> onTimerDone);
 
     Routine m_timerRoutine;
 };

@@ -1,9 +1,10 @@
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/DateUtils.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/NextFullSecond.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
 namespace rummy {
@@ -56,7 +57,7 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
     Get<ui::Button>()->SetInteractable(!isLocked);
     m_feature->DressButton(*Object());
     if (isLocked)
-        Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", m_feature->MinLevel()));
+        Need<ui::Label>("Lock/Level")->SetText(wording::Level(m_feature->MinLevel()));
 
     const bool countsDown = state == LobbyFooterButtonState::Active && InitializeTimer();
     if (m_footerTimer && !countsDown)
@@ -85,7 +86,8 @@ bool LobbyFooterBaseButton::InitializeTimer()
     const int64_t remaining = m_feature->RemainingSeconds();
     if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour))
         return false;
-    m_footerTimer->Initialize(remaining, days, hours, WhileAlive(this, [this] { HandlePlanEnded(); }));
+    m_footerTimer->Initialize([feature = m_feature] { return feature->RemainingSeconds(); },
+                              WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
 }
 
@@ -96,17 +98,17 @@ void LobbyFooterBaseButton::ShowOpening(bool isClosed)
     if (!label)
         return;
     label->SetActive(isClosed);
-    const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
-    const auto comingSoon = [label] { label->Get<ui::LabelBase>()->SetText("Coming soon"); };
-    if (isClosed && left > 0)
-        m_openingCountdown =
-            DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(left)),
-                                        label->Get<ui::LabelBase>(), "Opens in ", [this, comingSoon] {
-                                            comingSoon();
-                                            m_feature->Refresh();
-                                        });
-    else
-        comingSoon();
+    if (isClosed)
+        m_openingCountdown = CountToOpening(label->Get<ui::LabelBase>());
+}
+
+// It reads the clock each time, because the machine may sleep and its date may be corrected.
+Routine LobbyFooterBaseButton::CountToOpening(Ref<ui::LabelBase> label)
+{
+    for (;; co_await engine::data::NextFullSecond()) {
+        const auto left = TimeSpan::FromSeconds(double(m_feature->SecondsUntilOpen().value_or(0)));
+        label->SetText(left > TimeSpan() ? "Opens in " + wording::TimeLeft(left) : "Coming soon");
+    }
 }
 
 void LobbyFooterBaseButton::HandlePlanEnded()
@@ -129,9 +131,8 @@ void LobbyFooterBaseButton::OnClick()
     if (m_feature->CanOpenScreen())
         return m_feature->OpenScreen();
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
-    const std::string when = left > 0
-                                 ? Format("Opens again in {0}.", DateUtils::ConvertSecondsToDateOrDays(left))
-                                 : "Stay tuned, it is coming soon!";
+    const std::string when =
+        left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
     PopupManager::Instance()->ShowMessagePopup(m_feature->About().title + "\n" + when,
                                                PopupManager::AddMode::ShowAndRemove);
 }

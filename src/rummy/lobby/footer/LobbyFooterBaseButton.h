@@ -59,6 +59,7 @@ protected:
 private:
     bool InitializeTimer(); // Returns whether it counts down to the end of the feature's plan.
     void ShowOpening(bool isClosed);
+    Routine CountToOpening(Ref<ui::LabelBase> label);
     void HandlePlanEnded();
     void OnClick();
 

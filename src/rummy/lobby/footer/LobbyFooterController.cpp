@@ -1,5 +1,6 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
@@ -55,6 +56,7 @@ void LobbyFooterController::OnCreated()
     if (const auto lobby = LobbyController::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
+        FeatureOpenings::LevelsChanged.Add(this, &LobbyFooterController::Initialize);
     }
 }
 

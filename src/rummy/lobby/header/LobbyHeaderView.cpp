@@ -9,7 +9,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
-#include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
@@ -36,8 +35,8 @@ bool CanSpendGems()
     const auto spendsGems = [](const Ref<Feature>& feature) {
         return feature->About().spendsGems && feature->IsRunning();
     };
-    return std::ranges::any_of(Feature::All(), spendsGems) ||
-           SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
+    const auto mine = Feature::Find("Picker");
+    return (mine && mine->IsOpenToPlayer()) || std::ranges::any_of(Feature::All(), spendsGems);
 }
 
 }

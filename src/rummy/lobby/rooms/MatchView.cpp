@@ -3,10 +3,10 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarkViews.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
@@ -42,7 +42,7 @@ void MatchView::OnCreated()
 void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMultiplier)
 {
     m_match = std::move(match);
-    const std::string buyIn = FormatUtils::FormatBuyIn(m_match->buyIn);
+    const std::string buyIn = wording::ShortAmount(m_match->buyIn);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
     for (const char* caption : {"Play/Caption", "Lock/Well/Caption"})
@@ -164,8 +164,8 @@ void MatchView::UpdateSingleItemView()
                            ExperimentsManager::Instance()->GetValue(balanceLimitExperiment) == 1;
     if (std::exchange(m_isLockedByBalance, isTooHigh) == isTooHigh)
         return;
-    m_ribbonText->SetText(LocalDataController::Instance()->GetSetting(
-        "TooLowText", "YOU'RE A PRO! YOUR BALANCE IS TOO HIGH FOR THIS TABLE"));
+    m_ribbonText->SetText(
+        LocalDataController::Instance()->GetSetting("TooLowText", "You are too rich for this table"));
     ShowLock();
 }
 
@@ -180,7 +180,7 @@ void MatchView::ShowLock()
     m_lockIndicator->SetActive(IsLocked());
     m_ribbonContainer->SetActive(m_isLockedByBalance && !m_isLockedByLevel);
     m_lockText->Object()->Parent()->SetActive(m_isLockedByLevel);
-    m_lockText->SetText(m_match->minLevel == -1 ? "Upcoming" : Format("Level {0}", m_match->minLevel));
+    m_lockText->SetText(m_match->minLevel == -1 ? "Upcoming" : wording::Level(m_match->minLevel));
 }
 
 // --- Page transitions

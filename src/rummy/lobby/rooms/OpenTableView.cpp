@@ -1,7 +1,7 @@
 #include "rummy/lobby/rooms/OpenTableView.h"
 
 #include "cardGames/lobby/TableMarkViews.h"
-#include "common/base/FormatUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/models/TableTexts.h"
 
 namespace rummy {
@@ -25,7 +25,7 @@ void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsInde
 
     m_content->SetActive(true);
     m_title->SetText(GameTitle(*m_match));
-    m_betAmount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(m_match->buyIn));
+    m_betAmount->SetText(wording::ShortCoins(m_match->buyIn));
     m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
     UpdateMarks();
 }

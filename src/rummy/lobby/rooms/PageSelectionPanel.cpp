@@ -27,14 +27,14 @@ const std::string specialTableBannerLocation = "JKR2";
 std::string SubTitleFor(const std::string& title, const std::string& subTitle)
 {
     if (!subTitle.empty())
-        return subTitle == "1 Round" ? "1 ROUND" : subTitle;
+        return subTitle == "1 Round" ? "1 round" : subTitle;
     const std::string kind = LowerCase(title);
     if (kind == "turbo" || kind == "fast")
         return "1 round";
     if (kind == "medium" || kind == "regular")
-        return "20 pts";
+        return "20 points";
     if (kind == "long")
-        return "40 pts";
+        return "40 points";
     LogWarning("unknown/wrong/unsupported/outdated parsing for page Title.");
     return "¯\\_(o)_ /¯";
 }
@@ -171,7 +171,7 @@ int PageSelectionPanel::GetPageIndexFromID(int pageID) const
 void PageSelectionPanel::IMSDataArrived()
 {
     if (SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinLevelWildJokerRoom", 20))
-        m_jokersButtonText->SetText("Wild Jokers");
+        m_jokersButtonText->SetText("Wild jokers");
     const bool hasVariantBanner = HasBannerAt(specialTableBannerLocation);
     m_variantBanner->SetActive(hasVariantBanner);
     m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(specialTableStaticLocation) &&
@@ -187,10 +187,7 @@ void PageSelectionPanel::OnJokersClick()
 void PageSelectionPanel::OnSpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
-        PopupManager::Instance()->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
-                   JokerRoomLevel()),
-            PopupManager::AddMode::ShowAndRemove);
+        TellOpeningLevel(JokerRoomLevel());
     } else if (const auto zones = BannersAt(specialTableStaticLocation); !zones.empty()) {
         IMSController::Instance()->ExecuteAction(zones.front(), 0);
         if (SignedInLevel() >= 20)

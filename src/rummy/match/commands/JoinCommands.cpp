@@ -40,7 +40,7 @@ void RummyConnectToTableCommand::HandleGameNotFound()
 
 void RummyConnectToTableCommand::HandleAlreadyInGame()
 {
-    Popups().ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table", 5,
+    Popups().ShowAutoMessagePopup("Your match is still running.\nYou are going back to your table.", 5,
                                   AddMode::ShowAndRemove);
     Commands().ClearCommandsQueues();
     GameServer().blockIncomingPlayCommands = true;

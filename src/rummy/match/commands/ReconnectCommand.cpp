@@ -162,14 +162,14 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
-        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
+        return Reconnecting().AbandonReconnect("This match has ended.\nYou are going back to the lobby.");
     }
     try {
         HandleRefreshView(message, ReadSnapshot(message));
     } catch (const std::exception& error) {
         // Half a table cannot be played on, and its messages would stay blocked.
         LogError(error.what());
-        Reconnecting().AbandonReconnect("Cannot reconnect to running game");
+        Reconnecting().AbandonReconnect("Your match could not be found any more.");
     }
 }
 

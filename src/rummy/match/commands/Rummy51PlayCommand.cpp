@@ -25,18 +25,18 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
     if (status == IllegalMoveOrder || !sent)
         return HandleIllegalStatus(status);
     if (*sent == Move::Discard && status == IllegalContract)
-        game.HandleIllegalContract("complete contract to discard");
+        game.HandleIllegalContract("Lay the missing points, or undo, before you discard");
     else if (*sent == Move::Discard && status == IllegalSwitchDiscard)
         game.HandleIllegalSwitchDiscard("Lay the joker again before you discard");
     else if (*sent == Move::Discard)
-        game.HandleIllegalDiscard("Illegal Discard");
+        game.HandleIllegalDiscard("This card can't be discarded now");
     else if (*sent == Move::Meld)
-        game.HandleIllegalMeld("Invalid Meld");
+        game.HandleIllegalMeld("These cards are no meld");
     else if (*sent != Move::Add && *sent != Move::Switch)
         return HandleIllegalStatus(status);
     else {
         const char* text =
-            status == IllegalSwitch ? "You must meld contract before adding cards" : "Invalid Layoff";
+            status == IllegalSwitch ? "Open with your own melds first" : "This card doesn't fit there";
         if (*sent == Move::Switch)
             game.HandleIllegalSwitch(text);
         else

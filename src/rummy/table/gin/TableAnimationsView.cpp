@@ -21,7 +21,7 @@ using enum RummyGameState;
 
 namespace {
 
-constexpr auto notYet = "it's almost your turn";
+constexpr auto notYet = "It is not your turn yet";
 
 void Toast(const std::string& text)
 {
@@ -77,9 +77,9 @@ void TableAnimationsView::ExplainWrongMove(DragArea area)
     if (m_table->IsOpponentTurn())
         Toast(notYet);
     else if (IsIn(PlayerPass))
-        Toast("you can pick up or pass");
+        Toast("Take the open card, or pass");
     else if (IsIn(PlayerTurnDiscard))
-        Toast("Please discard a card");
+        Toast("Discard a card first");
     else
         return;
     area == DragArea::Deck ? deckView->ShakeCard() : pileView->ShakeCard();
@@ -109,7 +109,7 @@ bool TableAnimationsView::MayTakeFromPile()
         return false;
     }
     if (IsIn(PlayerTurnDraw) && pileView->IsTopCardAJoker()) {
-        Toast("can't pick up jokers");
+        Toast("A joker that was discarded stays on the pile");
         pileView->ShakeCard();
         return false;
     }
@@ -188,7 +188,7 @@ void TableAnimationsView::BeginPileDrag(const Pointer& event)
     if (!MayTakeFromPile())
         return;
     if (pileView->IsTopCardPassedOn()) {
-        Toast("draw a card from the deck");
+        Toast("Draw a card from the stock");
         return pileView->ShakeCard();
     }
     pileView->TurnOffShinyCard();

@@ -1,10 +1,10 @@
 #include "rummy/table/hud/HeaderView.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
-#include "common/base/FormatUtils.h"
 #include "common/services/LoggerController.h"
 
 #include "engine/data/Text.h"
@@ -81,9 +81,9 @@ void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
     m_targetTitle->SetText(isSingle ? "Match" : isByRounds ? "Winner" : "Target");
     m_targetText->SetText(isSudden && match.subVariant == SubVariant::Turbo ? "Turbo"
                           : isSingle                                        ? "Single"
-                          : isByRounds                                      ? "<size=75%>Top score"
-                                       : Format("{0}<size=80%> PT", match.target));
-    m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.buyIn, 1, false, true));
+                          : isByRounds                                      ? "Top score"
+                                       : wording::Count(match.target, "point"));
+    m_betText->SetText(wording::ShortCoins(match.buyIn));
 }
 
 void HeaderView::ListenToTableEvents()
@@ -164,7 +164,7 @@ void HeaderView::UpdateButtonStarsMultiplier()
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     m_multiplierHeaderHolder->SetActive(true);
     m_multiplierText->SetText(
-        Format("x{0}", stars.multipliers.empty() ? 0 : stars.multipliers[StarsTier(stars)]));
+        wording::Times(stars.multipliers.empty() ? 1 : stars.multipliers[StarsTier(stars)]));
     m_goldStar->SetActive(stars.playersPoints >= stars.opponentsPoints);
 }
 

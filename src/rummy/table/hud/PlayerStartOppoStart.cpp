@@ -27,8 +27,8 @@ void PlayerStartOppoStart::NameRound(const RummyTable& table)
     const bool isSingle = match.numOfRounds == 1;
     const bool isFinal =
         !isSingle && table.currRound == match.numOfRounds && match.winType != WinType::Points;
-    m_roundsText->SetText(isSingle  ? "Single Round"
-                          : isFinal ? "Final Round"
+    m_roundsText->SetText(isSingle  ? "One round"
+                          : isFinal ? "Last round"
                                     : Format("Round {0}", table.currRound));
     m_playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
     m_finalRoundGlitters->SetActive(isFinal);

@@ -1,5 +1,6 @@
 #include "rummy/table/hud/PlayerView.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -133,7 +134,7 @@ void PlayerView::UpdatePoints()
 {
     if (!m_player)
         return;
-    m_currPoints->SetText(Format(m_currPoints->Pattern(), m_player->score));
+    m_currPoints->SetText(wording::Count(m_player->score, "point"));
     if (m_player->score > std::exchange(m_prevScore, m_player->score))
         motion::PunchScale(m_turnIndicator, 0.2F, 0.25);
 }

@@ -1,11 +1,10 @@
 #include "rummy/table/hud/QuitQuestion.h"
 
 #include "cardGames/match/C4PQuitPopup.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/table/hud/OverlayEndRound.h"
-
-#include "common/base/FormatUtils.h"
 
 namespace rummy {
 
@@ -29,9 +28,9 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
         Popups().Show<C4PQuitPopup>(mode, {}, match->buyIn, table->quitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "Are you sure you want to quit?\nYou'll lose <sprite=coin>" +
-                                       FormatUtils::FormatBuyIn(match->buyIn) + "!",
-                                   "Stay", "Quit", stay, quit);
+                                   "If you leave now, you lose <sprite=coin>" +
+                                       wording::ShortAmount(match->buyIn) + ".",
+                                   "Stay", "Leave", stay, quit);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "rummy/table/hud/TableTimers.h"
 
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
@@ -11,9 +12,9 @@ namespace rummy {
 
 namespace {
 
-constexpr char globalTimerToast1[] = "Time's running out! the game will end and you'll lose your bet";
-constexpr char globalTimerToast2[] = "Make your move to stay in the game";
-constexpr char globalTimerToast3[] = "Make your move or you'll lose the game";
+constexpr char globalTimerToast1[] = "Your time for this match is running out. Without a move you lose it.";
+constexpr char globalTimerToast2[] = "Make a move to stay in the match";
+constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
@@ -365,9 +366,9 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
     const bool isFinal = table->rummyMatch->winType != WinType::Points &&
                          table->rummyMatch->numOfRounds == table->currRound + 1;
     m_roundStartsText->Object()->SetActive(true);
-    m_roundStartsText->SetText(isFinal ? "final round in:" : "next round in:");
+    m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     for (; remainingTime >= 0; --remainingTime) {
-        m_roundStartsTimerText->SetText(Format("{0} sec", remainingTime));
+        m_roundStartsTimerText->SetText(wording::Count(int64_t(remainingTime), "second"));
         co_await RealSeconds(1);
     }
     ShowTextTimer(false);

@@ -62,13 +62,13 @@ void ContractIndicationPanelView::SetMeldValue(int meldValue)
 
 void ContractIndicationPanelView::ShowLaidValue()
 {
-    SetData("Current Meld", Format("{0}/{1}", m_tableContentsView->playerContractValue, ContractValue()),
+    SetData("Melds laid", Format("{0}/{1}", m_tableContentsView->playerContractValue, ContractValue()),
             IsContractMet() ? "moss-light" : "amber");
 }
 
 void ContractIndicationPanelView::ShowMeldsInHandValue(int meldsValue)
 {
-    SetData("Melds In Hand", Format("{0}/{1}", meldsValue, ContractValue()),
+    SetData("Melds in hand", Format("{0}/{1}", meldsValue, ContractValue()),
             meldsValue >= ContractValue() ? "moss-light" : "cream");
 }
 

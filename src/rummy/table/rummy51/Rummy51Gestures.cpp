@@ -26,7 +26,7 @@ constexpr double discardBoxDelay = 1;        // a card that has just left the st
 
 void AskForDraw()
 {
-    ToastManager::Instance()->ShowInstantToast("Draw or Pickup a card");
+    ToastManager::Instance()->ShowInstantToast("Take a card from the stock or the pile first");
 }
 
 }
@@ -89,8 +89,8 @@ bool TableAnimationsViewRummy51::MayTakeFrom(DragArea area)
         return isStock ? deckView->IsInteractable() : pileView->IsInteractable() && pileView->GetTopCard();
     if (!IsRoundInPlay())
         return false;
-    ToastManager::Instance()->ShowOneLinerToast(IsIn(PlayerTurnDiscard) ? "Please discard a card"
-                                                                        : "it's almost your turn");
+    ToastManager::Instance()->ShowOneLinerToast(IsIn(PlayerTurnDiscard) ? "Discard a card first"
+                                                                        : "It is not your turn yet");
     if (!IsIn(PlayerTurnDraw))
         isStock ? deckView->ShakeCard() : pileView->ShakeCard();
     return false;
@@ -358,7 +358,7 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
     if (IsIn(PlayerTurnDraw))
         AskForDraw();
     else if (m_table->IsOpponentTurn() && m_currentDragArea != DragArea::None)
-        ToastManager::Instance()->ShowInstantToast("It's almost your turn");
+        ToastManager::Instance()->ShowInstantToast("It is not your turn yet");
     MoveCardsBackToHandView(taken);
 }
 

@@ -68,7 +68,7 @@ void TableAnimationsViewRummy51::AddMeldOnTableV2(const TakenCards& taken, const
 
     MoveCardsBackToHandView(taken);
     const std::string reason =
-        isMeld ? "Must discard last card to win" : WhyNotLaid(taken.cards, GetCurrentMeldOver(event));
+        isMeld ? "Keep one card to discard" : WhyNotLaid(taken.cards, GetCurrentMeldOver(event));
     if (!reason.empty())
         ToastManager::Instance()->ShowInstantToast(reason);
 }
@@ -76,18 +76,19 @@ void TableAnimationsViewRummy51::AddMeldOnTableV2(const TakenCards& taken, const
 std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const std::string& meldId) const
 {
     if (cards.size() > 1)
-        return "Invalid Meld";
+        return "These cards are no meld";
     if (!IsContractMet()) {
         const int points = OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
                    ? "Hold a card until its meld rises, then drag the meld"
-                   : Format("Place set/run(s) with a score of {0} (Current: {1})",
+                   : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
                             ContractIndicationPanelView::ContractValue(), points);
     }
     const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
-    return meld->type == Meld::SET && meld->size() == Meld::maxSetSize ? "Set is complete" : "Invalid Meld";
+    return meld->type == Meld::SET && meld->size() == Meld::maxSetSize ? "This set is complete"
+                                                                       : "These cards are no meld";
 }
 
 void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)

@@ -17,7 +17,7 @@ using Calculator = OptimalMeldsCalculator;
 
 void ShowRefusal()
 {
-    ToastManager::Instance()->ShowInstantToast("These cards don't create a valid meld");
+    ToastManager::Instance()->ShowInstantToast("These cards are no meld");
 }
 
 }

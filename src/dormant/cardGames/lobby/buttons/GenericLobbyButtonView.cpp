@@ -1,9 +1,9 @@
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
 
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListItemView.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -78,9 +78,8 @@ void GenericLobbyButtonView::ShowIndicators(const GenericLobbyButtonData& data)
     const int64_t secondsLeft = data.timeLeftGetterFunc ? data.timeLeftGetterFunc() : 0;
     Object()->Find("EndsIn")->SetActive(secondsLeft > 0);
     if (secondsLeft > 0) {
-        m_timerRoutine =
-            DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(secondsLeft)),
-                                        Need<ui::Label>("EndsIn"), "ENDS IN: ", data.onTimerEnded);
+        m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(secondsLeft)),
+                                             Need<ui::Label>("EndsIn"), "Ends in ", data.onTimerEnded);
     }
 
     m_momentumRoutine.Stop();

@@ -6,10 +6,10 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "common/base/FormatUtils.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "dormant/cardGames/lobby/buttons/GenericLobbyButtonView.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -114,7 +114,7 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     };
     if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
         data.bottomText = "free coins";
-        data.textOnIcon = "<sprite=coin>" + FormatUtils::FormatPrice(bonus->imsGoodsList->CoinsValue());
+        data.textOnIcon = wording::ShortCoins(bonus->imsGoodsList->CoinsValue());
     } else {
         data.bottomText = "social hub";
         data.buttonIcon = m_disabledIcon;

@@ -2,7 +2,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestsController.h"
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
@@ -33,7 +34,7 @@ void FooterButtonViewBase::SetView()
     m_endsIn->SetActive(false);
     m_notification->Hide();
     const int lock = LevelOfLock();
-    m_lockText->SetText(Format("LVL {0}", lock));
+    m_lockText->SetText(wording::Level(lock));
     m_lockedQuest->SetActive(lock > 0);
     m_comingSoon->SetActive(lock == 0 && !ShowFeature());
 }
@@ -51,8 +52,8 @@ void FooterButtonViewBase::ShowEnd(int64_t endDate)
     if (left >= lastHours)
         return;
     m_endsIn->SetActive(true);
-    m_timerRoutine = DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_endsInText,
-                                                 " ", [this] { m_endsIn->SetActive(false); });
+    m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_endsInText, " ",
+                                         [this] { m_endsIn->SetActive(false); });
 }
 
 // --- quests

@@ -1,6 +1,7 @@
 #include "dormant/rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
 
-#include "common/base/DateUtils.h"
+#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace rummy {
@@ -28,7 +29,7 @@ bool TopicalLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.onClickAction = WhileAlive(topicals.Get(), [topicals] { topicals->OnFooterClick(); });
     if (!topicals->IsTopicalRequirementsFilled()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = Format("LVL {0}", topicals->MinLevel());
+        data.lockText = wording::Level(int(topicals->MinLevel()));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/data/Countdown.h"
+#include "engine/data/DateTime.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace engine::ui {
+class LabelBase;
+}
+
+namespace foundation {
+
+// Converts the servers' timestamps, which are Unix seconds, and runs countdowns.
+class DateUtils {
+public:
+    using Label = Ref<ui::LabelBase>;
+    using Action = std::function<void()>;
+
+    static int64_t UnixTimestamp();
+    static int64_t JavaTimestamp(); // milliseconds
+    static int64_t DateToUnixTimestamp(DateTime date);
+    static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
+    // Returns the seconds from now, which are negative for a time in the past.
+    static int64_t TotalSeconds(int64_t unixSeconds);
+    static int64_t TotalSeconds(DateTime local);
+    static std::string ShowNowLongDate(); // UTC
+    static std::string ShowNowTime();
+
+    // Shows the remaining time in a label, behind the prefix (wording::TimeLeft). The countdown runs in real
+    // time and ends with its owner.
+    static Routine RunTimer(Component& owner, TimeSpan left, const Label& label,
+                            const std::string& prefix = {}, Action done = {});
+
+    // Runs the action once, after a span of real time; in the next frame if that has passed already. The
+    // action is dropped if the owner is hidden or destroyed first.
+    static Routine DelayAction(Component& owner, TimeSpan span, Action action);
+};
+
+}
