@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails if a file includes a header from a layer that it must not know."""
+"""Fails if a file includes a header that it must not know, or defines a member outside its header's folder."""
 import pathlib
 import re
 import sys
@@ -7,15 +7,22 @@ import sys
 GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
         "app", "dormant"]
 
-# Folders of the game's layers that hold what every subject shares. Of the subjects they include only those of the
-# game itself; all others are features.
-SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
-GAME_ITSELF = ["account", "avatars", "decks", "endGame", "goods", "lobby", "marketing", "match", "platform", "profile",
-               "rewards", "social", "startup", "store", "table", "tutorial"]
+# The folders of each layer from top to bottom: a folder includes only those behind it. Features need no entry.
+# They lie above all of these, and include each other without circles.
+ORDER = {
+    "features/framework": "screen views host content goods comm util",
+    "common": "social platform marketing startup models popups rewards store avatars goods comm content widgets"
+              " services decks base",
+    "cardGames": "campaigns endGame marketing social store rewards goods avatars account profile platform table decks"
+                 " lobby popups comm match services models cards",
+    "rummy": "featureHost endGame marketing account social rewards tutorial decks startup lobby table match widgets"
+             " profile services store comm models rules popups",
+}
+ORDER = {layer: folders.split() for layer, folders in ORDER.items()}
+UNORDERED = [("rummy/rules", "rummy/models")]  # These still include each other.
 
-# The match and its table lie below the lobby, and ask it through MatchLobby and MatchTutorials.
-MATCH = ["rummy/match", "rummy/table"]
-LOBBY = ["rummy/lobby", "rummy/startup", "rummy/tutorial"]
+# What every subject shares knows no feature, of a lower layer either.
+SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
 
 
 def layer_of(path):
@@ -42,13 +49,24 @@ def may_include(layer, other):
     return rank(other) < rank(layer)
 
 
-def subject_of(path):
+def folder_of(path):
     """Returns the folder inside the layer."""
-    return path.split("/")[1]
+    return path.removeprefix(layer_of(path) + "/").partition("/")[0]
 
 
 def is_of_feature(header):
-    return layer_of(header) in ("cardGames", "rummy") and subject_of(header) not in SHARED + GAME_ITSELF
+    layer = layer_of(header)
+    return layer in ("common", "cardGames", "rummy") and folder_of(header) not in ORDER[layer]
+
+
+def is_upward(path, header):
+    layer = layer_of(path)
+    if layer != layer_of(header) or layer not in ORDER or is_of_feature(path):
+        return False
+    if (f"{layer}/{folder_of(path)}", f"{layer}/{folder_of(header)}") in UNORDERED:
+        return False
+    place = {folder: index for index, folder in enumerate(ORDER[layer])}
+    return place.get(folder_of(path), 0) > place.get(folder_of(header), -1)
 
 
 def fault_of(path, header):
@@ -56,30 +74,50 @@ def fault_of(path, header):
     layer = layer_of(path)
     if not may_include(layer, layer_of(header)):
         return f"the layer {layer} must not include {header}"
-    if subject_of(path) in SHARED and is_of_feature(header):
-        return f"{subject_of(path)}/ is shared by all subjects and must not include the feature's {header}"
-    if subject_of(path) == "match" and subject_of(header) == "table":
-        return f"match/ reaches the table through its own interfaces and must not include {header}"
-    if is_below(path, MATCH) and is_below(header, LOBBY):
-        return f"the match and its table lie below the lobby and must not include {header}"
+    if layer in ORDER and folder_of(path) in SHARED and is_of_feature(header):
+        return f"{folder_of(path)}/ is shared by all subjects and must not include the feature's {header}"
+    if is_upward(path, header):
+        return f"{folder_of(path)}/ lies below {folder_of(header)}/ and must not include {header}"
     return None
 
 
-def is_below(path, folders):
-    return any(path.startswith(folder + "/") for folder in folders)
+def features_in_circles(includes):
+    """Returns the features that include each other, given pairs of a path and a header."""
+    edges = {(f"{layer_of(path)}/{folder_of(path)}", f"{layer_of(header)}/{folder_of(header)}")
+             for path, header in includes if is_of_feature(path) and is_of_feature(header)}
+    edges = {(includer, included) for includer, included in edges if includer != included}
+    while True:
+        ends = {includer for includer, _ in edges} & {included for _, included in edges}
+        left = {edge for edge in edges if ends.issuperset(edge)}
+        if left == edges:
+            return sorted({includer for includer, _ in edges})
+        edges = left
+
+
+def members_elsewhere(sources):
+    """Finds members that are defined outside their header's folder. Takes the texts by their paths."""
+    homes = {}
+    for path, text in sources.items():
+        if path.suffix == ".h":
+            for name in re.findall(r"^(?:class|struct) (\w+)(?: final)?(?: :[^;{]*)?\s*\{", text, re.MULTILINE):
+                homes.setdefault(name, []).append(path.parent)
+    for path, text in sources.items():
+        if path.suffix == ".cpp":
+            for name in set(re.findall(r"^(?=[\w~])[^=(;\n]*?(?<![\w:])(\w+)::~?\w[\w:~]*\(", text, re.MULTILINE)):
+                if name in homes and not any(path.is_relative_to(home) for home in homes[name]):
+                    yield f"{path}: {name} is declared in {homes[name][0]}, and its members are defined there too"
 
 
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
-    faults = []
-    for folder in ("src", "server"):
-        for file in sorted((root / folder).rglob("*")):
-            if file.suffix not in (".h", ".cpp"):
-                continue
-            path = file.relative_to(root).as_posix()
-            for header in re.findall(r'^#include "(.+/.+)"', file.read_text(), re.MULTILINE):
-                if fault := fault_of(path.removeprefix("src/"), header):
-                    faults.append(f"{path}: {fault}")
+    sources = {file.relative_to(root): file.read_text() for folder in ("src", "server")
+               for file in sorted((root / folder).rglob("*")) if file.suffix in (".h", ".cpp")}
+    includes = [(path.as_posix().removeprefix("src/"), header) for path, text in sources.items()
+                for header in re.findall(r'^#include "(.+/.+)"', text, re.MULTILINE)]
+    faults = [f"{path}: {fault}" for path, header in includes if (fault := fault_of(path, header))]
+    faults += members_elsewhere(sources)
+    if circle := features_in_circles(includes):
+        faults.append("these features include each other: " + ", ".join(circle))
     return "\n".join(faults) or None
 
 

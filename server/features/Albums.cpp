@@ -1,3 +1,4 @@
+#include "server/features/AlbumPacks.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
 
@@ -8,17 +9,10 @@ namespace server {
 
 namespace {
 
-constexpr int cardsInSet = 10;
-constexpr int ace = 6;
 // A season's live album comes first, those that were opened again next, and the offers of such albums last.
 constexpr int idsPerSeason = 10;
 constexpr int firstOfferId = 5;
-constexpr int firstWildCard = 101; // is what the client calls a wild card of four stars among a table's packs
-constexpr int lowestWildCard = 4;
 constexpr int bingoReward = 0; // the client's only kind of additional reward
-
-// The letters are the client's.
-enum AlbumState : char { InProgress = 'I', Complete = 'C', Awarded = 'A', Ended = 'R' };
 
 Json GoodsList(const Json& list)
 {
@@ -32,57 +26,6 @@ int64_t CoinsIn(const Json& goods)
         coins += entry["gTe"].Text() == "C" ? entry["quy"].Long() : 0;
     return coins;
 }
-
-// An album as the player has filled it. A card's index counts over all its sets.
-struct Album {
-    int id = 0;
-    int asset = 0; // chooses the client's art
-    std::string name{};
-    int64_t start = 0;
-    int64_t end = 0;
-    int offer = -1; // the entry of "reactivation" from which the player has chosen it
-    char state = InProgress;
-    std::string sets{};  // a state for each
-    std::string cards{}; // how many of each the player has, up to nine
-
-    static Album From(const Json& json)
-    {
-        return {json["id"].Int(),           json["asset"].Int(), json["name"].Text(),
-                json["start"].Long(),       json["end"].Long(),  json["offer"].Int(),
-                json["state"].Text().at(0), json["sets"].Text(), json["cards"].Text()};
-    }
-    Json ToJson() const
-    {
-        return Json::Object({{"id", id},
-                             {"asset", asset},
-                             {"name", name},
-                             {"start", start},
-                             {"end", end},
-                             {"offer", offer},
-                             {"state", std::string(1, state)},
-                             {"sets", sets},
-                             {"cards", cards}});
-    }
-
-    bool Has(size_t card) const { return cards[card] > '0'; }
-    int64_t Collected() const
-    {
-        return std::ranges::count_if(cards, [](char count) { return count > '0'; });
-    }
-    // Returns whether the player had it before.
-    bool Add(size_t card)
-    {
-        const bool isDuplicate = Has(card);
-        cards[card] = std::min<char>('9', char(cards[card] + 1));
-        const size_t set = card / cardsInSet;
-        if (sets[set] == InProgress &&
-            cards.substr(set * cardsInSet, cardsInSet).find('0') == std::string::npos)
-            sets[set] = Complete;
-        if (state == InProgress && sets.find(InProgress) == std::string::npos)
-            state = Complete;
-        return isDuplicate;
-    }
-};
 
 // Albums of cards, which are drawn from packs. The packs come from matches and from all other goods, and stay
 // the player's when an album ends. Duplicates give stars, with which the player opens gifts.
@@ -128,15 +71,15 @@ public:
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
         if (entry["gTe"].Text() == "CB") {
-            AddBooster(player, entry);
+            m_boosters.Add(player, entry);
             granted.Add(entry);
             return true;
         }
         if (entry["gTe"].Text() != "K")
             return false;
-        const Json pack = Completed(entry);
+        const Json pack = m_packs.Completed(entry);
         for (int64_t left = std::clamp<int64_t>(entry["quy"].Long(1), 0, 100); left > 0; --left)
-            Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
+            m_packs.Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
         granted.Add(pack);
         return true;
     }
@@ -144,7 +87,7 @@ public:
     void AddToMatchStart(const SeatedPlayer& who, Json&) override
     {
         if (IsOpenTo(who.player))
-            Enter(who.player).Set("match", DrawMatchPacks(who.player, who.Table().buyIn));
+            Enter(who.player).Set("match", m_packs.DrawMatchPacks(who.player, who.Table().buyIn));
     }
 
     void AddToMatchFeatures(Player& player, Json& features) override
@@ -172,10 +115,12 @@ public:
         const bool hasLeft = isForfeit && !who.HasWon();
         for (Json pack : packs)
             if (!hasLeft || pack["turn"].Int() <= who.match.turnsReceived[who.seat])
-                Keep(who.player, pack.Remove("turn").Remove("shownAs"));
+                m_packs.Keep(who.player, pack.Remove("turn").Remove("shownAs"));
     }
 
 private:
+    using enum Album::State;
+
     // --- the season
 
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
@@ -193,7 +138,7 @@ private:
                              .start = season.start,
                              .end = season.end,
                              .sets = std::string(m_data["sets"].Count(), InProgress),
-                             .cards = std::string(m_data["sets"].Count() * cardsInSet, '0')};
+                             .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
             record.Set("albums", Json::Array({live.ToJson()})).Set("stars", 0);
             record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
             m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
@@ -315,7 +260,7 @@ private:
         for (const Json& album : Enter(player)["albums"])
             albums.Add(Outline(player, Album::From(album)));
         return Success(
-            {{"aALt", albums}, {"rALt", DescribeOffers(player)}, {"tPLt", DescribeTables(player)}});
+            {{"aALt", albums}, {"rALt", DescribeOffers(player)}, {"tPLt", m_packs.DescribeTables(player)}});
     }
 
     Json ListArchive(Player& player, const Json&)
@@ -392,11 +337,11 @@ private:
         Json sets = Json::Array();
         for (size_t set = 0; set < album.sets.size(); ++set) {
             Json cards = Json::Array();
-            for (size_t card = 0; card < cardsInSet; ++card) {
-                const size_t index = set * cardsInSet + card;
+            for (size_t card = 0; card < Album::cardsInSet; ++card) {
+                const size_t index = set * Album::cardsInSet + card;
                 cards.Add(Json::Object({{"cId", index + 1},
                                         {"nAe", TextsOfSet(album, set)["cards"][card]},
-                                        {"rAy", RarityOf(album, index)},
+                                        {"rAy", m_packs.RarityOf(album, index)},
                                         {"cOr", album.cards[index] - '0'}}));
             }
             sets.Add(Json::Object({{"sId", set + 1},
@@ -426,49 +371,19 @@ private:
 
     // --- packs
 
-    // A goods entry with all that the client shows of a pack.
-    Json Completed(Json pack) const
-    {
-        if (pack["iJr"].Int() == 1)
-            return pack.Set("tLt", m_data["wildCard"]["hours"].Long() * hour);
-        return pack.Set("cQy", m_data["cardsInPack"][pack["cMRy"].Text()].Int() + pack["nCb"].Int())
-            .Set("qCMRy", 1);
-    }
-    Json AllCompleted(const Json& goods) const
-    {
-        Json completed = Json::Array();
-        for (const Json& entry : goods)
-            completed.Add(entry["gTe"].Text() == "K" ? Completed(entry) : entry);
-        return completed;
-    }
-
-    void Keep(Player& player, const Json& pack) const
-    {
-        m_world.wallet.Keep(player, Json(pack).Set("quy", 1));
-    }
-
-    // Returns a missing value if the player has no such pack.
-    Json Take(Player& player, int id, bool isWildCard) const
-    {
-        for (const Json& pack : m_world.wallet.Owned(player, "K"))
-            if (pack["id"].Int() == id && (pack["iJr"].Int() == 1) == isWildCard &&
-                m_world.wallet.Charge(player,
-                                      Json::Array({Json::Object({{"gTe", "K"}, {"id", pack["id"]}})})))
-                return pack;
-        return {};
-    }
-
     Json OpenPack(Player& player, const Json& body)
     {
         const Album album = Current(player);
-        const Json pack = album.id == body["aId"].Int() ? Take(player, body["pId"].Int(), false) : Json();
+        const Json pack =
+            album.id == body["aId"].Int() ? m_packs.Take(player, body["pId"].Int(), false) : Json();
         if (!pack)
             return Refusal();
         Json reply =
             AddCards(player, album, [&](const Album& present, size_t drawn) -> std::optional<size_t> {
                 if (drawn == size_t(pack["cQy"].Int()))
                     return std::nullopt;
-                return Draw(present, drawn == 0 ? BestRarityOf(pack) : RarityUpTo(pack["cMRy"].Int()));
+                return m_packs.Draw(present, drawn == 0 ? m_packs.BestRarityOf(pack)
+                                                        : m_packs.RarityUpTo(pack["cMRy"].Int()));
             });
         const int64_t balls = pack["balls"].Long();
         if (balls == 0)
@@ -486,8 +401,8 @@ private:
         Json drawn = Json::Array();
         while (const auto card = next(album, drawn.Count())) {
             const bool isDuplicate = album.Add(*card);
-            stars += isDuplicate ? RarityOf(album, *card) : 0;
-            const size_t set = *card / cardsInSet + 1;
+            stars += isDuplicate ? m_packs.RarityOf(album, *card) : 0;
+            const size_t set = *card / Album::cardsInSet + 1;
             drawn.Add(
                 Json::Object({{"cId", *card + 1}, {"sId", set}, {"oId", set}, {"new", int(!isDuplicate)}}));
         }
@@ -504,55 +419,6 @@ private:
                         {"ddLt", drawn}});
     }
 
-    // Each part of an album, a quarter of its sets, has rarer cards than the one before, so the first sets
-    // are soon complete whatever the packs hold.
-    int RarityOf(const Album& album, size_t card) const
-    {
-        const Json& parts = m_data["rarities"];
-        const size_t part = card / cardsInSet * parts.Count() / album.sets.size();
-        return parts[part][card % cardsInSet].Int();
-    }
-
-    bool Happens(int percent) const { return m_world.random.Next(100) < percent; }
-
-    // Returns a key of the object, whose values are the chances.
-    int Choose(const Json& chances, int highest = ace) const
-    {
-        int sum = 0;
-        for (const auto& [key, chance] : chances.Members())
-            sum += std::stoi(key) <= highest ? chance.Int() : 0;
-        int left = m_world.random.Next(sum);
-        for (const auto& [key, chance] : chances.Members())
-            if (std::stoi(key) <= highest && (left -= chance.Int()) < 0)
-                return std::stoi(key);
-        return highest;
-    }
-
-    int RarityUpTo(int highest) const { return Choose(m_data["chancesOfRarity"], highest); }
-
-    int BestRarityOf(const Json& pack) const
-    {
-        const int best = pack["cMRy"].Int();
-        return best == ace - 1 && Happens(pack["aces"].Int(m_data["percentOfAces"].Int())) ? ace : best;
-    }
-
-    // Prefers cards that the player lacks, or the last ones would take forever.
-    size_t Draw(const Album& album, int rarity) const
-    {
-        std::vector<size_t> all;
-        std::vector<size_t> missing;
-        for (size_t card = 0; card < album.cards.size(); ++card) {
-            if (RarityOf(album, card) != rarity)
-                continue;
-            all.push_back(card);
-            if (!album.Has(card))
-                missing.push_back(card);
-        }
-        const bool prefersMissing = Happens(m_data["percentOfMissingCards"].Int());
-        const auto& from = prefersMissing && !missing.empty() ? missing : all;
-        return from[size_t(m_world.random.Next(int(from.size())))];
-    }
-
     // Turns a wild card into a missing card that the player has chosen, or into stars if none is left for it.
     Json UseWildCard(Player& player, const Json& body)
     {
@@ -561,7 +427,9 @@ private:
         int best = 0;
         for (const Json& pack : m_world.wallet.Owned(player, "K"))
             best = pack["id"].Int() == id && pack["iJr"].Int() == 1 ? pack["cMRy"].Int() : best;
-        const auto fits = [&](size_t card) { return !album.Has(card) && RarityOf(album, card) <= best; };
+        const auto fits = [&](size_t card) {
+            return !album.Has(card) && m_packs.RarityOf(album, card) <= best;
+        };
 
         const size_t card = size_t(body["cId"].Int() - 1);
         const bool wantsStars = body["cId"].Int() == -1;
@@ -569,7 +437,8 @@ private:
         for (size_t each = 0; each < album.cards.size(); ++each)
             isAnyLeft |= fits(each);
         if (album.id != body["aId"].Int() ||
-            (wantsStars ? isAnyLeft : card >= album.cards.size() || !fits(card)) || !Take(player, id, true))
+            (wantsStars ? isAnyLeft : card >= album.cards.size() || !fits(card)) ||
+            !m_packs.Take(player, id, true))
             return Refusal();
 
         if (wantsStars)
@@ -600,7 +469,7 @@ private:
         for (const Json& entry : gift["prizes"][gift["prizes"].Count() - 1])
             if (entry["gTe"].Text() != "C")
                 best.Add(entry);
-        return AllCompleted(best);
+        return m_packs.AllCompleted(best);
     }
 
     int64_t SecondsUntilGift(Player& player) const
@@ -633,8 +502,8 @@ private:
         const Json granted = m_world.wallet.Grant(player, opened["prizes"][boxes[0]]);
         const Json& next = GiftOf(player);
         return Success({{"gGs", GoodsList(granted)},
-                        {"rGSL", Json::Array({GoodsList(AllCompleted(opened["prizes"][boxes[1]])),
-                                              GoodsList(AllCompleted(opened["prizes"][boxes[2]]))})},
+                        {"rGSL", Json::Array({GoodsList(m_packs.AllCompleted(opened["prizes"][boxes[1]])),
+                                              GoodsList(m_packs.AllCompleted(opened["prizes"][boxes[2]]))})},
                         {"cBe", player.coins},
                         {"nDs", stars},
                         {"sTd", next["stars"]},
@@ -674,7 +543,7 @@ private:
                 .end = season.end,
                 .offer = int(offer),
                 .sets = std::string(sets, InProgress),
-                .cards = std::string(sets * cardsInSet, '0')};
+                .cards = std::string(sets * Album::cardsInSet, '0')};
     }
 
     Json OpenAgain(Player& player, const Json& body)
@@ -697,100 +566,13 @@ private:
 
     // --- boosters
 
-    // They run one after the other.
-    void AddBooster(Player& player, const Json& entry) const
-    {
-        Json boosters = Json::Array();
-        int64_t start = Now();
-        for (const Json& booster : Record(player)["boosters"]) {
-            if (booster["end"].Long() <= Now())
-                continue;
-            boosters.Add(booster);
-            start = booster["end"].Long();
-        }
-        boosters.Add(Json::Object({{"id", entry["id"]}, {"end", start + entry["quy"].Long() * 60}}));
-        Record(player).Set("boosters", boosters);
-    }
-
-    Json RunningBooster(const Player& player) const
-    {
-        const auto record = player.records.find("albums");
-        if (record != player.records.end())
-            for (const Json& booster : record->second["boosters"])
-                if (booster["end"].Long() > Now())
-                    return booster;
-        return {};
-    }
-    // The name is one of the data's "boosters".
-    bool IsBoosted(const Player& player, const std::string& name) const
-    {
-        return m_data["boosters"][RunningBooster(player)["id"].Text()].Text() == name;
-    }
-
     Json DescribeBoosters(Player& player, const Json&)
     {
         Json boosters = Json::Array();
-        if (const Json booster = RunningBooster(player))
+        if (const Json booster = m_boosters.Running(player))
             boosters.Add(Json::Object({{"bId", booster["id"]}, {"bExp", booster["end"]}}));
-        return Success(
-            {{"tPLt", IsOpenTo(player) ? DescribeTables(player) : Json::Array()}, {"bUDa", boosters}});
-    }
-
-    // --- matches
-
-    Json DescribeTables(const Player& player) const
-    {
-        Json tables = Json::Array();
-        for (const Json& table : m_data["tables"]) {
-            Json rarities = Json::Array();
-            for (const auto& [rarity, chance] : table["packs"].Members())
-                rarities.Add(std::stoi(rarity));
-            if (IsBoosted(player, "wild"))
-                rarities.Add(firstWildCard);
-            tables.Add(Json::Object({{"dFr", Json::Object({{"min", table["min"]}, {"max", table["max"]}})},
-                                     {"gRs", rarities},
-                                     {"nGp", GuaranteedPacks(player, table)},
-                                     {"hCb", int(IsBoosted(player, "cards"))},
-                                     {"rMb", int(IsBoosted(player, "rarity"))},
-                                     {"rBt", IsBoosted(player, "ace") ? Json(ace) : table["boost"]}}));
-        }
-        return tables;
-    }
-
-    int GuaranteedPacks(const Player& player, const Json& table) const
-    {
-        return std::max(table["guaranteed"].Int(), int(IsBoosted(player, "guaranteed")));
-    }
-
-    // Each pack appears at a turn of its own.
-    Json DrawMatchPacks(Player& player, int64_t buyIn) const
-    {
-        Json packs = Json::Array();
-        const auto table = std::ranges::find_if(
-            m_data["tables"], [&](const Json& each) { return buyIn <= each["max"].Long(); });
-        if (table == m_data["tables"].end())
-            return packs;
-        int left = GuaranteedPacks(player, *table);
-        left += left == 0 && Happens((*table)["percent"].Int());
-        for (int turn = 1 + m_world.random.Next(2); left > 0; --left, turn += 1 + m_world.random.Next(2)) {
-            const bool isWildCard = IsBoosted(player, "wild") && Happens(m_data["percentOfWildCards"].Int());
-            const int rarity = isWildCard ? lowestWildCard : Choose((*table)["packs"]);
-            const int mania = !isWildCard && IsBoosted(player, "rarity") && rarity < ace - 1;
-            Json pack = Json::Object({{"gTe", "K"}, {"cMRy", rarity + mania}, {"rMb", mania}});
-            if (isWildCard)
-                pack.Set("iJr", 1);
-            else if (IsBoosted(player, "cards"))
-                pack.Set("nCb", m_data["bonusCards"]);
-            if (IsBoosted(player, "ace"))
-                pack.Set("aces", 100);
-            if (!isWildCard && m_world.Feature("bingo") && Happens(m_data["bingo"]["percent"].Int()))
-                pack.Set("balls", m_data["bingo"]["balls"][std::to_string(rarity)]);
-            packs.Add(Completed(pack)
-                          .Set("id", std::stoi(Wallet::NewId(player)))
-                          .Set("shownAs", isWildCard ? firstWildCard : rarity)
-                          .Set("turn", turn));
-        }
-        return packs;
+        return Success({{"tPLt", IsOpenTo(player) ? m_packs.DescribeTables(player) : Json::Array()},
+                        {"bUDa", boosters}});
     }
 
     // --- testers' commands, for the album that they name
@@ -812,7 +594,7 @@ private:
         for (const std::string part : {"Album", "Set"}) {
             addFilling("full" + part, 0, Complete);
             addFilling("almostFull" + part, 1);
-            addFilling("clear" + part, cardsInSet);
+            addFilling("clear" + part, Album::cardsInSet);
         }
         addFilling("fullAlbumAwarded", 0);
         add("givePack", [this](Player& player, const Json& body) { GivePacks(player, body, false); });
@@ -820,7 +602,7 @@ private:
         add("clearPacks", [this](Player& player, const Json& body) {
             for (const Json& pack : m_world.wallet.Owned(player, "K"))
                 if (pack["cMRy"].Int() == body["mRy"].Int())
-                    Take(player, pack["id"].Int(), pack["iJr"].Int() == 1);
+                    m_packs.Take(player, pack["id"].Int(), pack["iJr"].Int() == 1);
         });
         add("giveStars", [this](Player& player, const Json& body) {
             const int64_t stars = Record(player)["stars"].Long() + body["nSt"].Long();
@@ -838,9 +620,9 @@ private:
         if (first >= album.sets.size())
             return;
         for (size_t set = first; set < end; ++set) {
-            const size_t lacking = missing == cardsInSet || set + 1 == end ? missing : 0;
-            album.cards.replace(set * cardsInSet, cardsInSet,
-                                std::string(lacking, '0') + std::string(cardsInSet - lacking, '1'));
+            const size_t lacking = missing == Album::cardsInSet || set + 1 == end ? missing : 0;
+            album.cards.replace(set * Album::cardsInSet, Album::cardsInSet,
+                                std::string(lacking, '0') + std::string(Album::cardsInSet - lacking, '1'));
             album.sets[set] = lacking > 0 ? char(InProgress) : complete;
         }
         album.state = album.sets.find(InProgress) == std::string::npos ? complete : char(InProgress);
@@ -849,18 +631,22 @@ private:
 
     void GivePacks(Player& player, const Json& body, bool isWildCard) const
     {
-        const int lowest = isWildCard ? lowestWildCard : 1;
-        const int highest = isWildCard ? ace : ace - 1;
-        const Json pack = Completed(Json::Object({{"gTe", "K"},
-                                                  {"cMRy", std::clamp(body["mRy"].Int(), lowest, highest)},
-                                                  {"iJr", int(isWildCard)}}))
-                              .Set("cQy", std::clamp(body["nCs"].Int(), 1, 2 * cardsInSet));
+        const int lowest = isWildCard ? AlbumPacks::lowestWildCard : 1;
+        const int highest = isWildCard ? AlbumPacks::ace : AlbumPacks::ace - 1;
+        const Json pack =
+            m_packs
+                .Completed(Json::Object({{"gTe", "K"},
+                                         {"cMRy", std::clamp(body["mRy"].Int(), lowest, highest)},
+                                         {"iJr", int(isWildCard)}}))
+                .Set("cQy", std::clamp(body["nCs"].Int(), 1, 2 * Album::cardsInSet));
         for (int left = std::clamp(body["nPs"].Int(), 0, 100); left > 0; --left)
-            Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
+            m_packs.Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
     }
 
     const Json m_data = ReadData("albums.json");
     const Seasons m_seasons{m_data};
+    const AlbumBoosters m_boosters{m_world, m_data};
+    const AlbumPacks m_packs{m_world, m_data, m_boosters};
 };
 
 const RegisteredFeature<Albums> registeredAlbums("albums");

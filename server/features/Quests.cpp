@@ -15,12 +15,12 @@ constexpr const char* stageReached = "C";
 constexpr const char* stageAwarded = "A";
 constexpr int noNextFactor = -1;
 
-Json Sum(const Json& goods, const Json& more)
+Json Joined(const Json& goods, const Json& more)
 {
-    Json sum = goods;
+    Json joined = goods;
     for (const Json& entry : more)
-        sum.Add(entry);
-    return sum;
+        joined.Add(entry);
+    return joined;
 }
 
 // Stages that the player reaches with points, each with a prize. A quest ends with its season. If the player
@@ -75,8 +75,8 @@ public:
         // popup.
         for (int stage = before + 1;
              !IsBoost(quest) && stage <= StagesReached(quest) && stage < Stages(quest); ++stage) {
-            quest.Set("won", Sum(quest["won"], PrizeOf(quest, stage)));
-            quest.Set("collected", Sum(quest["collected"], Json::Array({stage})));
+            quest.Set("won", Joined(quest["won"], PrizeOf(quest, stage)));
+            quest.Set("collected", Joined(quest["collected"], Json::Array({stage})));
         }
     }
 
@@ -142,7 +142,7 @@ private:
             if (stage.Int() < 1 || stage.Int() > StagesReached(quest) || Contains(collected, stage.Int()))
                 return Refusal();
             collected.Add(stage.Int());
-            prizes = Sum(prizes, PrizeOf(quest, stage.Int()));
+            prizes = Joined(prizes, PrizeOf(quest, stage.Int()));
         }
         quest.Set("collected", collected);
         const Json goods = Pay(player, prizes);
@@ -178,7 +178,7 @@ private:
             const Json goods = prize["goods"] ? prize["goods"] : Json::Array();
             const Json coins = prize["coins"] ? Wallet::Coins(prize["coins"].Long()) : Json::Array();
             const bool hasGoods = !goods.IsEmpty();
-            whole.Add(AsList(Sum(coins, goods)));
+            whole.Add(AsList(Joined(coins, goods)));
             main.Add(AsList(hasGoods ? goods : coins));
             secondary.Add(AsList(hasGoods ? coins : Json::Array()));
         }
@@ -337,7 +337,7 @@ private:
         for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
             if (Contains(collected, stage))
                 continue;
-            goods = Sum(goods, PrizeOf(quest, stage));
+            goods = Joined(goods, PrizeOf(quest, stage));
             collected.Add(stage);
         }
         quest.Set("collected", collected).Set("last", LastNumber(quest)).Remove("won");
@@ -349,7 +349,7 @@ private:
     Json PrizeOf(const Json& quest, int stage) const
     {
         const Json& prize = OfferOf(quest)["prizes"][size_t(stage - 1)];
-        return Sum(prize["coins"] ? Wallet::Coins(prize["coins"].Long()) : Json::Array(), prize["goods"]);
+        return Joined(prize["coins"] ? Wallet::Coins(prize["coins"].Long()) : Json::Array(), prize["goods"]);
     }
 
     // Returns the goods as the client has to be told them.

@@ -32,9 +32,10 @@ TEST_F(OlderButtons, MissionsAndContestsDescribeThemselvesToGenericButtons)
         <use template="dormant/GenericButton" name="Right" at="150 0"/></object>)")
         ->Make(m_game.Find("Footer"));
     m_game.Wait("Generic/Left/Name", "Missions");
-    const auto mission = cardGames::ModelManager::Instance()->GetMission(cardGames::MissionTypes::Standard);
+    const auto missions = cardGames::MissionController::Instance();
+    const auto mission = missions->model.GetMission(cardGames::MissionTypes::Standard);
     mission->goodsList->topicalHearts = {3};
-    cardGames::MissionController::Instance()->OnMissionsUpdated.Raise();
+    missions->OnMissionsUpdated.Raise();
     m_game.Wait("Generic/Left/GoodsCell", "×3");
     m_game.Screenshot("generic");
     EXPECT_EQ(m_game.Text("Generic/Right"), "Contests\nLevel 10");

@@ -2,7 +2,6 @@
 #include "support/GinPlayer.h"
 #include "support/Prizes.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/table/TableBannerView.h"
 #include "dormant/rummy/topicals/older/GameTopicalPanelView.h"
@@ -44,7 +43,7 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     event->activeLootBox.possibleRewards = Coins(700);
     event->topicalProgressPoints = {{1, 10, Completed, Coins(300)}, {2, 30, Progress, Coins(900)}};
     event->topicalProgressBarBalance = 12;
-    cardGames::ModelManager::Instance()->activeTopical = event;
+    rummy::TopicalsController::Instance()->activeTopical = event;
     const auto popups = cardGames::CardGamesPopupManager::Instance();
     popups->Show<rummy::RummyTopicalsPopup>(common::PopupManager::AddMode::ShowAndRemove);
     m_game.Wait("Keys/Text", "100/100");
@@ -97,7 +96,7 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     event->currentStageThreshold = 150;
     event->activeLootBox.id = 3;
     event->endDate = engine::Clock::UnixSeconds() + 60;
-    cardGames::ModelManager::Instance()->activeTopical = event;
+    rummy::TopicalsController::Instance()->activeTopical = event;
     const auto open = [] {
         cardGames::CardGamesPopupManager::Instance()->Show<rummy::TopicalPopup>(
             common::PopupManager::AddMode::ShowAndRemove);

@@ -4,11 +4,10 @@
 #include "rummy/startup/LoginReply.h"
 #include "support/Spoiler.h"
 
+#include "rummy/match/MatchEndParser.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/startup/LoginResponseParsed.h"
 
-#include "cardGames/contests/ContestModelParser.h"
-#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "common/base/GZipCompressor.h"
 #include "common/comm/Codec.h"
@@ -23,7 +22,6 @@
 #include <ctime>
 
 using cardGames::CardGamesBonusModelParser;
-using cardGames::ContestModelParser;
 using common::IMSModelParser;
 using engine::data::Json;
 using rummy::LoginResponseParsed;
@@ -75,8 +73,7 @@ std::vector<Target> Targets()
 {
     const Json login = Json::Parse(loginReply)["login"];
     const std::string endOfMatch = R"({"cBe":1,"lUp":{"lel":9,"bAd":{"rGs":[{"gTe":"K","id":1}]}},
-        "rGs":[{"gTe":"AC"},{"gTe":"C","eDa":{"oc":1,"ac":2}}],"chs":[{"mId":"1","sts":"C","rGs":[]}],
-        "ims":{"bPe":{"pks":[{"gLt":[]}]}},"mLBs":[{"ctId":3,"pLs":[{"pts":1}],"tOp3":[]}]})";
+        "rGs":[{"gTe":"AC"},{"gTe":"C","eDa":{"oc":1,"ac":2}}],"ims":{"bPe":{"pks":[{"gLt":[]}]}}})";
     const std::string bonuses = R"([{"bTe":5,"cGs":5},{"bTe":10,"gLt":[],"eUD":[{"uky":5,"avr":{"n":"Ann"}}]},
         {"bTe":12,"nSIl":9,"cGs":[1,2],"eCf":{"cDBs":[1],"fBs":[0]}},{"bTe":20,"rGs":[{"gTe":"V","quy":1}]}])";
     const std::string rules = R"({"1":[{"des":[{"id":1,"vae":[{"aId":4,"aPm":[{"aPm":{"pId":"p"}}]}]}],
@@ -87,13 +84,9 @@ std::vector<Target> Targets()
         {"Json", loginReply, ReadJson},
         {"Secrets", loginReply, common::HideSecrets, false},
         {"Login", login.Write(), Reply(ReadLogin), false},
-        {"EndOfMatch", endOfMatch, Reply(RummyModelParser::ParseEndGameExtraData), false},
-        {"PackedData", common::GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}],"vId":"v"})"),
-         [](const std::string& text) {
-             ContestModelParser::HandleContests(text);
-             RummyModelParser::GetVoucherID(text);
-         },
-         false},
+        {"EndOfMatch", endOfMatch, Reply(rummy::MatchEndParser::ParseEndGameExtraData), false},
+        {"PackedData", common::GZipCompressor::CompressString(R"({"vId":"v"})"),
+         [](const std::string& text) { RummyModelParser::GetVoucherID(text); }, false},
         {"Marketing", login["ims"].Write(),
          Reply([](const Json& ims) { IMSModelParser::ParseIMSData(ims, marketing); }), false},
         {"OlderRules", rules, Reply(ReadOlderRules)},

@@ -15,8 +15,8 @@ const std::string questSteps = R"({"qId":1,"cQSDa":[{"sTe":"C"}],"gLt":[{"gILt":
 
 void ReadQuests(const Json& reply)
 {
-    rummy::RummyModelManager::Instance()->questsList = QuestModelParser::ParseQuestsData(reply);
-    QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"));
+    for (const auto& quest : QuestModelParser::ParseQuestsData(reply))
+        QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"), *quest);
 }
 
 }

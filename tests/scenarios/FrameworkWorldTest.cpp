@@ -2,7 +2,7 @@
 #include "support/Scenario.h"
 
 #include "engine/scene/Screen.h"
-#include "features/framework/host/FeatureController.h"
+#include "features/framework/screen/FeatureController.h"
 #include "features/framework/views/world/CameraViewWithFollowZoomAndPan.h"
 #include "features/framework/views/world/FeatureWorld.h"
 #include "rummy/featureHost/RummyAdapter.h"

@@ -1,4 +1,5 @@
 // The course of a match around its moves: joining, refusals, time-outs, quitting, chat and interruptions.
+#include "cardGames/decks/DeckController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -454,10 +455,10 @@ TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     rummy::TableViews::Hand()->LockHand();
-    rummy::Popups().ShowCardDeckSelectionPopup(rummy::AddMode::ShowAndRemove);
+    cardGames::DeckController::Instance()->ShowSelection(rummy::AddMode::ShowAndRemove);
     EXPECT_FALSE(rummy::Popups().IsPopupShown());
     rummy::TableViews::Hand()->UnlockHand();
-    rummy::Popups().ShowCardDeckSelectionPopup(rummy::AddMode::ShowAndRemove);
+    cardGames::DeckController::Instance()->ShowSelection(rummy::AddMode::ShowAndRemove);
     EXPECT_TRUE(rummy::Popups().IsPopupShown());
 }
 

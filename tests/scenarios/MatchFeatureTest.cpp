@@ -5,8 +5,8 @@
 #include "support/ViewFrom.h"
 
 #include "cardGames/endGame/EndGameBannerView.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/match/GameController.h"

@@ -1,8 +1,9 @@
 #include "cardGames/endGame/EndGameExtraData.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
@@ -700,8 +701,7 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
         SCOPED_TRACE(list);
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
         m_server.Grant(app::Driver::playerId, Json::Parse(list));
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove,
-                                                         Balances::Credit(*goods, {.coins = balance}), goods);
+        GoodsReceivedPopup::Open(AddMode::ShowAndRemove, Balances::Credit(*goods, {.coins = balance}), goods);
         m_game.Run(1.2);
         EXPECT_TRUE(m_game.IsVisible("CometOverlay/Comet"));
         EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup/OK"));

@@ -8,16 +8,16 @@
 #include "common/services/StateController.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Button.h"
+#include "rummy/lobby/FtueManager.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
-#include "rummy/tutorial/FtueManager.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
 #include "rummy/tutorial/TutorialController.h"
 #include "rummy/tutorial/TutorialHint.h"
 #include "rummy/tutorial/TutorialOverlay.h"
+#include "rummy/tutorial/TutorialOverlays.h"
 #include "rummy/tutorial/TutorialScripts.h"
 
 namespace rummy {
@@ -296,8 +296,7 @@ protected:
     void StartScript(FTUEType type)
     {
         m_player.WaitForTurn();
-        const auto overlay =
-            RummyOverlaysManager::Instance()->ShowFTUEOverlay(FTUEType::Classic, GameType::Gin);
+        const auto overlay = ShowTutorialOverlay(FTUEType::Classic, GameType::Gin);
         m_script = TutorialController::Start(Rummy51Tutorial::GetContractTutorialSteps(type),
                                              overlay.As<TutorialOverlay>(), true);
         m_script->ExecuteNextStep();

@@ -7,7 +7,7 @@ namespace app {
 
 TesterSettings::TesterSettings(engine::device::LocalRemoteSettings& settings)
 {
-    cardGames::LobbyLife::SignedIn.Add(this, [&settings](const cardGames::LobbyLife::Login&) {
+    cardGames::LobbyLife::SignedIn.Add(this, [&settings] {
         const std::string id = std::to_string(cardGames::SignedInPlayer()->userId);
         for (const char* list : {"LoginAsOtherUserEnabledIds", "UserLogEnabledIds"})
             settings.SetDefault(list, id);

@@ -2,7 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesPopup.h"
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"

@@ -18,7 +18,7 @@ public:
     using Avatar = std::shared_ptr<MAvatarModel>;
     using Marks = std::set<std::string>; // each is the letter of a type and an item id
 
-    static constexpr const char* defaultAvatarName = "Guest";
+    static constexpr const char* defaultAvatarName = MAvatarModel::defaultNickName;
     static constexpr const char* defaultHairPrefabID = "152_h3070";
     static constexpr const char* defaultOutfitPrefabID = "152_o3071";
     static constexpr const char* defaultFacePrefabID = "1_fm04";

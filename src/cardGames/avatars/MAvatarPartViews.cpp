@@ -170,7 +170,7 @@ void MAvatarStaticFaceView::ContinueSetData(SceneObject& item)
 
 REGISTER_COMPONENT(MAvatarCostumeView, m_costumeBust)
 
-void MAvatarCostumeView::SetData(const MavatarItem& item, bool onlyDestroy, GenderType gender)
+void MAvatarCostumeView::SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy)
 {
     onlyDestroy ? Clear() : Load(item.id, ItemType::Costume, gender);
 }

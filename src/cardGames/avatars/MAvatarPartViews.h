@@ -96,7 +96,7 @@ class MAvatarCostumeView final : public MAvatarPartView {
     COMPONENT(MAvatarCostumeView)
 
 public:
-    void SetData(const MavatarItem& item, bool onlyDestroy, GenderType gender);
+    void SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy = false);
 
 private:
     void ContinueSetData(SceneObject& item) override;

@@ -60,7 +60,7 @@ void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar, bool)
     if (isPictureOnly || avatar.mode == Mode::FacebookAndAvatar)
         SetFacebookImage(avatar, isPictureOnly ? m_facebookImageLarge : m_facebookImageSmall);
 
-    m_costumeView->SetData(avatar.costume, isPictureOnly, avatar.gender);
+    m_costumeView->SetData(avatar.costume, avatar.gender, isPictureOnly);
     m_trophyView->SetData(avatar.trophy, avatar.gender, m_isItem);
     DrawPerson();
 }

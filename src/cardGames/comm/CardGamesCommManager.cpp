@@ -21,8 +21,6 @@ using AddMode = PopupManager::AddMode;
 
 REGISTER_COMPONENT(CardGamesCommManager)
 
-Event<const MissionEndGameExtraData&> CardGamesCommManager::OnMissionUpdatedFromPurchase;
-
 void CardGamesCommManager::OnCreated()
 {
     LoggerController::SendLoggingData.Add(this, &CardGamesCommManager::SendLoggingData);

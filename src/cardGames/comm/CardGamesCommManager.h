@@ -1,20 +1,14 @@
 #pragma once
 
 #include "common/comm/CommManager.h"
-#include "engine/core/Event.h"
 
 namespace cardGames {
-
-struct MissionEndGameExtraData;
 
 // The main backend with account deletion and log uploads.
 class CardGamesCommManager : public CommManager {
     COMPONENT(CardGamesCommManager)
 
 public:
-    static Event<const MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
-    static void UpdateMissions(const Json& challenges); // from the reply to a purchase
-
     // Deletes the account on the server, then clears the stored preferences and quits. Ask the player first.
     void DeleteUserAccount();
 

@@ -1,6 +1,10 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
+#include "cardGames/models/ModelManager.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSModelParser.h"
+#include "common/marketing/MarketingCommands.h"
+#include "common/marketing/OfferParser.h"
 
 #include <algorithm>
 #include <iterator>
@@ -24,6 +28,20 @@ RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const T
 }
 
 // --- claims
+
+// The reply to a claim may carry a new store.
+Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const Json& reply))
+{
+    return {std::move(request), [read](const Json& reply) {
+                Claim claim = read(reply);
+                OrLeaveOut("store", [&] {
+                    ModelManager::Instance()->SetCashier(OfferParser::ParseCashier(reply["ims"]["bPe"]));
+                });
+                MarketingCommands::TakeOffers(reply);
+                OffersTaken.Raise();
+                return claim;
+            }};
+}
 
 Claim CardGamesCommands::ReadClaim(const Json& reply)
 {
@@ -63,6 +81,23 @@ Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, i
 {
     return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
                 return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
+            }};
+}
+
+// --- purchases
+
+Query<Claim> CardGamesCommands::Purchase(Request request)
+{
+    return WithOffers(std::move(request), [](const Json& reply) {
+        Purchased.Raise(reply);
+        return ReadGoods(reply);
+    });
+}
+
+Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
+{
+    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
+                return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
             }};
 }
 

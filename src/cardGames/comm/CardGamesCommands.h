@@ -5,6 +5,10 @@
 
 #include <string_view>
 
+namespace common {
+struct IMSActionValue;
+}
+
 namespace cardGames {
 
 // The commands that card games add for the main backend. Those of a feature are in its folder.
@@ -52,8 +56,14 @@ public:
     static Query<Claim> ClaimBonus(const Bonus& bonus);
     static Query<Claim> ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata);
 
+    // Raised with the reply to a purchase, in which features find their own members. The goods are credited
+    // right after it.
+    static inline Event<const Json& /* reply */> Purchased;
+    // The reply to a claim or a purchase has brought another store or other offers.
+    static inline Event<> OffersTaken;
+
     // --- purchases
-    // The store builds the request. Its reply may also advance the player's missions.
+    // The store builds the request.
     static Query<Claim> Purchase(Request request);
     struct BoughtItem {
         Text itemId;

@@ -1,6 +1,5 @@
 #include "cardGames/contests/Contest.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 
 #include "engine/data/Format.h"
@@ -149,11 +148,6 @@ ContestsList::ContestPointer ContestsList::HighestPrizeFutureContest() const
 {
     return HighestPrize(m_futureContests,
                         "Highest prize contest was requested, but there are no future contests");
-}
-
-std::shared_ptr<ContestsList> ModelManager::NoContests()
-{
-    return std::make_shared<ContestsList>();
 }
 
 }

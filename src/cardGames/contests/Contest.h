@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/avatars/MAvatarModel.h"
-#include "common/models/TableFilterData.h"
+#include "common/goods/TableFilterData.h"
 
 #include "engine/core/Event.h"
 #include "engine/data/DateTime.h"

@@ -1,7 +1,6 @@
 #include "cardGames/contests/ContestCommands.h"
 
 #include "cardGames/contests/ContestModelParser.h"
-#include "cardGames/models/ModelManager.h"
 #include "common/platform/analytics/TrackingManager.h"
 
 namespace cardGames {
@@ -10,11 +9,7 @@ Query<std::vector<std::shared_ptr<Contest>>> ContestCommands::GetContests(bool o
                                                                           bool completed)
 {
     return {Plain("getContests", {{"fUe", int(future)}, {"oGg", int(ongoing)}, {"cOd", int(completed)}}),
-            [](const Json& reply) {
-                auto contests = ContestModelParser::ParseContests(reply["cOts"]);
-                ModelManager::Instance()->contestList->SetContests(contests);
-                return contests;
-            }};
+            [](const Json& reply) { return ContestModelParser::ParseContests(reply["cOts"]); }};
 }
 
 Query<ContestCommands::Paytable> ContestCommands::GetContestsPaytable(int paytableId)

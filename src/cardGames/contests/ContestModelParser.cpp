@@ -2,7 +2,6 @@
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/GZipCompressor.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
@@ -127,11 +126,11 @@ Contest::Players ContestModelParser::ParseContestPlayers(const Json& players)
     });
 }
 
-std::shared_ptr<Contest> ContestModelParser::ParseMiniLeaderBoard(const Json& leaderBoard)
+std::shared_ptr<Contest> ContestModelParser::ParseStandings(const Json& matchData,
+                                                            const ContestsList& contests)
 {
-    const auto models = ModelManager::Instance();
-    const auto contest =
-        models && leaderBoard ? models->contestList->GetContestByID(leaderBoard["ctId"].Int()) : nullptr;
+    const Json& leaderBoard = matchData["mLBs"][0];
+    const auto contest = leaderBoard ? contests.GetContestByID(leaderBoard["ctId"].Int()) : nullptr;
     if (contest) {
         OrLeaveOut("leaderboard", [&] {
             auto players = ParseContestPlayers(leaderBoard["pLs"]);
@@ -140,15 +139,6 @@ std::shared_ptr<Contest> ContestModelParser::ParseMiniLeaderBoard(const Json& le
         });
     }
     return contest;
-}
-
-std::shared_ptr<Contest> ContestModelParser::HandleContests(const std::string& data)
-{
-    const std::string text = GZipCompressor::DecompressString(data);
-    if (text.empty())
-        return nullptr;
-    Log("contests data: " + text);
-    return ParseMiniLeaderBoard(Json::TryParse(text)["mLBs"][0]);
 }
 
 std::vector<ClaimContestData> ContestModelParser::ParseAwards(const Json& awards)

@@ -14,10 +14,9 @@ public:
     static Contests ParseContests(const Json& lists);
     static ContestPaytable ParsePaytable(const Json& paytable);
     static Contest::Players ParseContestPlayers(const Json& players);
-    // Fills the mini leaderboards of the contest that the data names. Returns that contest, or null.
-    static std::shared_ptr<Contest> ParseMiniLeaderBoard(const Json& leaderBoard);
-    // The same for the compressed data from the start of a match.
-    static std::shared_ptr<Contest> HandleContests(const std::string& data);
+    // Reads the standings that come with the start and the end of a match: fills the mini leaderboards of the
+    // contest that they name. Returns that contest, or null.
+    static std::shared_ptr<Contest> ParseStandings(const Json& matchData, const ContestsList& contests);
     static std::vector<ClaimContestData> ParseAwards(const Json& awards);
     static std::vector<ContestDynamicData> ParseDynamicDataList(const Json& reply);
 };

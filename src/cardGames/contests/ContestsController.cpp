@@ -5,14 +5,13 @@
 #include "cardGames/contests/ContestStoredValues.h"
 #include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsPopupView.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
-#include "cardGames/models/ModelManager.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -33,11 +32,6 @@ constexpr double dataRefreshInterval = 60;
 constexpr double leaderboardRefreshInterval = 30;
 constexpr double longestRefreshInterval = 15 * 60;
 constexpr double refreshIntervalAfterFailure = 30;
-
-ContestsList& List()
-{
-    return *ModelManager::Instance()->contestList;
-}
 
 std::string PaytableFile(int id)
 {
@@ -65,7 +59,8 @@ std::shared_ptr<ContestPaytable> ReadPaytable(int id)
 void ContestsController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &ContestsController::Reset);
-    LobbyLife::SignedIn.Add(this, &ContestsController::OnLogin);
+    LobbyLife::LoginAnswered.Add(this, &ContestsController::OnLoginAnswered);
+    LobbyLife::SignedIn.Add(this, &ContestsController::OnSignedIn);
     LobbyLife::LobbyEntered.Add(this, [this] {
         if (!m_toClaim.empty())
             ShowContestsPopup();
@@ -74,7 +69,7 @@ void ContestsController::OnCreated()
     LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
     // The results wait for matches that count, and so for the player's own.
     LobbyLife::BackFromMatch.Add(this, [this] {
-        if (std::ranges::any_of(List().OngoingContests(), &Contest::IsCalculatingResults))
+        if (std::ranges::any_of(contests.OngoingContests(), &Contest::IsCalculatingResults))
             GetContests();
     });
     EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
@@ -104,11 +99,22 @@ void ContestsController::Reset()
     SetContestsToClaim({});
 }
 
-void ContestsController::OnLogin(const LobbyLife::Login& login)
+void ContestsController::OnLoginAnswered(const Json& reply)
 {
-    List().ClearActiveContests();
-    SetContestsToClaim(login.contestsToClaim);
-    if (login.hasContests)
+    m_isListOutdated = true;
+    OrLeaveOut("list of contests", [&] {
+        contests.SetContests(ContestModelParser::ParseContests(reply["cOts"]));
+        m_isListOutdated = false;
+    });
+    m_awardsFromLogin = ContestModelParser::ParseAwards(reply["cAd"]);
+    std::erase_if(m_awardsFromLogin, [](const auto& award) { return award.contestCoinsPrize < 1; });
+}
+
+void ContestsController::OnSignedIn()
+{
+    contests.ClearActiveContests();
+    SetContestsToClaim(std::exchange(m_awardsFromLogin, {}));
+    if (!m_isListOutdated)
         OnContestsDataArrived();
     else
         GetContests();
@@ -118,11 +124,13 @@ void ContestsController::OnLogin(const LobbyLife::Login& login)
 
 void ContestsController::GetContests()
 {
-    const auto answered = [this](const auto& contests) {
-        if (contests)
-            OnContestsDataArrived();
-        else // The old ones stay.
+    const auto answered = [this](const auto& received) {
+        if (!received) { // The old ones stay.
             m_refresh = RefreshAfter(refreshIntervalAfterFailure);
+            return;
+        }
+        contests.SetContests(*received);
+        OnContestsDataArrived();
     };
     CommManager::Instance()->SendRequest(ContestCommands::GetContests(true, true, true).Then(this, answered));
 }
@@ -130,7 +138,7 @@ void ContestsController::GetContests()
 void ContestsController::OnContestsDataArrived()
 {
     std::set<int> future;
-    for (const auto& contest : List().FutureContests())
+    for (const auto& contest : contests.FutureContests())
         future.insert(contest->id);
     ContestStoredValues::RemovedOldContestRemindMe(future);
 
@@ -138,7 +146,7 @@ void ContestsController::OnContestsDataArrived()
     m_dynamicData = PollDynamicData();
     LoadPaytables();
     RequestAwards();
-    List().OnContestDataChanged.Raise();
+    contests.OnContestDataChanged.Raise();
 }
 
 // Asks again when the next contest begins or becomes final. The clients don't all do so at the same moment.
@@ -147,7 +155,7 @@ void ContestsController::PlanRefresh()
     const DateTime now = DateTime::LocalNow();
     DateTime earliest = now + TimeSpan::FromSeconds(longestRefreshInterval);
     std::optional<DateTime> final;
-    for (const auto& contest : List().OngoingContests()) {
+    for (const auto& contest : contests.OngoingContests()) {
         const DateTime end = contest->timeToSwitchStatus + TimeSpan::FromSeconds(contest->graceTime);
         if (end < earliest) {
             earliest = end + TimeSpan::FromSeconds(2);
@@ -156,7 +164,7 @@ void ContestsController::PlanRefresh()
     }
     if (final)
         m_awards = RequestAwardsAfter((*final - now).TotalSeconds());
-    for (const auto& contest : List().FutureContests()) {
+    for (const auto& contest : contests.FutureContests()) {
         if (contest->timeToSwitchStatus < earliest + TimeSpan::FromSeconds(10))
             earliest = contest->timeToSwitchStatus + TimeSpan::FromSeconds(2);
     }
@@ -175,7 +183,7 @@ Routine ContestsController::PollDynamicData()
     while (true) {
         co_await Seconds(dataRefreshInterval);
         std::vector<int> ids;
-        for (const auto& contest : List().OngoingContests())
+        for (const auto& contest : contests.OngoingContests())
             ids.push_back(contest->id);
         if (ids.empty())
             continue;
@@ -193,7 +201,7 @@ Routine ContestsController::PollDynamicData()
 void ContestsController::OnDynamicData(const std::vector<ContestDynamicData>& changes)
 {
     for (const ContestDynamicData& each : changes)
-        if (const auto contest = List().GetContestByID(each.contestId))
+        if (const auto contest = contests.GetContestByID(each.contestId))
             contest->UpdateDynamicData(each.currJackpotValue, each.rank, each.totalPlayers);
 }
 
@@ -202,7 +210,7 @@ void ContestsController::OnDynamicData(const std::vector<ContestDynamicData>& ch
 void ContestsController::LoadPaytables()
 {
     std::map<int, std::shared_ptr<ContestPaytable>> paytables;
-    for (const auto& contest : List().AllContests()) {
+    for (const auto& contest : contests.AllContests()) {
         const int id = contest->CoinsPaytableId();
         const auto [paytable, isNew] = paytables.try_emplace(id);
         if (isNew && id != 0)
@@ -224,7 +232,7 @@ void ContestsController::RequestPaytable(int id)
             return;
         engine::data::WriteFile(PaytableFile(id), reply->paytableJson.Write());
         const auto paytable = std::make_shared<ContestPaytable>(reply->contestPaytable);
-        for (const auto& contest : List().AllContests())
+        for (const auto& contest : contests.AllContests())
             if (contest->CoinsPaytableId() == id)
                 contest->contestPaytable = paytable;
     };
@@ -246,9 +254,9 @@ void ContestsController::RequestLeaderboard(const ContestPointer& contest)
 void ContestsController::RequestLeaderboard(const ContestPointer& contest, Callback<> done)
 {
     m_leaderboardRequests[contest->id] = DateTime::LocalNow();
-    const auto answered = [contest, done](std::optional<ContestCommands::Leaderboard> reply) {
+    const auto answered = [this, contest, done](std::optional<ContestCommands::Leaderboard> reply) {
         if (reply) {
-            ActiveContest& active = List().GetActiveContest(contest->id);
+            ActiveContest& active = contests.GetActiveContest(contest->id);
             active.fullPlayerIdsSnapshot =
                 SetPlayersRanksMovement(active.fullPlayerIdsSnapshot, reply->contestPlayers, true);
             contest->SetContestPlayers(std::move(reply->contestPlayers));
@@ -285,15 +293,15 @@ Routine ContestsController::RequestAwardsAfter(double seconds)
 
 void ContestsController::RequestAwards()
 {
-    const auto hasWon = [](const ContestPointer& contest) {
+    const auto hasWon = [this](const ContestPointer& contest) {
         const bool isOver =
             contest->status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
-        const auto& player = List().GetActiveContest(contest->id).currentPlayerInContest;
+        const auto& player = contests.GetActiveContest(contest->id).currentPlayerInContest;
         // The player may have scored before the game was started.
         return isOver && contest->IsInTheMoney(player ? player->rank : contest->rank);
     };
-    if (!std::ranges::any_of(List().AllContests(), hasWon) &&
-        !std::ranges::any_of(List().CompletedContests(), hasWon))
+    if (!std::ranges::any_of(contests.AllContests(), hasWon) &&
+        !std::ranges::any_of(contests.CompletedContests(), hasWon))
         return;
     const auto answered = [this](const std::optional<std::vector<ClaimContestData>>& awards) {
         if (awards)
@@ -359,11 +367,11 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
 
 void ContestsController::UpdateContestsLock()
 {
-    if (List().AllContests().empty())
+    if (contests.AllContests().empty())
         return;
     if (!UserOverContestMinLevel())
         return ContestStoredValues::SetShouldShowContestsUnlocked();
-    if (List().OngoingContests().empty() || !ContestStoredValues::GetShouldShowContestsUnlocked())
+    if (contests.OngoingContests().empty() || !ContestStoredValues::GetShouldShowContestsUnlocked())
         return;
     ContestStoredValues::ClearShouldShowContestsUnlocked();
     PopupManager::Instance()->ShowView<PopupBase>("ContestsUnlockPopup", AddMode::DontShowIfPopupShown);

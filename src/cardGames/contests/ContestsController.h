@@ -9,12 +9,14 @@
 
 namespace cardGames {
 
-// Keeps the contests of ModelManager::contestList up to date, announces them, and claims the prizes.
+// Keeps the contests up to date, announces them, and claims the prizes.
 class ContestsController : public Component, public SingleInstance<ContestsController> {
     COMPONENT(ContestsController)
 
 public:
     using ContestPointer = ContestsList::ContestPointer;
+
+    ContestsList contests;
 
     bool UserOverContestMinLevel() const;
     // Shows a lock below the level, or the prizes that wait, or else the contests.
@@ -45,7 +47,8 @@ protected:
     void GetContests(); // asks the server
 
 private:
-    void OnLogin(const LobbyLife::Login& login);
+    void OnLoginAnswered(const Json& reply);
+    void OnSignedIn();
     void Reset();
     void ReadSettings();
     void OnContestsDataArrived();
@@ -63,6 +66,8 @@ private:
 
     void UpdateContestsLock();
 
+    bool m_isListOutdated = false;                   // since the login's could not be read
+    std::vector<ClaimContestData> m_awardsFromLogin; // until the session is set up
     std::vector<ClaimContestData> m_toClaim;
     std::map<int, DateTime> m_leaderboardRequests; // by contest
     std::set<int> m_requestedPaytables;

@@ -27,7 +27,7 @@ namespace {
 
 const ContestsList::Contests& ContestsOf(Status status)
 {
-    const ContestsList& contests = *ModelManager::Instance()->contestList;
+    const ContestsList& contests = ContestsController::Instance()->contests;
     return status == Status::Completed ? contests.CompletedContests()
            : status == Status::Ongoing ? contests.OngoingContests()
                                        : contests.FutureContests();
@@ -103,7 +103,7 @@ void ContestsGroupView::SetExpanded(bool isExpanded)
 void ContestsPopupView::OnCreated()
 {
     PopupBase::OnCreated();
-    ModelManager::Instance()->contestList->OnContestDataChanged.Add(this, &ContestsPopupView::ShowContests);
+    ContestsController::Instance()->contests.OnContestDataChanged.Add(this, &ContestsPopupView::ShowContests);
     m_contestsScroll->OnScrolled.Add(this, &ContestsPopupView::HideBubbles);
     m_scrollRect->OnScrolled.Add(this, &ContestsPopupView::ShowOwnRow);
 }

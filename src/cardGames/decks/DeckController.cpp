@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
+#include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -122,6 +123,11 @@ void DeckController::RefreshDeckOnSessionTimeout()
 
 // --- owned decks
 
+void DeckController::ShowSelection(PopupManager::AddMode mode, const Deck& newDeck)
+{
+    PopupManager::Instance()->Show<CardDeckSelectionPopup>(mode, {}, newDeck);
+}
+
 void DeckController::RequestOwnedDecks()
 {
     const auto answered = [this](const std::optional<std::vector<Deck>>& decks) {
@@ -191,7 +197,7 @@ void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
         if (bundle)
             popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else
-            popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
+            DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

@@ -38,6 +38,9 @@ public:
     void RefreshDeckOnSessionTimeout();
     Event<> OnDeckChanged; // after every attempt
 
+    // Opens the popup in which the player chooses a deck, with the new one highlighted.
+    virtual void ShowSelection(PopupManager::AddMode mode, const Deck& newDeck = {});
+
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();
     void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediately);

@@ -1,5 +1,6 @@
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 
+#include "cardGames/decks/DeckController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FindDeepChild.h"
@@ -50,8 +51,7 @@ void NewDeckOpeningPopup::OnContinue()
         return;
     m_clickToContinue->SetActive(false);
     HideThis();
-    CardGamesPopupManager::Instance()->ShowCardDeckSelectionPopup(PopupManager::AddMode::ShowAndRemove,
-                                                                  m_deck);
+    DeckController::Instance()->ShowSelection(PopupManager::AddMode::ShowAndRemove, m_deck);
 }
 
 void NewDeckOpeningPopup::OnBack()

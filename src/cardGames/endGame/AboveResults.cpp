@@ -1,6 +1,6 @@
 #include "cardGames/endGame/AboveResults.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/SortingGroup.h"
 

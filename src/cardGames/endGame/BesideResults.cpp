@@ -1,6 +1,6 @@
 #include "cardGames/endGame/BesideResults.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"

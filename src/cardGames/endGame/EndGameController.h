@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cardGames/endGame/EndGameAwards.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/endGame/RematchAnswersContainer.h"
+#include "cardGames/match/EndOfMatch.h"
 
 namespace cardGames {
 

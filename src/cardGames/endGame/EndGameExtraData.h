@@ -4,11 +4,9 @@
 
 #include "common/models/LevelData.h"
 #include "common/store/Cashier.h"
+#include "engine/data/Json.h"
 
 namespace cardGames {
-
-class Contest;
-struct MissionEndGameExtraData;
 
 // What the server adds to the end of a round or match: payouts, new balances, and whatever else changed.
 struct EndGameExtraData {
@@ -19,15 +17,14 @@ struct EndGameExtraData {
     int64_t newXpBalance = 0;
     int64_t additionalPayout = 0; // coins for points
     std::shared_ptr<LevelData> levelData;
-    std::shared_ptr<MissionEndGameExtraData> missionUpdate;
     std::shared_ptr<Cashier> cashier;
-    std::shared_ptr<Contest> contest;
     PWFFriendsStats pwfFriendsStats;
     bool isPenaltyGreaterThanBalance = false;
     float quitMultiplier = 0; // of the penalty for leaving
     int64_t starsTotalLoss = 0;
     int64_t quitPenalty = 0;
     bool isUnsaved = false; // The server could not write it down yet, and may forget it.
+    Json message;           // all of it, in which features find their own members
 };
 
 }

@@ -298,7 +298,7 @@ void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>
     CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {0, 0.4F});
     flight.held = m_unshownCoins.Split(amount);
     flight.cometsFlightDone = std::move(done);
-    m_manager->ShowCometOverlay()->FlyComets(std::move(flight));
+    CometOverlay::Open()->FlyComets(std::move(flight));
 }
 
 void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay)
@@ -308,7 +308,7 @@ void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<
     flight.targetObject = m_xpCometTarget;
     flight.animationController = nullptr;
     flight.cometsFlightDone = std::move(done);
-    m_manager->ShowCometOverlay({}, false, false)->FlyComets(std::move(flight));
+    CometOverlay::Open({}, false, false)->FlyComets(std::move(flight));
     ExperiencePointsTooltip();
 }
 

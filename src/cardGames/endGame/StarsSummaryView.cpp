@@ -56,7 +56,7 @@ Routine StarsSummaryView::Run()
 void StarsSummaryView::FlyGoldStarsComet()
 {
     CardGamesSoundsController::Instance()->EndGameStarsComet();
-    m_starsComet = OverlaysManager::Instance()->ShowCometOverlay({}, false, false);
+    m_starsComet = CometOverlay::Open({}, false, false);
     m_starsComet->FlyComets({.cometPrefab = m_goldStarsComet,
                              .numObjects = 5,
                              .startObject = m_cometOrigin,

@@ -22,7 +22,9 @@ constexpr double untilServerKnows = 3; // so that the server's clock has reached
 
 void LeftoversController::OnCreated()
 {
-    LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { Take(login.leftovers, true); });
+    LobbyLife::LoginAnswered.Add(
+        this, [this](const Json& reply) { m_fromLogin = LeftoversCommands::ParseLeftovers(reply); });
+    LobbyLife::SignedIn.Add(this, [this] { Take(std::exchange(m_fromLogin, {}), true); });
     LobbyLife::LobbyEntered.Add(this, &LeftoversController::Show);
 }
 

@@ -28,6 +28,7 @@ private:
     Routine AskAtNextEnd(double seconds);
     void Show();
 
+    Leftovers m_fromLogin; // until the session is set up
     Leftovers m_leftovers;
     bool m_isFromAbsence = false;
     Routine m_nextEnd;

@@ -1,10 +1,12 @@
 #include "cardGames/lobby/Feature.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/match/EndOfMatch.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "engine/ui/Theme.h"
 
 namespace cardGames {
@@ -59,6 +61,16 @@ std::optional<int64_t> Feature::SecondsUntilOpen() const
     const bool isOthersTurn = other && other->IsOpenToPlayer() &&
                               (other->IsRunning() || (left && opensIn(*other).value_or(INT64_MAX) < *left));
     return isOthersTurn ? std::nullopt : left;
+}
+
+void Feature::Introduce() const
+{
+    const Introduction& introduction = m_description.introduction;
+    const auto view = FindView(introduction.view);
+    if (!IsRunning() || !view)
+        return;
+    ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 1);
+    view->Make(OverlaysManager::Instance()->Object());
 }
 
 void Feature::Describe(Description description)

@@ -106,6 +106,9 @@ public:
     const Description& About() const { return m_description; }
     bool IsOpenToPlayer() const; // The player has its level.
 
+    // Shows the introduction, if the feature is running, and notes that the player has seen it.
+    void Introduce() const;
+
     // The answers below may have changed.
     Event<> OnData;
 

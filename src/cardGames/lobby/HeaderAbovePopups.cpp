@@ -1,6 +1,8 @@
-#include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/lobby/HeaderAbovePopups.h"
+
 #include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/ui/Canvas.h"
 
 namespace cardGames {
@@ -8,6 +10,16 @@ namespace cardGames {
 namespace {
 
 using BalanceType = BalanceCoinTextbox::BalanceType;
+
+std::vector<Ref<SceneObject>> raisedPlaces;
+
+bool IsHeaderCovered()
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto popups = PopupManager::Instance();
+    const bool isInLobby = scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    return popups && (!isInLobby || popups->IsPopupShown());
+}
 
 // Returns null if there is no such box on the screen.
 Ref<SceneObject> BoxOf(BalanceType type)
@@ -17,12 +29,8 @@ Ref<SceneObject> BoxOf(BalanceType type)
     return canvas ? canvas->Object() : nullptr;
 }
 
-}
-
-void CardGamesPopupManager::SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
+void SetOnTop(const Ref<SceneObject>& part, bool onTop)
 {
-    if (!part && onTop)
-        LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
     if (!part)
         return;
     part->Get<ui::Canvas>()->SetOverrides(onTop);
@@ -32,19 +40,32 @@ void CardGamesPopupManager::SetOnTop(const Ref<SceneObject>& part, bool onTop, c
     }
 }
 
-void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)
-{
-    SetOnTop(BoxOf(BalanceType::Coins), onTop, "coins box");
 }
 
-void CardGamesPopupManager::SetGemOnTop(bool onTop)
+void HeaderAbovePopups::Raise(BalanceType balance)
 {
-    SetOnTop(BoxOf(BalanceType::Gems), onTop, "Gems box");
+    if (!IsHeaderCovered())
+        return;
+    const auto box = BoxOf(balance);
+    if (!box)
+        LogWarning("The lobby has no box for this balance");
+    SetOnTop(box, true);
 }
 
-void CardGamesPopupManager::SetAvatarContainerOnTop(bool onTop)
+void HeaderAbovePopups::Raise(const Ref<SceneObject>& place)
 {
-    SetOnTop(lobbyAvatarContainer, onTop, "AvatarContainer");
+    if (!IsHeaderCovered() || !place->Get<ui::Canvas>())
+        return;
+    SetOnTop(place, true);
+    raisedPlaces.push_back(place);
+}
+
+void HeaderAbovePopups::LowerAll()
+{
+    SetOnTop(BoxOf(BalanceType::Gems), false);
+    SetOnTop(BoxOf(BalanceType::Coins), false);
+    for (const auto& place : std::exchange(raisedPlaces, {}))
+        SetOnTop(place, false);
 }
 
 }

@@ -7,6 +7,14 @@ namespace cardGames {
 struct MarketingContent {
     // A popup or a banner has made its content, and is about to fill the nodes that it knows.
     static inline Event<const Ref<SceneObject>& /* root */> Placed;
+
+    // The mark on packages whose purchase counts for a feature.
+    struct PurchaseMark {
+        bool isShown = false;
+        SpritePointer image{}; // null keeps that of the content
+    };
+    static inline Event<PurchaseMark&> PurchaseMarkAsked; // the feature fills it in
+    static inline Event<> PurchaseMarkChanged;
 };
 
 }

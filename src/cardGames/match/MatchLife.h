@@ -5,7 +5,6 @@
 
 namespace cardGames {
 
-class Contest;
 class Match;
 struct EndGameExtraData;
 
@@ -19,9 +18,8 @@ public:
     struct RoundStart {
         std::shared_ptr<Match> match;
         bool isFirstRound = false;
-        bool isReconnect = false;           // the round was already running
-        Json startData{};                   // only in the first round and after a reconnect
-        std::shared_ptr<Contest> contest{}; // the standings among the start data, if any
+        bool isReconnect = false; // the round was already running
+        Json startData{};         // only in the first round and after a reconnect
     };
     struct MatchEnd {
         std::shared_ptr<Match> match;

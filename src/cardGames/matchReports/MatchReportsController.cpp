@@ -1,7 +1,7 @@
 #include "cardGames/matchReports/MatchReportsController.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/matchReports/MatchReportCommands.h"
 #include "cardGames/matchReports/MatchReportsPopup.h"
@@ -16,7 +16,9 @@ REGISTER_COMPONENT(MatchReportsController)
 
 void MatchReportsController::OnCreated()
 {
-    LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { Take(login.matchReports); });
+    LobbyLife::LoginAnswered.Add(
+        this, [this](const Json& reply) { m_fromLogin = MatchReportCommands::ParseReports(reply); });
+    LobbyLife::SignedIn.Add(this, [this] { Take(std::exchange(m_fromLogin, {})); });
     LobbyLife::LobbyEntered.Add(this, &MatchReportsController::Show);
     LobbyLife::LobbyShown.Add(this, &MatchReportsController::OnLobbyShown);
     MatchLife::RoundStarted.Add(this, [this] { m_isMatchOpen = true; });

@@ -25,6 +25,7 @@ private:
     void OnLobbyShown(bool isReconnectFromGame);
     void Show();
 
+    std::vector<MatchReport> m_fromLogin; // until the session is set up
     std::vector<MatchReport> m_reports;
     std::set<int> m_confirmed;  // The server may have answered before it heard of these.
     bool m_isMatchOpen = false; // its results have not been shown

@@ -1,6 +1,5 @@
 #include "cardGames/missions/MissionCommands.h"
 
-#include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/missions/MissionModelParser.h"
 
 namespace cardGames {
@@ -36,11 +35,6 @@ Query<Claim> MissionCommands::ClaimMissionReward(int missionId)
                     coins.front().SetIsValueSet(true);
                 return claim;
             }};
-}
-
-void CardGamesCommManager::UpdateMissions(const Json& challenges)
-{
-    OnMissionUpdatedFromPurchase(MissionModelParser::ParseMissionUpdate(challenges));
 }
 
 }

@@ -9,8 +9,7 @@
 #include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "cardGames/missions/MissionStoredValues.h"
-#include "cardGames/models/ModelManager.h"
-#include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LocalDataController.h"
@@ -26,11 +25,6 @@ namespace {
 constexpr double waitLimit = 20;
 constexpr double pauseBeforeRetry = 60; // if no new mission has come
 
-std::shared_ptr<Mission> DailyMission()
-{
-    return ModelManager::Instance()->GetMission(MissionTypes::Standard);
-}
-
 bool AreAllAwarded(const Mission& mission)
 {
     return std::ranges::all_of(mission.challenges, [](const auto& challenge) {
@@ -43,7 +37,12 @@ bool AreAllAwarded(const Mission& mission)
 void MissionController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] { m_currChallengePostUpdate = nullptr; });
-    LobbyLife::SignedIn.Add(this, [this](const LobbyLife::Login& login) { TakeMissions(login.missions); });
+    LobbyLife::LoginAnswered.Add(this, [this](const Json& reply) {
+        m_fromLogin = MissionModelParser::ParseMissions(reply);
+        model = {};
+        model.Update(m_fromLogin.missions);
+    });
+    LobbyLife::SignedIn.Add(this, [this] { TakeMissions(std::exchange(m_fromLogin, {})); });
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         for (const Json& mission : round.startData["mCs"])
             if (mission["iCe"].Int() == 1)
@@ -51,11 +50,17 @@ void MissionController::OnCreated()
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_currChallengePostUpdate = nullptr;
-        if (end.data->missionUpdate)
-            UpdateMissionEndGame(*end.data->missionUpdate);
+        if (const Json& changes = end.data->message["chs"])
+            OrLeaveOut("mission's progress", [&] {
+                const auto update = MissionModelParser::ParseMissionUpdate(changes);
+                UpdateMissionEndGame(update);
+                MatchCounted.Raise(update);
+            });
         if (UserOverMissionMinLevel())
             RefreshDailyMission();
     });
+    CardGamesCommands::Purchased.Add(this, &MissionController::OnPurchase);
+    MarketingContent::PurchaseMarkAsked.Add(this, &MissionController::MarkPurchases);
 }
 
 void MissionController::OnFirstFrame()
@@ -77,15 +82,14 @@ bool MissionController::UserOverMissionMinLevel() const
 
 bool MissionController::IsMissionExpired() const
 {
-    const auto mission = DailyMission();
+    const auto mission = model.GetMission(MissionTypes::Standard);
     return !mission || mission->IsExpired();
 }
 
 bool MissionController::ShowDailyMissionIconOnTables() const
 {
-    const auto models = ModelManager::Instance();
-    return UserOverMissionMinLevel() && models->DailyMissionExist() && !IsMissionExpired() &&
-           !models->DailyMissionCompleted() && !models->DailyMissionAwarded();
+    return UserOverMissionMinLevel() && model.DailyMissionExist() && !IsMissionExpired() &&
+           !model.DailyMissionCompleted() && !model.DailyMissionAwarded();
 }
 
 void MissionController::RaiseUpdated()
@@ -116,7 +120,7 @@ void MissionController::RequestMissionIfNeeded(const Done& done)
 
 void MissionController::RefreshMissionData(int missionId)
 {
-    if (!ModelManager::Instance()->GetMission(missionId))
+    if (!model.GetMission(missionId))
         RequestMissionIfNeeded();
 }
 
@@ -143,19 +147,14 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
 
 void MissionController::TakeMissions(const Missions& missions)
 {
-    const auto models = ModelManager::Instance();
+    model.Update(missions.missions);
     for (const auto& mission : missions.missions) {
-        models->SetMission(mission);
         NewMissionArrived(mission);
         LoadArt(*mission);
     }
-    if (std::ranges::any_of(missions.missions, [](const auto& mission) {
-            return !Mission::IsAdHocMission(mission->missionType);
-        }))
-        models->SetDailyMissions(missions.missions);
     m_toClaimMissions = missions.missionsToClaim;
     m_nextDailyMissionDate = missions.nextMissionDate;
-    if (std::ranges::any_of(models->dailyMissionChallenges, [](const auto& challenge) {
+    if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
         MissionStoredValues::ResetSuperMissionSeen();
@@ -173,6 +172,8 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
                                                                     : m_dailyMissionExpireRoutine;
     expiry.Stop();
     expiry = CountToMissionExpire(mission);
+    if (mission->missionType == MissionTypes::PurchaseOnly)
+        mission->MissionStatusChanges.Add(this, [] { MarketingContent::PurchaseMarkChanged.Raise(); });
 }
 
 void MissionController::LoadArt(Mission& mission)
@@ -188,7 +189,7 @@ void MissionController::LoadArt(Mission& mission)
         if (images.empty())
             return LogWarning("The image of a mission can't be used: " + error);
         m_art[asset] = images.front();
-        for (const auto& each : ModelManager::Instance()->missions) {
+        for (const auto& each : model.missions) {
             if (each->asset != asset)
                 continue;
             each->assetSprite = images.front();
@@ -243,10 +244,19 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 
 // --- progress
 
+void MissionController::OnPurchase(const Json& reply)
+{
+    if (reply["chs"].IsEmpty())
+        return;
+    const auto update = MissionModelParser::ParseMissionUpdate(reply["chs"]);
+    UpdateMissionEndGame(update);
+    PurchaseCounted.Raise(update);
+}
+
 void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extra)
 {
     for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
-        const auto mission = ModelManager::Instance()->GetMission(update.missionType);
+        const auto mission = model.GetMission(update.missionType);
         if (mission && mission->missionId == update.missionId &&
             mission->GetChallenge(update.challengeOrder - 1))
             UpdateChallenge(*mission, update);
@@ -264,7 +274,7 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
         next, update.challengeProgress, place->prize, update.challengeStatus, update.goodsList);
     challenge->CopyStaticData(*place);
     challenge->isStampAnimationShown = mission.missionType == MissionTypes::PurchaseOnly;
-    std::ranges::replace(ModelManager::Instance()->dailyMissionChallenges, place, challenge);
+    std::ranges::replace(model.dailyMissionChallenges, place, challenge);
     place = challenge;
     if (!Mission::IsAdHocMission(mission.missionType))
         m_currChallengePostUpdate = challenge;
@@ -291,12 +301,20 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
 
 // --- ad-hoc missions
 
-std::shared_ptr<Mission> MissionController::GetAdHocMissionFromModelManager() const
+void MissionController::MarkPurchases(MarketingContent::PurchaseMark& mark)
+{
+    const auto mission = model.GetMission(MissionTypes::PurchaseOnly);
+    if (!mission || mission->IsExpired() || IsMissionFinished(mission->Status()))
+        return;
+    mark = {.isShown = true, .image = mission->assetSprite};
+}
+
+std::shared_ptr<Mission> MissionController::GetAdHocMission() const
 {
     std::shared_ptr<Mission> found;
     for (const auto type :
          {MissionTypes::PlayOnly, MissionTypes::PurchaseOnly, MissionTypes::PurchaseAndPlay})
-        if (const auto mission = ModelManager::Instance()->GetMission(type);
+        if (const auto mission = model.GetMission(type);
             mission && (!found || (found->IsExpired() && !mission->IsExpired())))
             found = mission;
     return found;

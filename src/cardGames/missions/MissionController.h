@@ -1,12 +1,13 @@
 #pragma once
 
-#include "cardGames/missions/Mission.h"
+#include "cardGames/marketing/MarketingContent.h"
+#include "cardGames/missions/MissionModel.h"
 #include "cardGames/rewards/BonusController.h"
 
 namespace cardGames {
 
 // Keeps the player's missions up to date: asks the server for them, counts down to their end, and applies
-// what a match or a purchase has changed. ModelManager holds the missions themselves.
+// what a match or a purchase has changed.
 class MissionController : public Component, public SingleInstance<MissionController> {
     COMPONENT(MissionController)
 
@@ -21,6 +22,8 @@ public:
     {
         return status == MissionStatus::Completed || status == MissionStatus::Awarded;
     }
+
+    MissionModel model;
 
     bool UserOverMissionMinLevel() const; // the player's level opens the daily missions
     bool IsMissionExpired() const;        // the daily mission has ended, or there is none
@@ -39,7 +42,7 @@ public:
                         BonusClaimedDelegate claimed);
 
     // --- ad-hoc missions, of which one runs at a time
-    std::shared_ptr<Mission> GetAdHocMissionFromModelManager() const; // or null
+    std::shared_ptr<Mission> GetAdHocMission() const; // or null
     // Returns a copy of the mission with the progress that the player has seen last.
     std::shared_ptr<Mission> GetLastViewedAdHocMission(const Mission& mission) const;
     void SetLastViewedAdHocMission(const Mission& mission) const;
@@ -50,6 +53,9 @@ public:
 
     // --- progress
     void UpdateMissionEndGame(const MissionEndGameExtraData& extra);
+    // What a match or a purchase has changed. The missions show it already.
+    Event<const MissionEndGameExtraData&> MatchCounted;
+    Event<const MissionEndGameExtraData&> PurchaseCounted;
     // The daily challenge that the last match has advanced, or null.
     const std::shared_ptr<Challenge>& LastAdvancedChallenge() const { return m_currChallengePostUpdate; }
 
@@ -70,8 +76,11 @@ private:
     void NewMissionArrived(const std::shared_ptr<Mission>& mission);
     void LoadArt(Mission& mission);
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
+    void OnPurchase(const Json& reply);
+    void MarkPurchases(MarketingContent::PurchaseMark& mark);
     void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
 
+    Missions m_fromLogin; // until the session is set up
     std::shared_ptr<Challenge> m_currChallengePostUpdate;
     int64_t m_nextDailyMissionDate = -1;
     std::vector<ClaimMissionData> m_toClaimMissions;

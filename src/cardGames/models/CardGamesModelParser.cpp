@@ -1,6 +1,5 @@
 #include "cardGames/models/CardGamesModelParser.h"
 
-#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/World.h"
 #include "foundation/Lists.h"
 
@@ -24,7 +23,7 @@ void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
     user.sendMatchHistory = player["sGh"].Int() == 1;
     user.userType = User::UserType(player["uTe"].Int());
     user.SetReferralCode(player["iNTn"].Text());
-    user.SetMAvatar(MAvatarController::DeserializeAvatarData(player["avr"], false, 0));
+    user.SetMAvatar(Instance().ReadAvatar(player["avr"]));
     user.uvsLevel = player["uvs"].Int();
     user.activityLevel = player["aLl"].Int();
     user.daysFromReg = player["rDs"].Int();

@@ -14,6 +14,7 @@ public:
     static const CardGamesModelParser& Instance() { return static_cast<const CardGamesModelParser&>(Game()); }
 
     virtual std::shared_ptr<User> CreateUser() const = 0;
+    virtual std::shared_ptr<MAvatarModel> ReadAvatar(const Json& avatar) const = 0;
 
     static void ParseWorldCommonData(World& world, const Json& json);
     static void ParseUserCommonData(User& user, const Json& player);

@@ -19,17 +19,6 @@ class VouchersGroup;
 
 namespace cardGames {
 
-class Challenge;
-class ContestsList;
-class Mission;
-class QuestsList;
-class TopicalModel;
-class UserPiggyData;
-struct EndGamePiggyData;
-struct Topical;
-enum class ChallengeStatus : int32_t;
-enum class MissionTypes : int32_t;
-
 struct Booster {
     enum class Group : int32_t { Group1, Group2 };
 
@@ -47,8 +36,9 @@ struct LastProgress {
     int64_t coins = 0;
 };
 
-// Owns the data from the servers for the whole run: the player, the lobby, the live table, missions, bonuses
-// and the rest. Parsers fill it; controllers and views read it. Each game derives its own class.
+// Owns the data from the servers that every subject shares, for the whole run: the player, the lobby, the
+// live table, bonuses and the rest. Parsers fill it; controllers and views read it. Each game derives its own
+// class. A feature's data belongs to its controller.
 class ModelManager : public Component,
                      public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays>,
                      private MAvatarData::Player {
@@ -72,26 +62,9 @@ public:
     void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
 
     void SaveLastProgress();
-    // Returns whether the piggy bank has just become full, which is false if the player has none.
-    bool UpdatePiggy(const EndGamePiggyData& endGame);
 
     // Returns a random level for a bot, which rises with the buy-in.
     static int32_t GetRandomBotLevel(const Match& match);
-
-    // --- missions
-    std::shared_ptr<Mission> GetMission(MissionTypes missionType) const;
-    std::shared_ptr<Mission> GetMission(int32_t missionId) const;
-    // Replaces the mission of its type; without one it is added.
-    void SetMission(std::shared_ptr<Mission> mission);
-    // The same, but it does nothing if there is no mission of that type.
-    void SetMission(MissionTypes missionType, std::shared_ptr<Mission> mission);
-
-    void SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions);
-    bool DailyMissionExist() const { return !dailyMissions.empty(); }
-    bool DailyMissionCompleted() const; // all of its challenges
-    bool DailyMissionAwarded() const;
-    std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
-    bool MissionsHavePassProgress() const; // some daily challenge brings crowns
 
     std::shared_ptr<User> user; // the signed-in player
     std::vector<std::shared_ptr<World>> worlds;
@@ -124,19 +97,9 @@ public:
     std::shared_ptr<CardDeckModel> activeDeck;
     int32_t guaranteedPack = 0; // album packs that every match is guaranteed to bring
 
-    std::vector<std::shared_ptr<Mission>> missions;
-    std::vector<std::shared_ptr<Mission>> dailyMissions;
-    std::vector<std::shared_ptr<Challenge>> dailyMissionChallenges; // of all daily missions, in order
-    std::shared_ptr<ContestsList> contestList = NoContests();
-    std::shared_ptr<QuestsList> questsList;
-    std::shared_ptr<UserPiggyData> piggy;
-    std::shared_ptr<TopicalModel> topicalModel;
-    std::shared_ptr<Topical> activeTopical;
-
 private:
     int32_t PlayerLevel() const override { return user ? user->GetLevel() : 1; }
     bool PlayerOwns(const std::string& inventoryId) const override { return inventory.HasItem(inventoryId); }
-    static std::shared_ptr<ContestsList> NoContests();
 
     int32_t m_newDecks = 0;
 };

@@ -1,11 +1,11 @@
 #include "cardGames/piggy/PiggyController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyCommands.h"
 #include "cardGames/piggy/PiggyPopup.h"
@@ -27,11 +27,6 @@ namespace {
 
 using AddMode = PopupManager::AddMode;
 
-std::shared_ptr<UserPiggyData>& Bank()
-{
-    return ModelManager::Instance()->piggy;
-}
-
 // For the push campaigns.
 void SetPiggyTags(const UserPiggyData& piggy, const User& player)
 {
@@ -50,7 +45,7 @@ void SetPiggyTags(const UserPiggyData& piggy, const User& player)
 void PiggyController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
-        Bank() = nullptr;
+        m_bank = nullptr;
         m_purchase.reset();
         m_endOfState.Stop();
         OnPiggyUpdated.Raise();
@@ -100,18 +95,18 @@ bool PiggyController::IsLocked() const
 
 bool PiggyController::HasPiggy() const
 {
-    return IsPiggyActiveForUser() && !IsLocked() && Bank();
+    return IsPiggyActiveForUser() && !IsLocked() && m_bank;
 }
 
 bool PiggyController::IsAwake() const
 {
-    return HasPiggy() && Bank()->piggyState != PiggyState::Cooldown;
+    return HasPiggy() && m_bank->piggyState != PiggyState::Cooldown;
 }
 
 bool PiggyController::ShowTimeReminder() const
 {
-    return IsAwake() && Bank()->endDateInterval > 0 &&
-           Bank()->endDate <= DateTime::LocalNow() + TimeSpan::FromMinutes(intervalForReminder);
+    return IsAwake() && m_bank->endDateInterval > 0 &&
+           m_bank->endDate <= DateTime::LocalNow() + TimeSpan::FromMinutes(intervalForReminder);
 }
 
 // --- the server
@@ -146,7 +141,7 @@ void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggy
     if (!piggy)
         return LogWarning("get piggy response failed");
     const UserPiggyData& bank = **piggy;
-    Bank() = *piggy;
+    m_bank = *piggy;
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
@@ -169,7 +164,7 @@ void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Ho
     m_lastDeposit.reset();
     if (!IsPiggyActiveForUser() || IsLocked())
         return;
-    if (!Bank())
+    if (!m_bank)
         return RefreshPiggy(); // This match has opened it.
     const auto answered = [this, hold](const std::optional<EndGamePiggyData>& endGame) {
         if (endGame)
@@ -182,12 +177,12 @@ void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Ho
 
 void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
 {
-    if (!Bank())
+    if (!m_bank)
         return;
     if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;
-    ModelManager::Instance()->UpdatePiggy(endGame);
+    m_bank->UpdateAfterMatch(endGame);
     OnPiggyUpdated.Raise();
     if (endGame.piggyCoinsDelta > 0)
         RefreshPiggy(); // Its price follows what it holds, and a full one has another end.
@@ -206,14 +201,14 @@ Routine PiggyController::OpenOnceKnown()
 {
     constexpr double longestWait = 15;
     const auto popups = PopupManager::Instance();
-    if (!Bank()) {
+    if (!m_bank) {
         popups->ShowWaitingIndication(true, longestWait);
         RefreshPiggy();
         const auto isAnswered = [this] { return !m_isAsking; };
         co_await Until(isAnswered, longestWait);
         popups->ShowWaitingIndication(false, 0);
     }
-    if (Bank())
+    if (m_bank)
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);
     else if (!popups->IsPopupShown()) // The failure has not been reported.
         popups->ShowMessagePopup("The piggy bank did not open. Please try again.", AddMode::ShowAndRemove);
@@ -247,7 +242,7 @@ void PiggyController::ShowInfo()
 
 void PiggyController::ShowReminder()
 {
-    if (ShowTimeReminder() || (IsAwake() && Bank()->ShowCapacityReminder()))
+    if (ShowTimeReminder() || (IsAwake() && m_bank->ShowCapacityReminder()))
         ShowOffer(AddMode::DontShowIfPopupShown);
 }
 
@@ -259,22 +254,22 @@ void PiggyController::PurchasePiggy()
         return;
     if (!IsAwake())
         return PurchaseCancelled.Raise();
-    m_purchase = Bank()->packageID; // first, because the cashier may cancel within the call
-    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = Bank()->packageMetaData}, false,
+    m_purchase = m_bank->packageID; // first, because the cashier may cancel within the call
+    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = m_bank->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
 }
 
 // It may also have been bought from the popup of a failed attempt, or in an earlier run.
 void PiggyController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
 {
-    const std::string package = m_purchase.value_or(Bank() ? Bank()->packageID : "");
+    const std::string package = m_purchase.value_or(m_bank ? m_bank->packageID : "");
     if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
         return;
     m_purchase.reset();
     Log("piggy purchase success | " + package);
     m_endOfState.Stop();
-    if (Bank())
-        Bank()->OverrideToCooldownStateWhileRefreshing();
+    if (m_bank)
+        m_bank->OverrideToCooldownStateWhileRefreshing();
     PurchaseSuccessful.Raise(goods);
     OnPiggyUpdated.Raise();
     RefreshPiggy();

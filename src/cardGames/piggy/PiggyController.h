@@ -10,12 +10,13 @@
 
 namespace cardGames {
 
-// Keeps the player's piggy bank up to date and sells it. ModelManager::piggy is the bank itself: null until
-// the server has sent one, and below the level that opens it.
+// Keeps the player's piggy bank up to date and sells it.
 class PiggyController final : public Component, public SingleInstance<PiggyController> {
     COMPONENT(PiggyController)
 
 public:
+    // Null until the server has sent one, and below the level that opens it.
+    const std::shared_ptr<UserPiggyData>& Bank() const { return m_bank; }
     // Marketing offers the player a bank, which may still be locked.
     bool IsPiggyActiveForUser() const;
     bool IsLocked() const;
@@ -63,6 +64,7 @@ private:
     void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
     void OnPurchaseCanceled(const std::string& package);
 
+    std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
     std::optional<std::string> m_purchase; // the package that the player is buying
     bool m_isAsking = false;

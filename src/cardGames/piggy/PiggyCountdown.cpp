@@ -1,6 +1,5 @@
 #include "cardGames/piggy/PiggyCountdown.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
 #include "foundation/DateUtils.h"
 
@@ -13,7 +12,7 @@ void PiggyCountdown::Update()
     m_run.Stop();
     m_holder->SetActive(false);
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->piggy;
+    const auto& piggy = PiggyController::Instance()->Bank();
     if (!controller->IsAwake() || piggy->endDateInterval <= 0)
         return;
     const TimeSpan left = piggy->endDate - DateTime::LocalNow();

@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyTopPanelBase.h"
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
@@ -39,8 +38,8 @@ void PiggyHeaderView::UpdatePiggy()
 
     m_boost.Stop();
     m_boostBadge->SetActive(false);
-    if (controller->IsAwake() && ModelManager::Instance()->piggy->coinsMultiplier > 1) {
-        const UserPiggyData& piggy = *ModelManager::Instance()->piggy;
+    if (controller->IsAwake() && controller->Bank()->coinsMultiplier > 1) {
+        const UserPiggyData& piggy = *controller->Bank();
         const DateTime now = DateTime::LocalNow();
         m_boost = FollowBoost((piggy.coinsMultiplierStartDate - now).TotalSeconds(),
                               (piggy.coinsMultiplierEndDate - now).TotalSeconds());
@@ -50,7 +49,7 @@ void PiggyHeaderView::UpdatePiggy()
 void PiggyHeaderView::ShowState()
 {
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->piggy;
+    const auto& piggy = controller->Bank();
     // The coins that have filled it are still to come.
     const bool isFilledLater = m_isDepositDue && controller->LastDeposit().value_or(0) > 0;
     if (!controller->IsLocked() && !controller->IsAwake())
@@ -99,7 +98,7 @@ void PiggyHeaderView::JoinResults(EndOfMatch::Plan& plan)
 void PiggyHeaderView::AnimatePiggyDeposit(const Callback<>& done)
 {
     const auto controller = PiggyController::Instance();
-    const auto& piggy = ModelManager::Instance()->piggy;
+    const auto& piggy = controller->Bank();
     const int coins = controller->LastDeposit().value_or(0);
     const bool isRefused = controller->IsAwake() && piggy->piggyState == PiggyState::Full && coins == 0;
     if (!controller->IsAwake() || (coins == 0 && !isRefused))
@@ -111,7 +110,7 @@ void PiggyHeaderView::AnimatePiggyDeposit(const Callback<>& done)
 
 void PiggyHeaderView::OnPiggyAnimationDone()
 {
-    const auto& piggy = ModelManager::Instance()->piggy;
+    const auto& piggy = PiggyController::Instance()->Bank();
     const bool isFilled = std::exchange(m_isDepositDue, false) && piggy &&
                           piggy->piggyState == PiggyState::Full &&
                           PiggyController::Instance()->LastDeposit().value_or(0) > 0;

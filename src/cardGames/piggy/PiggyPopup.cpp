@@ -1,6 +1,5 @@
 #include "cardGames/piggy/PiggyPopup.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
@@ -33,7 +32,7 @@ const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
 {
-    return *ModelManager::Instance()->piggy;
+    return *PiggyController::Instance()->Bank();
 }
 
 }
@@ -96,7 +95,7 @@ void PiggyPopup::ShowInfo()
 void PiggyPopup::Refresh()
 {
     const auto controller = PiggyController::Instance();
-    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !ModelManager::Instance()->piggy)
+    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !PiggyController::Instance()->Bank())
         return;
     const bool isAwake = controller->IsAwake();
     const bool isBoosted = isAwake && ThePiggy().IsBoostActive();

@@ -3,6 +3,7 @@
 #include "common/goods/IMSGoodsList.h"
 #include "common/popups/PopupBase.h"
 #include "engine/ui/Label.h"
+#include "foundation/BalanceHold.h"
 
 namespace engine::ui {
 class Button;

@@ -1,7 +1,5 @@
 #include "cardGames/piggy/UserPiggyData.h"
 
-#include "cardGames/models/ModelManager.h"
-
 namespace cardGames {
 
 void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coinsMultiplierEndInterval,
@@ -91,11 +89,6 @@ void UserPiggyData::OverrideToCooldownStateWhileRefreshing()
     packageID = "dummy piggy";
     packageMetaData.clear();
     piggyPlanID = -1;
-}
-
-bool ModelManager::UpdatePiggy(const EndGamePiggyData& endGame)
-{
-    return piggy && piggy->UpdateAfterMatch(endGame);
 }
 
 }

@@ -3,23 +3,20 @@
 #include "common/popups/PopupManager.h"
 
 namespace common {
-struct CardDeckModel;
 class ErrorMessagePopup;
 class LoadingAssetPopup;
 }
 namespace cardGames {
 
-// What all card games open in the same way: questions, waiting indications, the store, received goods and the
-// decks. All other popups open by type (docs/popups.md).
+// What all card games open in the same way: questions and waiting indications. All other popups open by type
+// (docs/popups.md).
 class CardGamesPopupManager : public PopupManager {
     COMPONENT(CardGamesPopupManager)
 
 public:
     using Text = std::optional<std::string>;
     using Mode = std::optional<AddMode>;
-    using Closed = PopupClosedDelegate;
     using Goods = GoodsPointer;
-    using Deck = std::shared_ptr<CardDeckModel>;
 
     static Ref<CardGamesPopupManager> Instance()
     {
@@ -50,24 +47,6 @@ public:
     // With a progress callback it shows a bar, and the callback gets the popup.
     void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
                                std::function<void(LoadingAssetPopup&)> progress = {});
-
-    // --- goods, the store and the decks
-    void ShowGoodsReceivedPopup(Mode mode, BalanceHold credited, const Goods& goods, bool isRecovery = false,
-                                Closed closed = {}, const Text& title = {}) override;
-    // Returns whether a mini game's offer shows these purchased goods instead of the usual popup.
-    bool IsShownByMiniGame(const IMSGoodsList& goods) const;
-    void ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
-                             OpenType openType) override;
-    void ShowGemStore(); // the mini game comes back afterwards
-    virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
-
-    // --- parts of the lobby that are raised above the dim layer while rewards fly to them
-    // The part needs a canvas of its own. While it is on top, its buttons can't be pressed.
-    static void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name = "");
-    void SetCoinBoxOnTop(bool onTop);
-    void SetGemOnTop(bool onTop);
-    void SetAvatarContainerOnTop(bool onTop);
-    Ref<SceneObject> lobbyAvatarContainer;
 
 protected:
     void OnFirstFrame() override;

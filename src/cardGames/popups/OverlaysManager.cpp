@@ -1,16 +1,10 @@
 #include "cardGames/popups/OverlaysManager.h"
 
-#include "cardGames/lobby/Feature.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/rewards/CometOverlay.h"
-#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
-#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/content/ReleaseUnused.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace cardGames {
@@ -71,7 +65,6 @@ void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAs
     overlay->Close();
     if (m_overlays.empty())
         LastHasGone();
-    FixCoinBoxDepth(false);
     if (unloadAssetsOnClose)
         engine::content::ReleaseUnused();
 }
@@ -84,44 +77,12 @@ void OverlaysManager::HideAllOverlays()
     // A callback may have shown another overlay.
     if (m_overlays.empty())
         LastHasGone();
-    FixCoinBoxDepth(false);
 }
 
 void OverlaysManager::LastHasGone()
 {
     PassRayCasting();
     OnOverlayShown.Raise(false);
-}
-
-bool OverlaysManager::IsHeaderCovered() const
-{
-    const auto scenes = BaseAsyncSceneLoader::Instance();
-    const bool isInLobby = scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
-    return !isInLobby || CardGamesPopupManager::Instance()->IsPopupShown();
-}
-
-void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
-{
-    const auto popups = CardGamesPopupManager::Instance();
-    if (!popups)
-        return;
-    if (show && IsHeaderCovered())
-        return isGems ? popups->SetGemOnTop(true) : popups->SetCoinBoxOnTop(true);
-    if (GetActiveOverlay<CometOverlay>())
-        return;
-    popups->SetGemOnTop(false);
-    popups->SetCoinBoxOnTop(false);
-    for (const auto& place : std::exchange(m_raisedPlaces, {}))
-        popups->SetOnTop(place, false);
-}
-
-void OverlaysManager::RaisePlace(const Ref<SceneObject>& place)
-{
-    const auto popups = CardGamesPopupManager::Instance();
-    if (!popups || !IsHeaderCovered() || !place->Get<ui::Canvas>())
-        return;
-    popups->SetOnTop(place, true);
-    m_raisedPlaces.push_back(place);
 }
 
 void OverlaysManager::PassRayCasting()
@@ -132,16 +93,6 @@ void OverlaysManager::PassRayCasting()
 void OverlaysManager::BlockRayCasting()
 {
     m_canvasGroup->SetTakesInput(true);
-}
-
-void OverlaysManager::Introduce(const Feature& feature)
-{
-    const Feature::Introduction& introduction = feature.About().introduction;
-    const auto view = FindView(introduction.view);
-    if (!feature.IsRunning() || !view)
-        return;
-    ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 1);
-    view->Make(Object());
 }
 
 }

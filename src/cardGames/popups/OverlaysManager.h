@@ -7,7 +7,6 @@
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"
-#include "foundation/BalanceHold.h"
 
 #include <string>
 #include <string_view>
@@ -18,9 +17,6 @@ class CanvasGroup;
 }
 
 namespace cardGames {
-
-class CometOverlay;
-class Feature;
 
 // Shows views that cover the screen, several at once and without a queue. While there is one, nothing
 // beneath it takes input.
@@ -59,18 +55,6 @@ public:
     void HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose = false);
     void HideAllOverlays();
 
-    // For rewards that fly to a balance. `showBox` raises the lobby's coin box above the dim layer. With
-    // `showgems` a gem box is shown on the overlay itself, at an offset from its corner.
-    Ref<CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {}, bool showGems = false,
-                                       bool showBox = true, Vector2 gemBoxOffset = {});
-    // Flies five coins to the header's coin box, which counts up. Without a box the flight completes at once.
-    void FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, BalanceHold credited,
-                               std::function<void()> onCometsFlightDone = {});
-    // Raises the coin or the gem box above what could cover it, until the last flight has ended.
-    void FixCoinBoxDepth(bool show, bool isGems = false);
-    // The same for another place that goods fly to.
-    void RaisePlace(const Ref<SceneObject>& place);
-
     // Lets input through to what is beneath, for tutorials.
     void PassRayCasting();
     void BlockRayCasting();
@@ -91,9 +75,6 @@ public:
         return {};
     }
 
-    // Shows the feature's introduction, if it is running, and notes that the player has seen it.
-    void Introduce(const Feature& feature);
-
 protected:
     void OnCreated() override;
     void OnFrame() override;
@@ -102,11 +83,9 @@ private:
     Ref<SceneObject> MakeAndShow(std::string_view view, bool first, OverlayClosedDelegate closed,
                                  const std::function<void(SceneObject&)>& fill);
     void LastHasGone();
-    bool IsHeaderCovered() const;
 
     Ref<ui::CanvasGroup> m_canvasGroup;
     std::vector<Ref<OverlayBase>> m_overlays; // the oldest first
-    std::vector<Ref<SceneObject>> m_raisedPlaces;
 };
 
 }

@@ -76,11 +76,6 @@ struct Quest {
     std::string questDynamicTableGraphicLink;
 };
 
-class QuestsList {
-public:
-    std::vector<std::shared_ptr<Quest>> quests; // the first is the active one
-};
-
 // The award of a boost quest for one turn of a match.
 struct QuestBoostAward {
     int32_t bagId = 0;

@@ -13,7 +13,7 @@ class QuestCommands {
     using Text = std::string;
 
 public:
-    static Query<std::shared_ptr<QuestsList>> GetQuests()
+    static Query<std::vector<std::shared_ptr<Quest>>> GetQuests()
     {
         return {JavaCommand("quests", "getQuests", {ThePlayer()}),
                 [](const Json& reply) { return QuestModelParser::ParseQuestsData(reply["uQDa"]); }};
@@ -41,10 +41,11 @@ public:
                 QuestModelParser::ParseEndGameQuestData};
     }
     static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,
-                                                               const Text& matchTransId)
+                                                               const Text& matchTransId,
+                                                               const std::shared_ptr<Quest>& active)
     {
         return {JavaCommandForMatch("quests", isReconnect, tableId, matchTransId),
-                QuestModelParser::ParseQuestForGame};
+                [active](const Json& reply) { return QuestModelParser::ParseQuestForGame(reply, *active); }};
     }
     static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
     {

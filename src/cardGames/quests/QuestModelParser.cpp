@@ -1,6 +1,5 @@
 #include "cardGames/quests/QuestModelParser.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
@@ -91,21 +90,11 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
     return stages;
 }
 
-std::shared_ptr<Quest> ActiveQuest()
-{
-    const auto models = ModelManager::Instance();
-    return models && models->questsList && !models->questsList->quests.empty()
-               ? models->questsList->quests.front()
-               : nullptr;
 }
 
-}
-
-std::shared_ptr<QuestsList> QuestModelParser::ParseQuestsData(const Json& quests)
+std::vector<std::shared_ptr<Quest>> QuestModelParser::ParseQuestsData(const Json& quests)
 {
-    auto list = std::make_shared<QuestsList>();
-    list->quests = ReadReadable("quest", quests, ParseQuest);
-    return list;
+    return ReadReadable("quest", quests, ParseQuest);
 }
 
 std::shared_ptr<Quest> QuestModelParser::ParseQuest(const Json& json)
@@ -157,12 +146,9 @@ EndGameQuestData QuestModelParser::ParseEndGameQuestData(const Json& reply)
     };
 }
 
-std::vector<QuestBoostAward> QuestModelParser::ParseQuestForGame(const Json& reply)
+std::vector<QuestBoostAward> QuestModelParser::ParseQuestForGame(const Json& reply, const Quest& active)
 {
-    const auto quest = ActiveQuest();
-    if (!quest)
-        return {};
-    const float momentum = float(std::trunc(quest->currentMomentumData->PresentFactor()));
+    const float momentum = float(std::trunc(active.currentMomentumData->PresentFactor()));
     return ReadEach(reply["qDADa"], [=](const Json& award) {
         return QuestBoostAward{award["bId"].Int(), award["bCt"].Int(), momentum,
                                award["dPs"].Int(), award["qId"].Int(), award["tNm"].Int()};

@@ -10,11 +10,11 @@ namespace cardGames {
 class QuestModelParser {
 public:
     // A quest that can't be parsed is logged, and ends the list.
-    static std::shared_ptr<QuestsList> ParseQuestsData(const Json& quests);
+    static std::vector<std::shared_ptr<Quest>> ParseQuestsData(const Json& quests);
     static std::shared_ptr<Quest> ParseQuest(const Json& json);
     static EndGameQuestData ParseEndGameQuestData(const Json& reply);
-    // Returns an empty list if no quest is active.
-    static std::vector<QuestBoostAward> ParseQuestForGame(const Json& reply);
+    // The momentum of the active quest counts for all awards of a match.
+    static std::vector<QuestBoostAward> ParseQuestForGame(const Json& reply, const Quest& active);
 };
 
 }

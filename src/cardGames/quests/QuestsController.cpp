@@ -7,7 +7,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
 #include "cardGames/quests/QuestBoostRewardSummaryPopup.h"
@@ -38,12 +37,6 @@ using AddMode = QuestsController::AddMode;
 constexpr int highestBag = 2;
 constexpr int attemptsToOpen = 4; // one second apart, while the list is on its way
 
-std::vector<std::shared_ptr<Quest>> Quests()
-{
-    const auto models = ModelManager::Instance();
-    return models && models->questsList ? models->questsList->quests : std::vector<std::shared_ptr<Quest>>();
-}
-
 // Marketing names a quest by the value of the action that shows it, or by a parameter if the zone offers
 // tables.
 std::optional<int> RewardIdOf(const IMSInteractionZone& zone)
@@ -69,7 +62,7 @@ void SetUserQuestTags(const Quest& quest)
 
 void QuestsController::OnCreated()
 {
-    LobbyLife::PlayerChanged.Add(this, &QuestsController::ClearQuestsInModelManager);
+    LobbyLife::PlayerChanged.Add(this, &QuestsController::ForgetQuests);
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
         if (SignedInLevel() >= minQuestsLevel)
             batch.push_back(AskForQuests());
@@ -126,21 +119,19 @@ void QuestsController::ReadSettings()
 
 QuestsController::QuestPointer QuestsController::GetActiveQuest() const
 {
-    const auto quests = Quests();
-    return quests.empty() ? nullptr : quests.front();
+    return m_quests.empty() ? nullptr : m_quests.front();
 }
 
 QuestsController::QuestPointer QuestsController::FindQuest(int questId) const
 {
-    const auto quests = Quests();
     const auto found =
-        std::ranges::find_if(quests, [=](const auto& quest) { return quest->questId == questId; });
-    return found == quests.end() ? nullptr : *found;
+        std::ranges::find_if(m_quests, [=](const auto& quest) { return quest->questId == questId; });
+    return found == m_quests.end() ? nullptr : *found;
 }
 
 QuestsController::QuestPointer QuestsController::FirstCompletedQuest() const
 {
-    for (const auto& quest : Quests())
+    for (const auto& quest : m_quests)
         if (quest->state == QuestState::Complete)
             return quest;
     return nullptr;
@@ -162,17 +153,17 @@ RequestSignature QuestsController::AskForQuests()
         if (!quests)
             LogError("Error in GetQuests");
         else if (player == SignedInPlayer())
-            BuildQuestsModel(*quests);
+            TakeQuests(*quests);
     });
 }
 
-void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quests)
+void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
 {
-    ModelManager::Instance()->questsList = quests;
+    m_quests = quests;
     m_expiries.clear();
     lastStageSeenQuestPopup = 0;
     QuestPointer active;
-    for (const auto& quest : quests->quests) {
+    for (const auto& quest : quests) {
         if (!active && quest->state == QuestState::Active)
             active = quest;
         m_expiries.push_back(QuestExpired(quest));
@@ -190,9 +181,9 @@ void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quest
         ShowQuestAwardPopup(AddMode::DontShowIfPopupShown);
 }
 
-void QuestsController::ClearQuestsInModelManager()
+void QuestsController::ForgetQuests()
 {
-    ModelManager::Instance()->questsList = std::make_shared<QuestsList>();
+    m_quests.clear();
     m_expiries.clear();
     m_questBoostAwardsList.clear();
     m_isQuestActiveOnTable = false;
@@ -230,9 +221,7 @@ Routine QuestsController::MomentumExpired(QuestPointer quest)
 
 void QuestsController::EraseQuest(int questId)
 {
-    const auto& list = ModelManager::Instance()->questsList;
-    const auto erased =
-        std::erase_if(list->quests, [=](const auto& quest) { return quest->questId == questId; });
+    const auto erased = std::erase_if(m_quests, [=](const auto& quest) { return quest->questId == questId; });
     if (erased == 0)
         return;
     Log(Format("Quest {0} erased from model", questId));
@@ -330,14 +319,14 @@ void QuestsController::ShowQuestPopup(AddMode mode, const ZonePointer& zone)
 {
     if (const QuestPointer quest = QuestOf(zone))
         OpenPopupFor(quest, zone, mode);
-    else if (Quests().empty())
+    else if (m_quests.empty())
         m_openingPopup = ShowQuestPopupLater(mode, zone);
 }
 
 QuestsController::QuestPointer QuestsController::QuestOf(const ZonePointer& zone) const
 {
     const auto rewardId = zone ? RewardIdOf(*zone) : std::nullopt;
-    for (const auto& quest : Quests())
+    for (const auto& quest : m_quests)
         if (rewardId && quest->rewardId == *rewardId)
             return quest;
     return nullptr;
@@ -347,7 +336,7 @@ Routine QuestsController::ShowQuestPopupLater(AddMode mode, ZonePointer zone)
 {
     for (int attempt = 0; attempt < attemptsToOpen; ++attempt) {
         co_await RealSeconds(1);
-        if (!Quests().empty()) {
+        if (!m_quests.empty()) {
             ShowQuestPopup(mode, zone);
             co_return;
         }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/quests/Quest.h"
 #include "common/marketing/MarketingData.h"
@@ -21,7 +21,7 @@ struct QuestBoostSprites {
 };
 
 // Keeps the player's quests up to date, claims their prizes, opens their popups and drives the panel beside
-// the table. ModelManager::questsList holds the quests themselves.
+// the table.
 //
 // Two quests are called active. GetActiveQuest is the first of the list: the lobby shows and claims it.
 // ActiveQuest is the one that the table or the open popup is about, and null after a match that no quest
@@ -36,6 +36,7 @@ public:
     enum class GoodsListClassification { Complete, Main, Secondary }; // of a stage's three lists
 
     // --- the quests
+    const std::vector<QuestPointer>& Quests() const { return m_quests; } // the first is the active one
     QuestPointer GetActiveQuest() const;
     QuestPointer FindQuest(int questId) const;           // or null
     QuestPointer QuestOf(const ZonePointer& zone) const; // that marketing shows there, or null
@@ -116,9 +117,9 @@ protected:
 private:
     // --- the quests
     void ReadSettings();
-    void ClearQuestsInModelManager();
+    void ForgetQuests();
     RequestSignature AskForQuests();
-    void BuildQuestsModel(const std::shared_ptr<QuestsList>& quests);
+    void TakeQuests(const std::vector<QuestPointer>& quests);
     void SetActiveQuest(QuestPointer quest);
     QuestPointer FirstCompletedQuest() const;
     Routine QuestExpired(QuestPointer quest);
@@ -146,6 +147,7 @@ private:
     void ClearEndGameExtraData();
     void OnRematchPending(bool isPending);
 
+    std::vector<QuestPointer> m_quests;
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
     Routine m_momentumExpiry;

@@ -52,7 +52,9 @@ void QuestsController::GetQuestForGameDone(const Json& data, bool isReconnect)
 {
     if (!data)
         return LogWarning("The server has sent no awards for this match");
-    m_questBoostAwardsList = QuestModelParser::ParseQuestForGame(data);
+    const QuestPointer active = GetActiveQuest();
+    m_questBoostAwardsList =
+        active ? QuestModelParser::ParseQuestForGame(data, *active) : std::vector<QuestBoostAward>();
     const auto panel = Panel();
     if (isReconnect && panel)
         panel->SetQuestBoost(AwardUntil(CurrentTurn()), false);

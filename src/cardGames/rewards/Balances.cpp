@@ -4,7 +4,7 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/store/CardGamesVoucherController.h"
+#include "cardGames/rewards/CardGamesVoucherController.h"
 #include "common/base/Log.h"
 
 namespace cardGames {

@@ -1,6 +1,7 @@
 #include "cardGames/rewards/CometOverlay.h"
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/HeaderAbovePopups.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "engine/data/Numbers.h"
 #include "engine/motion/Sequence.h"
@@ -43,6 +44,40 @@ CometOverlay::Flight CometOverlay::ToGemBox()
     flight.targetObject = counter ? counter->CoinBoxTarget() : nullptr;
     flight.animationController = nullptr;
     return flight;
+}
+
+Ref<CometOverlay> CometOverlay::Open(OverlayClosedDelegate closed, bool showGems, bool showBox,
+                                     Vector2 gemBoxOffset)
+{
+    const auto overlay = OverlaysManager::Instance()->Show<CometOverlay>(true, std::move(closed));
+    if (overlay && showBox && showGems)
+        overlay->ShowGemBox(gemBoxOffset);
+    else if (showBox)
+        HeaderAbovePopups::Raise(BalanceCoinTextbox::BalanceType::Coins);
+    return overlay;
+}
+
+void CometOverlay::FlyStandardCoins(const Ref<SceneObject>& startPoint, BalanceHold credited,
+                                    std::function<void()> done)
+{
+    Flight flight = ToCoinBox();
+    flight.startObject = startPoint;
+    flight.held = credited.TakeAll();
+    flight.pathPoints = {{0.6F, 0.3F}};
+    flight.cometsFlightDone = std::move(done);
+    if (flight.targetObject)
+        Open()->FlyComets(std::move(flight));
+    else if (flight.cometsFlightDone)
+        flight.cometsFlightDone();
+}
+
+void CometOverlay::Close()
+{
+    const auto manager = m_manager;
+    OverlayBase::Close();
+    // Another flight may go on.
+    if (!manager->GetActiveOverlay<CometOverlay>())
+        HeaderAbovePopups::LowerAll();
 }
 
 void CometOverlay::ShowGemBox(Vector2 offset)

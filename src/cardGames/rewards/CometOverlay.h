@@ -30,6 +30,14 @@ public:
         std::function<void()> cometsFlightDone{};
         std::function<void(const Ref<SceneObject>&)> cometsInstantiated{};
     };
+    // `showBox` raises the lobby's coin box above the dim layer. With `showGems` a gem box is shown on the
+    // overlay itself, at an offset from its corner.
+    static Ref<CometOverlay> Open(OverlayClosedDelegate closed = {}, bool showGems = false,
+                                  bool showBox = true, Vector2 gemBoxOffset = {});
+    // Flies five coins to the header's coin box, which counts up. Without a box the flight completes at once.
+    static void FlyStandardCoins(const Ref<SceneObject>& startPoint, BalanceHold credited,
+                                 std::function<void()> done = {});
+
     void FlyComets(Flight flight);
     // Return a flight of five coins or gems to their box in the header. Without such a box it has no target.
     static Flight ToCoinBox();
@@ -38,6 +46,7 @@ public:
     // Shows a gem box, for screens on which the lobby's is hidden.
     void ShowGemBox(Vector2 offset);
     void BlockRaycasts(); // blocks input until the end
+    void Close() override;
 
 private:
     Routine Launch(Flight flight, std::vector<Vector3> way);

@@ -6,7 +6,6 @@
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "cardGames/social/SocialPopup.h"
 #include "common/base/Log.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
@@ -239,7 +238,7 @@ void DailyBonusPopup::OnClose()
 
 void DailyBonusPopup::OnInvite()
 {
-    PopupManager::Instance()->Show<SocialPopup>(PopupManager::AddMode::ShowAndRemove, {}, SocialTab::Invite);
+    InvitePressed.Raise();
     HideWhenInFront();
 }
 

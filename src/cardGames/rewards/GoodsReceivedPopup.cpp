@@ -2,13 +2,39 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/store/PurchaseController.h"
+#include "cardGames/rewards/PurchaseWatch.h"
+#include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/core/Jobs.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(GoodsReceivedPopup, m_goods, m_title, m_okButton, OnClick)
+
+void GoodsReceivedPopup::Open(std::optional<PopupManager::AddMode> mode, const BalanceHold& credited,
+                              const Goods& goods, bool isRecovery, const PopupClosedDelegate& closed,
+                              const Title& title)
+{
+    if (goods->mgap && !isRecovery) {
+        // The mini game shows what was bought.
+        if (IsShownByMiniGame(*goods))
+            return;
+        LogError("MGAP purchase found but no IMS MGAP popup exists!");
+    }
+    if (PurchaseWatch::IsOn() && !isRecovery)
+        return engine::Post(closed);
+    PopupManager::Instance()->Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);
+}
+
+// Only a purchase of coins raises the marketing event that opens the offer.
+bool GoodsReceivedPopup::IsShownByMiniGame(const IMSGoodsList& goods)
+{
+    const auto marketing = IMSController::Instance();
+    return goods.mgap && goods.CoinsValue() > 0 && marketing &&
+           marketing->FindIZoneByTemplateId(IMSController::imsMgapTemplate);
+}
 
 void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, bool isRecovery,
                               const Title& title)
@@ -16,8 +42,7 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
     m_credited = credited;
     if (IsGameSceneActive())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
-    if (const auto purchases = PurchaseController::Instance())
-        purchases->lastGoodsList.clear();
+    Shown.Raise();
     PlaySoundFor(*goods);
     m_goods->SetData(goods, true, true, false);
     if (isRecovery)

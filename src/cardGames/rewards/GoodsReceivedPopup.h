@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/rewards/BonusPopup.h"
+#include "common/popups/PopupManager.h"
 
 namespace common {
 class GoodsListPanelsView;
@@ -15,6 +16,16 @@ class GoodsReceivedPopup final : public BonusPopup {
 public:
     using Goods = std::shared_ptr<const IMSGoodsList>;
     using Title = std::optional<std::string>;
+
+    // Flies the coins or gems that were credited. What is new is seen once, so `credited` is empty for goods
+    // that the player has had for a while.
+    static void Open(std::optional<PopupManager::AddMode> mode, const BalanceHold& credited,
+                     const Goods& goods, bool isRecovery = false, const PopupClosedDelegate& closed = {},
+                     const Title& title = {});
+    static inline Event<> Shown; // The player sees what the last purchases have brought.
+
+    // Returns whether a mini game's offer shows these purchased goods instead.
+    static bool IsShownByMiniGame(const IMSGoodsList& goods);
 
     void Init(const BalanceHold& credited, const Goods& goods, bool isRecovery, const Title& title);
 

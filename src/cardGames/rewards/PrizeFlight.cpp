@@ -1,6 +1,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 
-#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/lobby/HeaderAbovePopups.h"
 #include "cardGames/rewards/ItemCometOverlay.h"
 #include "engine/core/Jobs.h"
 
@@ -36,7 +36,7 @@ void FlyOtherGoods(const Ref<SceneObject>& from, const IMSGoodsList& goods,
         const Ref<SceneObject> target = place ? place : ShownPlaceOf(GoodsListType::Items);
         if (!target)
             continue;
-        OverlaysManager::Instance()->RaisePlace(target);
+        HeaderAbovePopups::Raise(target);
         PrizeFlight::FlyIcons({.numObjects = mostIcons,
                                .startObject = from,
                                .targetObject = target,
@@ -70,7 +70,7 @@ void PrizeFlight::FlyCoins(const Ref<SceneObject>& from, int64_t amount, Balance
     if (!toBox.targetObject)
         return;
     const auto release = [landed] {};
-    if (const auto overlay = OverlaysManager::Instance()->ShowCometOverlay(Unowned(release)))
+    if (const auto overlay = CometOverlay::Open(Unowned(release)))
         overlay->FlyComets(Course(toBox, from, amount, std::move(flying)));
 }
 
@@ -78,18 +78,17 @@ void PrizeFlight::FlyCoins(const Ref<SceneObject>& from, int64_t amount, Balance
 void PrizeFlight::FlyGems(const Ref<SceneObject>& from, int64_t amount, BalanceHold flying,
                           const Landing& landed) const
 {
-    const auto overlays = OverlaysManager::Instance();
     const Ref<SceneObject> counter = ShownPlaceOf(GoodsListType::MiniGameGems);
     const bool hasBox = counter || CometOverlay::ToGemBox().targetObject;
     const auto release = [landed] {};
-    const auto overlay = overlays->ShowCometOverlay(Unowned(release), !hasBox, !hasBox);
+    const auto overlay = CometOverlay::Open(Unowned(release), !hasBox, !hasBox);
     if (!overlay)
         return;
     CometOverlay::Flight flight = CometOverlay::ToGemBox();
     if (counter)
         flight.targetObject = counter;
     else
-        overlays->FixCoinBoxDepth(true, true);
+        HeaderAbovePopups::Raise(BalanceCoinTextbox::BalanceType::Gems);
     overlay->FlyComets(Course(std::move(flight), from, amount, std::move(flying)));
 }
 
@@ -119,7 +118,7 @@ void PrizeFlight::FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& good
         comet->template Get<ItemCometOverlay>()->goodView->Init(goods, leading.type, leading.index, true,
                                                                 true);
     };
-    if (const auto overlay = OverlaysManager::Instance()->ShowCometOverlay(done, false, false)) {
+    if (const auto overlay = CometOverlay::Open(done, false, false)) {
         overlay->BlockRaycasts();
         overlay->FlyComets(std::move(flight));
     }

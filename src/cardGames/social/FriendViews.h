@@ -1,7 +1,7 @@
 // The rows and the header of the social popup's lists.
 #pragma once
 
-#include "common/social/FacebookData.h"
+#include "common/platform/signIn/FacebookData.h"
 #include "foundation/Callback.h"
 
 namespace engine::ui {

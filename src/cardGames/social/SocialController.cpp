@@ -3,8 +3,9 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/ReferRedeemBonusPopup.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
@@ -39,6 +40,12 @@ bool IsOfType(const FBRequestData& request, const char* type)
 }
 
 REGISTER_COMPONENT(SocialController)
+
+void SocialController::OnCreated()
+{
+    DailyBonusPopup::InvitePressed.Add(
+        this, [this] { ShowSocialPopup(PopupManager::AddMode::ShowAndRemove, SocialTab::Invite); });
+}
 
 SocialModel& SocialController::Model()
 {

@@ -60,6 +60,9 @@ public:
     // Queues the popup with the reward before it calls back. A failure shows nothing.
     void ClaimRedeemCode(const std::string& code, bool isFromLink, BonusOutcomeDelegate done);
 
+protected:
+    void OnCreated() override;
+
 private:
     void UserAppFriendCallback(Friends friends);
     Routine CheckAppRequests();

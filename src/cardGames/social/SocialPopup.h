@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/social/FriendViews.h"
+#include "common/popups/PopupManager.h"
 
 namespace common {
 struct BonusAwarded;

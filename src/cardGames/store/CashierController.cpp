@@ -1,11 +1,12 @@
 #include "cardGames/store/CashierController.h"
 
 #include "cardGames/account/BanUserPopup.h"
-#include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/store/MiniGameOffer.h"
 #include "cardGames/store/PurchaseController.h"
 #include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/Log.h"
@@ -130,9 +131,9 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
         return popups->ShowMessagePopup("Your purchase has been restored.\nYou find it where you bought it.",
                                         mode, true, {this, &CashierController::PurchaseAnswerPopupClosed});
     const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
-    popups->ShowGoodsReceivedPopup(mode, credited, result.goods, result.recovery,
-                                   {this, &CashierController::PurchaseAnswerPopupClosed});
-    if (!result.recovery && popups->IsShownByMiniGame(*result.goods))
+    GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
+                             {this, &CashierController::PurchaseAnswerPopupClosed});
+    if (!result.recovery && GoodsReceivedPopup::IsShownByMiniGame(*result.goods))
         ShowGoodsUnlessMiniGameOpens(result.goods, credited);
 }
 
@@ -143,12 +144,11 @@ Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, Bala
     const auto popups = PopupManager::Instance();
     do {
         co_await NextFrame();
-        const auto offer = popups->GetOpenPopup().As<IMSPopup>();
-        if (offer && offer->HasContent() && offer->Zone() && offer->Zone()->templateId == "MG")
+        if (MiniGameOffer::IsShown())
             co_return;
     } while (popups->ActivePopupCount() > 0);
     const auto withoutFlags = std::make_shared<const IMSGoodsList>(*goods);
-    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, credited, withoutFlags);
+    GoodsReceivedPopup::Open(AddMode::DontShowIfPopupShown, credited, withoutFlags);
 }
 
 void CashierController::OnFailure(const PurchaseResult& result, const Request& request)

@@ -3,12 +3,15 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/notifications/VuradNotificationController.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/Log.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
+#include "common/marketing/MarketingCommands.h"
+#include "common/marketing/OfferParser.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
 #include "common/popups/PopupManager.h"
@@ -69,7 +72,7 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
                                       .isAlreadyOwned = reply["iOd"].Int() == 1,
                                       .newCoinsBalance = claim.newCoinsBalance,
                                       .goods = claim.bonusAwarded.goodsList};
-                OrLeaveOut("store", [&] { result.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
+                OrLeaveOut("store", [&] { result.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
                 return result;
             }};
 }
@@ -108,6 +111,12 @@ void ReportToAttribution(const ProductDefinition& product)
 }
 
 // --- products
+
+void PurchaseController::OnCreated()
+{
+    CardGamesCommands::OffersTaken.Add(this, [this] { UpdatePurchaser(ModelManager::Instance()->cashier); });
+    GoodsReceivedPopup::Shown.Add(this, [this] { lastGoodsList.clear(); });
+}
 
 void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
 {
@@ -379,12 +388,12 @@ void PurchaseController::SendUpdateRequest()
             return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
                 {this, &PurchaseController::SendUpdateRequest});
         const auto models = ModelManager::Instance();
-        OrLeaveOut("store", [&] { models->SetCashier(ModelParser::ParseCashier((*reply)["ims"]["bPe"])); });
+        OrLeaveOut("store", [&] { models->SetCashier(OfferParser::ParseCashier((*reply)["ims"]["bPe"])); });
         InitPurchaser(models->cashier);
-        PopupManager::Instance()->RefreshCashier();
+        OnStoreRefreshed.Raise();
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSPullRequest(storeRefreshEvent, Json::Object()).Then(this, onAnswer));
+        MarketingCommands::IMSPullRequest(storeRefreshEvent, Json::Object()).Then(this, onAnswer));
 }
 
 }

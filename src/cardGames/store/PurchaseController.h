@@ -51,8 +51,12 @@ public:
     std::vector<GoodsPointer> lastGoodsList; // credited and not yet shown
 
     // --- refreshing the store
+    Event<> OnStoreRefreshed;
     double TimeUntilUpdate() const { return m_timeUntilUpdate; } // in seconds
     void TestUpdateIMS() { SendUpdateRequest(); }
+
+protected:
+    void OnCreated() override;
 
 private:
     struct Started {

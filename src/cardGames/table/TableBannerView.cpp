@@ -1,8 +1,8 @@
 #include "cardGames/table/TableBannerView.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"

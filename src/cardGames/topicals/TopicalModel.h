@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
-#include "common/models/TableFilterData.h"
+#include "common/goods/TableFilterData.h"
 #include "common/widgets/ProgressBarCheckpoint.h"
 
 #include "engine/data/Json.h"

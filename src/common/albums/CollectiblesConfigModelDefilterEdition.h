@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/models/TableFilterData.h"
+#include "common/goods/TableFilterData.h"
 
 #include <memory>
 #include <vector>

@@ -75,6 +75,7 @@ public:
     void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }
     ModelEvent<MAvatarModel&, bool> OnModelChanged;
 
+    static constexpr const char* defaultNickName = "Guest";
     std::string nickName;
     GenderType gender = GenderType::Male;
     HeadShapeType headShape = HeadShapeType::Thin;

@@ -1,6 +1,6 @@
 #include "common/base/Log.h"
 
-#include "common/services/LoggerController.h"
+#include "common/base/LogKeeper.h"
 #include "engine/core/Console.h"
 #include "engine/device/CrashReports.h"
 
@@ -10,8 +10,8 @@ namespace {
 
 void Write(LogLevel level, Module module, std::string_view text)
 {
-    if (const auto logger = LoggerController::Instance())
-        logger->AddToLog(std::string(text), level, module);
+    if (const auto keeper = LogKeeper::Instance())
+        keeper->AddToLog(text, level, module);
     else
         LogToConsole(level, std::string(text));
 }

@@ -2,14 +2,10 @@
 
 #include "foundation/Query.h"
 
-#include <memory>
 #include <string>
 #include <vector>
 
 namespace common {
-
-class IMSGoodsList;
-struct IMSActionValue;
 
 // The commands of the main backend, which are sent through CommManager. Every command that grants or charges
 // something is signed. Each layer of the game adds its own commands.
@@ -27,25 +23,8 @@ protected:
         return {
             .command = std::move(command), .requestData = Json::Object(std::move(body)), .signRequest = true};
     }
-    // Reads the updated offers of a reply. Unreadable offers do not spoil the rest of the reply.
-    static void TakeOffers(const Json& reply);
 
 public:
-    // --- marketing
-    struct Exchange {
-        std::shared_ptr<IMSGoodsList> chargedGoods; // for gems, this is the new balance
-        std::shared_ptr<IMSGoodsList> receivedGoods;
-        Json challenges; // of missions that it has advanced
-    };
-    static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,
-                                       const IMSActionValue* actionValue);
-    // Fetches the current offers. The result is the whole reply.
-    static Query<Json> IMSPullRequest(int eventId, Json additionalRequestData);
-    static Request TrackImpression(const Text& imsMetadata)
-    {
-        return Signed("trackImsImpression", {{"mDa", imsMetadata}}).ThatMovesNothing();
-    }
-
     // --- reports
     // Without a player the id is null.
     static Request SendLoggingData(int appVersion, int platform, const Json& userId, const Text& type,

@@ -2,7 +2,7 @@
 
 #include "common/decks/CardDeckModel.h"
 #include "common/goods/GoodsItems.h"
-#include "common/store/VouchersGroup.h"
+#include "common/goods/VouchersGroup.h"
 
 #include <vector>
 

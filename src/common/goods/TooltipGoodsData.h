@@ -6,6 +6,8 @@ namespace common {
 
 // The tooltip texts for one kind of goods.
 struct TooltipGoodsData {
+    static std::vector<TooltipGoodsData> Parse(const Json& texts);
+
     GoodsListType goodsType = GoodsListType::Vouchers;
     std::string id;
     std::string header;

@@ -3,7 +3,7 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
-#include "common/models/ModelParser.h"
+#include "common/goods/TooltipGoodsData.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/Wording.h"
 
@@ -118,13 +118,13 @@ void TooltipGoodsItem::SetData(const IMSGoodsList& goods, GoodsListType type, in
 
 void TooltipGoodsItem::GetGoodsDataFromServer()
 {
-    if (!LocalDataController::Instance()->TooltipGoodsData().empty())
+    if (!LocalDataController::Instance()->goodsTexts.IsEmpty())
         return SetCorrectGoodsData();
     m_imsLoader->SetActive(true);
     const auto onLoaded = [this](bool success, const Json& texts) {
         if (!success)
             return;
-        LocalDataController::Instance()->UpdateTooltipGoodData(ModelParser::ParseGoodsData(texts));
+        LocalDataController::Instance()->goodsTexts = texts;
         SetCorrectGoodsData();
     };
     RemoteAssetManager::Instance()->LoadJSON(
@@ -139,7 +139,7 @@ void TooltipGoodsItem::SetCorrectGoodsData()
         return;
 
     const TextKey key = KeyOf(m_entry, m_goodsListType);
-    const auto& records = LocalDataController::Instance()->TooltipGoodsData();
+    const auto records = TooltipGoodsData::Parse(LocalDataController::Instance()->goodsTexts);
     const auto record = std::ranges::find_if(records, [&](const TooltipGoodsData& each) {
         return each.id == key.id && (key.type.empty() || each.type == key.type);
     });

@@ -3,9 +3,9 @@
 #include "common/base/GZipCompressor.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
-#include "common/comm/MainCommands.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MESBase.h"
+#include "common/marketing/MarketingCommands.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/store/Cashier.h"
 #include "engine/net/HttpClient.h"
@@ -263,7 +263,7 @@ void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
     };
     if (AreImpressionsReportedToMainServer())
         CommManager::Instance()->SendRequest(
-            MainCommands::TrackImpression(iZone.metadata).Then(this, takeEvents));
+            MarketingCommands::TrackImpression(iZone.metadata).Then(this, takeEvents));
 }
 
 void IMSController::FireClickTracking(IMSInteractionZone& iZone, int actionParamIndex)

@@ -1,15 +1,11 @@
 #pragma once
 
-#include "common/goods/TooltipGoodsData.h"
-#include "common/marketing/IMSPODynamicContent.h"
+#include "common/goods/IMSGoodsList.h"
 #include "common/rewards/Bonus.h"
-#include "common/store/Cashier.h"
 
 namespace common {
 
-class IMSInteractionZone;
-
-// Parses the parts that many replies share: goods, vouchers, the store and its offers.
+// Parses the parts that many replies share: goods and vouchers.
 //
 //     const auto goods = ModelParser::ParseGoodsList(reply["rGs"]);
 //
@@ -30,7 +26,6 @@ public:
     static GoodsPointer ParseNewGoodsList(const Json& lists); // merges all lists into one
     static std::vector<GoodsPointer> ParseMultipleGoodsLists(const Json& json);
     static void ParseGoods(const Json& entry, IMSGoodsList& result);
-    static std::vector<TooltipGoodsData> ParseGoodsData(const Json& texts);
     static BonusAwarded ParseBonusAwarded(const Json& bonus);
     // Maps the server's code of goods to the kind by which views sort them.
     static const std::map<std::string_view, GoodsListType> goodsMapping;
@@ -41,20 +36,7 @@ public:
     static LootBox ParseLootBox(const Json& entry);
     static std::shared_ptr<CardDeckModel> ParseCardDeckModelData(const Json& deck);
 
-    // --- vouchers and the store
     static VouchersGroup ParseVouchersGroup(const Json& voucher);
-    static std::shared_ptr<Cashier> ParseCashier(const Json& store);
-    static std::shared_ptr<Cashier> ParseCashierMES(const Json& store); // the older format, with coins only
-    static IMSPODynamicContent ParsePODynamicContent(const Json& offer);
-    struct SpinOffer {
-        float quantity = 0;
-        float cost = 0;
-        float featuredAmount = 0;
-        std::string packageId;
-        std::string externalPackageId;
-        std::vector<float> wheel; // the amounts of its twelve fields; empty for any other number of goods
-    };
-    static SpinOffer ParseSpinPo(const IMSInteractionZone& zone);
 
 protected:
     ModelParser() { game = this; }

@@ -5,6 +5,7 @@
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/MessagePopup.h"
 #include "common/services/BackgroundController.h"
+#include "common/services/LoggerController.h"
 #include "engine/content/ReleaseUnused.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
@@ -54,6 +55,11 @@ void PopupManager::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
+    if (const auto logger = LoggerController::Instance())
+        logger->OnLogOfPlayerSent.Add(this, [this](bool isSent) {
+            ShowAutoMessagePopup(isSent ? "The log has been sent." : "Support takes no logs at the moment.",
+                                 isSent ? 1 : 3, AddMode::ShowAndRemove);
+        });
     OnPopupDestroyed.Add(this, &PopupManager::UnloadAssets);
 }
 
@@ -407,14 +413,6 @@ void PopupManager::ShowPurchaseAutoMessagePopup(const std::string& message, doub
 void PopupManager::ShowChooseUserIDPopup()
 {
     AddPopupToQueue("LoginAsUserPopupView", AddMode::ShowAndRemove);
-}
-
-void PopupManager::RefreshCashier()
-{
-    if (!m_openPopup || !m_openPopup->Class().IsCalled("IMSCashierPopup"))
-        return;
-    HidePopup();
-    ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false, OpenType::Other);
 }
 
 }

@@ -134,7 +134,6 @@ public:
     void ShowPurchaseAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,
                                       Action closed = {}, int depth = 32001);
     void ShowChooseUserIDPopup();
-    void RefreshCashier(); // opens the store anew if it is open
 
     // The managers of the higher layers implement these.
     virtual void ShowQuestionPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,
@@ -155,14 +154,6 @@ public:
     virtual void HideQuestionOverPopups() = 0;
     virtual void OpenSupportPage(int subject, const std::string& message) = 0;
     virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
-    // Flies the coins or gems that were credited. What is new is seen once, so `credited` is empty for goods
-    // that the player has had for a while.
-    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, BalanceHold credited,
-                                        const GoodsPointer& goods, bool isRecovery = false,
-                                        PopupClosedDelegate closed = {},
-                                        const std::optional<std::string>& title = {}) = 0;
-    virtual void ShowCashierIMSPopup(std::optional<AddMode> mode, bool openGemStore,
-                                     bool openGemStoreFromMiniGame, OpenType openType) = 0;
 
 protected:
     void OnCreated() override;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/base/SingletonBehaviour.h"
-#include "common/goods/TooltipGoodsData.h"
 #include "common/services/ISettingsDataSource.h"
 
 #include "engine/core/Event.h"
@@ -47,8 +46,7 @@ public:
     }
 
     // The tooltip texts of goods. They are empty until the first tooltip has fetched them.
-    const std::vector<common::TooltipGoodsData>& TooltipGoodsData() const { return m_tooltips; }
-    void UpdateTooltipGoodData(std::vector<common::TooltipGoodsData> list) { m_tooltips = std::move(list); }
+    Json goodsTexts; // for the tooltips of goods, once they have been downloaded
 
     static SpritePointer GetCountryFlagByCode(const std::string& code); // or null
 
@@ -62,7 +60,6 @@ private:
     bool m_showMessageDebug = true; // whether messages of the game server are logged
     bool m_isSettingsLoaded = false;
     Event<> m_settingsLoaded;
-    std::vector<common::TooltipGoodsData> m_tooltips;
 };
 
 }

@@ -1,6 +1,5 @@
 #include "common/services/LoggerController.h"
 
-#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 
 #include "engine/core/Clock.h"
@@ -115,11 +114,7 @@ bool LoggerController::SendLogDataToServer(const std::string& logType, const std
 
 void LoggerController::SendLogOfPlayer(const std::string& reason)
 {
-    const bool isSent = SendLogDataToServer("User", reason);
-    if (const auto popups = PopupManager::Instance())
-        popups->ShowAutoMessagePopup(isSent ? "The log has been sent."
-                                            : "Support takes no logs at the moment.",
-                                     isSent ? 1 : 3, PopupManager::AddMode::ShowAndRemove);
+    OnLogOfPlayerSent.Raise(SendLogDataToServer("User", reason));
 }
 
 void LoggerController::CheckGameCrashLog()

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "common/base/Log.h"
+#include "common/base/LogKeeper.h"
 
-#include "engine/core/Instance.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
 
@@ -14,15 +13,16 @@ namespace common {
 // Stores what the game logs through common/base/Log.h: the newest messages in memory, and those of the
 // current round in a file, from which the next start detects a crash. The log is uploaded when something goes
 // wrong.
-class LoggerController final : public Component,
-                               public SingleInstance<LoggerController, engine::InstancePolicy::FirstStays> {
+class LoggerController final : public Component, public LogKeeper {
     COMPONENT(LoggerController)
 
 public:
+    static Ref<LoggerController> Instance() { return LogKeeper::Instance().As<LoggerController>(); }
+
     static constexpr size_t maxLines = 1000;
     static constexpr size_t maxChunkLongStringSplit = 8000;
 
-    void AddToLog(std::string_view data, LogLevel logLevel, Module module);
+    void AddToLog(std::string_view data, LogLevel logLevel, Module module) override;
     void LogErrorOnce(const std::string& message); // at most once in a run
     std::string GetListLog() const;
 
@@ -34,6 +34,7 @@ public:
     // At the player's request, who is told whether the log was uploaded.
     void OnSendLog() { SendLogOfPlayer("User log sent from button"); }
     void SendLogOfPlayer(const std::string& reason);
+    Event<bool> OnLogOfPlayerSent; // whether it was uploaded
 
     // Raised with a report's type and text. The main backend uploads them.
     static Event<const std::string&, const std::string&> SendLoggingData;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/store/VouchersGroup.h"
+#include "common/goods/VouchersGroup.h"
 
 namespace common {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/battlePass/BattlePassModel.h"
-#include "features/framework/host/FeatureController.h"
+#include "features/framework/screen/FeatureController.h"
 #include "features/framework/util/FeatureTimer.h"
 
 namespace features::battlePass {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/bingo/BingoCommands.h"
-#include "features/framework/host/FeatureController.h"
+#include "features/framework/screen/FeatureController.h"
 #include "features/framework/util/FeatureTimer.h"
 
 namespace features::bingo {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/framework/comm/TollgroveFeatureCommand.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/miniGame/MiniGameCommands.h"
 
 #include <map>

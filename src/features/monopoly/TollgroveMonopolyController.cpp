@@ -1,7 +1,7 @@
 #include "features/monopoly/TollgroveMonopolyController.h"
 
-#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/FeatureWheel.h"
 #include "features/monopoly/MonopolyCommands.h"

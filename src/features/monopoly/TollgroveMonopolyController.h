@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/framework/host/FeatureController.h"
+#include "features/framework/screen/FeatureController.h"
 #include "features/framework/util/FeatureTimer.h"
 #include "features/monopoly/MonopolyModel.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/data/Collections.h"
 #include "engine/motion/Tween.h"
-#include "features/framework/comm/TollgroveFeatureCommand.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/FeatureUtils.h"
 #include "features/framework/views/FeatureMessageContainerView.h"
 #include "features/picker/PickerCommands.h"

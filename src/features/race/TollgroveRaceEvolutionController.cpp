@@ -1,6 +1,6 @@
 #include "features/race/TollgroveRaceEvolutionController.h"
 
-#include "features/framework/comm/TollgroveFeatureCommand.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"

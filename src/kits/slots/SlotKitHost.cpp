@@ -44,13 +44,13 @@ void SlotKitHost::SignIn()
     m_retry->SetActive(false);
     ShowStatus("SigningIn");
     StateController::Instance()->CalcDeviceIdAsync({});
-    RummyCommManager::Instance()->Login(LoginRequest::OfThisDevice(), this,
-                                        [this](const std::optional<LoginResponseParsed>& login, bool) {
-                                            if (login && !login->maintenanceMode)
-                                                return OnSignedIn(*login);
-                                            ShowStatus("NoAnswer");
-                                            m_retry->SetActive(true);
-                                        });
+    LoginResponseParsed::Request(LoginRequest::OfThisDevice(), this,
+                                 [this](const std::optional<LoginResponseParsed>& login, bool) {
+                                     if (login && !login->maintenanceMode)
+                                         return OnSignedIn(*login);
+                                     ShowStatus("NoAnswer");
+                                     m_retry->SetActive(true);
+                                 });
 }
 
 void SlotKitHost::OnSignedIn(const LoginResponseParsed& login)

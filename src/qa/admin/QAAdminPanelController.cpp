@@ -52,7 +52,7 @@ std::optional<int> TopicalPlan()
 
 UserPiggyData* Piggy()
 {
-    const auto& piggy = ModelManager::Instance()->piggy;
+    const auto& piggy = PiggyController::Instance()->Bank();
     if (!piggy)
         LogError("no piggy to override");
     return piggy.get();
@@ -371,7 +371,7 @@ void QAAdminPanelController::FakeBoostPiggy()
 
 void QAAdminPanelController::RefreshPiggy()
 {
-    if (ModelManager::Instance()->piggy)
+    if (PiggyController::Instance()->Bank())
         PiggyController::Instance()->RefreshPiggy();
     else
         LogError("cannot refresh piggy if you're not eligble in the first place!");

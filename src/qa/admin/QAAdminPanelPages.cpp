@@ -1,6 +1,6 @@
 #include "qa/admin/QAAdminPanelPages.h"
 
-#include "cardGames/models/ModelManager.h"
+#include "cardGames/piggy/PiggyController.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
@@ -64,7 +64,7 @@ REGISTER_COMPONENT(QAAdminPanelPopupPiggy, OnFakeFill, OnFakeBoost, OnRefreshPig
 
 bool QAAdminPanelPopupPiggy::CanWork() const
 {
-    return bool(ModelManager::Instance()->piggy);
+    return bool(PiggyController::Instance()->Bank());
 }
 
 // --- the topical event

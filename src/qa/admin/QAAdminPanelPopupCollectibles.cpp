@@ -120,7 +120,7 @@ void QAAdminPanelPopupCollectibles::StartFTUE()
         return;
     const auto introduce = [] {
         if (const auto albums = Feature::Find("Collectibles"))
-            OverlaysManager::Instance()->Introduce(*albums);
+            albums->Introduce();
         AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
     };
     AlbumPopups::ShowUnlocked(Unowned(introduce));

@@ -26,7 +26,7 @@ auto QAAdminPanelPopupMissions::Missions() -> std::vector<std::pair<std::string,
         return missions;
     for (const auto& [type, name] :
          {std::pair(MissionTypes::PWF, "PWF "), std::pair(MissionTypes::Standard, "STD ")})
-        if (const auto mission = ModelManager::Instance()->GetMission(type))
+        if (const auto mission = MissionController::Instance()->model.GetMission(type))
             missions.emplace_back(name, mission);
     return missions;
 }

@@ -1,7 +1,6 @@
 #include "qa/admin/QAAdminPanelPopupQuests.h"
 
-#include "cardGames/models/ModelManager.h"
-#include "cardGames/quests/Quest.h"
+#include "cardGames/quests/QuestsController.h"
 #include "engine/scene/Members.h"
 
 namespace qa {
@@ -11,16 +10,14 @@ REGISTER_COMPONENT(QAAdminPanelPopupQuests, m_questSelectDropDown, m_questStageT
 
 bool QAAdminPanelPopupQuests::CanWork() const
 {
-    const auto& list = ModelManager::Instance()->questsList;
-    return list && !list->quests.empty();
+    return !QuestsController::Instance()->Quests().empty();
 }
 
 void QAAdminPanelPopupQuests::OnFirstFrame()
 {
     std::vector<std::string> options;
-    if (const auto& list = ModelManager::Instance()->questsList)
-        for (const auto& quest : list->quests)
-            options.push_back(Format("{0} | {1}", quest->questId, quest->questName));
+    for (const auto& quest : QuestsController::Instance()->Quests())
+        options.push_back(Format("{0} | {1}", quest->questId, quest->questName));
     for (const auto& choice : {m_questSelectDropDown, m_questStageToProgressDropDown})
         choice->SetInteractable(!options.empty());
     m_questSelectDropDown->SetOptions(options);
@@ -30,7 +27,7 @@ void QAAdminPanelPopupQuests::OnFirstFrame()
 
 void QAAdminPanelPopupQuests::ChangeQuest(int index)
 {
-    m_currentQuest = ModelManager::Instance()->questsList->quests.at(size_t(index));
+    m_currentQuest = QuestsController::Instance()->Quests().at(size_t(index));
     std::vector<std::string> stages;
     for (int stage = 1; stage <= m_currentQuest->numStages; ++stage)
         stages.push_back(std::to_string(stage));

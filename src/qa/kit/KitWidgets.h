@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
-#include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/marketing/VariantRoomController.h"
 #include "engine/core/Routine.h"
 
 namespace qa {

@@ -3,6 +3,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/endGame/EndGameAwards.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/DateUtils.h"
@@ -16,7 +17,6 @@
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
-#include "rummy/popups/RummyOverlaysManager.h"
 
 namespace rummy {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/Feature.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "rummy/albums/StartGameData.h"
 
 namespace rummy {

@@ -2,7 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/models/ModelManager.h"
+#include "cardGames/missions/MissionController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/marketing/MESBase.h"
 #include "foundation/DateUtils.h"
@@ -42,7 +42,7 @@ void AnnounceGuide()
 void BattlePassService::OnCreated()
 {
     FeatureService::OnCreated();
-    LobbyLife::SignedIn.Add(this, [](const auto&) { AnnounceGuide(); });
+    LobbyLife::SignedIn.Add(this, [] { AnnounceGuide(); });
 
     const auto show = [](std::optional<Offer> offer) { // without one, the ladder
         return [offer](PopupManager::AddMode mode) {
@@ -130,7 +130,7 @@ void DailyMissionPassProgress::OnCreated()
 void DailyMissionPassProgress::RefreshView()
 {
     const auto pass = ActivePass();
-    const bool isShown = pass && ModelManager::Instance()->MissionsHavePassProgress();
+    const bool isShown = pass && MissionController::Instance()->model.MissionsHavePassProgress();
     m_content->SetActive(isShown);
     if (!isShown)
         return;

@@ -5,8 +5,8 @@
 #include "common/marketing/IMSController.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "rummy/featureHost/GoodsFlights.h"
-#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace rummy {
 

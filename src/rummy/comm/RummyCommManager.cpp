@@ -4,6 +4,6 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyCommManager, fakeStarsData, maxPages)
+REGISTER_COMPONENT(RummyCommManager)
 
 }

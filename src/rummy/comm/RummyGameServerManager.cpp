@@ -1,7 +1,7 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
 #include "cardGames/social/PlayWithFriendsCommands.h"
-#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/comm/Seats.h"
 #include "rummy/models/RummyModelManager.h"
 
 #include "common/comm/MatchCommand.h"
@@ -64,7 +64,7 @@ void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
     const auto table = RummyModelManager::Instance()->GetTable();
     if (message.GetString(0) != "0" || scenes->currentScene != Scene::Game || !table)
         return;
-    const auto seat = MultiPlayerUtils::TablePosLetterToInt(message.GetString(1));
+    const auto seat = SeatOf(message.GetString(1));
     OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
 }
 

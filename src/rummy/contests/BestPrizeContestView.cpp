@@ -1,12 +1,12 @@
 #include "rummy/contests/BestPrizeContestView.h"
 
 #include "cardGames/contests/ContestWidgets.h"
+#include "cardGames/contests/ContestsController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "engine/data/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
-#include "rummy/match/MatchServices.h"
 
 namespace rummy {
 
@@ -20,7 +20,8 @@ void BestPrizeContestView::OnCreated()
     m_jackpotText = FindDeep<ui::LabelBase>(Object(), "JackpotText");
     if (m_jackpotText)
         m_jackpotText->Object()->Add<ContestJackPotView>();
-    Models().contestList->OnContestDataChanged.Add(this, &BestPrizeContestView::ChooseContest);
+    ContestsController::Instance()->contests.OnContestDataChanged.Add(this,
+                                                                      &BestPrizeContestView::ChooseContest);
     ChooseContest();
 }
 
@@ -32,7 +33,7 @@ void BestPrizeContestView::OnEnabled()
 
 void BestPrizeContestView::ChooseContest()
 {
-    const ContestsList& contests = *Models().contestList;
+    const ContestsList& contests = ContestsController::Instance()->contests;
     const auto best = m_futureContestFlag && m_futureContestFlag->IsShown()
                           ? contests.HighestPrizeFutureContest()
                           : contests.HighestPrizeOngoingContest();

@@ -1,9 +1,9 @@
 #include "rummy/contests/ContestHatView.h"
 
 #include "cardGames/contests/ContestWidgets.h"
+#include "cardGames/contests/ContestsController.h"
 #include "engine/motion/Tween.h"
 #include "rummy/contests/RummyContestsController.h"
-#include "rummy/match/MatchServices.h"
 
 namespace rummy {
 
@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ContestHatView, m_titleText, m_jackpot, m_timer, m_rank)
 void ContestHatView::SetTable(std::shared_ptr<RummySitAndGoMatch> table)
 {
     m_table = std::move(table);
-    Models().contestList->OnContestDataChanged.Add(this, &ContestHatView::ChooseContest);
+    ContestsController::Instance()->contests.OnContestDataChanged.Add(this, &ContestHatView::ChooseContest);
     ChooseContest();
 }
 

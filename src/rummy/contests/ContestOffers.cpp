@@ -9,7 +9,6 @@
 #include "common/marketing/IMSController.h"
 #include "foundation/Wording.h"
 #include "rummy/contests/BestPrizeContestView.h"
-#include "rummy/match/MatchServices.h"
 
 namespace rummy {
 
@@ -20,7 +19,7 @@ namespace {
 
 bool IsAnyContestRunning()
 {
-    if (!Models().contestList->OngoingContests().empty())
+    if (!ContestsController::Instance()->contests.OngoingContests().empty())
         return true;
     LogWarning(" no contest for banner ");
     return false;

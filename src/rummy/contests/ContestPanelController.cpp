@@ -1,10 +1,10 @@
 #include "rummy/contests/ContestPanelController.h"
 
+#include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/contests/ContestPanelView.h"
-#include "rummy/match/MatchServices.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
@@ -32,8 +32,10 @@ void ContestPanelController::OnRoundStarted(const MatchLife::RoundStart& start)
     if (!start.isFirstRound && !start.isReconnect)
         return; // The contest is the same.
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(start.match.get());
-    OnGameStarted(start.contest, match ? int(match->subVariant) : ContestPanelView::sameSubVariant);
-    if (start.contest && !start.isReconnect)
+    const auto contest =
+        ContestModelParser::ParseStandings(start.startData, ContestsController::Instance()->contests);
+    OnGameStarted(contest, match ? int(match->subVariant) : ContestPanelView::sameSubVariant);
+    if (contest && !start.isReconnect)
         m_step = OpenAndClosePanel();
 }
 
@@ -42,7 +44,7 @@ void ContestPanelController::OnGameStarted(const ContestPointer& contest, int su
     m_step.Stop();
     if (contest) {
         RecordStanding(*contest);
-        ActiveContest& active = Models().contestList->GetActiveContest(contest->id);
+        ActiveContest& active = ContestsController::Instance()->contests.GetActiveContest(contest->id);
         const auto& player = active.currentPlayerInContest;
         active.startGameRank = player ? player->rank : 0;
         active.startGamePoints = player ? player->points : 0;
@@ -53,13 +55,16 @@ void ContestPanelController::OnGameStarted(const ContestPointer& contest, int su
 
 void ContestPanelController::OnRoundEnded(const std::shared_ptr<const EndGameExtraData>& data)
 {
-    if (!data || !data->contest)
+    const auto contest =
+        data ? ContestModelParser::ParseStandings(data->message, ContestsController::Instance()->contests)
+             : nullptr;
+    if (!contest)
         return;
-    RecordStanding(*data->contest);
+    RecordStanding(*contest);
     // Rummy 51 raises this for the last round too, but only the end of a match brings points.
-    if (Models().contestList->GetActiveContest(data->contest->id).PointsDelta() == 0) {
+    if (ContestsController::Instance()->contests.GetActiveContest(contest->id).PointsDelta() == 0) {
         m_step.Stop();
-        m_contestPanelView->SetData(data->contest, true, ContestPanelView::sameSubVariant);
+        m_contestPanelView->SetData(contest, true, ContestPanelView::sameSubVariant);
         m_contestPanelView->ShowOpenButton();
     }
 }
@@ -69,7 +74,7 @@ void ContestPanelController::RecordStanding(Contest& contest)
 {
     auto& ranking = contest.contestPlayersMiniLeaderboardRank;
     auto& top3 = contest.contestPlayersMiniLeaderboardTop3;
-    ActiveContest& active = Models().contestList->GetActiveContest(contest.id);
+    ActiveContest& active = ContestsController::Instance()->contests.GetActiveContest(contest.id);
     const auto player = std::ranges::find(ranking, true, &ContestPlayer::isMe);
     active.currentPlayerInContest =
         player == ranking.end() ? std::nullopt : std::optional<ContestPlayer>(*player);
@@ -107,7 +112,8 @@ Routine ContestPanelController::HideAfterKnock()
 void ContestPanelController::OnGameEnded(EndOfMatch::Plan& plan)
 {
     m_step.Stop();
-    const auto& contest = plan.data.contest;
+    const auto contest =
+        ContestModelParser::ParseStandings(plan.data.message, ContestsController::Instance()->contests);
     if (!contest || !contest->FindActivePaytable())
         return m_contestPanelView->SetData(nullptr, false, ContestPanelView::sameSubVariant);
     m_contestPanelView->SetOpenPanel(false);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 
 #include "engine/scene/Component.h"

@@ -4,8 +4,8 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/contests/ContestRowLeaderboardView.h"
 #include "cardGames/contests/ContestSounds.h"
+#include "cardGames/contests/ContestsController.h"
 #include "common/base/FormatUtils.h"
-#include "rummy/match/MatchServices.h"
 #include "rummy/models/RummyTableFilterData.h"
 
 #include "engine/motion/Tween.h"
@@ -24,7 +24,7 @@ using Row = Ref<ContestRowLeaderboardView>;
 
 const ActiveContest& Standing(const Contest& contest)
 {
-    return Models().contestList->GetActiveContest(contest.id);
+    return ContestsController::Instance()->contests.GetActiveContest(contest.id);
 }
 
 int RankOf(const ActiveContest& active)

@@ -2,11 +2,11 @@
 
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestWidgets.h"
+#include "cardGames/contests/ContestsController.h"
 #include "cardGames/contests/PaytableView.h"
 #include "cardGames/endGame/BesideResults.h"
 #include "foundation/Wording.h"
 #include "rummy/contests/ContestPanelPages.h"
-#include "rummy/match/MatchServices.h"
 
 #include "engine/motion/Tween.h"
 
@@ -34,7 +34,7 @@ constexpr float heightInResults = -92;
 
 const ActiveContest& ContestPanelView::Standing() const
 {
-    return Models().contestList->GetActiveContest(m_contest->id);
+    return ContestsController::Instance()->contests.GetActiveContest(m_contest->id);
 }
 
 int ContestPanelView::Rank() const

@@ -8,8 +8,7 @@
 #include "rummy/contests/ContestHatView.h"
 #include "rummy/contests/ContestOffers.h"
 #include "rummy/marketing/OfferedTableMarks.h"
-#include "rummy/match/MatchServices.h"
-#include "rummy/models/RummyModelParser.h"
+#include "rummy/match/MatchEndParser.h"
 #include "rummy/models/RummyTableFilterData.h"
 
 namespace rummy {
@@ -19,9 +18,9 @@ REGISTER_COMPONENT(RummyContestsController)
 void RummyContestsController::OnCreated()
 {
     ContestsController::OnCreated();
-    RummyModelParser::LevelUp.Add(this, &RummyContestsController::GetContests);
+    MatchEndParser::LevelUp.Add(this, &RummyContestsController::GetContests);
 
-    Models().contestList->OnContestDataChanged.Add(this, [this] {
+    contests.OnContestDataChanged.Add(this, [this] {
         OnData.Raise();
         TableMarks::Changed.Raise();
     });
@@ -52,18 +51,18 @@ void RummyContestsController::OnCreated()
 
 bool RummyContestsController::IsRunning() const
 {
-    return !Models().contestList->OngoingContests().empty() || !ToClaimContests().empty();
+    return !contests.OngoingContests().empty() || !ToClaimContests().empty();
 }
 
 bool RummyContestsController::CanOpenScreen() const
 {
-    return !Models().contestList->AllContests().empty();
+    return !contests.AllContests().empty();
 }
 
 std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
 {
     std::optional<int64_t> least;
-    for (const auto& contest : Models().contestList->FutureContests()) {
+    for (const auto& contest : contests.FutureContests()) {
         const double seconds = (contest->timeToSwitchStatus - DateTime::LocalNow()).TotalSeconds();
         least = std::min(least.value_or(INT64_MAX), std::max<int64_t>(0, int64_t(seconds)));
     }
@@ -73,7 +72,7 @@ std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
 int64_t RummyContestsController::RemainingSeconds() const
 {
     int64_t least = 0;
-    for (const auto& contest : Models().contestList->OngoingContests()) {
+    for (const auto& contest : contests.OngoingContests()) {
         const int64_t seconds = DateUtils::TotalSeconds(int64_t(contest->endTime));
         if (seconds > 0 && (least == 0 || seconds < least))
             least = seconds;
@@ -92,7 +91,7 @@ std::optional<TableMark> RummyContestsController::MarkOf(const Match& offer) con
 ContestsController::ContestPointer
 RummyContestsController::GetContestForMatch(const RummySitAndGoMatch& match)
 {
-    for (const auto& contest : Models().contestList->OngoingContests()) {
+    for (const auto& contest : Instance()->contests.OngoingContests()) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest->tableFilterData.get());
         if (filter && match.buyIn >= filter->minBuyIn && match.buyIn <= filter->maxBuyIn &&
             filter->IsVariantContained(match.variant) && filter->IsGameTypeContained(match.gameType))

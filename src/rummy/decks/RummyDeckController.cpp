@@ -1,11 +1,28 @@
 #include "rummy/decks/RummyDeckController.h"
 
 #include "common/base/Log.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 
 namespace {
+
+bool IsBadTableState(const std::shared_ptr<RummyTable>& table)
+{
+    if (!table)
+        return false;
+    switch (table->State()) {
+    case RummyGameState::Initial:
+    case RummyGameState::Deal:
+    case RummyGameState::EndRound:
+    case RummyGameState::EndGame:
+        return true;
+    default:
+        return false;
+    }
+}
 
 SpritePointer Shipped(const std::string& name)
 {
@@ -69,6 +86,20 @@ bool RummyDeckController::SetManagerViewSprites(const CardImages& images)
     table->SetCardBack(m_nameToCard["Card_Back"]);
     table->SetCardFullDeck(m_nameToCard["Deck_full"]);
     return true;
+}
+
+bool RummyDeckController::CanChangeDeck()
+{
+    const auto models = RummyModelManager::Instance();
+    const auto hand = TableViews::Hand();
+    return !IsBadTableState(models ? models->GetTable() : nullptr) &&
+           (!hand || hand->HandArrangementAllowed());
+}
+
+void RummyDeckController::ShowSelection(PopupManager::AddMode mode, const Deck& newDeck)
+{
+    if (newDeck || CanChangeDeck())
+        DeckController::ShowSelection(mode, newDeck);
 }
 
 }

@@ -20,6 +20,10 @@ public:
     static SpritePointer DefaultCardBack();
     static SpritePointer DefaultFullDeck();
 
+    // It is not shown where it would interrupt a match, unless there is a new deck.
+    void ShowSelection(PopupManager::AddMode mode, const Deck& newDeck = {}) override;
+    static bool CanChangeDeck();
+
 private:
     bool SetManagerViewSprites(const CardImages& images) override;
 };

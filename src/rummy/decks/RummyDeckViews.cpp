@@ -1,6 +1,6 @@
 #include "rummy/decks/RummyDeckViews.h"
 
-#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/decks/RummyDeckController.h"
 
 namespace rummy {
 
@@ -21,7 +21,7 @@ REGISTER_COMPONENT(RummyInGameDecksButton)
 
 void RummyInGameDecksButton::OnClick()
 {
-    if (RummyPopupManager::Instance()->CanChangeDeck())
+    if (RummyDeckController::CanChangeDeck())
         InGameDecksButton::OnClick();
 }
 

@@ -1,7 +1,7 @@
 #include "rummy/endGame/RummyEndGameController.h"
 
 #include "cardGames/avatars/MAvatarController.h"
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestsController.h"
 #include "cardGames/endGame/AwardingSummaryBase.h"
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/EndGameUserControls.h"
@@ -9,13 +9,13 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/StarsSummaryView.h"
 #include "cardGames/match/MatchLife.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -181,7 +181,8 @@ void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
 void RummyEndGameController::UnlockContent()
 {
     // Without a contest, the lobby announces new tables when the player is back there.
-    if (const auto& contests = Models().contestList; contests && !contests->OngoingContests().empty())
+    const auto contests = ContestsController::Instance();
+    if (contests && !contests->contests.OngoingContests().empty())
         LobbyController::Instance()->HandleUnlockTable();
     EndOfMatch::UnlockingContent.Raise();
     EndGameController::UnlockContent();

@@ -1,11 +1,12 @@
 #include "rummy/featureHost/FeatureOffers.h"
 
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/Log.h"
 #include "rummy/featureHost/GoodsFlights.h"
-#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/marketing/RummyIMSController.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace rummy {
 
@@ -113,8 +114,8 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
     const auto popup = PopupManager::Instance()->GetBasePopup();
     if (goods->gems.empty()) {
         m_watch.reset();
-        return PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
-                                                                Balances::HoldBack(*goods), goods);
+        return GoodsReceivedPopup::Open(PopupManager::AddMode::DontShowIfPopupShown,
+                                        Balances::HoldBack(*goods), goods);
     }
     const auto* feature = HostedFeature::OnTop();
     const auto offerAgain = [this] {
@@ -134,8 +135,7 @@ void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
     if (const auto* feature = HostedFeature::OnTop())
         return feature->goodsExchangeReceived(goods);
     // The screen has closed while the reply was on its way.
-    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
-                                                     Balances::HoldBack(*goods), goods);
+    GoodsReceivedPopup::Open(PopupManager::AddMode::DontShowIfPopupShown, Balances::HoldBack(*goods), goods);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/lobby/MetaType.h"
-#include "cardGames/store/PurchaseWatch.h"
+#include "cardGames/rewards/PurchaseWatch.h"
 #include "common/goods/IMSGoodsList.h"
 #include "foundation/MarketingCodes.h"
 

@@ -6,7 +6,7 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/SceneUtils.h"
 #include "engine/core/Jobs.h"
-#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace rummy {
 
@@ -30,8 +30,7 @@ void GoodsFlights::ShowGemsComet(const Ref<SceneObject>& origin, BalanceHold gem
 {
     if (gems.Gems() < 1)
         return engine::Post(done);
-    const auto overlay =
-        OverlaysManager::Instance()->ShowCometOverlay(done, showGemBox, showGemBox, gemBoxOffset);
+    const auto overlay = CometOverlay::Open(done, showGemBox, showGemBox, gemBoxOffset);
     if (!overlay)
         return;
     overlay->BlockRaycasts();

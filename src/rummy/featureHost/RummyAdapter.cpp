@@ -16,13 +16,13 @@
 #include "common/goods/GoodsListView.h"
 #include "common/services/SoundsController.h"
 #include "engine/data/Numbers.h"
-#include "features/framework/comm/TollgroveFeatureCommand.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "rummy/featureHost/GoodsCells.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/GoodsFlights.h"
-#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/lobby/CountingTables.h"
 #include "rummy/marketing/RummyIMSController.h"
+#include "rummy/services/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {

@@ -17,9 +17,9 @@
 #include "common/services/LocalDataController.h"
 #include "engine/ui/LineGroup.h"
 #include "foundation/Wording.h"
+#include "rummy/lobby/FtueManager.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
-#include "rummy/tutorial/FtueManager.h"
 
 namespace rummy {
 

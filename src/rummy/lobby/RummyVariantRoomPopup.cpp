@@ -1,7 +1,7 @@
 #include "rummy/lobby/RummyVariantRoomPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/marketing/VariantRoomController.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/VariantRoomPopup.h"
 
 namespace rummy {
 

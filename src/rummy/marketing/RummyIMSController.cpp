@@ -1,24 +1,23 @@
 #include "rummy/marketing/RummyIMSController.h"
 
-#include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
-#include "common/base/OrLeaveOut.h"
 #include "common/base/SceneUtils.h"
 #include "common/comm/CommManager.h"
-#include "common/comm/MainCommands.h"
+#include "common/marketing/MarketingCommands.h"
 #include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/lobby/menu/RummyAppsPopup.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
-#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -81,7 +80,7 @@ void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> 
         responseDelegate(reply.has_value());
     };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
+        MarketingCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
 }
 
 // --- exchanges
@@ -122,16 +121,15 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
-    const auto answered = [done =
-                               callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
-        if (!exchange)
-            return done(false, nullptr, nullptr);
-        done(true, exchange->chargedGoods, exchange->receivedGoods);
-        if (!exchange->challenges.IsEmpty())
-            OrLeaveOut("mission update", [&] { CardGamesCommManager::UpdateMissions(exchange->challenges); });
-    };
+    const auto answered =
+        [done = callbacks.onComplete](const std::optional<MarketingCommands::Exchange>& exchange) {
+            if (!exchange)
+                return done(false, nullptr, nullptr);
+            done(true, exchange->chargedGoods, exchange->receivedGoods);
+            CardGamesCommands::Purchased.Raise(Json::Object({{"chs", exchange->challenges}}));
+        };
     CommManager::Instance()->SendRequest(
-        MainCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())
+        MarketingCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));
 }
 

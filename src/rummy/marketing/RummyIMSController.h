@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/marketing/CardGamesIMSController.h"
+#include "cardGames/campaigns/CardGamesIMSController.h"
 
 namespace rummy {
 

@@ -1,24 +1,24 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 
 namespace rummy {
 
 class RummySitAndGoMatch;
 
-// What the match and its table ask of the lobby. The instance lives for the whole run.
+// What the match, its table and the lobby's views ask of the lobby. The instance lives for the whole run.
 class MatchLobby : public SingleInstance<MatchLobby, engine::InstancePolicy::FirstStays> {
 public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
     // --- the way to a table
     virtual bool CanPlayInTable(const MatchPointer& match) = 0; // tells the player why not
+    virtual void ConnectToTable(const MatchPointer& match) = 0;
     virtual void ShowSearchingForPlayers() = 0;
     virtual void UpdateOpponentAvatar() = 0;                   // who has been found
     virtual void ReturnToTable(const MatchPointer& match) = 0; // at which a match is still running
     virtual void JoinAgain(const MatchPointer& match) = 0;     // when the lobby has been loaded
-    // Notes the player's level, from which the end of the match is animated.
-    virtual void SaveOldProgress() = 0;
 
     // --- lost connections
     virtual void LoginAfterSessionTimeoutFromGameScene() = 0;
@@ -27,6 +27,9 @@ public:
     virtual void DeliverQuit(const std::string& gameId) = 0;
     // For a match whose result has not come, or may be older than another change of the balance.
     virtual void FetchBalance() = 0;
+
+    Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login
+    Event<> OnBackToLobbyPostGame;
 };
 
 }

@@ -22,11 +22,6 @@ struct MultiPlayerUtils {
     static bool CheckGameID(const std::string& gameId);
     static void DeleteLastGameFlag();
 
-    // Returns 0 for "W" and for every text that is not a seat's letter.
-    static constexpr int TablePosLetterToInt(std::string_view letter)
-    {
-        return letter == "N" ? 1 : letter == "E" ? 2 : letter == "S" ? 3 : 0;
-    }
     static std::string IntToTablePosLetter(int pos);
     // Accepts a letter in either case, or a digit. Throws an Error for anything else.
     static ServerPosition GetServerPosition(std::string_view text);

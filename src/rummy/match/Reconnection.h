@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rummy/models/RummyGameState.h"
+#include "rummy/popups/SessionKeeper.h"
 
 #include "common/comm/Codec.h"
 
@@ -8,11 +9,12 @@ namespace rummy {
 
 // Keeps a match alive across a lost connection, a stay in the background and a restart. Every road ends in a
 // request for the table's whole state, and play messages are dropped until it has been applied.
-class Reconnection final : public Component,
-                           public SingleInstance<Reconnection, engine::InstancePolicy::FirstStays> {
+class Reconnection final : public Component, public SessionKeeper {
     COMPONENT(Reconnection)
 
 public:
+    static Ref<Reconnection> Instance() { return SessionKeeper::Instance().As<Reconnection>(); }
+
     using Action = std::function<void()>;
 
     void OnGoingToBackGround() { m_isInReconnect = true; }
@@ -44,17 +46,16 @@ public:
     void HideReconnectNotices();
     void SetEndReconnection();
     void AbandonReconnect(const std::string& message); // to the lobby, where the message is shown
-    void LeaveForNewLogin();
+    void LeaveForNewLogin() override;
     void StopViewsFromListeningToTableEvents();
 
     // --- to a match that this run has not been playing, or not at this table
-    void StartReconnectFlow();
+    void StartReconnectFlow() override;
     void HandleReconnectFlow(bool fromHardReconnect);
 
     bool IsInReconnect() const { return m_isInReconnect; }
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
     bool skippingToEnd = false;   // the match ended while its messages were blocked
-    bool loggedIn = false;        // the session with the game server was established again
     RummyGameState lastInFocusState = RummyGameState::Deal;
 
 protected:

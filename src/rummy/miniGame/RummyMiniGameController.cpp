@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
@@ -98,7 +99,7 @@ Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
     if (adapter->HasEvent(event))
         co_return adapter->TriggerIMSEvent(event, true);
     LogWarning("Mini game - nothing is offered to a player without gems");
-    CardGamesPopupManager::Instance()->ShowGemStore();
+    IMSCashierPopup::OpenGems();
 }
 
 }

@@ -1,17 +1,14 @@
 #include "rummy/missions/AdHocMissionCollector.h"
 
-#include "cardGames/comm/CardGamesCommManager.h"
-#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/match/MatchLife.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/RummyMissionController.h"
-#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -25,16 +22,13 @@ void AdHocMissionCollector::OnCreated()
         Collect();
     });
     LobbyLife::BackFromMatch.Add(this, [this] { Collect(); }); // what the results have not shown
-    CardGamesCommManager::OnMissionUpdatedFromPurchase.Add(this, &AdHocMissionCollector::OnPurchase);
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
-    MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
-        if (!end.data->missionUpdate)
-            return;
-        for (MissionPrize& prize : PrizesIn(*end.data->missionUpdate)) {
-            prize.credited = Balances::HoldBack(*prize.goods);
-            Balances::AddGoods(*prize.goods);
-            m_prizes.push_back(std::move(prize));
-        }
+    const auto missions = MissionController::Instance();
+    missions->MatchCounted.Add(this, &AdHocMissionCollector::Credit);
+    // The purchase's answer brings the new balance right after this.
+    missions->PurchaseCounted.Add(this, [this](const MissionEndGameExtraData& extra) {
+        Credit(extra);
+        Collect();
     });
 }
 
@@ -47,7 +41,7 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
 {
     std::vector<MissionPrize> prizes;
     for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
-        const auto mission = RummyModelManager::Instance()->GetMission(update.missionType);
+        const auto mission = MissionController::Instance()->model.GetMission(update.missionType);
         if (Mission::IsAdHocMission(update.missionType) &&
             update.challengeStatus == ChallengeStatus::Awarded && mission && !update.goodsList->IsEmpty())
             prizes.push_back({.type = update.missionType,
@@ -64,7 +58,7 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
 // A program that was closed after a match has not shown what the match has paid.
 void AdHocMissionCollector::AddUntoldPrizes()
 {
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     if (!mission)
         return;
     const int id = engine::data::ParseNumber<int>(mission->missionId).value_or(0);
@@ -87,23 +81,20 @@ void AdHocMissionCollector::AddUntoldPrizes()
         MissionStoredValues::SetLastToldStage(id, 0);
 }
 
-// The purchase's answer brings the new balance right after this.
-void AdHocMissionCollector::OnPurchase(const MissionEndGameExtraData& extra)
+void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 {
-    MissionController::Instance()->UpdateMissionEndGame(extra);
     for (MissionPrize& prize : PrizesIn(extra)) {
         prize.credited = Balances::HoldBack(*prize.goods);
         Balances::AddGoods(*prize.goods);
         m_prizes.push_back(std::move(prize));
     }
-    Collect();
 }
 
 // A purchase that has counted leads back to the store while the mission asks for more, but not at a table,
 // where the store would cover the game.
 void AdHocMissionCollector::ShowCashierIfNeeded()
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
+    const auto mission = MissionController::Instance()->model.GetMission(MissionTypes::PurchaseOnly);
     if (!mission)
         return;
     bool hasCounted = false;
@@ -111,8 +102,7 @@ void AdHocMissionCollector::ShowCashierIfNeeded()
         hasCounted |= std::exchange(challenge->isStampAnimationShown, false);
     if (hasCounted && !IsGameSceneActive() && !mission->IsExpired() &&
         !MissionController::IsMissionFinished(mission->Status()))
-        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
-                                                      PopupManager::OpenType::Other);
+        IMSCashierPopup::Open(PopupManager::AddMode::ShowAndRemove);
 }
 
 void AdHocMissionCollector::JoinResults(EndOfMatch::Plan& plan)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/missions/Mission.h"
 #include "rummy/missions/MissionPrize.h"
 
@@ -22,7 +22,7 @@ private:
     // Returns the prizes of the awarded challenges in their order.
     static std::vector<MissionPrize> PrizesIn(const MissionEndGameExtraData& extra);
     void AddUntoldPrizes();
-    void OnPurchase(const MissionEndGameExtraData& extra);
+    void Credit(const MissionEndGameExtraData& extra);
     void ShowCashierIfNeeded();
     void JoinResults(EndOfMatch::Plan& plan);
     void Collect(const Callback<>& done = {});

@@ -1,8 +1,7 @@
 #include "rummy/missions/AdHocMissionData.h"
 
-#include "cardGames/missions/Mission.h"
+#include "cardGames/missions/MissionController.h"
 #include "foundation/Wording.h"
-#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -13,14 +12,14 @@ namespace {
 
 int ProgressIn(MissionTypes type)
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(type);
+    const auto mission = MissionController::Instance()->model.GetMission(type);
     const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
     return challenge ? challenge->progress : 0;
 }
 
 int FinishedIn(MissionTypes type)
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(type);
+    const auto mission = MissionController::Instance()->model.GetMission(type);
     return mission ? mission->NumFinishedChallenges() : 0;
 }
 

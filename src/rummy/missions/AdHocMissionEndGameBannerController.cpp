@@ -26,7 +26,7 @@ constexpr float slideWidth = 500;
 void AdHocMissionEndGameBannerController::OnCreated()
 {
     const auto missions = MissionController::Instance();
-    m_mission = missions->GetAdHocMissionFromModelManager();
+    m_mission = missions->GetAdHocMission();
     if (!m_mission || m_mission->challenges.empty()) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
@@ -72,7 +72,7 @@ Routine AdHocMissionEndGameBannerController::Animate()
     const auto missions = MissionController::Instance();
     co_await RealSeconds(0.1);
     // A reply may have replaced the mission since the banner was made, and its popup may have shown a part.
-    const auto present = missions->GetAdHocMissionFromModelManager();
+    const auto present = missions->GetAdHocMission();
     if (present && present->missionId == m_mission->missionId)
         m_mission = present;
     const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);

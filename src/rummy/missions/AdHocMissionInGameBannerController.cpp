@@ -29,7 +29,7 @@ void AdHocMissionInGameBannerController::OnCreated()
 
 void AdHocMissionInGameBannerController::OnEnabled()
 {
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     if (!mission) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "

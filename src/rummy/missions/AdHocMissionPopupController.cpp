@@ -43,7 +43,7 @@ void AdHocMissionPopupController::OnEnabled()
     const auto missions = MissionController::Instance();
     missions->OnMissionsUpdated.Remove(this, &AdHocMissionPopupController::OnMissionsUpdated);
     missions->OnMissionsUpdated.Add(this, &AdHocMissionPopupController::OnMissionsUpdated);
-    m_mission = missions->GetAdHocMissionFromModelManager();
+    m_mission = missions->GetAdHocMission();
     if (!m_mission || m_mission->challenges.empty()) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
@@ -117,7 +117,7 @@ void AdHocMissionPopupController::PlayAnimations()
 // A purchase in the same popup may have advanced the mission.
 void AdHocMissionPopupController::OnMissionsUpdated()
 {
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     if (!m_mission || !mission || mission->missionId != m_mission->missionId)
         return;
     m_mission = mission;

@@ -1,7 +1,7 @@
 #include "rummy/missions/DailyMissionInGameView.h"
 
 #include "cardGames/endGame/BesideResults.h"
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Countdown.h"
 #include "engine/data/Random.h"
@@ -25,7 +25,7 @@ constexpr double tooltipTime = 5;
 
 std::shared_ptr<Mission> TodaysMission()
 {
-    return RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    return MissionController::Instance()->model.GetMission(MissionTypes::Standard);
 }
 
 }
@@ -118,7 +118,7 @@ void DailyMissionInGameView::OnPrizeCollected()
 void DailyMissionInGameView::ShowUnclaimedCounter()
 {
     const auto completed =
-        RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed);
+        MissionController::Instance()->model.DailyMissionChallengesThatAre(ChallengeStatus::Completed);
     m_unclaimedCounterContainer->SetActive(!completed.empty());
     m_unclaimedCounterText->SetText(std::to_string(completed.size()));
 }

@@ -13,7 +13,6 @@
 #include "rummy/missions/DailyChallengeItem.h"
 #include "rummy/missions/MissionPrize.h"
 #include "rummy/missions/RummyMissionController.h"
-#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -47,7 +46,7 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
         TellOpeningLevel(missions->minDailyMissionsLevel);
-    else if (!ModelManager::Instance()->DailyMissionExist())
+    else if (!missions->model.DailyMissionExist())
         popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);
     else
@@ -88,14 +87,14 @@ void DailyMissionPopup::Refresh()
 {
     if (m_ftuePhase > 0 || IsClosing())
         return;
-    const auto models = RummyModelManager::Instance();
-    if (models->dailyMissions.empty()) {
+    const MissionModel& model = MissionController::Instance()->model;
+    if (model.dailyMissions.empty()) {
         LogWarning("DailyMissionPopup -- no Daily Missions were found -- Hiding popup");
         HideWhenInFront();
         return;
     }
-    const auto& mission = models->dailyMissions.front();
-    const bool isOver = mission->IsExpired() || models->DailyMissionAwarded();
+    const auto& mission = model.dailyMissions.front();
+    const bool isOver = mission->IsExpired() || model.DailyMissionAwarded();
     m_activeState->SetActive(!isOver);
     m_completedState->SetActive(isOver);
     for (const auto& item : std::exchange(m_dailyChallengeItems, {}))
@@ -117,7 +116,7 @@ void DailyMissionPopup::Refresh()
 
 void DailyMissionPopup::ShowChallenges()
 {
-    std::vector<ChallengePointer> regular = RummyModelManager::Instance()->dailyMissionChallenges;
+    std::vector<ChallengePointer> regular = MissionController::Instance()->model.dailyMissionChallenges;
     const auto isSuper = [](const ChallengePointer& each) { return each->super; };
     const auto found = std::ranges::find_if(regular, isSuper);
     const ChallengePointer super = found == regular.end() ? nullptr : *found;
@@ -151,7 +150,7 @@ void DailyMissionPopup::ShowChallenges()
 
 void DailyMissionPopup::CreateChallenge(const ChallengePointer& challenge, bool animateProgress)
 {
-    const auto& mission = RummyModelManager::Instance()->dailyMissions.front();
+    const auto& mission = MissionController::Instance()->model.dailyMissions.front();
     const auto item = m_dailyChallengeItemPrefab->Make<DailyChallengeItem>(m_challengesList->Content());
     item->Object()->SetName(Format("{0}_{1}", mission->missionId, challenge->order));
     m_dailyChallengeItems.push_back(item);
@@ -199,7 +198,8 @@ void DailyMissionPopup::CheckFTUE()
         return;
     MissionStoredValues::SetDailyMissionGuideShown();
     // Whoever has finished a task already needs no guide to the first one.
-    if (RummyModelManager::Instance()->dailyMissionChallenges.front()->status != ChallengeStatus::InProgress)
+    if (MissionController::Instance()->model.dailyMissionChallenges.front()->status !=
+        ChallengeStatus::InProgress)
         return;
     m_ftuePopup->SetActive(true);
     for (const auto& item : m_dailyChallengeItems)
@@ -244,7 +244,8 @@ void DailyMissionPopup::PhaseTwo()
 void DailyMissionPopup::PhaseFinish()
 {
     EndGuide();
-    if (RummyModelManager::Instance()->dailyMissionChallenges.front()->status != ChallengeStatus::Completed)
+    if (MissionController::Instance()->model.dailyMissionChallenges.front()->status !=
+        ChallengeStatus::Completed)
         m_dailyChallengeItems.front()->OpenLobby();
 }
 

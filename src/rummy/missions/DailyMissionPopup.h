@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/missions/Mission.h"
-#include "common/popups/PopupBase.h"
+#include "common/popups/PopupManager.h"
 #include "common/rewards/Bonus.h"
 
 namespace engine::ui {

@@ -1,5 +1,6 @@
 #include "rummy/missions/IMSChallengesPopup.h"
 
+#include "cardGames/missions/MissionController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
 #include "engine/data/Countdown.h"
@@ -16,7 +17,7 @@ REGISTER_COMPONENT(IMSChallengesPopup)
 void IMSChallengesPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto mission = MissionController::Instance()->model.GetMission(MissionTypes::Standard);
     const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
     if (!challenge) { // it was completed while the content was loading
         HideWhenInFront();

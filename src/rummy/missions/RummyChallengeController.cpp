@@ -39,7 +39,7 @@ void RummyChallengeController::OnFirstFrame()
 bool RummyChallengeController::IsRunning() const
 {
     // Marketing goes on with a mission that has just ended.
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     return IsOpenToPlayer() && HasBannerAt(bannerLocation) && !(mission && mission->IsExpired());
 }
 
@@ -50,7 +50,7 @@ void RummyChallengeController::OpenScreen()
 
 std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const
 {
-    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    const auto mission = MissionController::Instance()->GetAdHocMission();
     const auto challenge = mission && !mission->IsExpired() ? mission->GetActiveChallenge() : nullptr;
     if (!IsRunning() || !challenge || challenge->status != ChallengeStatus::InProgress ||
         !RummyMissionController::IsChallengeActiveInActiveMatch(*challenge, offer))

@@ -100,8 +100,8 @@ void RummyMissionController::OnCreated()
                 Template::Make("missions/" + view, node);
     });
 
-    Openers::templates.Add(this, IMSController::imsChallengeTemplate, [](const auto& zone, auto mode) {
-        const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    Openers::templates.Add(this, IMSController::imsChallengeTemplate, [this](const auto& zone, auto mode) {
+        const auto mission = model.GetMission(MissionTypes::Standard);
         if (mission && !mission->IsExpired() && mission->GetActiveChallenge())
             PopupManager::Instance()->Show<IMSChallengesPopup>(mode, {}, zone);
     });
@@ -117,13 +117,12 @@ void RummyMissionController::OpenScreen()
 
 int RummyMissionController::Badge() const
 {
-    return int(
-        RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed).size());
+    return int(model.DailyMissionChallengesThatAre(ChallengeStatus::Completed).size());
 }
 
 Feature::Progress RummyMissionController::ButtonProgress() const
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto mission = model.GetMission(MissionTypes::Standard);
     const auto active = mission ? mission->GetActiveChallenge() : nullptr;
     const int target = active ? active->TotalProgress() : 0;
     return {.fill = target > 0 ? float(active->progress) / float(target) : 0};
@@ -151,7 +150,7 @@ CountingTables RummyMissionController::TablesFor(const Challenge& challenge)
 bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const
 {
     const auto models = RummyModelManager::Instance();
-    const auto mission = models->GetMission(MissionTypes::Standard);
+    const auto mission = model.GetMission(MissionTypes::Standard);
     const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
     return UserOverMissionMinLevel() && challenge && !mission->IsExpired() &&
            !IsMissionFinished(mission->Status()) && models->activeMatch &&
@@ -162,8 +161,7 @@ std::optional<TableMark> RummyMissionController::MarkOf(const Match& offer) cons
 {
     if (!ShowDailyMissionIconOnTables())
         return std::nullopt;
-    for (const auto& challenge :
-         RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::InProgress))
+    for (const auto& challenge : model.DailyMissionChallengesThatAre(ChallengeStatus::InProgress))
         if (IsChallengeActiveInActiveMatch(*challenge, offer))
             return TableMark{.icon = m_icon};
     return std::nullopt;
@@ -171,7 +169,7 @@ std::optional<TableMark> RummyMissionController::MarkOf(const Match& offer) cons
 
 void RummyMissionController::SetAdHocMissionTags() const
 {
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
+    const auto mission = model.GetMission(MissionTypes::PurchaseOnly);
     if (!mission)
         return;
     const int done = mission->NumFinishedChallenges();
@@ -186,7 +184,7 @@ void RummyMissionController::SetAdHocMissionTags() const
 void RummyMissionController::SetUserMissionTags()
 {
     SetAdHocMissionTags();
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto mission = model.GetMission(MissionTypes::Standard);
     if (!mission)
         return;
     const auto active = mission->IsExpired() ? nullptr : mission->GetActiveChallenge();

@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyModelManager)
+REGISTER_COMPONENT(RummyModelManager, fakeStarsData, maxPages)
 
 void RummyModelManager::SetUser(std::shared_ptr<User> user)
 {

@@ -54,6 +54,11 @@ public:
     std::int32_t initialTabID = -1;          // and its tab, until it has been opened
     bool hasStarMatches = false;
 
+    // For trying out the lobby: rooms without an id get invented stars levels, and every room keeps at most
+    // `maxPages` pages.
+    bool fakeStarsData = false;
+    int maxPages = 3;
+
 private:
     std::shared_ptr<RummySitAndGoMatch> CurrentMatch() const;
 };

@@ -1,10 +1,10 @@
 #include "rummy/models/RummyModelParser.h"
 
-#include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 
 #include "rummy/rules/GinVariant.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "common/base/GZipCompressor.h"
 #include "common/base/OrLeaveOut.h"
 #include "foundation/Lists.h"
@@ -18,13 +18,13 @@ const RummyModelParser parser;
 
 bool FakesStarsData()
 {
-    const auto comm = RummyCommManager::Instance();
-    return comm && comm->fakeStarsData;
+    const auto models = RummyModelManager::Instance();
+    return models && models->fakeStarsData;
 }
 
 size_t PageLimit()
 {
-    const int limit = FakesStarsData() ? RummyCommManager::Instance()->maxPages : 0;
+    const int limit = FakesStarsData() ? RummyModelManager::Instance()->maxPages : 0;
     return limit > 0 ? size_t(limit) : SIZE_MAX;
 }
 
@@ -231,6 +231,11 @@ std::string RummyModelParser::HandleSubVariants(const RummyTableFilterData& filt
 std::shared_ptr<User> RummyModelParser::CreateUser() const
 {
     return std::make_shared<RummyUser>();
+}
+
+std::shared_ptr<MAvatarModel> RummyModelParser::ReadAvatar(const Json& avatar) const
+{
+    return MAvatarController::DeserializeAvatarData(avatar, false, 0);
 }
 
 RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& json) const

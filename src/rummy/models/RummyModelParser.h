@@ -6,17 +6,9 @@
 
 #include "cardGames/models/CardGamesModelParser.h"
 
-namespace cardGames {
-struct EndGameExtraData;
-}
-
-namespace common {
-struct LevelData;
-}
-
 namespace rummy {
 
-// Parses the data that is specific to rummy: its lobby, its players, and the results of its matches.
+// Parses the data that is specific to rummy: its lobby and its players.
 class RummyModelParser final : public CardGamesModelParser {
 public:
     using WorldPointer = std::shared_ptr<World>;
@@ -29,19 +21,13 @@ public:
 
     // --- a match
     static std::optional<std::string> GetVoucherID(const std::string& data);
-    // Parses the data from the end of a match. A balance that looks wrong is reported.
-    static EndGameExtraData ParseEndGameExtraData(const Json& data);
-    // The same for the end of a round, which need not carry a balance.
-    static EndGameExtraData ParseEndRoundExtraData(const Json& data);
-    static LevelData ParseLevelData(const Json& levelUp);
-
-    static Event<std::int32_t> LevelUp; // the new level
 
     // --- descriptions of table filters
     static std::string HandleVariants(const RummyTableFilterData& filter);
     static std::string HandleSubVariants(const RummyTableFilterData& filter);
 
     std::shared_ptr<User> CreateUser() const override;
+    std::shared_ptr<MAvatarModel> ReadAvatar(const Json& avatar) const override;
 
 private:
     FilterPointer ReadTableFilter(const Json& json) const override;

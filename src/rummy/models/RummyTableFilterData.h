@@ -2,7 +2,7 @@
 
 #include "rummy/rules/Variant.h"
 
-#include "common/models/TableFilterData.h"
+#include "common/goods/TableFilterData.h"
 
 #include <vector>
 

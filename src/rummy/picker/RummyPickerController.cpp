@@ -7,8 +7,8 @@
 #include "foundation/DateUtils.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsFlights.h"
-#include "rummy/featureHost/HostedFeature.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace rummy {
 

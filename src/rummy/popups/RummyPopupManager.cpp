@@ -1,6 +1,7 @@
 #include "rummy/popups/RummyPopupManager.h"
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
@@ -10,12 +11,22 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
-#include "rummy/match/Reconnection.h"
+#include "rummy/popups/SessionKeeper.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopupGems, ShowAvatarSelectionPopup,
                    ShowSocialPopupForDefaultBanner, ShowDailyPopupFromCm)
+
+void RummyPopupManager::ShowCashierIMSPopup()
+{
+    IMSCashierPopup::Open(AddMode::ShowAndKeep);
+}
+
+void RummyPopupManager::ShowCashierIMSPopupGems()
+{
+    IMSCashierPopup::Open(AddMode::ShowAndKeep, true);
+}
 
 void RummyPopupManager::ShowAvatarSelectionPopup()
 {
@@ -70,7 +81,7 @@ void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
     const auto open = GetOpenPopup().As<DisconnectPopup>();
     if (open && !open->IsClosing() && m_lostSession == reason)
         return;
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reason == SGDFullMaintenance)
+    if (const auto reconnection = SessionKeeper::Instance(); reconnection && reason == SGDFullMaintenance)
         reconnection->loggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
@@ -103,7 +114,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 
 void RummyPopupManager::Reconnect()
 {
-    if (const auto reconnection = Reconnection::Instance(); reconnection && reconnection->loggedIn) {
+    if (const auto reconnection = SessionKeeper::Instance(); reconnection && reconnection->loggedIn) {
         Log("InitForceDisconnect", Module::Comm);
         reconnection->StartReconnectFlow();
     } else {
@@ -115,7 +126,7 @@ void RummyPopupManager::Reconnect()
 void RummyPopupManager::LeaveForAnotherDevice()
 {
     Log("Disconnected due to Hybrid Login");
-    Reconnection::Instance()->LeaveForNewLogin();
+    SessionKeeper::Instance()->LeaveForNewLogin();
     HidePopup();
 }
 

@@ -14,17 +14,9 @@ public:
 
     static Ref<RummyPopupManager> Instance() { return PopupManager::Instance().As<RummyPopupManager>(); }
 
-    // It is not shown where it would interrupt a match, unless there is a new deck.
-    void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
-    bool CanChangeDeck() const;
-
     // --- for buttons and clips, which pass no arguments
-    using CardGamesPopupManager::ShowCashierIMSPopup;
-    void ShowCashierIMSPopup() { ShowCashierIMSPopup(AddMode::ShowAndKeep, false, false, OpenType::Other); }
-    void ShowCashierIMSPopupGems()
-    {
-        ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::Other);
-    }
+    void ShowCashierIMSPopup();
+    void ShowCashierIMSPopupGems();
     void ShowAvatarSelectionPopup();
     void ShowSocialPopupForDefaultBanner();
     void ShowDailyPopupFromCm();

@@ -5,6 +5,8 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/LobbyTopPanelBase.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/profile/FlagLoader.h"
 #include "cardGames/profile/NameEditToolTipView.h"
@@ -19,7 +21,6 @@
 #include "engine/ui/Badge.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/lobby/header/LobbyHeaderView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -219,7 +220,7 @@ void RummyPlayerProfilePopup::GetNickNameFromFB()
     if (!account)
         return;
     ShowName(account->FullName());
-    if (const auto header = engine::FindFirst<LobbyHeaderView>())
+    if (const auto header = engine::FindFirst<LobbyTopPanelBase>())
         header->Object()->GetBelow<ProgressView>(true)->SetUserNameText(account->FullName());
 }
 
@@ -230,7 +231,7 @@ void RummyPlayerProfilePopup::OpenAvatarSelectionScreen()
 
 void RummyPlayerProfilePopup::OnOpenDecksSelectionPopup()
 {
-    RummyPopupManager::Instance()->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
+    DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
 }
 
 void RummyPlayerProfilePopup::OnOpenAlbumsArchive()

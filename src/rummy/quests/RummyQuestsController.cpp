@@ -112,8 +112,7 @@ void RummyQuestsController::DressButton(SceneObject& button)
 
 QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Match& match) const
 {
-    const auto& list = ModelManager::Instance()->questsList;
-    for (const auto& quest : list ? list->quests : std::vector<QuestPointer>()) {
+    for (const auto& quest : Quests()) {
         const bool isBoost = quest->questVersion == QuestVersion::Boost;
         if (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->tableFilterData, match))
             return quest;

@@ -1,6 +1,6 @@
 #include "rummy/race/RaceInGameView.h"
 
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestsController.h"
 #include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
@@ -30,8 +30,8 @@ constexpr int64_t secondsOfADay = 86'400;
 
 bool IsContestRunning()
 {
-    const auto& contests = ModelManager::Instance()->contestList;
-    return contests && !contests->OngoingContests().empty();
+    const auto contests = ContestsController::Instance();
+    return contests && !contests->contests.OngoingContests().empty();
 }
 
 }

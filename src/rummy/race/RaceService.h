@@ -1,7 +1,7 @@
 #pragma once
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/lobby/FeatureService.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "rummy/race/RummyRaceController.h"
 
 namespace rummy {

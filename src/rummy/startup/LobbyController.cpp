@@ -217,21 +217,6 @@ void LobbyController::HandleUnlockTable()
     LobbyEntry::Instance()->HandleUnlockTable();
 }
 
-void LobbyController::SaveOldProgress()
-{
-    const auto user = RummyModelManager::Instance()->GetUser();
-    if (!user)
-        return;
-    oldLevel = user->GetLevel();
-    oldXP = user->GetXPInLevel();
-    oldThreshold = user->GetLevelTotalXP();
-}
-
-LobbyProgress LobbyController::LastProgress() const
-{
-    return {oldXP, oldThreshold, oldLevel, ModelManager::Instance()->user->GetCoins()};
-}
-
 // --- bonuses that arrive from outside
 
 void LobbyController::ClaimBonusCode(const std::string& code)

@@ -20,14 +20,6 @@ namespace rummy {
 
 class RummySitAndGoMatch;
 
-// The player's progress before a match, from which its end is animated.
-struct LobbyProgress {
-    int64_t xp = 0;
-    int64_t levelXP = 0;
-    int level = 0;
-    int64_t coins = 0;
-};
-
 // The lobby's entry points and lobby-wide events. It lives for the whole run and starts the login when the
 // lobby scene is loaded for the first time. The work is done by the components beside it (docs/startup.md):
 //
@@ -58,7 +50,7 @@ public:
     void SetSocialButtonsState();
 
     // --- tables
-    void ConnectToTable(const MatchPointer& match);
+    void ConnectToTable(const MatchPointer& match) override;
     bool CanPlayInTable(const MatchPointer& match) override;
     MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn) const;
     void ShowSearchingForPlayers() override;
@@ -74,8 +66,6 @@ public:
     void UpdateHeader();
     void OnBackToLobbyAfterGame();
     void HandleUnlockTable();
-    void SaveOldProgress() override;
-    LobbyProgress LastProgress() const;
 
     // --- bonuses that arrive from outside
     void ClaimBonusCode(const std::string& code); // of a link; a failure is silent
@@ -86,14 +76,7 @@ public:
                            PopupManager::AddMode addMode);
 
     Event<> OnLogin;
-    Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login
-    Event<> OnBackToLobbyPostGame;
     Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup
-
-    // SaveOldProgress notes these before a match.
-    int oldLevel = 0;
-    int64_t oldXP = 0;
-    int64_t oldThreshold = 0;
 
 protected:
     void OnCreated() override;

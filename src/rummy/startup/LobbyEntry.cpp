@@ -4,8 +4,8 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
-#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -18,6 +18,7 @@
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "rummy/lobby/FtueManager.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -31,7 +32,6 @@
 #include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 #include "rummy/startup/TableJoiner.h"
-#include "rummy/tutorial/FtueManager.h"
 
 #include <algorithm>
 

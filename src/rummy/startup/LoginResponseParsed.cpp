@@ -1,18 +1,15 @@
 #include "rummy/startup/LoginResponseParsed.h"
 
-#include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
-#include "cardGames/contests/ContestModelParser.h"
-#include "cardGames/leftovers/LeftoversCommands.h"
-#include "cardGames/matchReports/MatchReportCommands.h"
-#include "cardGames/missions/MissionModelParser.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
-#include "cardGames/store/CardGamesVoucherController.h"
+#include "cardGames/rewards/CardGamesVoucherController.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/StateController.h"
 #include "common/startup/Milestone.h"
@@ -71,7 +68,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
     login.reconnectData = ParseReconnectData(reply["mGe"]);
 
-    OrLeaveOut("store", [&] { login.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
+    OrLeaveOut("store", [&] { login.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
     if (!login.cashier)
         LogError("There is no Buy page data!");
 
@@ -89,16 +86,6 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
             login.vouchers.push_back(std::make_shared<VouchersGroup>(ModelParser::ParseVouchersGroup(json)));
         });
     }
-    login.missions = MissionModelParser::ParseMissions(reply);
-
-    OrLeaveOut("list of contests",
-               [&] { login.contests = ContestModelParser::ParseContests(reply["cOts"]); });
-    login.contestsToClaimList = ContestModelParser::ParseAwards(reply["cAd"]);
-    std::erase_if(login.contestsToClaimList, [](const auto& award) { return award.contestCoinsPrize < 1; });
-
-    login.leftovers = LeftoversCommands::ParseLeftovers(reply);
-    login.matchReports = MatchReportCommands::ParseReports(reply);
-
     login.preferredDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
     if (login.preferredDeckModel->IsNullOrEmpty()) {
         login.preferredDeckModel->id = "0";
@@ -137,10 +124,7 @@ void LoginResponseParsed::FillModels() const
     }
     models->inventory.itemIds = inventory;
     models->inventory.OnInventoryUpdate();
-    models->missions = missions.missions;
-    models->SetDailyMissions(missions.missions);
-    if (contests)
-        models->contestList->SetContests(*contests);
+    LobbyLife::LoginAnswered.Raise(m_reply);
     if (const auto marketing = IMSController::Instance()) {
         marketing->ClearEvents();
         marketing->ParseIMSData(m_reply["ims"], false);
@@ -148,16 +132,17 @@ void LoginResponseParsed::FillModels() const
     models->SetCashier(cashier); // the same object that the purchases are set up with
 }
 
-void RummyCommManager::Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed)
+void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner, Completed completed)
 {
     Reach(Milestone::LoginSent);
-    CardGamesCommManager::Login(login, owner, [completed = std::move(completed)](const Response& response) {
-        Reach(Milestone::LoginAnswered);
-        std::optional<LoginResponseParsed> parsed;
-        if (response.Succeeded())
-            engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
-        completed(parsed, response.isReported);
-    });
+    CommManager::Instance()->Login(
+        login, owner, [completed = std::move(completed)](const Response& response) {
+            Reach(Milestone::LoginAnswered);
+            std::optional<LoginResponseParsed> parsed;
+            if (response.Succeeded())
+                engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
+            completed(parsed, response.isReported);
+        });
 }
 
 }

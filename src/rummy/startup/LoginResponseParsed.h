@@ -2,11 +2,8 @@
 
 #include "rummy/models/RummyUser.h"
 
-#include "cardGames/contests/Contest.h"
-#include "cardGames/leftovers/Leftovers.h"
-#include "cardGames/matchReports/MatchReport.h"
-#include "cardGames/missions/Mission.h"
 #include "cardGames/models/World.h"
+#include "common/comm/CommManager.h"
 #include "common/rewards/Bonus.h"
 #include "common/store/Cashier.h"
 
@@ -26,9 +23,14 @@ struct LoginResponseParsed {
         std::string tableID;
     };
 
+    // Logs in and fills the model hub, which stays as it was during maintenance. `login` is nullopt after a
+    // failure; the caller then tells the player, unless `isReported` says that the client already has.
+    using Completed = std::function<void(const std::optional<LoginResponseParsed>& login, bool isReported)>;
+    static void Request(const LoginRequest& login, const Owner* owner, Completed completed);
+
     // Throws an Error if the reply has no player.
     static LoginResponseParsed ParseResponse(const Json& reply);
-    // Fills the model hub, and passes the remaining data to the controllers concerned.
+    // Fills the model hub, and passes the reply to the features.
     void FillModels() const;
 
     bool maintenanceMode = false; // if set, the reply has nothing else but a notice
@@ -40,15 +42,10 @@ struct LoginResponseParsed {
     std::vector<std::shared_ptr<Bonus>> bonuses;
     std::set<std::string> inventory;
     std::vector<std::shared_ptr<VouchersGroup>> vouchers;
-    Missions missions;
-    std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
-    std::vector<ClaimContestData> contestsToClaimList;
-    Leftovers leftovers;
-    std::vector<MatchReport> matchReports;
     std::shared_ptr<CardDeckModel> preferredDeckModel;
 
 private:
-    Json m_reply; // for the plain values
+    Json m_reply; // for the plain values and the features
 };
 
 }

@@ -221,7 +221,7 @@ void LoginRoad::SendNext()
 {
     m_inFlight = std::exchange(m_next, std::nullopt);
     SessionSetup::Instance()->Stop();
-    RummyCommManager::Instance()->Login(*m_inFlight, this, [this](const auto& login, bool isReported) {
+    LoginResponseParsed::Request(*m_inFlight, this, [this](const auto& login, bool isReported) {
         m_inFlight.reset();
         if (m_next)
             SendNext();

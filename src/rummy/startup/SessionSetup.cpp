@@ -246,8 +246,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
-    LobbyLife::SignedIn.Raise({login.missions, login.contestsToClaimList, login.leftovers, login.matchReports,
-                               login.contests.has_value()});
+    LobbyLife::SignedIn.Raise();
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();

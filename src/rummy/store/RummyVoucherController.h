@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/store/CardGamesVoucherController.h"
+#include "cardGames/rewards/CardGamesVoucherController.h"
 
 namespace rummy {
 

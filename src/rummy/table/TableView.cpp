@@ -9,7 +9,6 @@
 #include "common/widgets/PanelSlider.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
-#include "rummy/match/MatchLobby.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -41,17 +40,6 @@ Ref<BaseTableAnimationView> AnimationView()
 
 REGISTER_COMPONENT(TableView, m_headerView, m_tableContentsView, m_leaderboardContainer, m_gameIdText,
                    SimulateDisconnectEditor)
-
-void TableView::OnFirstFrame()
-{
-    SaveOldXpForLevelUp();
-}
-
-void TableView::SaveOldXpForLevelUp()
-{
-    if (const auto lobby = MatchLobby::Instance())
-        lobby->SaveOldProgress();
-}
 
 void TableView::TableStateEnter(RummyGameState state)
 {
@@ -139,7 +127,6 @@ void TableView::RematchRefresh()
 {
     FollowLiveTable();
     AbandonAnimationSequence();
-    SaveOldXpForLevelUp();
     m_tableContentsView->RematchRefresh();
     if (const auto chat = ChatController::Instance())
         chat->EnableChatControls();

@@ -53,13 +53,11 @@ public:
     void AbandonAnimationSequence();
 
 protected:
-    void OnFirstFrame() override;
     void TableStateEnter(RummyGameState state) override;
 
 private:
     enum class SequenceState { Held, Playing, RunOut };
 
-    void SaveOldXpForLevelUp();
     void ShowMatch(bool refreshEverything);
     void RefreshRound(bool refreshEverything);
     void RefreshBetweenRounds(bool refreshEverything);

@@ -23,7 +23,6 @@
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 #include "rummy/topicals/TopicalRewardOverlay.h"
@@ -111,12 +110,6 @@ void NewTopicalsController::OnFirstFrame()
 void NewTopicalsController::ReadSettings()
 {
     m_minTopicalsLevel = FeatureOpenings::LevelOf("topical", "MinTopicalLevel", 17);
-}
-
-std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() const
-{
-    const auto models = ModelManager::Instance();
-    return models ? models->topicalModel : nullptr;
 }
 
 bool NewTopicalsController::IsActive() const
@@ -214,7 +207,7 @@ void NewTopicalsController::OnQuestionFailed(bool hasNothing)
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
     m_isAnswerMissing = false;
-    const bool wasActive = bool(std::exchange(ModelManager::Instance()->topicalModel, topical));
+    const bool wasActive = bool(std::exchange(m_topical, topical));
     m_expiry = {};
     if (!topical) {
         m_art.reset();

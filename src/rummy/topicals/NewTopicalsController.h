@@ -1,8 +1,8 @@
 #pragma once
 
-#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/lobby/Feature.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/popups/PopupManager.h"
@@ -18,7 +18,7 @@ class RummySitAndGoMatch;
 class TopicalsInGameView;
 
 // Keeps the topical event up to date, claims its chests, and shows in a match what each event there has
-// brought. ModelManager::TopicalModel holds the event itself, whose times don't overlap with the quests.
+// brought. Its times don't overlap with the quests.
 class NewTopicalsController final : public Component,
                                     public Feature,
                                     public SingleInstance<NewTopicalsController> {
@@ -28,8 +28,8 @@ public:
     using AddMode = PopupManager::AddMode;
 
     // --- the event
-    std::shared_ptr<TopicalModel> CurrentlyActiveTopical() const; // or null
-    bool IsActive() const;                                        // there is one, and no quest runs
+    const std::shared_ptr<TopicalModel>& CurrentlyActiveTopical() const { return m_topical; } // or null
+    bool IsActive() const; // there is one, and no quest runs
     bool IsTopicalRequirementsFilled() const;
     void InitializeTopical();     // asks the server for the event
     void UpdateTopicalProgress(); // asks only for the points and the chests
@@ -97,6 +97,7 @@ private:
     void TriggerStarsEvent();
     void PlanResults(EndOfMatch::Plan& plan);
 
+    std::shared_ptr<TopicalModel> m_topical;
     int m_minTopicalsLevel = 17; // until the settings have arrived
     int m_builds = 0;            // counts them, so that the answers to an older one are ignored
     bool m_isAnswerMissing = false;

@@ -1,6 +1,6 @@
 #include "rummy/topicals/TopicalsInGameView.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/topicals/TopicalStoredValues.h"
 #include "engine/motion/Animator.h"
 #include "rummy/models/RummyModelManager.h"

@@ -1,5 +1,6 @@
 #include "rummy/tutorial/PassTutorialOverlay.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
@@ -12,11 +13,10 @@ REGISTER_COMPONENT(PassTutorialOverlay, m_fadeTime, m_spotlight, m_popup)
 
 void PassTutorialOverlay::Present()
 {
-    const auto overlays = RummyOverlaysManager::Instance();
-    if (const auto open = overlays->GetActiveOverlay<PassTutorialOverlay>())
+    if (const auto open = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
         return open->AnimateMaskIn();
     const bool isNew = Game().experimentFTUE >= firstNewTutorialGroup;
-    overlays->ShowFTUEOverlay(isNew ? FTUEType::PassNew : FTUEType::Pass, GameType::Gin);
+    ShowTutorialOverlay(isNew ? FTUEType::PassNew : FTUEType::Pass, GameType::Gin);
 }
 
 // --- coming and going

@@ -67,7 +67,7 @@ Ref<TutorialController> TutorialController::StartFor(GameType game)
         isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
     if (steps.empty())
         return nullptr;
-    const auto overlay = RummyOverlaysManager::Instance()->ShowFTUEOverlay(type, game).As<TutorialOverlay>();
+    const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();
     return overlay ? Start(std::move(steps), overlay, true) : nullptr;
 }
 

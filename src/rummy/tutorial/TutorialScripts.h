@@ -2,7 +2,7 @@
 // counts of games include the match that has just begun.
 #pragma once
 
-#include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/tutorial/TutorialOverlays.h"
 #include "rummy/tutorial/TutorialTable.h"
 
 namespace rummy {

@@ -1,13 +1,16 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
-#include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/missions/MissionCommands.h"
+#include "cardGames/missions/MissionController.h"
+#include "common/marketing/MarketingCommands.h"
+#include "common/store/Cashier.h"
 #include "engine/WorldTest.h"
 #include "support/TestModels.h"
 
 using namespace cardGames;
 using common::MainCommands;
+using common::MarketingCommands;
 using engine::data::Json;
 
 TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)
@@ -23,8 +26,8 @@ TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)
               R"({"avr":{}})");
     EXPECT_EQ(MainCommands::SendLoggingData(1002003, 2, nullptr, "User", "log").requestData.Write(),
               R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"log"})");
-    EXPECT_EQ(MainCommands::IMSPullRequest(5, {}).requestData.Write(), R"({"eId":5})");
-    EXPECT_EQ(MainCommands::IMSExchange(5, "m", nullptr).requestData.Write(),
+    EXPECT_EQ(MarketingCommands::IMSPullRequest(5, {}).requestData.Write(), R"({"eId":5})");
+    EXPECT_EQ(MarketingCommands::IMSExchange(5, "m", nullptr).requestData.Write(),
               R"({"eId":5,"mDa":"m","aVe":null})");
 }
 
@@ -66,8 +69,9 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
 
 TEST_F(CardGamesRepliesTest, PurchasesBringMissionsOnWhereTheyCount)
 {
+    const auto missions = engine::SceneObject::Make("Missions")->Add<MissionController>();
     int updates = 0;
-    CardGamesCommManager::OnMissionUpdatedFromPurchase.Add(m_models.Get(), [&](const auto&) { ++updates; });
+    missions->PurchaseCounted.Add(m_models.Get(), [&](const auto&) { ++updates; });
     const auto buy = [](const char* missions) {
         const Json reply = Json::Object({{"cBe", 3'000'000'000},
                                          {"rGs", Json::Parse(R"([{"gTe":"C","quy":700}])")},

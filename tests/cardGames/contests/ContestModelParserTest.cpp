@@ -39,29 +39,34 @@ TEST_F(ContestModelParserTest, ReadsContests)
 {
     const Json lists = Json::Parse(R"({"cOd":[{"ctId":1,"tPPl":5}],
         "fUe":[{"ctId":2,"tPPl":900,"pTPPl":700}], "oGg":[{"ctId":3,"tPPl":900,"pTPPl":700,"iSl":"1"}]})");
-    m_models->contestList->GetActiveContest(3).startGameRank = 8;
-    m_models->contestList->SetContests(ContestModelParser::ParseContests(lists));
-    m_models->contestList->SetContests(ContestModelParser::ParseContests(lists));
+    ContestsList list;
+    list.GetActiveContest(3).startGameRank = 8;
+    list.SetContests(ContestModelParser::ParseContests(lists));
+    list.SetContests(ContestModelParser::ParseContests(lists));
 
     std::string contests;
-    for (const auto& contest : m_models->contestList->AllContests())
+    for (const auto& contest : list.AllContests())
         contests +=
             std::to_string(contest->id) + ":" + std::to_string(contest->contestJackpot.prevValue) + " ";
     EXPECT_EQ(contests, "3:700 2:900 1:5 ");
-    EXPECT_EQ(m_models->contestList->GetActiveContest(3).startGameRank, 8);
-    EXPECT_TRUE(m_models->contestList->GetContestByID(3)->tableFilterData->specialOnly);
+    EXPECT_EQ(list.GetActiveContest(3).startGameRank, 8);
+    EXPECT_TRUE(list.GetContestByID(3)->tableFilterData->specialOnly);
 
     m_models->user = std::make_shared<testModels::Player>(55);
-    const auto contest = ContestModelParser::ParseMiniLeaderBoard(Json::Parse(R"({"ctId":3,
-        "pLs":[{"uky":55,"rak":4,"pts":"5000000000"},{"uky":-4,"pts":1}],"tOp3":[{"uky":9,"pts":0}]})"));
+    const auto contest = ContestModelParser::ParseStandings(
+        Json::Parse(R"({"mLBs":[{"ctId":3,"pLs":[{"uky":55,"rak":4,"pts":"5000000000"},{"uky":-4,"pts":1}],
+                        "tOp3":[{"uky":9,"pts":0}]}]})"),
+        list);
     ASSERT_TRUE(contest);
+    ContestModelParser::ParseStandings(Json::Parse(R"({"mLBs":[{"ctId":3,"pLs":[{"pts":"x"}]}]})"), list);
     const auto& players = contest->contestPlayersMiniLeaderboardRank;
-    ASSERT_EQ(players.size(), 2u);
+    ASSERT_EQ(players.size(), 2u) << "the old leaderboard stays if the new one can't be read";
     EXPECT_TRUE(players[0].isMe && !players[1].isMe);
     EXPECT_EQ(players[0].points, 5'000'000'000);
     EXPECT_TRUE(players[1].avatarData);
     EXPECT_EQ(contest->contestPlayersMiniLeaderboardTop3.at(0).id, 9);
-    EXPECT_FALSE(ContestModelParser::ParseMiniLeaderBoard(Json::Parse(R"({"ctId":8})")));
+    for (const char* nothing : {R"({"mLBs":[{"ctId":8}]})", "{}"})
+        EXPECT_FALSE(ContestModelParser::ParseStandings(Json::Parse(nothing), list));
     EXPECT_EQ(ErrorText([] { ContestModelParser::ParseContestPlayers(Json::Parse(R"([{"pts":"many"}])")); }),
               "JSON: pts is text, which does not fit here");
 }

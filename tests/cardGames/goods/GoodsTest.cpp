@@ -3,7 +3,7 @@
 
 #include "cardGames/goods/CardGameGoodListView.h"
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
-#include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/marketing/VariantRoomController.h"
 #include "common/widgets/ItemView.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"

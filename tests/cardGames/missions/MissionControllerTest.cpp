@@ -1,8 +1,5 @@
 #include "cardGames/missions/MissionController.h"
-#include "cardGames/contests/Contest.h"
-#include "cardGames/leftovers/Leftovers.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/matchReports/MatchReport.h"
 #include "cardGames/missions/MissionModelParser.h"
 #include "engine/WorldTest.h"
 #include "support/TestModels.h"
@@ -14,15 +11,17 @@ class MissionControllerTest : public WorldTest {
 protected:
     void SignIn(const char* missions)
     {
-        const Missions parsed =
-            MissionModelParser::ParseMissions(Json::Object({{"msns", Json::Parse(missions)}}));
-        LobbyLife::SignedIn.Raise({parsed, {}, {}, {}});
+        LobbyLife::LoginAnswered.Raise(Json::Object({{"msns", Json::Parse(missions)}}));
+        LobbyLife::SignedIn.Raise();
     }
     void Update(const char* update)
     {
         m_controller->UpdateMissionEndGame(MissionModelParser::ParseMissionUpdate(Json::Parse(update)));
     }
-    std::shared_ptr<Challenge> ChallengeAt(int index) { return m_models->GetMission(1)->GetChallenge(index); }
+    std::shared_ptr<Challenge> ChallengeAt(int index)
+    {
+        return m_controller->model.GetMission(1)->GetChallenge(index);
+    }
 
     Ref<testModels::Models> m_models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
     Ref<MissionController> m_controller = engine::SceneObject::Make("Missions")->Add<MissionController>();
@@ -32,19 +31,19 @@ TEST_F(MissionControllerTest, AMatchAdvancesOneChallengeAndOpensTheNext)
 {
     SignIn(R"([{"mId":1,"mTe":1,"eDIl":60,"chs":[
         {"oId":1,"cSs":"I","thd":[2],"pre":70,"cBr":"S"},{"oId":2,"cSs":"L","thd":[3]},{"oId":3,"cSs":"C","thd":[4]}]}])");
-    EXPECT_EQ(m_models->GetMission(1)->ActiveChallengeIndex(), 0);
+    EXPECT_EQ(m_controller->model.GetMission(1)->ActiveChallengeIndex(), 0);
     Update(R"([{"mId":1,"mTe":1,"mSs":"I","oId":1,"uCPs":2,"sts":"C"}])");
     EXPECT_TRUE(ChallengeAt(0)->super);
     EXPECT_EQ(ChallengeAt(0)->TotalProgress(), 2);
     EXPECT_EQ(ChallengeAt(0)->prize, 70);
-    EXPECT_EQ(m_models->dailyMissionChallenges[0], ChallengeAt(0));
+    EXPECT_EQ(m_controller->model.dailyMissionChallenges[0], ChallengeAt(0));
     EXPECT_EQ(m_controller->LastAdvancedChallenge(), ChallengeAt(0));
     EXPECT_EQ(ChallengeAt(1)->status, ChallengeStatus::InProgress);
-    EXPECT_EQ(m_models->GetMission(1)->ActiveChallengeIndex(), 1);
+    EXPECT_EQ(m_controller->model.GetMission(1)->ActiveChallengeIndex(), 1);
 
     Update(R"([{"mId":1,"mTe":1,"mSs":"C","oId":2,"uCPs":3,"sts":"C"}])");
     EXPECT_EQ(ChallengeAt(2)->status, ChallengeStatus::Completed) << "what is done is not opened again";
-    EXPECT_EQ(m_models->GetMission(1)->Status(), MissionStatus::Completed);
+    EXPECT_EQ(m_controller->model.GetMission(1)->Status(), MissionStatus::Completed);
 }
 
 TEST_F(MissionControllerTest, AnUpdateForAnotherMissionChangesNothing)
@@ -61,16 +60,6 @@ TEST_F(MissionControllerTest, AnUpdateForAnotherMissionChangesNothing)
     }
 }
 
-TEST_F(MissionControllerTest, TheMissionsOfAnOfferLeaveTheDailyOnes)
-{
-    SignIn(R"([{"mId":"1","mTe":1,"eDIl":60,"chs":[]},{"mId":"2","mTe":5,"chs":[]}])");
-    SignIn(R"([{"mId":"3","mTe":5,"chs":[]}])");
-    ASSERT_EQ(m_models->dailyMissions.size(), 1u);
-    EXPECT_EQ(m_models->dailyMissions[0]->missionId, "1");
-    ASSERT_EQ(m_models->missions.size(), 2u);
-    EXPECT_EQ(m_models->missions[1]->missionId, "3");
-}
-
 TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
 {
     for (const auto& [letter, status] :
@@ -84,6 +73,6 @@ TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
         EXPECT_EQ(expired, 0);
         m_world.Run(2);
         EXPECT_EQ(expired, 1);
-        EXPECT_EQ(m_models->GetMission(1)->Status(), status);
+        EXPECT_EQ(m_controller->model.GetMission(1)->Status(), status);
     }
 }

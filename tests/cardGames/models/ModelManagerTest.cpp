@@ -1,6 +1,5 @@
 #include "engine/WorldTest.h"
 
-#include "cardGames/missions/Mission.h"
 #include "common/store/Cashier.h"
 #include "support/TestModels.h"
 
@@ -9,25 +8,6 @@ using common::Bonus;
 using common::CollectibleBonus;
 using testModels::Models;
 using testModels::Player;
-using Types = Mission::MissionTypes;
-
-namespace {
-
-std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t challenges = 0,
-                                     ChallengeStatus status = ChallengeStatus::InProgress)
-{
-    auto mission = std::make_shared<Mission>();
-    mission->missionType = type;
-    mission->missionId = id;
-    for (size_t i = 0; i < challenges; ++i) {
-        mission->challenges.push_back(std::make_shared<Challenge>());
-        mission->challenges.back()->status = status;
-    }
-    return mission;
-}
-
-}
-
 class ModelManagerTest : public WorldTest {
 protected:
     engine::Ref<Models> m_models = engine::SceneObject::Make("Models")->Add<Models>();
@@ -59,29 +39,6 @@ TEST_F(ModelManagerTest, LocksTablesByThePlayersLevel)
         match.minLevel = level;
         EXPECT_EQ(match.IsLocked(), isLocked) << level;
     }
-}
-
-TEST_F(ModelManagerTest, ReplacesMissionsByType)
-{
-    m_models->SetMission(Types::Standard, MakeMission(Types::Standard, "1"));
-    EXPECT_TRUE(m_models->missions.empty());
-    m_models->SetMission(MakeMission(Types::Standard, "1"));
-    m_models->SetMission(MakeMission(Types::PlayOnly, ""));
-    m_models->SetMission(MakeMission(Types::Standard, "2"));
-    m_models->SetMission(nullptr);
-    EXPECT_EQ(m_models->missions.size(), 2u);
-    EXPECT_FALSE(m_models->GetMission(1));
-    EXPECT_FALSE(m_models->GetMission(0)) << "an empty id is no number";
-    EXPECT_EQ(m_models->GetMission(2), m_models->GetMission(Types::Standard));
-}
-
-TEST_F(ModelManagerTest, ListsTheChallengesOfTheDailyMissions)
-{
-    m_models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
-                                MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
-    EXPECT_EQ(m_models->dailyMissions.size(), 2u);
-    EXPECT_EQ(m_models->dailyMissionChallenges.size(), 4u);
-    EXPECT_EQ(m_models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
 }
 
 TEST_F(ModelManagerTest, FindsBonusesByTypeAndSubType)

@@ -3,11 +3,11 @@
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
-#include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/lobby/HeaderAbovePopups.h"
+#include "cardGames/marketing/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
-#include "cardGames/platform/review/RateUsPopup.h"
 #include "cardGames/platform/signIn/FakeGoogleConnectPopup.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/platform/version/VersionController.h"
@@ -19,14 +19,16 @@
 #include "cardGames/quests/QuestStageRewardPopup.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
+#include "cardGames/rewards/PurchaseWatch.h"
+#include "cardGames/rewards/RateUsPopup.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
-#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseFailedPopup.h"
-#include "cardGames/store/PurchaseWatch.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/FindView.h"
@@ -135,8 +137,8 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<FakeGoogleConnectPopup>(FakeGoogleConnectPopup::Chosen());
 
     const std::vector<std::function<void()>> others{
-        [&] { m_manager->ShowGoodsReceivedPopup(mode, {}, goods); },
-        [&] { m_manager->ShowCashierIMSPopup(mode, false, false, {}); },
+        [&] { GoodsReceivedPopup::Open(mode, {}, goods); },
+        [&] { IMSCashierPopup::Open(mode, false, false, {}); },
         [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
         [] { AlbumPopups::ShowTimesUp(); },
@@ -200,8 +202,7 @@ TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
     const auto opensPopup = [&](bool isRecovery = false) {
         bool closed = false;
-        m_manager->ShowGoodsReceivedPopup({}, {}, bought, isRecovery,
-                                          {m_manager.Get(), [&] { closed = true; }});
+        GoodsReceivedPopup::Open({}, {}, bought, isRecovery, {m_manager.Get(), [&] { closed = true; }});
         const bool opens = m_manager->IsPopupShown();
         m_world.Run(1);
         Close();
@@ -234,8 +235,8 @@ TEST_F(CatalogueTest, TheMiniGameComesBackAfterTheStore)
 {
     MiniGame game;
     m_manager->ShowMessagePopup("It stands for the mini game.", {});
-    m_manager->ShowGemStore();
-    m_manager->ShowGemStore();
+    IMSCashierPopup::OpenGems();
+    IMSCashierPopup::OpenGems();
     EXPECT_FALSE(game.triggerCloseEventOnClose);
     EXPECT_EQ(game.opened, 0);
     for (int i = 0; i < 2; ++i) {
@@ -259,7 +260,10 @@ TEST_F(CatalogueTest, TheNewestHeaderHasTheBalances)
 
     const auto gems = Template::Make("lobby/GemBox");
     for (const bool onTop : {true, false}) {
-        m_manager->SetGemOnTop(onTop);
+        if (onTop)
+            HeaderAbovePopups::Raise(Counter::BalanceType::Gems);
+        else
+            HeaderAbovePopups::LowerAll();
         EXPECT_EQ(gems->Get<ui::Canvas>()->Overrides(), onTop);
         EXPECT_FALSE(lobby->Get<ui::Canvas>()->Overrides());
         EXPECT_EQ(gems->Get<ui::CanvasGroup>()->TakesInput(), !onTop) << "the store must not open then";

@@ -1,5 +1,4 @@
 #include "engine/WorldTest.h"
-#include "support/TestModels.h"
 
 #include "cardGames/quests/QuestModelParser.h"
 
@@ -44,10 +43,10 @@ TEST_F(QuestModelParserTest, LeavesOutAQuestThatCannotBeRead)
 {
     const auto list =
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
-    EXPECT_EQ(list->quests.size(), 2u);
+    EXPECT_EQ(list.size(), 2u);
     EXPECT_TRUE(Logged("a quest without a prize for each stage"));
-    EXPECT_TRUE(QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)}))->quests.empty());
-    EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->quests.empty());
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)})).empty());
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData({}).empty());
 }
 
 TEST_F(QuestModelParserTest, ReadsAMatchsEnd)
@@ -64,10 +63,8 @@ TEST_F(QuestModelParserTest, ReadsAMatchsEnd)
 TEST_F(QuestModelParserTest, AwardsWithTheMomentumOfTheActiveQuest)
 {
     const Json reply = Json::Parse(R"({"qDADa":[{"bId":1,"tNm":3}]})");
-    EXPECT_TRUE(QuestModelParser::ParseQuestForGame(reply).empty());
-    const auto models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
-    models->questsList = QuestModelParser::ParseQuestsData(Json::Array({QuestJson()}));
-    const auto awards = QuestModelParser::ParseQuestForGame(reply);
+    const auto awards =
+        QuestModelParser::ParseQuestForGame(reply, *QuestModelParser::ParseQuest(QuestJson()));
     ASSERT_EQ(awards.size(), 1u);
     EXPECT_EQ(awards[0].momentum, 2);
     EXPECT_EQ(awards[0].turnNumber, 3);

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CardGameCometManager.h"
+#include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/rewards/ItemCometOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "engine/ui/Canvas.h"
@@ -157,7 +158,7 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
 TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
 {
     bool done = false;
-    m_overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
+    CometOverlay::FlyStandardCoins(nullptr, BalanceHold(1000), [&] { done = true; });
     EXPECT_TRUE(m_box->Get<ui::Canvas>()->Overrides());
     m_overlays->HideOverlay(m_overlays->Show<CometOverlay>(false));
     EXPECT_TRUE(m_box->Get<ui::Canvas>()->Overrides()) << "the first flight goes on";
@@ -169,14 +170,14 @@ TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
 
     m_box->Destroy();
     done = false;
-    m_overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
+    CometOverlay::FlyStandardCoins(nullptr, BalanceHold(1000), [&] { done = true; });
     EXPECT_TRUE(done) << "nobody waits for coins that have no way to go";
 }
 
 TEST_F(CometOverlayTest, GemsHaveABoxOfTheirOwn)
 {
     m_player->SetGemsBalance(320);
-    const auto overlay = m_overlays->ShowCometOverlay({}, true, true, {-50, 0});
+    const auto overlay = CometOverlay::Open({}, true, true, {-50, 0});
     const auto target = CometOverlay::ToGemBox().targetObject;
     ASSERT_TRUE(target && target->IsBelow(overlay->Object()));
     EXPECT_EQ(overlay->Object()->GetBelow<BalanceCoinTextbox>()->Amount(), 320);

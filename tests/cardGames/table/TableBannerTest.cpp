@@ -2,7 +2,7 @@
 #include "support/MadeUpFeature.h"
 #include "support/TestModels.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "cardGames/table/TableBannerView.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"

@@ -1,7 +1,9 @@
 #include "engine/WorldTest.h"
 #include "support/ErrorText.h"
 
+#include "common/goods/TooltipGoodsData.h"
 #include "common/marketing/IMSInteractionZone.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 
 using namespace common;
@@ -121,12 +123,12 @@ TEST_F(ModelParserTest, ReadsVouchers)
 
 TEST_F(ModelParserTest, ReadsTheStore)
 {
-    EXPECT_FALSE(ModelParser::ParseCashier(nullptr));
-    const auto empty = ModelParser::ParseCashier(Json::Parse(R"({"vLt":{}})"));
+    EXPECT_FALSE(OfferParser::ParseCashier(nullptr));
+    const auto empty = OfferParser::ParseCashier(Json::Parse(R"({"vLt":{}})"));
     EXPECT_EQ(empty->intervalTimer, -1);
     EXPECT_FALSE(empty->viewLimit || empty->trackImpressions || empty->trackClicks);
 
-    const auto store = ModelParser::ParseCashier(Json::Parse(R"({"ver":"7","oPId":2,"iTv":2.5,"trg":{"iEe":1},
+    const auto store = OfferParser::ParseCashier(Json::Parse(R"({"ver":"7","oPId":2,"iTv":2.5,"trg":{"iEe":1},
         "vLt":{"exs":1999999999.7,"iVe":1}, "pks":[
         {"pId":"p1","cot":4.99,"aSd":"store.p1","tag":"B","aVe":{"vae":"p1","pId":"12"},
          "gLt":[{"gTe":"C","quy":50000}]},
@@ -154,12 +156,12 @@ TEST_F(ModelParserTest, KnowsTheFormerPriceOfAnOffer)
         {R"({"cot":8,"cDit":100})", -1, 100},
     };
     for (const auto& [offer, crossedCost, percentOff] : cases) {
-        const auto content = ModelParser::ParsePODynamicContent(Json::Parse(offer));
+        const auto content = OfferParser::ParsePODynamicContent(Json::Parse(offer));
         EXPECT_FLOAT_EQ(content.crossedCost, crossedCost) << offer;
         EXPECT_FLOAT_EQ(content.percentOff, percentOff) << offer;
     }
     const auto content =
-        ModelParser::ParsePODynamicContent(Json::Parse(R"({"gSLt":[],"gLt":[{"gTe":"C","quy":5}]})"));
+        OfferParser::ParsePODynamicContent(Json::Parse(R"({"gSLt":[],"gLt":[{"gTe":"C","quy":5}]})"));
     EXPECT_TRUE(content.imsGoodsList->IsEmpty());
 }
 
@@ -173,7 +175,7 @@ TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
 
 TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
 {
-    const auto texts = ModelParser::ParseGoodsData(Json::Parse(
+    const auto texts = TooltipGoodsData::Parse(Json::Parse(
         R"({"goods":[{"id":"G","header":"Gem"},{"id":"V","type":"P"},{"id":"CB","type":"wild_boost"},
                      {"id":"KW","type":"Pack"},{"id":"1","type":"FakeGoods"},{}]})"));
     std::vector<GoodsListType> types;
@@ -187,17 +189,17 @@ TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
 
 TEST_F(ModelParserTest, NullCountsAsAbsent)
 {
-    const auto offer = ModelParser::ParsePODynamicContent(Json::Parse(
+    const auto offer = OfferParser::ParsePODynamicContent(Json::Parse(
         R"({"gSLt":null,"gLt":[{"gTe":"C","quy":5,"cQuy":null}],"cot":8,"cCot":null,"cDit":20})"));
     EXPECT_EQ(offer.crossedCost, 10);
     EXPECT_EQ(offer.imsGoodsList->CoinsValue(), 5);
     EXPECT_TRUE(offer.imsGoodsList->crossedCoins.empty());
-    EXPECT_EQ(ModelParser::ParseCashier(Json::Parse(R"({"iTv":null})"))->intervalTimer, -1);
+    EXPECT_EQ(OfferParser::ParseCashier(Json::Parse(R"({"iTv":null})"))->intervalTimer, -1);
 }
 
 TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
 {
-    const auto store = ModelParser::ParseCashierMES(Json::Parse(
+    const auto store = OfferParser::ParseCashierMES(Json::Parse(
         R"({"aPh":"look","pks":[{"pId":"a","tag":"1","gTe":"C","quy":500},{"tag":"2","gTe":"G","quy":5}]})"));
     const auto &coins = *store->cashierPackages.at(0), &gems = *store->cashierPackages.at(1);
     EXPECT_EQ(store->customBundlePath, "look");
@@ -214,12 +216,12 @@ TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
 TEST_F(ModelParserTest, ASpinOfferHasAWheelOnlyWithTwelveGoods)
 {
     IMSInteractionZone zone;
-    EXPECT_EQ(ModelParser::ParseSpinPo(zone).cost, 0);
+    EXPECT_EQ(OfferParser::ParseSpinPo(zone).cost, 0);
     Json goods;
     const auto withOneMore = [&] {
         goods.Add(Json::Object({{"quy", 100 + goods.Count()}}));
         zone.dynamicContent.content = {Json::Object({{"cot", 2}, {"gLt", goods}})};
-        return ModelParser::ParseSpinPo(zone);
+        return OfferParser::ParseSpinPo(zone);
     };
     for (int count = 1; count < 12; ++count)
         EXPECT_TRUE(withOneMore().wheel.empty()) << count;

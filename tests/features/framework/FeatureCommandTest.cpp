@@ -1,4 +1,4 @@
-#include "features/framework/comm/TollgroveFeatureCommand.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 
 #include "engine/WorldTest.h"
 #include "support/ErrorText.h"

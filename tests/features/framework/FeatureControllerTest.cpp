@@ -1,4 +1,4 @@
-#include "features/framework/host/FeatureController.h"
+#include "features/framework/screen/FeatureController.h"
 
 #include "engine/WorldTest.h"
 #include "engine/net/HttpClient.h"

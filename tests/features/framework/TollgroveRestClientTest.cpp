@@ -1,4 +1,4 @@
-#include "features/framework/comm/TollgroveRestClient.h"
+#include "features/framework/host/TollgroveRestClient.h"
 
 #include "common/services/SettingsTest.h"
 #include "engine/net/HttpClient.h"

@@ -70,7 +70,7 @@ protected:
     std::string SignIn()
     {
         std::string outcome;
-        m_main->Login(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
+        LoginResponseParsed::Request(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
             outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
         });
         WaitUntil([&] { return !outcome.empty(); });
@@ -178,10 +178,9 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
                      .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(m_main->GetRestClient(),
           ContestCommands::GetContests(true, true, true).Then(&m_owner, [&](const auto& contests) {
-              note(std::to_string(contests->size()));
+              note("contest " + std::to_string(contests->at(0)->id));
           }));
-    EXPECT_TRUE(m_models->contestList->GetContestByID(3));
-    EXPECT_EQ(answers, "25500 refused 7 US 1 ");
+    EXPECT_EQ(answers, "25500 refused 7 US contest 3 ");
 }
 
 TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)

@@ -1,5 +1,5 @@
 // The rules of the lobby's views, beside the real services but with models that the tests make.
-#include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/VariantRoomPopup.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "support/Scenario.h"

@@ -6,6 +6,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
+#include "rummy/decks/RummyDeckController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
@@ -98,14 +99,15 @@ TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
 TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
 {
     engine::SceneObject::Make("Backend")->Add<rummy::RummyCommManager>();
+    const auto decks = engine::SceneObject::Make("Decks")->Add<rummy::RummyDeckController>();
     const auto asksForDecks = [&](RummyGameState state, bool isNew) {
         m_popups->RemoveAllPopups();
         m_world.Run(1);
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
         m_models->table = table;
-        m_popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
-                                             isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
+        decks->ShowSelection(AddMode::ShowAndRemove,
+                             isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
         return m_popups->IsPopupShown();
     };
     EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));

@@ -7,7 +7,9 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LoginResponseParsed.h"
 
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/missions/MissionModelParser.h"
 #include "common/services/ExperimentsManager.h"
 
 #include "common/platform/signIn/FacebookController.h"
@@ -36,6 +38,9 @@ TEST_F(LoginResponseParsedTest, FillsTheHub)
     const auto experiments = engine::SceneObject::Make("Experiments")->Add<common::ExperimentsManager>();
     experiments->OverrideValue("20", 5);
 
+    const engine::Owner feature;
+    Json heard;
+    cardGames::LobbyLife::LoginAnswered.Add(&feature, [&](const Json& reply) { heard = reply; });
     const auto login = LoginResponseParsed::ParseResponse(m_reply);
     EXPECT_FALSE(m_models->user) << "before all of it is read";
     login.FillModels();
@@ -78,16 +83,18 @@ TEST_F(LoginResponseParsedTest, FillsTheHub)
     ASSERT_EQ(m_models->vouchers.size(), 1u);
     EXPECT_EQ(m_models->vouchers[0]->Count(), 2);
 
-    ASSERT_EQ(m_models->dailyMissionChallenges.size(), 1u);
-    const auto& challenge = dynamic_cast<const RummyChallenge&>(*m_models->dailyMissionChallenges[0]);
+    const cardGames::Missions missions = cardGames::MissionModelParser::ParseMissions(heard);
+    ASSERT_EQ(missions.missions.size(), 1u);
+    const auto& challenge = dynamic_cast<const RummyChallenge&>(*missions.missions[0]->challenges.at(0));
     EXPECT_EQ(challenge.chType, ChallengeType::PlayXGames);
     EXPECT_EQ(challenge.TotalProgress(), 3);
     EXPECT_EQ(challenge.rummyTableFilterData->unifiedVariants, std::vector<std::string>{"RegularRegular"});
     const auto nextMission = DateTime::LocalNow() + TimeSpan::FromSeconds(36000);
-    EXPECT_EQ(login.missions.nextMissionDate, nextMission.Ticks());
+    EXPECT_EQ(missions.nextMissionDate, nextMission.Ticks());
 
-    const auto contest = m_models->contestList->HighestPrizeOngoingContest();
-    ASSERT_TRUE(contest);
+    const auto contests = cardGames::ContestModelParser::ParseContests(heard["cOts"]);
+    ASSERT_EQ(contests.size(), 1u);
+    const auto& contest = contests[0];
     EXPECT_EQ(contest->id, 3);
     EXPECT_EQ(contest->contestJackpot.prevValue, 80000);
     EXPECT_EQ(contest->contestJackpot.currValue, 90000);
@@ -115,9 +122,7 @@ TEST_F(LoginResponseParsedTest, LeavesOutOnlyWhatCannotBeRead)
     m_reply = Json::Parse(R"({"plr":{"uId":77,"cBe":5000000000},
         "lby":{"rms":[{"tbs":[{"tes":[{"tId":"x"},{"tId":"8","gId":"C"},5]}]}]},
         "bDa":[{"bTe":6},{"bTe":1,"rGs":[5]},{"bTe":8}], "vLt":[3,{"id":"v","quy":1,"vae":10}],
-        "msns":[{"mId":"1","chs":[{"gVs":["R"]}]},{"mId":"2","mTe":3},{"mId":"2","mTe":4},{}],
-        "mAGs":null, "ims":{"bPe":{"pks":[1]}}, "cAd":[{"ctId":1,"pre":0},{"ctId":2,"pre":9}],
-        "mGe":{"gMId":"0","gTId":"7"}})");
+        "ims":{"bPe":{"pks":[1]}}, "mGe":{"gMId":"0","gTId":"7"}})");
     const auto login = LoginResponseParsed::ParseResponse(m_reply);
     login.FillModels();
     EXPECT_EQ(m_models->user->userId, 77);
@@ -126,12 +131,8 @@ TEST_F(LoginResponseParsedTest, LeavesOutOnlyWhatCannotBeRead)
     EXPECT_TRUE(m_models->GetSingleMatch("8"));
     EXPECT_EQ(m_models->bonuses.size(), 1u);
     EXPECT_EQ(m_models->vouchers.size(), 1u);
-    ASSERT_EQ(m_models->missions.size(), 1u);
-    EXPECT_EQ(m_models->missions[0]->missionType, RummyMission::MissionTypes::PurchaseAndPlay);
     EXPECT_TRUE(m_models->cashier->cashierPackages.empty());
-    EXPECT_EQ(login.contestsToClaimList.size(), 1u);
     EXPECT_FALSE(login.reconnectData);
-    EXPECT_EQ(login.missions.nextMissionDate, -1);
 }
 
 TEST_F(LoginResponseParsedTest, KeepsNoTokenOfThePlayer)

@@ -28,7 +28,7 @@ protected:
     std::string FirstContest() { return std::to_string(Running().front()->id); }
     static const cardGames::ContestsList::Contests& Running()
     {
-        return cardGames::ModelManager::Instance()->contestList->OngoingContests();
+        return cardGames::ContestsController::Instance()->contests.OngoingContests();
     }
     // In the contest for gin.
     void SetPoints(int64_t points, int id = app::Driver::playerId)

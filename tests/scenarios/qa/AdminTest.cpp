@@ -5,21 +5,21 @@
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/comm/AdminCommands.h"
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/missions/Mission.h"
 #include "cardGames/missions/MissionCommands.h"
+#include "cardGames/missions/MissionController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
-#include "cardGames/piggy/UserPiggyData.h"
+#include "cardGames/piggy/PiggyController.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
-#include "cardGames/quests/Quest.h"
 #include "cardGames/quests/QuestCommands.h"
+#include "cardGames/quests/QuestsController.h"
 #include "cardGames/topicals/TopicalCommands.h"
-#include "cardGames/topicals/TopicalModel.h"
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/device/Reports.h"
+#include "rummy/topicals/NewTopicalsController.h"
 
 namespace {
 
@@ -146,19 +146,20 @@ TEST_F(Testers, ThePagesOfFeaturesChangeTheirProgress)
     m_game.Click("Choice/Stage");
     m_game.Click("Choice/Stage/List/Rows/['3']");
     tester.Change("Progress");
-    EXPECT_EQ(models->questsList->quests.front()->currentStageData->currentStageNum, 3);
+    EXPECT_EQ(QuestsController::Instance()->GetActiveQuest()->currentStageData->currentStageNum, 3);
     tester.Open("Quests");
     tester.Change("Reset");
-    EXPECT_EQ(models->questsList->quests.front()->currentStageData->currentStageNum, 1);
+    EXPECT_EQ(QuestsController::Instance()->GetActiveQuest()->currentStageData->currentStageNum, 1);
 
     tester.Open("Missions");
     tester.Change("Next");
-    EXPECT_EQ(models->GetMission(MissionTypes::Standard)->ActiveChallengeIndex(), 1);
+    EXPECT_EQ(MissionController::Instance()->model.GetMission(MissionTypes::Standard)->ActiveChallengeIndex(),
+              1);
 
     tester.Open("Piggy");
     m_game.Click("Buttons/Fill");
     m_game.WaitGone("QAAdminPanelPopup");
-    EXPECT_EQ(models->piggy->piggyState, PiggyState::Full);
+    EXPECT_EQ(PiggyController::Instance()->Bank()->piggyState, PiggyState::Full);
 }
 
 TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
@@ -183,7 +184,9 @@ TEST_F(Testers, TheOtherPagesServeTheAvatarTheAdsAndTheEvent)
     m_game.Wait("Ads/Status", "Status: Ads disabled till 01/06/2026 * GMT");
     m_game.Click("QAAdminPanelPopup/CloseButton");
 
-    const auto points = [] { return ModelManager::Instance()->topicalModel->progressData.topicalPoints; };
+    const auto points = [] {
+        return rummy::NewTopicalsController::Instance()->CurrentlyActiveTopical()->progressData.topicalPoints;
+    };
     tester.Open("Event");
     tester.Fill("Balance/Field", "70");
     tester.Change("Balance/Set");

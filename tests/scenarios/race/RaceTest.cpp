@@ -2,7 +2,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
@@ -268,7 +268,7 @@ TEST_F(Race, MakesWayForAContest)
     m_game.Wait(button);
     const auto contest = std::make_shared<cardGames::Contest>();
     contest->status = cardGames::Contest::ContestStatus::Ongoing;
-    cardGames::ModelManager::Instance()->contestList->SetContests({contest});
+    cardGames::ContestsController::Instance()->contests.SetContests({contest});
     m_player.Join(bigTable, {.firstMover = server::North});
     m_player.WaitForTurn();
     EXPECT_FALSE(m_game.IsVisible("RaceBanner"));

@@ -1,7 +1,7 @@
 // The strip beside the game, with the places that the features' own descriptions give them.
 #include "support/Scenario.h"
 
-#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/match/EndOfMatch.h"
 #include "qa/kit/KitPanel.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/avatars/editor/NewAndLevelComparer.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/marketing/banners/IMSBannerView.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/ui/ScrollView.h"
 
@@ -63,6 +62,12 @@ void ACCategoryContent::SetData(ItemType type)
     m_categorySectionLocked->SetItems(std::move(locked));
 }
 
+namespace {
+
+constexpr const char* bannerLocation = "AV1"; // in the view
+
+}
+
 REGISTER_COMPONENT(ACFeaturedContent, m_categorySection, m_banner, m_emptyCategoryText)
 
 void ACFeaturedContent::SetData(ItemType)
@@ -73,7 +78,7 @@ void ACFeaturedContent::SetData(ItemType)
         std::ranges::copy_if(wardrobe.owned, std::back_inserter(featured), &MavatarItem::featured);
     }
     m_emptyCategoryText->SetActive(featured.empty());
-    m_banner->Object()->SetActive(HasBannerAt(m_banner->location));
+    m_banner->SetActive(HasBannerAt(bannerLocation));
     m_categorySection->SetSeparator("Featured");
     m_categorySection->SetItems(std::move(featured));
 }

@@ -7,7 +7,6 @@
 
 namespace cardGames {
 
-class IMSBannerView;
 class ACCategorySection;
 class AvatarCreationPopup;
 
@@ -53,7 +52,7 @@ public:
 
 private:
     Ref<ACCategorySection> m_categorySection;
-    Ref<IMSBannerView> m_banner;
+    Ref<SceneObject> m_banner;
     Ref<SceneObject> m_emptyCategoryText;
 };
 

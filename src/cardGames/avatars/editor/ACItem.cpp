@@ -123,7 +123,7 @@ void ACManikinItem::SetData(const MavatarItem& item, bool isNew)
     m_outfitView->SetData(item, gender, type != Outfit);
     m_accessoryView->SetData(item, gender, type != Accessory);
     m_trophyView->SetData(item, gender, type != Trophy);
-    m_costumeView->SetData(item, type != Costume, gender);
+    m_costumeView->SetData(item, gender, type != Costume);
     PrefabUtils::DisableAnimations(*Object());
 }
 

@@ -2,9 +2,11 @@
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Wording.h"
 
@@ -37,8 +39,7 @@ void IMSBestCashierOfferInjector::BannerInject()
 
 void IMSBestCashierOfferInjector::OnClick(int)
 {
-    PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndKeep, false, false,
-                                                  PopupManager::OpenType::Other);
+    IMSCashierPopup::Open(PopupManager::AddMode::ShowAndKeep);
 }
 
 // --- rows of offers
@@ -54,7 +55,7 @@ void OfferRowInjector::FillOffers()
             item->SetActive(false);
             continue;
         }
-        const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content()[size_t(index)]);
+        const IMSPODynamicContent offer = OfferParser::ParsePODynamicContent(Content()[size_t(index)]);
         const auto panel = ShowPanel(*offer.imsGoodsList, item);
         if (!panel)
             continue;

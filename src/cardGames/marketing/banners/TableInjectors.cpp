@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/services/BackgroundController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
@@ -77,7 +78,7 @@ void IMSTableBonusInjector::BannerInject()
         return;
     WireTooltip();
     const auto item = FindDeepChild(m_loadedAsset, "Item_1");
-    const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content().front());
+    const IMSPODynamicContent offer = OfferParser::ParsePODynamicContent(Content().front());
     if (const auto panel = item ? ShowPanel(*offer.imsGoodsList, item) : nullptr) {
         IMSGoodsViewPopup::FillOffer(offer, IMSGoodsViewPopup::PackageOf(*m_iZone, 0), panel);
         WireAction(FindDeepChild(item, "actionBtn"), 0);

@@ -5,6 +5,7 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 
 namespace cardGames {
@@ -32,7 +33,7 @@ void IMSAPOPopup::HandleInventoryItems()
             continue;
         }
         const auto& offer =
-            m_dynamicContentPOs.emplace_back(ModelParser::ParsePODynamicContent(entries[size_t(index)]));
+            m_dynamicContentPOs.emplace_back(OfferParser::ParsePODynamicContent(entries[size_t(index)]));
         if (const auto panel = ShowPanelFor(*offer.imsGoodsList, item)) {
             FillOffer(offer, PackageOf(*m_iZone, size_t(index)), panel);
             WireButton(FindDeepChild(panel, "Button"), [this, index] { OnClick(index); });

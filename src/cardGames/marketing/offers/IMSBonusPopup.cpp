@@ -3,6 +3,7 @@
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 
 namespace cardGames {
@@ -23,7 +24,7 @@ void IMSBonusPopup::InstantiatePrefab()
     if (m_iZone->dynamicContent.content.empty())
         return;
 
-    m_dynamicContentPO = ModelParser::ParsePODynamicContent(m_iZone->dynamicContent.content.front());
+    m_dynamicContentPO = OfferParser::ParsePODynamicContent(m_iZone->dynamicContent.content.front());
     if (isOldLayout) {
         HandlePanels(FindDeepChild(Object(), "Panels"));
     } else if (m_version == 3) {

@@ -4,6 +4,7 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/store/VoucherController.h"
 #include "common/store/VoucherView.h"
@@ -140,7 +141,7 @@ void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, cons
             item->SetActive(false);
             continue;
         }
-        const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(entries[size_t(index)]);
+        const IMSPODynamicContent offer = OfferParser::ParsePODynamicContent(entries[size_t(index)]);
         const IMSGoodsList& goods = *offer.imsGoodsList;
         const auto panel = ShowPanelFor(goods, item);
         if (!panel)

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -74,6 +75,7 @@ void IMSMGAPPopup::Close()
 void IMSMGAPPopup::InstantiatePrefab()
 {
     PrizeDrawPopup::InstantiatePrefab();
+    m_shown.emplace();
     m_credited = Balances::HoldBack(*m_previous);
     m_version = LayoutVersion().value_or(m_version);
     const auto panel = ShowOfferPanel();
@@ -98,7 +100,7 @@ Ref<SceneObject> IMSMGAPPopup::ShowOfferPanel()
         return nullptr;
     panel->SetActive(true);
     IMSGoodsListUtils::PlaceGoodsView(IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(offer)), panel);
-    FollowPurchaseMission([this, panel] { BcIndicatorControl(panel); });
+    FollowPurchaseMark([this, panel] { BcIndicatorControl(panel); });
     return panel;
 }
 
@@ -231,7 +233,7 @@ void IMSMGAPPopup::Leave()
     const auto goods = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
     if (!goods->IsEmpty())
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, m_credited, goods);
+        GoodsReceivedPopup::Open(AddMode::ShowAndRemove, m_credited, goods);
 }
 
 }

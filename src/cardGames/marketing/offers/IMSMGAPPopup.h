@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/marketing/offers/PrizeDrawPopup.h"
+#include "cardGames/store/MiniGameOffer.h"
 
 namespace cardGames {
 
@@ -36,6 +37,7 @@ private:
     Ref<SceneObject> ShowSummaryPanel();
     void Leave();
 
+    std::optional<MiniGameOffer> m_shown;
     float m_version = 1;
     int m_baseSortingOrder = 0; // is added to the orders of the content's canvases
     bool m_firstShow = true;

@@ -1,10 +1,12 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 
-#include "cardGames/marketing/CardGamesIMSController.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/Wording.h"
@@ -30,6 +32,22 @@ int64_t GemBalance()
     return ModelManager::Instance()->user->GetGemBalance();
 }
 
+// Sells gems to a player who lacks them for an exchange, and then opens its offer again.
+void BuyGemsFor(const IMSPopup::ZonePointer& offer, const IMSPopup::ZonePointer& gemStore, int index)
+{
+    const auto marketing = IMSController::Instance();
+    const auto cashier = CashierController::Instance();
+    const auto reopen = [marketing, cashier, offer] {
+        cashier->PurchaseCompleted.RemoveAllOf(marketing.Get());
+        cashier->PurchaseCanceled.RemoveAllOf(marketing.Get());
+        PopupManager::Instance()->Show<IMSPOPopup>(PopupManager::AddMode::DontShowIfPopupShown, {}, offer);
+    };
+    cashier->PurchaseCompleted.Add(marketing.Get(),
+                                   [reopen](const std::string&, const GoodsPointer&) { reopen(); });
+    cashier->PurchaseCanceled.Add(marketing.Get(), [reopen](const std::string&) { reopen(); });
+    marketing->ExecuteDirectBuyAction(gemStore, index, true);
+}
+
 }
 
 void IMSPOPopup::InstantiatePrefab()
@@ -37,13 +55,13 @@ void IMSPOPopup::InstantiatePrefab()
     IMSPopup::InstantiatePrefab();
     m_wake = Clock::RealNow();
     for (const Json& entry : m_iZone->dynamicContent.content)
-        m_dynamicContentPOs.push_back(ModelParser::ParsePODynamicContent(entry));
+        m_dynamicContentPOs.push_back(OfferParser::ParsePODynamicContent(entry));
     ReadVersion();
     if (m_version == 1 || m_version == 2)
         Version1();
     else if (m_version == 3)
         Version3();
-    FollowPurchaseMission([this] { BcIndicatorControl(); });
+    FollowPurchaseMark([this] { BcIndicatorControl(); });
 }
 
 // --- the old layout
@@ -156,7 +174,7 @@ void IMSPOPopup::OnExitAnimDone()
     if (m_isOfFeature)
         IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
     else
-        CardGamesIMSController::Instance()->BuyGemsFor(m_iZone, package->store, package->index);
+        BuyGemsFor(m_iZone, package->store, package->index);
 }
 
 void IMSPOPopup::OnClose()

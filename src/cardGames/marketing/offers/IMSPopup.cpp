@@ -309,6 +309,26 @@ Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref
     return panel;
 }
 
+void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods)
+{
+    MarketingContent::PurchaseMark mark;
+    if (isBCGoods)
+        MarketingContent::PurchaseMarkAsked.Raise(mark);
+    for (const auto& indicator : bcIndicators) {
+        if (!indicator)
+            continue;
+        indicator->SetActive(mark.isShown);
+        if (const auto image = indicator->GetBelow<ui::Image>(true); image && mark.image)
+            image->SetSprite(mark.image);
+    }
+}
+
+void IMSPopup::FollowPurchaseMark(std::function<void()> update)
+{
+    update();
+    MarketingContent::PurchaseMarkChanged.Add(this, std::move(update));
+}
+
 void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)
 {
     const auto& goods = m_dynamicContentPO.imsGoodsList;

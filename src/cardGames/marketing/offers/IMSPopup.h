@@ -41,7 +41,7 @@ public:
     static int GetSmallItemsGridSize(const Ref<SceneObject>& item); // 0 if it has no small panel
     // Shows the item's panel that suits the goods, and returns it or null.
     static Ref<SceneObject> ShowPanelFor(const IMSGoodsList& goodsList, const Ref<SceneObject>& item);
-    // Shows the marks of goods that count for the purchase mission, while there is one.
+    // Shows the marks of packages whose purchase counts for a feature, while one asks for purchases.
     static void SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods);
 
 protected:
@@ -57,8 +57,8 @@ protected:
     std::optional<float> LayoutVersion() const;
     void BcIndicatorControl(const Ref<SceneObject>& panel); // for m_dynamicContentPO
     void BcIndicatorControl() { BcIndicatorControl(Object()); }
-    // Calls it now, and whenever the status of the purchase mission changes.
-    void FollowPurchaseMission(std::function<void()> update);
+    // Calls it now, and whenever the mark of such packages changes.
+    void FollowPurchaseMark(std::function<void()> update);
     virtual void ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
                                                  const std::string& targetObjectsNames, bool sfxOutput);
 

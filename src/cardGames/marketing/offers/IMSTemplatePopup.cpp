@@ -4,7 +4,7 @@
 #include "cardGames/marketing/offers/PromotionTemplate.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
-#include "common/goods/BuyItemTemplate.h"
+#include "common/marketing/BuyItemTemplate.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"

@@ -4,6 +4,7 @@
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/marketing/IMSController.h"
+#include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "engine/core/World.h"
 
@@ -23,7 +24,7 @@ void PrizeDrawPopup::InstantiatePrefab()
     m_anim = m_prefabInstance->Get<motion::Animator>();
     const auto& entries = m_iZone->dynamicContent.content;
     m_dynamicContentPO =
-        ModelParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
+        OfferParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
 
     const auto cashier = CashierController::Instance();
     cashier->PurchaseCompleted.Add(this, [this](const std::string& productId, const GoodsPointer& goods) {

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -79,7 +80,7 @@ void RafflePOPopup::InstantiatePrefab()
     const auto infoPanel = HasGoodsPanels() ? ShowInfoPanel() : nullptr;
     SetDeepText(m_version == 3 ? infoPanel : Object(), {HasOneButton() ? "Spin_Price_Text" : "Price_Text"},
                 Price());
-    FollowPurchaseMission([this] { BcIndicatorControl(); });
+    FollowPurchaseMark([this] { BcIndicatorControl(); });
     WireBuyButtons(infoPanel);
     WireButton(FindDeepChild(Object(), "collectBtn"), [this] { OnClose(); });
     m_cometTrigger = FindDeepChild(Object(), "cometTrigger");
@@ -202,8 +203,7 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     }
     // The prize has been paid for and credited, so the player must see it even if the content cannot show it.
     LogError(Format("The raffle has no animation for a prize of {0} coins", m_rewardAmount), Module::IMS);
-    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::ShowAndRemove, m_credited,
-                                                     goodsList);
+    GoodsReceivedPopup::Open(PopupManager::AddMode::ShowAndRemove, m_credited, goodsList);
 }
 
 // The random choice is among the ways to show the same prize.

@@ -1,6 +1,5 @@
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 
-#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/Log.h"
@@ -79,7 +78,7 @@ void VuradNotificationController::Remind(const std::string& nickname)
 
     const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
     const std::string title =
-        (nickname == MAvatarController::defaultAvatarName ? "Hello" : nickname) + reminder.titleEnding;
+        (nickname == MAvatarModel::defaultNickName ? "Hello" : nickname) + reminder.titleEnding;
     Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));
     ScheduleNotification(localLoseFocusNotificationID, m_delay, title, reminder.body);
 }

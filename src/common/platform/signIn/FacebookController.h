@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/social/FacebookData.h"
+#include "common/platform/signIn/FacebookData.h"
 #include "engine/device/SocialNetwork.h"
 
 #include <deque>

@@ -19,7 +19,7 @@ std::shared_ptr<IMSGoodsList> PrizeOnButton()
 {
     if (const auto missions = MissionController::Instance(); missions->HasMissionToClaim())
         return missions->GetMissionClaim().missionPrize;
-    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto mission = MissionController::Instance()->model.GetMission(MissionTypes::Standard);
     const bool isOpen = mission && (mission->Status() == MissionStatus::InProgress ||
                                     mission->Status() == MissionStatus::Completed);
     return isOpen ? mission->goodsList : nullptr;
@@ -47,8 +47,9 @@ bool MissionLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;
-    data.shouldShowCollect =
-        !RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed).empty();
+    data.shouldShowCollect = !MissionController::Instance()
+                                  ->model.DailyMissionChallengesThatAre(ChallengeStatus::Completed)
+                                  .empty();
     const auto prize = PrizeOnButton();
     data.shouldShowItemOnTop = prize && prize->HasNonCoinsItems();
     if (data.shouldShowItemOnTop)

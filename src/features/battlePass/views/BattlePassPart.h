@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Label.h"
 #include "features/battlePass/BattlePassController.h"
-#include "features/framework/views/FeaturePart.h"
+#include "features/framework/screen/FeaturePart.h"
 
 namespace features::battlePass {
 

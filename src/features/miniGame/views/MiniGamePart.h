@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "features/framework/views/FeaturePart.h"
+#include "features/framework/screen/FeaturePart.h"
 #include "features/miniGame/MiniGamesController.h"
 
 namespace features::miniGame {

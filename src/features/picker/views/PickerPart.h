@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "features/framework/views/FeaturePart.h"
+#include "features/framework/screen/FeaturePart.h"
 #include "features/picker/TollgrovePickerController.h"
 
 namespace features::picker {

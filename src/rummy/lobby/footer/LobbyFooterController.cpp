@@ -6,9 +6,9 @@
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
-#include "rummy/featureHost/HostedFeature.h"
-#include "rummy/startup/LobbyController.h"
-#include "rummy/tutorial/FtueManager.h"
+#include "rummy/lobby/FtueManager.h"
+#include "rummy/match/MatchLobby.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace rummy {
 
@@ -53,7 +53,7 @@ bool ShowsLocked(const Feature& feature)
 
 void LobbyFooterController::OnCreated()
 {
-    if (const auto lobby = LobbyController::Instance()) {
+    if (const auto lobby = MatchLobby::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
         FeatureOpenings::LevelsChanged.Add(this, &LobbyFooterController::Initialize);

@@ -5,6 +5,7 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/ProgressView.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -47,7 +48,6 @@ void LobbyHeaderView::OnFirstFrame()
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
     for (const auto& feature : Feature::All())
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
-    popups->lobbyAvatarContainer = m_avatarContainer;
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
         PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
@@ -179,14 +179,12 @@ Routine LobbyHeaderView::HideSignedInIndicator()
 
 void LobbyHeaderView::OnBuyCoins()
 {
-    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false,
-                                                  PopupManager::OpenType::Other);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove);
 }
 
 void LobbyHeaderView::OnBuyGems()
 {
-    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false,
-                                                  PopupManager::OpenType::Other);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove, true);
 }
 
 void LobbyHeaderView::OnAvatarTriggerClick()

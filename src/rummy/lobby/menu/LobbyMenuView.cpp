@@ -9,9 +9,9 @@
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
+#include "rummy/lobby/menu/RummyAppsPopup.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
-#include "rummy/social/RummyAppsPopup.h"
 
 namespace rummy {
 

@@ -10,8 +10,8 @@
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/models/TableTexts.h"
-#include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
@@ -254,7 +254,7 @@ void MatchView::ConnectToTable()
     if (m_isLockedByBalance && !m_isLockedByLevel)
         return;
     ModelManager::Instance()->guaranteedPack = m_matchRewardsView->GetGuaranteedPacks();
-    LobbyController::Instance()->ConnectToTable(m_match);
+    MatchLobby::Instance()->ConnectToTable(m_match);
 }
 
 void MatchView::OnPointerEnter()

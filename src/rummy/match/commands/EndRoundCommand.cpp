@@ -1,13 +1,12 @@
 #include "rummy/match/commands/EndRoundCommand.h"
 
+#include "rummy/match/MatchEndParser.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
 
-#include "cardGames/endGame/EndGameExtraData.h"
 #include "common/comm/MatchCommand.h"
 
 namespace rummy {
@@ -35,8 +34,7 @@ constexpr int knockSeconds = 3;
 
 ExtraDataPointer ReadRoundData(const Json& data)
 {
-    return data ? std::make_shared<EndGameExtraData>(RummyModelParser::ParseEndRoundExtraData(data))
-                : nullptr;
+    return data ? std::make_shared<EndGameExtraData>(MatchEndParser::ParseEndRoundExtraData(data)) : nullptr;
 }
 
 }

@@ -1,10 +1,10 @@
 #include "rummy/match/commands/MatchMessages.h"
 
+#include "rummy/comm/Seats.h"
+#include "rummy/match/MatchEndParser.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/models/RummyModelParser.h"
 
-#include "cardGames/endGame/EndGameExtraData.h"
 #include "common/base/GZipCompressor.h"
 
 namespace rummy {
@@ -34,7 +34,7 @@ RummyTable& LiveTable()
 
 int LocalSeat(const std::string& letter)
 {
-    return LiveTable().ServerToLocalPos(MultiPlayerUtils::TablePosLetterToInt(letter));
+    return LiveTable().ServerToLocalPos(SeatOf(letter));
 }
 
 int ReadCount(const CompositeParam& message, int index)
@@ -93,7 +93,7 @@ Json ReadJson(const CompositeParam& message, int index)
 ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 {
     return std::make_shared<EndGameExtraData>(
-        RummyModelParser::ParseEndGameExtraData(ReadJson(message, index)));
+        MatchEndParser::ParseEndGameExtraData(ReadJson(message, index)));
 }
 
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)

@@ -9,7 +9,6 @@
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
 
-#include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
 
@@ -100,10 +99,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
-    MatchLife::RoundStarted({.match = table.rummyMatch,
-                             .isReconnect = true,
-                             .startData = startData,
-                             .contest = ContestModelParser::HandleContests(message.GetString(StartData))});
+    MatchLife::RoundStarted({.match = table.rummyMatch, .isReconnect = true, .startData = startData});
 }
 
 RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)

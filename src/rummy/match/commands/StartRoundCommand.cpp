@@ -9,7 +9,6 @@
 #include "rummy/services/RummyStateController.h"
 #include "rummy/store/RummyVoucherController.h"
 
-#include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
@@ -45,7 +44,6 @@ struct Deal {
         for (const std::string& code : message.GetComp(3).ToStringList())
             highCards += CardsList(code);
         startData = ReadJson(message, 8);
-        contest = ContestModelParser::HandleContests(message.GetString(8));
         voucher = RummyModelParser::GetVoucherID(message.GetString(8));
         gamesPlayed = ReadPoints(message, 9);
         gameTimer = ReadSeconds(message, 10);
@@ -63,7 +61,6 @@ struct Deal {
 
     CardsList highCards;
     Json startData;
-    std::shared_ptr<Contest> contest;
     std::optional<std::string> voucher; // that paid for the seat
     int gamesPlayed = 0;
     int gameTimer = -1;
@@ -139,10 +136,8 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 
 void AnnounceRound(const Deal& deal)
 {
-    MatchLife::RoundStarted({.match = LiveTable().rummyMatch,
-                             .isFirstRound = deal.isFirstRound,
-                             .startData = deal.startData,
-                             .contest = deal.contest});
+    MatchLife::RoundStarted(
+        {.match = LiveTable().rummyMatch, .isFirstRound = deal.isFirstRound, .startData = deal.startData});
     if (deal.isFirstRound) {
         IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
         IMSController::Instance()->TriggerEvent(IMSController::StartGame, false);

@@ -25,7 +25,7 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     const auto topicals = TopicalsController::Instance();
-    const auto topical = topicals ? topicals->GetActiveTopical() : nullptr;
+    const auto topical = topicals ? topicals->activeTopical : nullptr;
     if (!topical || topical->topicalProgressPoints.empty()) {
         LogWarning("Topical bad data received");
         manager->ShowMessagePopup("Whoops, Something went wrong.\n Please try again.",
@@ -46,7 +46,7 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
 
 void RummyTopicalsPopup::ShowKinds()
 {
-    const auto& kinds = TopicalsController::Instance()->GetActiveTopical()->possibleLootBoxes;
+    const auto& kinds = TopicalsController::Instance()->activeTopical->possibleLootBoxes;
     for (size_t kind = 0; kind < m_rewardLines.size(); ++kind) {
         const auto rewards = kind < kinds.size() ? kinds[kind].possibleRewards : nullptr;
         m_rewardLines[kind]->Object()->SetActive(bool(rewards));
@@ -69,7 +69,7 @@ void RummyTopicalsPopup::OnInfoClick()
 
 void RummyTopicalsPopup::ShowChest()
 {
-    const auto topical = TopicalsController::Instance()->GetActiveTopical();
+    const auto topical = TopicalsController::Instance()->activeTopical;
     const int64_t target = topical->currentStageThreshold;
     const float part = target > 0 ? std::min(1.F, float(topical->topicalPoints) / float(target)) : 1;
     m_page1->SetActive(true);
@@ -103,7 +103,7 @@ void RummyTopicalsPopup::ClaimCheckpoint(int id)
     if (std::exchange(m_isBusy, true))
         return;
     const auto claimed = [this](const std::optional<TopicalsController::Prize>& prize) {
-        m_progressBar->Update(*TopicalsController::Instance()->GetActiveTopical());
+        m_progressBar->Update(*TopicalsController::Instance()->activeTopical);
         if (prize)
             ShowPrize(*prize, [this] { m_isBusy = false; });
         else
@@ -129,7 +129,7 @@ void RummyTopicalsPopup::OnCollectClickedFromRewardPopup()
 
 void RummyTopicalsPopup::ShowWheel()
 {
-    const auto topical = TopicalsController::Instance()->GetActiveTopical();
+    const auto topical = TopicalsController::Instance()->activeTopical;
     m_progressBar->Update(*topical);
     m_page1->SetActive(false);
     m_page2->SetActive(true);

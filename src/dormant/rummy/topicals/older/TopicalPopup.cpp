@@ -62,7 +62,7 @@ void TopicalChestWheelView::PopulateChests()
     int chest = 0;
     for (const auto& image : m_chests)
         image->SetSprite(spriteOf(chest = RandomChest(chest)));
-    const SpritePointer result = spriteOf(topicals->GetActiveTopical()->activeLootBox.id);
+    const SpritePointer result = spriteOf(topicals->activeTopical->activeLootBox.id);
     m_chests[placeOfResult]->SetSprite(result);
     if (topicals->userSawCurrentChestInPopup)
         m_chests[1]->SetSprite(result);
@@ -96,7 +96,7 @@ void TopicalPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     const auto topicals = TopicalsController::Instance();
-    const auto topical = topicals ? topicals->GetActiveTopical() : nullptr;
+    const auto topical = topicals ? topicals->activeTopical : nullptr;
     if (!topical)
         return HideThis();
     m_topicalChestWheelView->Init([this] { WheelSpinDone(); });
@@ -119,8 +119,8 @@ void TopicalPopup::WheelSpinDone()
 void TopicalPopup::UpdateBar()
 {
     const auto topicals = TopicalsController::Instance();
-    const int64_t points = topicals->GetActiveTopical()->topicalPoints;
-    const int64_t target = topicals->GetActiveTopical()->currentStageThreshold;
+    const int64_t points = topicals->activeTopical->topicalPoints;
+    const int64_t target = topicals->activeTopical->currentStageThreshold;
     m_barFill->SetFill(target > 0 ? std::min(1.F, float(points) / float(target)) : 1);
     m_barText->SetText(target == 0                            ? "Free"
                        : topicals->userSawCurrentChestInPopup ? Format("{0}/{1}", points, target)

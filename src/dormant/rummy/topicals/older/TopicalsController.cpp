@@ -1,7 +1,6 @@
 #include "dormant/rummy/topicals/older/TopicalsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/topicals/TopicalCommands.h"
 #include "common/base/Log.h"
@@ -13,15 +12,9 @@ namespace rummy {
 
 REGISTER_COMPONENT(TopicalsController)
 
-std::shared_ptr<Topical> TopicalsController::GetActiveTopical() const
-{
-    const auto models = ModelManager::Instance();
-    return models ? models->activeTopical : nullptr;
-}
-
 void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
 {
-    const auto topical = GetActiveTopical();
+    const auto topical = activeTopical;
     if (!topical || topical->topicalPoints < topical->currentStageThreshold) {
         LogError("Cannot claim lootbox - not enough points");
         return claimed(std::nullopt);
@@ -44,7 +37,7 @@ void TopicalsController::ClaimProgressBarReward(int id, const Claimed& claimed)
 void TopicalsController::Claim(RequestSignature request, const char* goodsKey, Update update,
                                const Claimed& claimed)
 {
-    const auto answered = [=, this, topical = GetActiveTopical()](const Response& response) {
+    const auto answered = [=, this, topical = activeTopical](const Response& response) {
         std::optional<Prize> prize;
         if (response.Succeeded() && topical)
             engine::Guarded(&typeid(*this), "claimed prize", [&] {

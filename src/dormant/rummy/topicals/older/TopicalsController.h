@@ -14,7 +14,7 @@ class TopicalsController final : public Component, public SingleInstance<Topical
     COMPONENT(TopicalsController)
 
 public:
-    std::shared_ptr<Topical> GetActiveTopical() const; // or null
+    std::shared_ptr<Topical> activeTopical; // or null
 
     struct Prize {
         std::shared_ptr<const IMSGoodsList> goods;

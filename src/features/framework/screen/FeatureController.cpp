@@ -1,0 +1,373 @@
+#include "features/framework/screen/FeatureController.h"
+
+#include "engine/ui/Canvas.h"
+#include "features/framework/content/FeatureImages.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "features/framework/views/CloseButton.h"
+#include "foundation/BackendRequest.h"
+
+namespace features::framework {
+
+namespace {
+
+constexpr const char* errorText = "The server did not answer. Please try again.";
+constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
+constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
+constexpr int attemptsToRead = 3;
+constexpr double untilWaitingShows = 2; // seconds
+constexpr double firstRefresh = 5; // after a request that has failed; each further pause is twice as long
+constexpr double longestPause = 60;
+
+// Shows the host's loading popup for as long as it exists.
+class LoadingPopup {
+public:
+    LoadingPopup(const Ref<IPopupGameAdapter>& host, const Callback<>& cancelled) : m_host(host)
+    {
+        m_host->ShowLoading(cancelled);
+    }
+    ~LoadingPopup()
+    {
+        if (m_host)
+            m_host->CloseLoading();
+    }
+    LoadingPopup(const LoadingPopup&) = delete;
+
+private:
+    Ref<IPopupGameAdapter> m_host;
+};
+
+// Ends a step of an opening together with the opening.
+class OwnedStep {
+public:
+    explicit OwnedStep(Task<bool> step) : m_step(std::move(step)) {}
+    ~OwnedStep() { m_step.Stop(); }
+    OwnedStep(const OwnedStep&) = delete;
+
+    const Task<bool>& Result() const { return m_step; }
+
+private:
+    Task<bool> m_step;
+};
+
+}
+
+InteractionLock::InteractionLock(const Ref<FeatureController>& controller) : m_controller(controller)
+{
+    if (++m_controller->m_locks > 1)
+        return;
+    m_controller->m_isPlayerTold = false;
+    m_controller->OnInteractableChanged.Raise();
+}
+
+InteractionLock::~InteractionLock()
+{
+    if (m_controller && --m_controller->m_locks == 0)
+        m_controller->OnInteractableChanged.Raise();
+}
+
+FeatureController::FeatureController(const GameAdapters& host, std::string name, std::string restClientHost)
+    : m_name(std::move(name)),
+      m_baseFeature(std::make_unique<TollgroveBaseFeature>(host)),
+      m_client(std::move(restClientHost))
+{
+}
+
+Task<bool> FeatureController::OpenPopup(TollgrovePopupAddMode addMode)
+{
+    return Open(&FeatureController::ShowScreen, addMode);
+}
+
+Task<bool> FeatureController::OpenInfo(TollgrovePopupAddMode addMode)
+{
+    return Open(&FeatureController::ShowInfo, addMode);
+}
+
+// --- opening
+
+Task<bool> FeatureController::Open(Opening show, TollgrovePopupAddMode addMode)
+{
+    if (m_opening)
+        co_return false;
+    m_hasOpeningFailed = false;
+    const auto opening = (this->*show)(addMode);
+    m_opening = opening;
+    bool isShown = false;
+    std::string error;
+    try {
+        isShown = co_await opening;
+    } catch (const engine::CancelledError&) {
+        // The player has cancelled it.
+    } catch (const std::exception& failure) {
+        error = failure.what();
+    }
+    m_opening.reset();
+    if (!error.empty() && !m_hasOpeningFailed) {
+        const auto lock = LockInteraction(); // the player waits for the screen
+        OnErrorReceived("open", error);
+    }
+    co_return isShown;
+}
+
+void FeatureController::CancelOpening()
+{
+    if (m_opening)
+        m_opening->Stop();
+}
+
+Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
+{
+    if (m_isOpen)
+        co_return false;
+    TemplatePointer screen;
+    {
+        const auto lock = LockInteraction();
+        const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
+        // The player may have left before the answer to what he did last.
+        const auto isAnswered = [this] { return m_unansweredActions == 0; };
+        co_await Until(isAnswered);
+        const OwnedStep preparation(PrepareScreen());
+        if (!co_await preparation.Result() || m_hasOpeningFailed)
+            co_return false;
+        co_await LoadSkin();
+        screen = co_await FindScreen();
+    }
+    // A screen that has to wait for other popups would wait for the loading popup too.
+    m_popup = co_await Host().popup->ShowOverlay(screen, addMode);
+    if (!m_popup)
+        co_return false;
+    m_isOpen = true;
+    m_popup->Closed.Add(this, &FeatureController::OnPopupClosed);
+    m_popup->BackClicked.Add(this, &FeatureController::OnBackRequested);
+    try {
+        FillScreen(m_popup->Content());
+    } catch (const std::exception&) {
+        ExitFeature();
+        throw;
+    }
+    co_return true;
+}
+
+Task<bool> FeatureController::ShowInfo(TollgrovePopupAddMode addMode)
+{
+    if (m_info)
+        co_return false;
+    if (m_isOpen) { // everything is loaded
+        ShowOnTop(co_await FindInfo());
+        co_return true;
+    }
+    TemplatePointer info;
+    {
+        const auto lock = LockInteraction();
+        const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
+        co_await LoadSkin();
+        info = co_await FindInfo();
+    }
+    const auto popup = co_await Host().popup->ShowOverlay(info, addMode);
+    if (!popup)
+        co_return false;
+    const auto close = [popup] { popup->Close(); };
+    FillInfo(popup->GameObject(), close);
+    popup->BackClicked.Add(this, close);
+    co_return true;
+}
+
+Task<TemplatePointer> FeatureController::FindInfo()
+{
+    throw Error("It has no explanation.");
+}
+
+// A host that shows a popup over the screen would park the screen, and so end its animations.
+void FeatureController::ShowOnTop(const TemplatePointer& info)
+{
+    m_info = info->Make(m_popup->GameObject());
+    auto canvas = m_info->Get<ui::Canvas>();
+    if (!canvas)
+        canvas = m_info->Add<ui::Canvas>();
+    canvas->SetOverrides(true);
+    canvas->SetOrder(orderOnTop);
+    FillInfo(m_info, [info = m_info] { info->Destroy(); });
+}
+
+void FeatureController::FillInfo(const Ref<SceneObject>& info, std::function<void()> close)
+{
+    if (m_baseFeature->skin)
+        PopulateDynamicImages(info, m_baseFeature->skin);
+    info->GetBelow<CloseButton>(true)->OnClick().Add(this, std::move(close));
+}
+
+Task<> FeatureController::LoadSkin()
+{
+    const std::string path = SkinPath();
+    if (path.empty())
+        co_return;
+    // A download that took too long, or whose opening was cancelled, goes on for the next opening.
+    const bool isFetching = m_skinFetch && !m_skinFetch->IsDone();
+    if (path != m_skinPath || (!m_fetchedSkin && !isFetching)) {
+        m_skinPath = path;
+        m_fetchedSkin = nullptr;
+        m_skinFetch = FetchSkin(path);
+    }
+    m_baseFeature->skin = nullptr;
+    const auto fetch = *m_skinFetch;
+    try {
+        co_await fetch.Within(longestSkinLoad);
+    } catch (const engine::TimeoutError&) {
+        TollgroveLogger::WarnFormat("{0}: the skin takes too long", m_name);
+    }
+    m_baseFeature->skin = m_fetchedSkin;
+}
+
+Task<> FeatureController::FetchSkin(std::string path)
+{
+    const auto skin =
+        co_await m_assets.LoadFeatureSkin(path, {.customHost = Host().general->GetCdnBasePath()});
+    if (path == m_skinPath)
+        m_fetchedSkin = skin;
+}
+
+// --- leaving
+
+void FeatureController::OnBackRequested()
+{
+    if (m_info)
+        m_info->Destroy();
+    else if (m_waitingNotices > 0)
+        ExitFeature();
+    else
+        OnBack();
+}
+
+void FeatureController::ExitFeature()
+{
+    if (!m_isOpen)
+        return;
+    m_popup->Closed.RemoveAllOf(this);      // the next screen may open before this one has faded out
+    m_isPlayerTold |= m_waitingNotices > 0; // He waits no longer.
+    OnPopupClosed();
+    m_popup->Close();
+}
+
+void FeatureController::LeadToTables()
+{
+    ExitFeature();
+    Host().general->ShowTablesFor(m_name);
+}
+
+void FeatureController::OnPopupClosed()
+{
+    if (std::exchange(m_isOpen, false))
+        OnClosePrompt.Raise();
+}
+
+Task<> FeatureController::UnlessClosed(Task<> sequence)
+{
+    try {
+        co_await sequence;
+    } catch (const engine::CancelledError&) {
+    } catch (const Error&) { // A view that the sequence needs is gone.
+        if (m_isOpen && m_popup->GameObject()->IsShown())
+            throw;
+    }
+}
+
+// --- requests
+
+// Tells the player, for as long as it exists, that the screen waits for the server.
+class FeatureController::WaitingNotice {
+public:
+    explicit WaitingNotice(const Ref<FeatureController>& controller) : m_controller(controller)
+    {
+        if (++m_controller->m_waitingNotices == 1 && m_controller->m_isOpen)
+            m_controller->m_popup->ShowWaiting(true);
+    }
+    ~WaitingNotice()
+    {
+        if (m_controller && --m_controller->m_waitingNotices == 0 && m_controller->m_isOpen)
+            m_controller->m_popup->ShowWaiting(false);
+    }
+    WaitingNotice(const WaitingNotice&) = delete;
+
+private:
+    Ref<FeatureController> m_controller;
+};
+
+Task<Response> FeatureController::Ask(RequestSignature request)
+{
+    const bool isAction = request.MayMoveGoods();
+    m_unansweredActions += isAction;
+    const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
+    const auto isAnswered = [&answer] { return answer.IsDone(); };
+    co_await Until(isAnswered, untilWaitingShows);
+    std::optional<WaitingNotice> notice;
+    if (!answer.IsDone() && !IsInteractable())
+        notice.emplace(this);
+    Response response = co_await answer;
+    m_unansweredActions -= isAction;
+    if (response.end == RequestEnd::TakenOver)
+        response.isReported = Host().comms->OnServerError(serverError::duplicateLogin);
+    else if (response.end == RequestEnd::ServerError)
+        response.isReported = Host().comms->OnServerError(response.reply["eNr"].Int());
+    co_return response;
+}
+
+void FeatureController::OnRequestFailed(const RequestSignature& request, const Response& response,
+                                        const std::string& error)
+{
+    m_hasOpeningFailed = true;
+    m_isPlayerTold |= response.isReported;
+    OnErrorReceived(request.command, error);
+    if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
+        return;
+    m_isAnswerMissing = true;
+    if (!m_isRefreshing)
+        RefreshUntilAnswered();
+}
+
+// An answer that is missing doesn't mean that there is no plan.
+Task<> FeatureController::RefreshUntilAnswered()
+{
+    m_isRefreshing = true;
+    for (double pause = firstRefresh; m_isAnswerMissing; pause = std::min(2 * pause, longestPause)) {
+        co_await engine::RealSeconds(pause);
+        const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };
+        co_await Until(isAtRest);
+        m_isAnswerMissing = false;
+        co_await Refresh();
+    }
+    m_isRefreshing = false;
+}
+
+void FeatureController::OnErrorReceived(const std::string& command, const std::string& error)
+{
+    Host().comms->OnCommsError(error);
+    OnErrorMessage.Raise(command, error);
+    if (!IsInteractable() && !std::exchange(m_isPlayerTold, true))
+        ShowErrorMessage(command, error);
+}
+
+void FeatureController::ShowErrorMessage(const std::string&, const std::string&)
+{
+    Host().popup->ShowMessagePopup(errorText);
+}
+
+std::string FeatureController::ErrorOf(const Response& response) const
+{
+    if (!response.reply)
+        return Format("Tollgrove {0} Server response is null.", m_name);
+    return GetErrorMessage(m_name, response.reply["eNr"].Int());
+}
+
+void FeatureController::ReportMissingView(const std::type_info& view) const
+{
+    TollgroveLogger::ErrorFormat("{0} : Could not find a suitable {1}", m_name, engine::FullName(view));
+}
+
+void FeatureController::ThrowMissingContainer(const engine::ClassInfo& container)
+{
+    throw Error(Format("Unable to get {0}. Make sure your IContentContainerGameAdapter implementation can "
+                       "provide it.",
+                       container.shortName));
+}
+
+}

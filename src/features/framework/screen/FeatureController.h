@@ -1,0 +1,186 @@
+#pragma once
+
+#include "features/framework/content/TollgroveRemoteAssetManager.h"
+#include "features/framework/host/TollgroveRestClient.h"
+#include "features/framework/views/BaseLounge.h"
+#include "foundation/Query.h"
+
+namespace features::framework {
+
+class FeatureController;
+
+// The feature's views take no input while one of these exists.
+class InteractionLock {
+public:
+    explicit InteractionLock(const Ref<FeatureController>& controller);
+    ~InteractionLock();
+    InteractionLock(const InteractionLock&) = delete;
+
+private:
+    Ref<FeatureController> m_controller;
+};
+
+// The base of the controllers of features with a screen of their own. It opens the screen, finds the views on
+// it, sends the feature's requests and leaves the screen, and each of these comes to an end in every case:
+//
+// - A request that only reads is repeated. If it fails for good, Refresh is called later, until the server
+// has
+//   answered.
+// - An opening ends when one of its requests fails, and when the player cancels it.
+// - If the answer to an action takes long, the player is told, and can leave the screen. The action goes on.
+//
+//     Task<> BingoController::DrawBalls()
+//     {
+//         const auto lock = LockInteraction();
+//         const auto balls = co_await Send(BingoCommands::DrawBalls());
+//         if (!balls)
+//             co_return; // the player has been told
+//         ...
+//     }
+class FeatureController : public Owner, public IBaseLoungeController {
+public:
+    // The host knows the feature by its name, which also appears in error texts. The URL is that of the
+    // backend with the feature's service.
+    FeatureController(const GameAdapters& host, std::string name, std::string restClientHost);
+
+    Event<> OnClosePrompt; // the screen closes, whoever closes it
+    Event<> OnInteractableChanged;
+    Event<const std::string&, const std::string&> OnErrorMessage; // carries the command and the error
+
+    // Returns whether the screen has opened. A screen that is open or opening is not opened again.
+    Task<bool> OpenPopup(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
+    // Opens the feature's explanation over whatever is open.
+    Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::ShowImmediatelyOverCurrent);
+    bool IsOpen() const { return m_isOpen; }
+    // Returns the host's popup with the feature's screen, also while it closes, and else null.
+    Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
+    void ExitFeature() override;
+    // Leaves the screen for the card tables that count for the feature.
+    bool CanLeadToTables() const { return Host().general->CanShowTablesFor(m_name); }
+    void LeadToTables();
+
+    bool IsInteractable() const override { return m_locks == 0; }
+    bool IsExplaining() const { return bool(m_info); } // on top of the screen
+    // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
+    // null, with a log message, if there is none.
+    template <class View>
+    Ref<View> GetSubView(bool includeInactive = false) const
+    {
+        const auto view = m_isOpen ? m_popup->GameObject()->GetBelow<View>(includeInactive) : Ref<View>();
+        if (!view)
+            ReportMissingView(typeid(View));
+        return view;
+    }
+
+    Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
+
+protected:
+    // Asks the server for the plan and the player's progress.
+    virtual Task<> Refresh() = 0;
+
+    // --- The steps of an opening, in this order. An Error or a failed request in one of them ends it.
+    // Asks the server for what the screen shows. False ends the opening.
+    virtual Task<bool> PrepareScreen() = 0;
+    bool HasOpeningFailed() const { return m_hasOpeningFailed; } // The player knows it.
+    virtual std::string SkinPath() const { return {}; }          // empty if the screen has its own art
+    virtual Task<TemplatePointer> FindScreen() = 0;
+    virtual void FillScreen(const Ref<SceneObject>& content) = 0;
+
+    virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
+
+    // The player has pressed the back key, and nothing lies over the screen.
+    virtual void OnBack() { ExitFeature(); }
+
+    // Returns a list of the feature's views. Throws an Error if the host has none.
+    template <class Container>
+    Task<Ref<Container>> GetContentContainer()
+    {
+        constexpr double limit = 15;
+        const auto host = Host().contentContainer;
+        const auto container = co_await host->template GetContentContainer<Container>().Within(limit);
+        if (!container)
+            ThrowMissingContainer(Container::StaticClass());
+        co_return container;
+    }
+
+    // Returns nullopt if the request has failed or its reply can't be read. OnErrorReceived has run then.
+    template <class Result>
+    Task<std::optional<Result>> Send(Query<Result> query)
+    {
+        const Response response = co_await Ask(query);
+        std::optional<Result> result;
+        std::string error = ErrorOf(response);
+        try {
+            if (response.Succeeded())
+                result = query.ReadReply(response.reply);
+        } catch (const Error& unreadable) {
+            error = unreadable.what();
+        }
+        if (!result)
+            OnRequestFailed(query, response, error);
+        co_return result;
+    }
+
+    [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
+
+    // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
+    Task<> UnlessClosed(Task<> sequence);
+
+    // Informs the host and the views. The player reads the first error of what keeps him waiting, which is
+    // while the feature is locked.
+    virtual void OnErrorReceived(const std::string& command, const std::string& error);
+    virtual void ShowErrorMessage(const std::string& command, const std::string& error);
+
+    const GameAdapters& Host() const { return m_baseFeature->Host(); }
+
+private:
+    friend class InteractionLock;
+
+    class WaitingNotice;
+
+    // Returns false if the opening was given up. Throws an Error if something went wrong.
+    using Opening = Task<bool> (FeatureController::*)(TollgrovePopupAddMode addMode);
+    Task<bool> ShowScreen(TollgrovePopupAddMode addMode);
+    Task<bool> ShowInfo(TollgrovePopupAddMode addMode);
+    Task<bool> Open(Opening show, TollgrovePopupAddMode addMode);
+
+    void CancelOpening();
+
+    Task<Response> Ask(RequestSignature request);
+    void OnRequestFailed(const RequestSignature& request, const Response& response, const std::string& error);
+    Task<> RefreshUntilAnswered();
+
+    Task<> LoadSkin();
+    Task<> FetchSkin(std::string path);
+    void ShowOnTop(const TemplatePointer& info);
+    void FillInfo(const Ref<SceneObject>& info, std::function<void()> close);
+    void OnPopupClosed();
+    void OnBackRequested();
+
+    std::string ErrorOf(const Response& response) const;
+    void ReportMissingView(const std::type_info& view) const;
+    [[noreturn]] static void ThrowMissingContainer(const engine::ClassInfo& container);
+
+    std::string m_name;
+    std::unique_ptr<TollgroveBaseFeature> m_baseFeature;
+    TollgroveRestClient m_client;
+    TollgroveRemoteAssetManager m_assets;
+    std::string m_skinPath; // of the skin that was loaded last, or is being loaded
+    FeatureSkinPointer m_fetchedSkin;
+    std::optional<Task<>> m_skinFetch;
+
+    Ref<ITollgrovePopupRef> m_popup;
+    Ref<SceneObject> m_info; // on top of the screen
+    bool m_isOpen = false;
+    std::optional<Task<bool>> m_opening;
+    bool m_hasOpeningFailed = false;
+
+    int m_locks = 0;
+    bool m_isPlayerTold = false; // of an error since the feature was locked
+    int m_unansweredActions = 0;
+    int m_waitingNotices = 0;
+    bool m_isRefreshing = false; // until the server has answered
+    bool m_isAnswerMissing = false;
+};
+
+}

@@ -1,9 +1,0 @@
-#include "rummy/popups/RummyOverlaysManager.h"
-
-#include "engine/scene/Members.h"
-
-namespace rummy {
-
-REGISTER_COMPONENT(RummyOverlaysManager)
-
-}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "cardGames/lobby/MetaType.h"
+#include "cardGames/services/Registry.h"
+#include "common/goods/IMSGoodsList.h"
+#include "features/framework/screen/FeatureController.h"
+#include "foundation/Callback.h"
+
+namespace rummy {
+
+// A feature whose screen sells its items for gems. Its controller in the game adds it once:
+//
+//     HostedFeature::All.Add(this, "Picker", {.controller = this,
+//                                             .goodsExchangeReceived = {this, &Picker::FlyPickers},
+//                                             .gemStore = 4});
+struct HostedFeature {
+    Ref<features::FeatureController> controller;
+    // Shows goods that the player has bought for gems, and owns already.
+    Callback<GoodsPointer> goodsExchangeReceived{};
+    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there.
+    std::function<Ref<SceneObject>(GoodsListType kind)> counterOf{};
+    // The locations of offers for items that the player lacks.
+    std::vector<std::string> shortageLocations{};
+    // Marketing events whose offers close the screen. It opens again when the last popup has closed.
+    std::vector<marketing::Event> eventsToReopenAfter{};
+    bool closesBeforeOffers = false; // and not only when an offer takes its place
+    int gemStore = -1;               // the number in the name of its gem offers' zone, as in "POG4"
+    Vector2 gemBoxOffset{};          // of the gem box that its screen shows while gems fly
+    // Removes from credited goods what the open screen counts by itself.
+    std::function<void(IMSGoodsList& won)> removeOwnItems{};
+
+    static inline Registry<MetaType, HostedFeature> all;
+    // Returns the feature whose screen is open, perhaps behind one other popup, or null.
+    static const HostedFeature* OnTop();
+    // Returns what counts a kind of goods on that feature's screen, or null.
+    static Ref<SceneObject> CounterOnTop(GoodsListType kind);
+};
+
+}

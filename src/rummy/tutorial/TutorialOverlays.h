@@ -1,0 +1,31 @@
+#pragma once
+
+#include "cardGames/popups/OverlayBase.h"
+#include "rummy/rules/CurrentGame.h"
+
+namespace rummy {
+
+// The tutorials at the table.
+enum class FTUEType : int32_t {
+    None,
+    Classic,
+    Pass,
+    FirstGame,
+    New,
+    PassNew,
+    SecondGameTapAndHold,
+    SecondGameTapTap,
+    AddCard,
+    SwitchCard,
+    SecondGame,
+    ThirdGame,
+    FourthGame
+};
+ENUM_NAMES(FTUEType, None, Classic, Pass, FirstGame, New, PassNew, SecondGameTapAndHold, SecondGameTapTap,
+           AddCard, SwitchCard, SecondGame, ThirdGame, FourthGame)
+
+// Opens the overlay of a tutorial. The views are named "ClassicTutorial", "Rummy51FirstGameTutorial" and so
+// on.
+Ref<OverlayBase> ShowTutorialOverlay(FTUEType type, GameType game = GameType::Gin);
+
+}

@@ -1,0 +1,56 @@
+#include "cardGames/missions/MissionModel.h"
+
+#include <gtest/gtest.h>
+
+using namespace cardGames;
+using Types = Mission::MissionTypes;
+
+namespace {
+
+std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t challenges = 0,
+                                     ChallengeStatus status = ChallengeStatus::InProgress)
+{
+    auto mission = std::make_shared<Mission>();
+    mission->missionType = type;
+    mission->missionId = id;
+    for (size_t i = 0; i < challenges; ++i) {
+        mission->challenges.push_back(std::make_shared<Challenge>());
+        mission->challenges.back()->status = status;
+    }
+    return mission;
+}
+
+}
+
+TEST(MissionModelTest, ReplacesMissionsByType)
+{
+    MissionModel model;
+    model.SetMission(MakeMission(Types::Standard, "1"));
+    model.SetMission(MakeMission(Types::PlayOnly, ""));
+    model.SetMission(MakeMission(Types::Standard, "2"));
+    EXPECT_EQ(model.missions.size(), 2u);
+    EXPECT_FALSE(model.GetMission(1));
+    EXPECT_FALSE(model.GetMission(0)) << "an empty id is no number";
+    EXPECT_EQ(model.GetMission(2), model.GetMission(Types::Standard));
+}
+
+TEST(MissionModelTest, ListsTheChallengesOfTheDailyMissions)
+{
+    MissionModel model;
+    model.Update({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
+                  MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
+    EXPECT_EQ(model.dailyMissions.size(), 2u);
+    EXPECT_EQ(model.dailyMissionChallenges.size(), 4u);
+    EXPECT_EQ(model.DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
+}
+
+TEST(MissionModelTest, TheMissionsOfAnOfferLeaveTheDailyOnes)
+{
+    MissionModel model;
+    model.Update({MakeMission(Types::Standard, "1"), MakeMission(Types::PlayOnly, "2")});
+    model.Update({MakeMission(Types::PlayOnly, "3")});
+    ASSERT_EQ(model.dailyMissions.size(), 1u);
+    EXPECT_EQ(model.dailyMissions[0]->missionId, "1");
+    ASSERT_EQ(model.missions.size(), 2u);
+    EXPECT_EQ(model.missions[1]->missionId, "3");
+}

@@ -1,0 +1,28 @@
+#!/usr/bin/env python3
+"""Writes build/compile_commands.json, from which editors learn how each source file is compiled. CMake's own list
+has the units in place of the sources that they include (cmake/Units.cmake). Takes the folder of a build."""
+import json
+import pathlib
+import re
+import sys
+
+
+def commands_of_sources(entries, root):
+    for entry in entries:
+        unit = pathlib.Path(entry["file"])
+        if "units" not in unit.parts:
+            yield entry
+            continue
+        for source in re.findall(r'^#include "(.+)"', unit.read_text(), re.MULTILINE):
+            file = next(str(root / folder / source) for folder in ("src", ".") if (root / folder / source).exists())
+            yield {**entry, "file": file, "command": entry["command"].replace(str(unit), file)}
+
+
+def main():
+    root = pathlib.Path(__file__).resolve().parent.parent
+    entries = json.loads((pathlib.Path(sys.argv[1]) / "compile_commands.json").read_text())
+    (root / "build" / "compile_commands.json").write_text(json.dumps(list(commands_of_sources(entries, root)), indent=1))
+
+
+if __name__ == "__main__":
+    main()
