@@ -128,7 +128,7 @@ public:
         if (id == noticeZone)
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
-            return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
+            return id.starts_with(kind.name) && IsOpen(kind, player) &&
                    kind.seasons.IsRunning(Now()) && (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
@@ -168,7 +168,7 @@ private:
         }
         const Json& prizes = Record(player)["prizes"];
         Json reply = Success({{"msns", missions}, {"mAGs", prizes ? prizes : Json::Array()}});
-        if (const Kind& daily = m_kinds.front(); player.level >= daily.data["fromLevel"].Int()) {
+        if (const Kind& daily = m_kinds.front(); IsOpen(daily, player)) {
             const int64_t next = daily.seasons.At(Now()).end;
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
         }
@@ -226,12 +226,17 @@ private:
 
     // --- the missions of a player
 
+    bool IsOpen(const Kind& kind, const Player& player) const
+    {
+        return player.level >= std::max(Level(), kind.data["fromLevel"].Int());
+    }
+
     // Brings the record to the present, and returns the running missions.
     std::vector<Json> Update(Player& player)
     {
         std::vector<Json> running;
         for (const Kind& kind : m_kinds) {
-            if (player.level < kind.data["fromLevel"].Int())
+            if (!IsOpen(kind, player))
                 continue;
             Json run = Record(player)[kind.name];
             const Season season = EnterSeason(player, run, kind.seasons, {.collect = CollectAll});

@@ -68,9 +68,8 @@ void TypicalPlayer::Note(const Place& place)
     }();
     const auto& [data, seasons] = all[size_t(&place - Places().data())];
     const Season season = seasons.At(Now());
-    const int level = data["level"] ? data["level"].Int() : data["missions"]["daily"]["fromLevel"].Int();
     const int lastLevel = season.plan["untilLevel"].Int(m_player.level);
-    if (m_player.level < level || m_player.level > lastLevel || !season.IsRunning(Now()))
+    if (m_player.level < data["level"].Int() || m_player.level > lastLevel || !season.IsRunning(Now()))
         return;
     FeatureSeen& seen = features[place.name];
     if (seen.since == 0)

@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/TableMarks.h"
@@ -66,11 +67,12 @@ void MissionController::OnCreated()
 void MissionController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &MissionController::ReadSettings);
+    FeatureOpenings::LevelsChanged.Add(this, &MissionController::ReadSettings);
 }
 
 void MissionController::ReadSettings()
 {
-    minDailyMissionsLevel = LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
+    minDailyMissionsLevel = FeatureOpenings::LevelOf("missions", "MinDailyMissionsLevel", 6);
 }
 
 // --- the state

@@ -62,7 +62,7 @@ public:
     Event<> OnMissionsUpdated;   // the model holds other missions, or another state of one
     Event<> DailyMissionExpired; // is raised before it
 
-    int minDailyMissionsLevel = 7; // until the settings have arrived
+    int minDailyMissionsLevel = 6; // until the server has told it
 
 protected:
     void OnCreated() override;
