@@ -2,8 +2,8 @@
 
 #include "DrawCalls.h"
 #include "app/driver/Driver.h"
-#include "engine/core/World.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/ui/ScenePainter.h"
 
 #include <benchmark/benchmark.h>

@@ -5,7 +5,7 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "common/popups/PopupManager.h"
 #include "engine/content/Assets.h"
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 #include "engine/ui/ScenePainter.h"
 #include "engine/ui/ScrollView.h"
 

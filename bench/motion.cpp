@@ -1,6 +1,6 @@
-#include "engine/core/World.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Emitter.h"
 
 #include <benchmark/benchmark.h>

@@ -1,7 +1,7 @@
 // What scene objects cost while they do nothing, and while they are made.
-#include "engine/core/World.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 
 #include <benchmark/benchmark.h>
 

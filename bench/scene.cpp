@@ -1,8 +1,8 @@
 // What drawing a scene costs over the bare library with the same triangles.
 // SDL_VIDEODRIVER=offscreen runs it without a display.
 #include "engine/content/Assets.h"
-#include "engine/core/World.h"
 #include "engine/render/Window.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScenePainter.h"
 

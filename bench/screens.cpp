@@ -6,9 +6,9 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "engine/content/Assets.h"
-#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Background.h"
 #include "engine/core/Jobs.h"
+#include "engine/ui/ReleaseUnused.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -486,7 +486,7 @@ void Views(Visitor& visitor)
     for (const std::string& name : app::ViewStage::AllNames()) {
         visitor.Open(name, [&] { engine::Post([&] { app::ViewStage::Open(name); }); });
         visitor.ClosePopups();
-        engine::content::ReleaseUnused();
+        engine::ui::ReleaseUnused();
         visitor.game.Run(0.1);
     }
 }

@@ -10,6 +10,7 @@ GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "fe
 # The folders of each layer from top to bottom: a folder includes only those behind it. Features need no entry.
 # They lie above all of these, and include each other without circles.
 ORDER = {
+    "engine": "bundles ui motion sound device net scene content text render data core",
     "features/framework": "screen views host content goods comm util",
     "common": "social platform marketing startup models popups rewards store avatars goods comm content widgets"
               " services decks base",

@@ -4,8 +4,8 @@
 #include "app/Options.h"
 #include "app/Platform.h"
 #include "app/ReadyViews.h"
-#include "engine/core/World.h"
 #include "engine/render/Window.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
 

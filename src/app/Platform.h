@@ -4,7 +4,7 @@
 #include "app/standIns/LocalAds.h"
 #include "app/standIns/LocalConsent.h"
 #include "app/standIns/TesterSettings.h"
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 #include "engine/device/AccountSignIn.h"
 #include "engine/device/Analytics.h"
 #include "engine/device/Attribution.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 #include "engine/scene/Template.h"
 
 namespace app {

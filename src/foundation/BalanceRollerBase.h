@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Routine.h"
 #include "engine/motion/Sequence.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/Label.h"
 
 #include <cstdint>

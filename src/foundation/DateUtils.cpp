@@ -65,8 +65,8 @@ Routine DateUtils::RunTimer(Component& owner, TimeSpan left, const Label& label,
         if (label)
             label->SetText(prefix + wording::TimeLeft(remaining));
     };
-    return engine::data::Countdown(owner, left, std::move(show), std::move(done),
-                                   {.ticksBelow = TimeSpan::FromDays(2)});
+    return engine::Countdown(owner, left, std::move(show), std::move(done),
+                             {.ticksBelow = TimeSpan::FromDays(2)});
 }
 
 }

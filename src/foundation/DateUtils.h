@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Routine.h"
-#include "engine/data/Countdown.h"
 #include "engine/data/DateTime.h"
+#include "engine/scene/Countdown.h"
+#include "engine/scene/Routine.h"
 
 #include <cstdint>
 #include <functional>

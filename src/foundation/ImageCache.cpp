@@ -1,9 +1,9 @@
 #include "foundation/ImageCache.h"
 
-#include "engine/core/Background.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/data/Files.h"
 #include "engine/data/LateWrites.h"
+#include "engine/scene/InBackground.h"
 
 namespace foundation {
 

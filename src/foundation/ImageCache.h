@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Task.h"
 #include "engine/render/Sprite.h"
+#include "engine/scene/Task.h"
 
 #include <functional>
 #include <string>

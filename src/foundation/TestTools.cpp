@@ -1,6 +1,6 @@
 #include "foundation/TestTools.h"
 
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 
 namespace foundation {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
-#include "engine/core/World.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 // A fresh world for each test, on a manual clock. The console's messages are recorded.
 class WorldTest : public testing::Test {

@@ -1,7 +1,7 @@
 #include "Downloads.h"
 
-#include "engine/content/Bundle.h"
-#include "engine/core/World.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"

@@ -4,8 +4,6 @@
 #include "common/base/Deployment.h"
 #include "common/services/ExperimentsManager.h"
 #include "engine/core/Console.h"
-#include "engine/core/PerRun.h"
-#include "engine/core/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
@@ -13,6 +11,8 @@
 #include "engine/device/RemoteSettings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/net/SocketClient.h"
+#include "engine/scene/PerRun.h"
+#include "engine/scene/World.h"
 
 #include <regex>
 #include <sstream>

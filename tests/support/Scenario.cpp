@@ -2,9 +2,9 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Deployment.h"
-#include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 #include "server/World.h"
 #include "support/Environment.h"
 

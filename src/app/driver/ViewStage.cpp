@@ -2,8 +2,8 @@
 
 #include "common/base/Deployment.h"
 #include "common/popups/PopupManager.h"
+#include "engine/bundles/BundleLoader.h"
 #include "engine/content/Assets.h"
-#include "engine/content/BundleLoader.h"
 #include "engine/core/Console.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Xml.h"

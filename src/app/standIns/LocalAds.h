@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/standIns/StandInScreen.h"
-#include "engine/core/Task.h"
 #include "engine/device/Ads.h"
 #include "engine/device/StandIn.h"
+#include "engine/scene/Task.h"
 
 #include <map>
 #include <optional>

@@ -2,7 +2,7 @@
 
 #include "common/content/BundlesList.h"
 #include "common/popups/PopupManager.h"
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 namespace cardGames {
 

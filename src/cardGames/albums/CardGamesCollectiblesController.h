@@ -5,9 +5,9 @@
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
 
-#include "engine/core/Instance.h"
-#include "engine/core/Task.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Task.h"
 
 namespace cardGames {
 

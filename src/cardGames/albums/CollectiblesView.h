@@ -2,7 +2,7 @@
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 namespace cardGames {
 

@@ -10,10 +10,10 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
-#include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 
 namespace cardGames {
 

@@ -2,7 +2,7 @@
 
 #include "cardGames/services/ClientCache.h"
 #include "common/comm/RestClient.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 namespace cardGames {
 

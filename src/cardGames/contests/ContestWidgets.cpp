@@ -1,7 +1,7 @@
 #include "cardGames/contests/ContestWidgets.h"
 
 #include "common/widgets/InfoBubbleContainer.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
@@ -77,7 +77,7 @@ Routine ContestTimerView::CountDown()
         if (seconds <= 0)
             break;
         m_timerText->SetText(wording::TimeLeft(seconds));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     m_timerText->SetText("---");
     if (m_contest->status == Status::Ongoing && m_calculatingMask) {

@@ -3,8 +3,8 @@
 
 #include "cardGames/contests/Contest.h"
 
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/LabelBase.h"
 
 namespace common {

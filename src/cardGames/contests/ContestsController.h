@@ -4,8 +4,8 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/popups/PopupManager.h"
 
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace cardGames {
 

@@ -5,7 +5,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 namespace cardGames {
 

@@ -2,8 +2,8 @@
 
 #include "common/avatars/MAvatarModel.h"
 #include "common/goods/GoodsListItemView.h"
-#include "engine/core/Instance.h"
 #include "engine/render/Sprite.h"
+#include "engine/scene/Instance.h"
 
 #include <string>
 

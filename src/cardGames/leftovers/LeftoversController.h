@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/leftovers/Leftovers.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 #include "foundation/BalanceHold.h"
 #include "foundation/Callback.h"
 

@@ -6,8 +6,8 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NextFullSecond.h"
 
 namespace cardGames {
 
@@ -78,7 +78,7 @@ void FeatureOpenings::Take(Openings openings)
 
 Routine FeatureOpenings::Watch()
 {
-    for (;; co_await engine::data::NextFullSecond())
+    for (;; co_await engine::NextFullSecond())
         if (SignedInPlayer() && !IsGameSceneActive())
             AskForWhatIsMissing();
 }

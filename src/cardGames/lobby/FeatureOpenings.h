@@ -2,9 +2,9 @@
 
 #include "cardGames/lobby/MetaType.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Routine.h"
 
 #include <map>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 namespace cardGames {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/matchReports/MatchReport.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 #include <set>
 

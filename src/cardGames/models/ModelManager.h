@@ -9,8 +9,8 @@
 #include "common/services/VersionData.h"
 #include "common/social/SocialModel.h"
 
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace common {
 struct Cashier;

@@ -5,8 +5,8 @@
 #include "cardGames/piggy/UserPiggyData.h"
 #include "common/popups/PopupManager.h"
 
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace cardGames {
 

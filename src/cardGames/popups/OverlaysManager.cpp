@@ -2,10 +2,10 @@
 
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
-#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ReleaseUnused.h"
 
 namespace cardGames {
 
@@ -66,7 +66,7 @@ void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAs
     if (m_overlays.empty())
         LastHasGone();
     if (unloadAssetsOnClose)
-        engine::content::ReleaseUnused();
+        engine::ui::ReleaseUnused();
 }
 
 void OverlaysManager::HideAllOverlays()

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cardGames/models/UserStats.h"
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
+#include "engine/scene/Instance.h"
 
 namespace cardGames {
 

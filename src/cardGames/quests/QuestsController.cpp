@@ -20,8 +20,8 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/NextFullSecond.h"
 #include "engine/data/Numbers.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
@@ -248,7 +248,7 @@ Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBas
 {
     for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
         text->SetText(prefix + wording::TimeLeft(left));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     done();
 }

@@ -2,7 +2,7 @@
 
 #include "cardGames/popups/OverlayBase.h"
 #include "common/goods/IMSGoodsList.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 #include "foundation/BalanceHold.h"
 
 namespace common {

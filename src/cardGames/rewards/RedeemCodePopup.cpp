@@ -2,7 +2,7 @@
 
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/popups/PopupManager.h"
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 #include "engine/ui/InputField.h"
 
 namespace cardGames {

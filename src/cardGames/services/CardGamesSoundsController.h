@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/services/SoundsController.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace cardGames {
 

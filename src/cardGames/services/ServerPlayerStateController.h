@@ -1,9 +1,9 @@
 #pragma once
 
 #include "cardGames/services/ClientCache.h"
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <map>

@@ -3,8 +3,8 @@
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/services/MetaFeatureService.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <memory>
 #include <string>

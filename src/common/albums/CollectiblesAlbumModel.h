@@ -3,7 +3,7 @@
 #include "common/goods/IMSGoodsList.h"
 
 #include "engine/core/Event.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 // Albums of cards to collect. Their states are the server's letters: "I" in progress, "C" complete with a
 // prize to collect, "A" awarded, and for albums "R" when their time is over.

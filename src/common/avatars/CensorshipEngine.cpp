@@ -4,9 +4,9 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 
-#include "engine/core/PerRun.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Preferences.h"
+#include "engine/scene/PerRun.h"
 #include "engine/text/Utf16.h"
 
 namespace common {

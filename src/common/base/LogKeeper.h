@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/base/Log.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 namespace common {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/base/SingletonBehaviour.h"
-#include "engine/core/Ticker.h"
+#include "engine/scene/Ticker.h"
 
 namespace common {
 

@@ -2,9 +2,9 @@
 
 #include "common/comm/RestClient.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Routine.h"
 
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/comm/Codec.h"
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 
 #include <optional>
 #include <string>

@@ -3,7 +3,7 @@
 #include "common/comm/Command.h"
 #include "common/comm/QueueLock.h"
 #include "engine/core/Event.h"
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 
 #include <array>
 #include <deque>

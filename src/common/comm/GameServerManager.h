@@ -2,8 +2,8 @@
 
 #include "common/comm/CommandsManager.h"
 #include "common/comm/SocketConnectorV2.h"
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <optional>
 #include <string>

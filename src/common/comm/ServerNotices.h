@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/comm/Command.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 #include <cstdint>
 #include <functional>

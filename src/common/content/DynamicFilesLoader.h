@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <map>
 #include <string>

@@ -2,13 +2,13 @@
 
 #include "common/base/SingletonBehaviour.h"
 
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 #include "engine/core/Event.h"
-#include "engine/core/Task.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Task.h"
 
 #include <functional>
 #include <map>

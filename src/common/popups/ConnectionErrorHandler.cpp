@@ -1,7 +1,7 @@
 #include "common/popups/ConnectionErrorHandler.h"
 
 #include "common/popups/PopupManager.h"
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 
 namespace common {
 

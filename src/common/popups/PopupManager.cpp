@@ -6,13 +6,13 @@
 #include "common/popups/MessagePopup.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LoggerController.h"
-#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ReleaseUnused.h"
 
 namespace common {
 
@@ -298,7 +298,7 @@ void PopupManager::EndOpenPopup()
 void PopupManager::UnloadAssets(int counter)
 {
     if (counter == 0 && std::exchange(m_unloadOnClose, false))
-        engine::content::ReleaseUnused();
+        engine::ui::ReleaseUnused();
 }
 
 // --- removing

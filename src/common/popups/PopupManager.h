@@ -5,7 +5,7 @@
 #include "common/popups/PopupBase.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 #include "engine/scene/Template.h"
 #include "foundation/BalanceHold.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Template.h"
 
 #include <optional>

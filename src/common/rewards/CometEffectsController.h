@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/rewards/CometTrail.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 #include <map>
 #include <string>

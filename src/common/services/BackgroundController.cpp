@@ -1,11 +1,11 @@
 #include "common/services/BackgroundController.h"
 
 #include "common/base/Log.h"
-#include "engine/core/World.h"
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
 
 namespace common {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/data/DateTime.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace common {
 

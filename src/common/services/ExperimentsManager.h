@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <map>

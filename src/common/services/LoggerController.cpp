@@ -3,13 +3,13 @@
 #include "common/services/LocalDataController.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/World.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 #include "engine/data/Format.h"
 #include "engine/data/LateWrites.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 #include "engine/text/Utf16.h"
 
 namespace common {

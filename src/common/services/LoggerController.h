@@ -2,8 +2,8 @@
 
 #include "common/base/LogKeeper.h"
 
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 
 #include <deque>
 #include <set>

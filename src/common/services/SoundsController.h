@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
-#include "engine/core/Task.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Task.h"
 #include "engine/sound/SoundClip.h"
 
 #include <set>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <string>

@@ -2,8 +2,8 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <string>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Enum.h"
-#include "engine/core/Routine.h"
 #include "engine/data/Json.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 
 #include <functional>
 #include <string>

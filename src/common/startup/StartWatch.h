@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/Instance.h"
-#include "engine/core/Routine.h"
 #include "engine/data/DateTime.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Routine.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 
 #include <string>
 

@@ -2,8 +2,8 @@
 
 #include "common/widgets/ProgressBarCheckpoint.h"
 #include "engine/core/Event.h"
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/Slider.h"
 
 #include <vector>

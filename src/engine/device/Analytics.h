@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/device/StandIn.h"
+#include "engine/scene/Instance.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Instance.h"
-#include "engine/core/Task.h"
 #include "engine/data/DateTime.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Task.h"
 
 #include <set>
 #include <string>

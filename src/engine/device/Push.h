@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/device/StandIn.h"
+#include "engine/scene/Instance.h"
 
 #include <optional>
 #include <string>

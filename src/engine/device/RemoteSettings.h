@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Enum.h"
-#include "engine/core/Instance.h"
-#include "engine/core/Task.h"
 #include "engine/data/Json.h"
+#include "engine/scene/Instance.h"
+#include "engine/scene/Task.h"
 
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/device/StandIn.h"
+#include "engine/scene/Instance.h"
 
 #include <string>
 

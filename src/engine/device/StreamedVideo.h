@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/device/StandIn.h"
+#include "engine/scene/Instance.h"
 
 #include <string>
 

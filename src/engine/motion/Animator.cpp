@@ -1,10 +1,10 @@
 #include "engine/motion/Animator.h"
 
-#include "engine/content/DownloadableClasses.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/motion/AwakeList.h"
 #include "engine/scene/CallChain.h"
+#include "engine/scene/DownloadableClasses.h"
 #include "engine/scene/Members.h"
 
 namespace engine::motion {
@@ -446,7 +446,7 @@ void Animator::Make(const Clip::Call& call)
         for (const Ref<Component>& component : object->GetAll<Component>()) {
             const ClassInfo& type = component->Class();
             // The game inserts its own views into downloaded ones, and a downloaded clip must not call them.
-            if (m_clip->isForeign && !content::IsDownloadable(type))
+            if (m_clip->isForeign && !IsDownloadable(type))
                 continue;
             if ((call.className.empty() || type.IsCalled(call.className)) &&
                 type.FindOperation(call.operation)) {

@@ -2,7 +2,7 @@
 
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Ref.h"
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #include "engine/motion/Clip.h"
 
 #include "engine/content/Assets.h"
-#include "engine/content/Bundle.h"
+#include "engine/content/OpenBundle.h"
 #include "engine/core/Console.h"
 #include "engine/data/Text.h"
 #include "engine/data/Xml.h"
@@ -361,7 +361,7 @@ Clip::Clip(std::string name, std::string_view text) : name(std::move(name))
 
 ClipPointer Clip::Find(std::string_view name)
 {
-    if (const auto* bundle = content::Bundle::Reading())
+    if (const auto* bundle = content::OpenBundle::Current())
         if (auto own = bundle->Clip(name))
             return own;
     if (const auto known = Known().find(name); known != Known().end())
@@ -402,7 +402,7 @@ ClipPointer Clip::ReadDownloaded(std::string_view name, std::string_view text)
 engine::motion::ClipPointer engine::FieldKind<engine::motion::ClipPointer>::Read(const FieldSource& source)
 {
     const motion::ClipPointer clip = source.text.empty() ? nullptr : motion::Clip::Find(source.text);
-    if (!clip || clip->isForeign || !content::Bundle::Reading())
+    if (!clip || clip->isForeign || !content::OpenBundle::Current())
         return clip;
     // A downloaded view gains no rights by playing a shipped clip.
     const auto restricted = std::make_shared<motion::Clip>(*clip);

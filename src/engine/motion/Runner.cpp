@@ -1,7 +1,7 @@
 #include "engine/motion/Runner.h"
 
-#include "engine/core/World.h"
 #include "engine/motion/KeepTweens.h"
+#include "engine/scene/World.h"
 
 namespace engine::motion {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Routine.h"
 #include "engine/motion/Timing.h"
 #include "engine/motion/Value.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 
 #include <functional>

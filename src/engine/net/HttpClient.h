@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <memory>

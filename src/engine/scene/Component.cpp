@@ -1,8 +1,8 @@
 #include "engine/scene/Component.h"
 
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/WorldParts.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/WorldParts.h"
 
 namespace engine {
 

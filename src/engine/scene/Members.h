@@ -2,9 +2,9 @@
 
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <memory>

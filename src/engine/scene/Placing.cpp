@@ -1,8 +1,8 @@
 // The geometry of scene objects: anchors, sizes and matrices.
 
-#include "engine/core/World.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/scene/Scene.h"
 
-#include "engine/core/WorldParts.h"
+#include "engine/scene/WorldParts.h"
 
 namespace engine {
 

@@ -1,7 +1,6 @@
 #include "engine/scene/SceneLoader.h"
 
 #include "engine/content/Assets.h"
-#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Console.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Xml.h"
@@ -74,10 +73,8 @@ Task<> SceneLoader::Run(Scene&, std::shared_ptr<SceneLoad> load, std::string nam
     load->m_scene = &scene;
     load->m_progress = 1;
     load->OnDone.Raise();
-    if (replace) {
+    if (replace)
         SetActiveScene(scene);
-        content::ReleaseUnused();
-    }
 }
 
 void SceneLoader::SetNames(std::vector<std::string> all)

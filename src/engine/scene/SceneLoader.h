@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Task.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Task.h"
 
 #include <memory>
 #include <string>

@@ -2,8 +2,8 @@
 
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/WorldParts.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/WorldParts.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,12 +1,12 @@
 #include "engine/scene/Template.h"
 
 #include "engine/content/Assets.h"
-#include "engine/content/Bundle.h"
-#include "engine/content/DownloadableClasses.h"
+#include "engine/content/OpenBundle.h"
 #include "engine/core/Console.h"
-#include "engine/core/WorldParts.h"
 #include "engine/data/Text.h"
 #include "engine/data/Xml.h"
+#include "engine/scene/DownloadableClasses.h"
+#include "engine/scene/WorldParts.h"
 
 #include <algorithm>
 #include <array>
@@ -53,7 +53,7 @@ constexpr std::array<std::string_view, 14> placingAttributes{
 
 bool IsReadingDownload()
 {
-    return content::Bundle::Reading() != nullptr;
+    return content::OpenBundle::Current() != nullptr;
 }
 
 // Estimates the memory that a copy of a draft takes.
@@ -203,7 +203,7 @@ NodeDraft ReadUse(const data::XmlNode& element, std::vector<std::string>& proble
     NodeDraft node;
     if (used) {
         // Templates that each use the next one twice double in size at every step.
-        if (const auto* bundle = content::Bundle::Reading())
+        if (const auto* bundle = content::OpenBundle::Current())
             bundle->Spend(BytesOf(used->Draft()));
         node = used->Draft();
     } else {
@@ -281,8 +281,8 @@ private:
                 Complain(part.where, "no class \"" + part.name + "\"");
                 continue;
             }
-            if (IsReadingDownload() && !content::IsDownloadable(*type)) {
-                Complain(part.where, part.name + " is not listed in " + content::downloadableClassesFile);
+            if (IsReadingDownload() && !IsDownloadable(*type)) {
+                Complain(part.where, part.name + " is not listed in " + downloadableClassesFile);
                 continue;
             }
             m_waiting.push_back({index, int(node.parts.size()), std::move(part)});
@@ -516,7 +516,7 @@ NodeDraft Template::ReadDraft(const data::XmlNode& element, std::vector<std::str
 
 TemplatePointer Template::Find(std::string_view name)
 {
-    if (const auto* bundle = content::Bundle::Reading())
+    if (const auto* bundle = content::OpenBundle::Current())
         if (auto own = bundle->View(name))
             return own;
     if (const auto known = Known().find(name); known != Known().end())
@@ -526,7 +526,7 @@ TemplatePointer Template::Find(std::string_view name)
     std::vector<std::string> problems;
     if (const auto text = content::ReadAsset(file)) {
         // The template is kept for the whole game, so no bundle may replace what it names.
-        const content::Bundle::ReadingScope shipped(nullptr);
+        const content::OpenBundle::Scope shipped(nullptr);
         try {
             made = std::make_shared<const Template>(
                 std::string(name), ReadDraft(data::ParseXml(*text, file), problems), problems);
@@ -583,7 +583,7 @@ bool Template::Carries(const std::type_info& type) const
 TemplatePointer FieldKind<TemplatePointer>::Read(const FieldSource& source)
 {
     // A shipped template was not checked against the allow-list, so a download can only name its own.
-    const auto* bundle = content::Bundle::Reading();
+    const auto* bundle = content::OpenBundle::Current();
     if (auto found = bundle ? bundle->View(source.text) : Template::Find(source.text))
         return found;
     throw Error("no template \"" + source.text + "\"");

@@ -1,7 +1,7 @@
 #include "engine/sound/SoundClip.h"
 
 #include "engine/content/Assets.h"
-#include "engine/content/Bundle.h"
+#include "engine/content/OpenBundle.h"
 #include "engine/core/Console.h"
 #include "engine/scene/Fields.h"
 #include "engine/sound/Mixer.h"
@@ -10,7 +10,7 @@ namespace engine::sound {
 
 ClipPointer SoundClip::Find(std::string_view name)
 {
-    if (const auto* bundle = content::Bundle::Reading())
+    if (const auto* bundle = content::OpenBundle::Current())
         if (auto own = bundle->Sound(name))
             return own;
     static std::map<std::string, std::weak_ptr<const SoundClip>, std::less<>> known;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Enum.h"
-#include "engine/core/Routine.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/Receivers.h"
 
 #include <vector>

@@ -1,9 +1,9 @@
 #include "engine/ui/ElementList.h"
 
-#include "engine/core/PerRun.h"
-#include "engine/core/World.h"
+#include "engine/scene/PerRun.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Mask.h"
 
 #include <span>

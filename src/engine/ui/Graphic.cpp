@@ -1,7 +1,7 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/core/World.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 
 namespace engine::ui {
 

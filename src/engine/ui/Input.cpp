@@ -1,9 +1,9 @@
 #include "engine/ui/Input.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Closing.h"
-#include "engine/core/World.h"
+#include "engine/scene/Closing.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Receivers.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/Layout.h"
 
-#include "engine/core/World.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Preferred.h"
 
 namespace engine::ui {

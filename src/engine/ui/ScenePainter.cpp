@@ -1,13 +1,13 @@
 #include "engine/ui/ScenePainter.h"
 
-#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Background.h"
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/World.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Emitter.h"
+#include "engine/ui/ReleaseUnused.h"
 #include "engine/ui/Sketch.h"
 
 namespace engine::ui {
@@ -99,7 +99,7 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
     : m_window(window), m_regions(window.GetPainter(), cache), m_glyphs(window.GetPainter())
 {
     ClaimInstance();
-    content::OnReleased().Add(this, [this] { m_releases = true; });
+    OnReleased().Add(this, [this] { m_releases = true; });
     const auto startFrame = [start = m_frameStart] { *start = std::chrono::steady_clock::now(); };
     World::Current().AddSystem(Phase::Input, startFrame);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/render/DirtyArea.h"
 #include "engine/render/RegionStore.h"
+#include "engine/scene/Instance.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/ElementList.h"
 

@@ -1,7 +1,7 @@
 #include "engine/ui/Theme.h"
 
 #include "engine/content/Assets.h"
-#include "engine/content/Bundle.h"
+#include "engine/content/OpenBundle.h"
 #include "engine/core/Error.h"
 #include "engine/data/Xml.h"
 
@@ -93,7 +93,7 @@ render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& 
 {
     if (source.text.empty())
         return nullptr;
-    if (const auto* bundle = content::Bundle::Reading())
+    if (const auto* bundle = content::OpenBundle::Current())
         if (auto own = bundle->Sprite(source.text))
             return own;
     return ui::Theme::GetSprite(source.text);

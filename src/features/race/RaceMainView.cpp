@@ -1,7 +1,7 @@
 #include "features/race/RaceMainView.h"
 
-#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/Emitter.h"
 #include "foundation/Wording.h"
 
@@ -210,7 +210,7 @@ Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
         m_timer->SetText(wording::TimeLeft(m_controller->RaceRemainingSeconds()));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

@@ -1,9 +1,9 @@
 #include "features/race/RacePanels.h"
 
-#include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/Emitter.h"
 #include "foundation/Wording.h"
 
@@ -163,7 +163,7 @@ Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
 {
     while (nextRace > Clock::UnixSeconds()) {
         TollgroveBaseFeature::LocaliseText(m_nextRace, {wording::TimeLeft(nextRace - Clock::UnixSeconds())});
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

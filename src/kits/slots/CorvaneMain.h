@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 
 namespace kits {
 

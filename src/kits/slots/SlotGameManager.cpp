@@ -4,7 +4,7 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 #include "engine/sound/AudioSource.h"
 #include "kits/slots/ModularClass.h"
 #include "kits/slots/SlotRealScript.h"

@@ -1,7 +1,7 @@
 #include "kits/slots/SlotsAPIManager.h"
 
 #include "common/base/Log.h"
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 #include "foundation/Download.h"
 #include "kits/slots/SlotGameManager.h"
 

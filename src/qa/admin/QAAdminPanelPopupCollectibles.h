@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 #include "engine/ui/Dropdown.h"
 #include "qa/admin/AdminPage.h"
 

@@ -2,7 +2,7 @@
 
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/marketing/VariantRoomController.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace qa {
 

@@ -4,7 +4,7 @@
 #include "cardGames/contests/ContestsController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
@@ -68,7 +68,7 @@ Routine BestPrizeContestView::CountDown()
             break;
         if (m_timerText)
             m_timerText->SetText(wording::TimeLeft(seconds));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     if (m_contestEndText)
         m_contestEndText->SetText("This contest has ended.\nThe next ones are on their way.");

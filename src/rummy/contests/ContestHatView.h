@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cardGames/contests/Contest.h"
-#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/LabelBase.h"
 
 namespace cardGames {

@@ -2,9 +2,9 @@
 
 #include "cardGames/contests/Contest.h"
 
-#include "engine/core/Routine.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/LabelBase.h"
 
 namespace cardGames {

@@ -1,7 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
 
 #include "common/base/FindDeepChild.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/CanvasGroup.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
@@ -47,7 +47,7 @@ Routine GiftCalendarBanner::KeepUpToDate()
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
         SetText(Object(), "TimerText", wording::TimeLeft(std::max<int64_t>(left, 0)));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

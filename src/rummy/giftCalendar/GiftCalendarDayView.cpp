@@ -1,8 +1,8 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 
-#include "engine/data/NextFullSecond.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
@@ -58,7 +58,7 @@ Routine GiftCalendarDayView::CountDown(int64_t end)
 {
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_timerText->SetText(wording::TimeLeft(left));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

@@ -1,7 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
-#include "engine/data/NextFullSecond.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
@@ -77,7 +77,7 @@ Routine GiftCalendarView::CountDown(int64_t end)
     m_planTimerHolder->SetActive(isPlanTimer);
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_planTimerText->SetText(wording::TimeLeft(left));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     if (isPlanTimer)
         m_popup->OnClose();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/rewards/Bonus.h"
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 
 namespace rummy {
 

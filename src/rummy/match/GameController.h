@@ -10,8 +10,8 @@
 
 #include "common/comm/QueueLock.h"
 
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace rummy {
 

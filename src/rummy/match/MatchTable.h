@@ -4,7 +4,7 @@
 #include "rummy/rules/Meld.h"
 
 #include "common/comm/QueueLock.h"
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 namespace rummy {
 

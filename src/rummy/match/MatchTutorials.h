@@ -2,7 +2,7 @@
 
 #include "rummy/rules/CurrentGame.h"
 
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 
 namespace rummy {
 

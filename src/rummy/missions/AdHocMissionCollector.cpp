@@ -6,7 +6,7 @@
 #include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/popups/PopupManager.h"
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/RummyMissionController.h"
 

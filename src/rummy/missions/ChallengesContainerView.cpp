@@ -1,7 +1,7 @@
 #include "rummy/missions/ChallengesContainerView.h"
 
-#include "engine/core/Task.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/Task.h"
 #include "rummy/missions/ChallengeView.h"
 #include "rummy/missions/RummyMissionController.h"
 

@@ -3,9 +3,9 @@
 #include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/EndOfMatch.h"
 #include "common/popups/PopupManager.h"
-#include "engine/data/Countdown.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/Countdown.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/DailyMissionPopup.h"
@@ -74,7 +74,7 @@ void DailyMissionInGameView::UpdateModel()
     if (!mission || !mission->GetActiveChallenge())
         return;
     ShowChallenge(mission->GetActiveChallenge());
-    m_countdown = engine::data::Countdown(
+    m_countdown = engine::Countdown(
         *this, mission->endDate - DateTime::LocalNow(),
         [this](TimeSpan left) {
             m_timerText->SetText(

@@ -5,7 +5,7 @@
 #include "cardGames/missions/MissionStoredValues.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
-#include "engine/data/Countdown.h"
+#include "engine/scene/Countdown.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/ScrollView.h"
@@ -110,8 +110,8 @@ void DailyMissionPopup::Refresh()
     const TimeSpan left = end - DateTime::LocalNow();
     m_countdown.Stop();
     if (left > TimeSpan())
-        m_countdown = engine::data::Countdown(
-            *this, left, [counter](TimeSpan rest) { counter->SetText(CounterText(rest)); });
+        m_countdown =
+            engine::Countdown(*this, left, [counter](TimeSpan rest) { counter->SetText(CounterText(rest)); });
 }
 
 void DailyMissionPopup::ShowChallenges()

@@ -3,7 +3,7 @@
 #include "cardGames/missions/MissionController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
-#include "engine/data/Countdown.h"
+#include "engine/scene/Countdown.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/ChallengeTexts.h"
@@ -41,7 +41,7 @@ void IMSChallengesPopup::InstantiatePrefab()
 
     WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
                [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
-    m_missionExpireRoutine = engine::data::Countdown(
+    m_missionExpireRoutine = engine::Countdown(
         *this, mission->endDate - DateTime::LocalNow(),
         [show](TimeSpan left) { show("EndsIn", wording::TimeLeft(left)); }, [this] { HideWhenInFront(); });
 }

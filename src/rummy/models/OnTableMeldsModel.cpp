@@ -1,6 +1,6 @@
 #include "rummy/models/OnTableMeldsModel.h"
 
-#include "engine/core/PerRun.h"
+#include "engine/scene/PerRun.h"
 
 #include <algorithm>
 #include <charconv>

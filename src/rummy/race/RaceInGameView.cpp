@@ -5,8 +5,8 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/services/StateController.h"
-#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/Wording.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/race/RaceLeaderboardView.h"
@@ -145,7 +145,7 @@ Routine RaceInGameView::CountDown()
 {
     while (true) {
         m_timer->SetText(wording::TimeLeft(RummyRaceController::Instance()->RaceRemainingSeconds()));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

@@ -1,8 +1,8 @@
 #include "rummy/race/RaceLeaderboardView.h"
 
 #include "common/services/LocalDataController.h"
-#include "engine/data/NextFullSecond.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/Wording.h"
 
 #include <numeric>
@@ -100,7 +100,7 @@ Routine RaceLeaderboardView::CountDown()
         const std::string left = wording::TimeLeft(race->RaceRemainingSeconds());
         m_timer->SetText(left);
         m_notIncludedTimer->SetText(left);
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

@@ -9,11 +9,11 @@
 #include "common/services/LocalDataController.h"
 #include "common/startup/StartWatch.h"
 
-#include "engine/content/ReleaseUnused.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/ReleaseUnused.h"
 
 namespace rummy {
 
@@ -63,7 +63,7 @@ void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
     else if (name == m_gameScene || name == m_rummy51GameScene)
         currentScene = ActiveScene::Game;
     SceneUtils::RefreshComponents();
-    engine::content::ReleaseUnused();
+    engine::ui::ReleaseUnused();
     Log("active scene is: " + name);
 }
 

@@ -2,8 +2,8 @@
 
 #include "common/startup/BaseAsyncSceneLoader.h"
 
-#include "engine/core/Routine.h"
-#include "engine/core/Task.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Task.h"
 
 #include <deque>
 #include <memory>

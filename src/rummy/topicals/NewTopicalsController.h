@@ -7,8 +7,8 @@
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/popups/PopupManager.h"
 
-#include "engine/content/Bundle.h"
-#include "engine/core/Instance.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/scene/Instance.h"
 
 #include <deque>
 

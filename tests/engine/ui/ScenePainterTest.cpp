@@ -1,8 +1,8 @@
 #include "engine/ui/UiTest.h"
 
-#include "engine/core/Routine.h"
 #include "engine/data/Random.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Effects.h"

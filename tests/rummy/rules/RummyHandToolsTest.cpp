@@ -1,6 +1,6 @@
 #include "rummy/rules/RummyHandTools.h"
 
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/rules/MeldCodes.h"
 #include "rummy/rules/NeighbourMelds.h"

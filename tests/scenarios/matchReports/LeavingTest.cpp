@@ -1,7 +1,7 @@
 // Players who leave a match, or are cut off from it, and what they are told.
 #include "support/MatchScenario.h"
 
-#include "engine/core/Closing.h"
+#include "engine/scene/Closing.h"
 #include "support/WirePlayer.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // Seasons begin and end while the player is in the lobby, the server is away for a moment, and the machine's
 // date is wrong.
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"

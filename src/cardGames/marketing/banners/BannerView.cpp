@@ -7,7 +7,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/SoundsController.h"
 #include "engine/core/Jobs.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/sound/AudioSource.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
@@ -68,7 +68,7 @@ public:
     {
         while (label && DateUtils::TotalSeconds(expires) > 0) {
             label->SetText(wording::TimeLeft(DateUtils::TotalSeconds(expires)));
-            co_await engine::data::NextFullSecond();
+            co_await engine::NextFullSecond();
         }
         // The listeners may destroy the banner, and with it this object.
         if (label)

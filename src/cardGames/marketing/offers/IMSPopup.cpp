@@ -16,8 +16,8 @@
 #include "common/services/StateController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/core/Jobs.h"
-#include "engine/core/World.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
+#include "engine/scene/World.h"
 #include "engine/sound/AudioSource.h"
 #include "foundation/Wording.h"
 
@@ -229,7 +229,7 @@ Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
     text->Object()->SetActive(true);
     while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
         text->SetText(TimeLeftText(m_iZone->viewLimit->expires));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     text->SetText("00:00:00");
     if (!m_isInVariantRoom)

@@ -8,7 +8,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 
 namespace cardGames {
 
@@ -132,7 +132,7 @@ Routine IMSTemplatePopup::CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expire
 {
     while (expires > Clock::UnixSeconds()) {
         timer->SetText(IMSPopup::TimeLeftText(expires));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     HideWhenInFront();
 }

@@ -6,7 +6,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 
 namespace cardGames {
 

@@ -7,9 +7,9 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
-#include "engine/core/World.h"
 #include "engine/data/Collections.h"
 #include "engine/device/Machine.h"
+#include "engine/scene/World.h"
 
 namespace cardGames {
 

@@ -1,9 +1,9 @@
 #include "common/platform/signIn/FacebookControllerImpl.h"
 
 #include "common/base/Log.h"
-#include "engine/core/World.h"
 #include "engine/data/Random.h"
 #include "engine/net/Address.h"
+#include "engine/scene/World.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 #include "features/framework/content/FeatureSkin.h"
 #include "foundation/ImageCache.h"
 #include "foundation/RequestSignature.h"

@@ -1,7 +1,7 @@
 #include "features/framework/util/FeatureTimer.h"
 
 #include "engine/core/Clock.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 
 namespace features::framework {
 
@@ -21,7 +21,7 @@ Task<> FeatureTimer::CountDown(int64_t endDate, int countdown)
             co_return;
         }
         OnPlanTimerUpdate.Raise(left);
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
 }
 

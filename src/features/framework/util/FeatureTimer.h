@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 
 namespace features::framework {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Ticker.h"
 #include "engine/scene/Singleton.h"
+#include "engine/scene/Ticker.h"
 #include "features/framework/util/Promise.h"
 
 namespace features::framework {

@@ -1,6 +1,6 @@
 #include "rummy/lobby/footer/FooterWidgets.h"
 
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/Badge.h"
 #include "foundation/Wording.h"
 
@@ -47,7 +47,7 @@ Routine LobbyFooterTimer::CountDown(std::function<int64_t()> remainingSeconds,
 {
     for (int64_t left; (left = remainingSeconds()) > 0;) {
         Get<ui::LabelBase>()->SetText(wording::TimeLeft(left));
-        co_await engine::data::NextFullSecond();
+        co_await engine::NextFullSecond();
     }
     onTimerDone();
 }

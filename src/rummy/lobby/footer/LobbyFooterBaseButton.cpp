@@ -3,7 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/NextFullSecond.h"
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -105,7 +105,7 @@ void LobbyFooterBaseButton::ShowOpening(bool isClosed)
 // It reads the clock each time, because the machine may sleep and its date may be corrected.
 Routine LobbyFooterBaseButton::CountToOpening(Ref<ui::LabelBase> label)
 {
-    for (;; co_await engine::data::NextFullSecond()) {
+    for (;; co_await engine::NextFullSecond()) {
         const auto left = TimeSpan::FromSeconds(double(m_feature->SecondsUntilOpen().value_or(0)));
         label->SetText(left > TimeSpan() ? "Opens in " + wording::TimeLeft(left) : "Coming soon");
     }

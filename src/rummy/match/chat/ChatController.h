@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Instance.h"
 
 namespace rummy {
 

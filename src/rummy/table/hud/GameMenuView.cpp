@@ -6,8 +6,8 @@
 
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
-#include "engine/core/Closing.h"
-#include "engine/core/World.h"
+#include "engine/scene/Closing.h"
+#include "engine/scene/World.h"
 
 namespace rummy {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/topicals/TopicalModel.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace cardGames::quests {
 class ProgressView;

@@ -2,7 +2,7 @@
 
 #include "dormant/cardGames/topicals/Topical.h"
 
-#include "engine/core/Instance.h"
+#include "engine/scene/Instance.h"
 #include "foundation/BalanceHold.h"
 #include "foundation/RequestSignature.h"
 

@@ -1,6 +1,6 @@
 #include "features/framework/views/world/BaseFeatureSwipeArea.h"
 
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 
 namespace features::framework {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Clock.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
-namespace engine::data {
+namespace engine {
 
 // Waits until the wall clock shows its next second. A countdown that waits for a whole second instead is a
 // little later each time, and skips a number now and then.

@@ -1,10 +1,10 @@
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/Instance.h"
 #include "engine/core/JobQueue.h"
-#include "engine/core/WorldParts.h"
+#include "engine/scene/Instance.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/WorldParts.h"
 
 #include <stdexcept>
 

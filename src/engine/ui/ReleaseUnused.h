@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 
-namespace engine::content {
+namespace engine::ui {
 
 // Frees the templates, clips, sprites and textures that are no longer referenced. It is called at scene
 // changes and after large popups.

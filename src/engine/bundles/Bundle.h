@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/content/OpenBundle.h"
 #include "engine/data/Zip.h"
-#include "engine/render/Sprite.h"
 #include "engine/scene/Template.h"
 
 #include <functional>
@@ -12,13 +12,6 @@
 #include <string_view>
 #include <vector>
 
-namespace engine::motion {
-class Clip;
-}
-namespace engine::sound {
-class SoundClip;
-}
-
 namespace engine::content {
 
 // A zip archive of images, sounds, views, clips and texts. Callers may rely on the order of its entries.
@@ -26,7 +19,7 @@ namespace engine::content {
 // looked up in the bundle first. A bundle is untrusted: see docs/downloads.md.
 //
 // Assets that were loaded from a bundle outlive it for as long as they are in use.
-class Bundle {
+class Bundle final : public OpenBundle {
 public:
     // Throws an Error if the archive is damaged or breaks a limit. Entries are decoded on first use, and
     // `onDamaged` runs when one of them turns out to be unusable.
@@ -35,11 +28,10 @@ public:
     const std::string& Name() const { return m_name; }
     std::vector<std::string> EntryNames() const;
 
-    // Returns null if there is no such entry, or if it can't be decoded.
-    render::SpritePointer Sprite(std::string_view name) const;
-    TemplatePointer View(std::string_view name) const;
-    std::shared_ptr<const motion::Clip> Clip(std::string_view name) const;
-    std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const;
+    render::SpritePointer Sprite(std::string_view name) const override;
+    TemplatePointer View(std::string_view name) const override;
+    std::shared_ptr<const motion::Clip> Clip(std::string_view name) const override;
+    std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const override;
     // Decodes the images whose names start with the prefix on all cores. Sprite() would take several frames
     // for them, one after the other.
     void DecodeImages(std::string_view prefix = "") const;
@@ -49,22 +41,7 @@ public:
     std::vector<render::SpritePointer> Sprites() const;
     std::vector<TemplatePointer> Views() const;
 
-    // The bundle whose view or clip is being read, or null.
-    static const Bundle* Reading();
-    // Sets what Reading returns for as long as it lives.
-    class ReadingScope {
-    public:
-        explicit ReadingScope(const Bundle* bundle);
-        ~ReadingScope();
-        ReadingScope(const ReadingScope&) = delete;
-
-    private:
-        const Bundle* m_before;
-    };
-
-    // Counts memory against the budget that the bundle's views and clips share. Once that is used up, every
-    // call throws an Error.
-    void Spend(size_t bytes) const;
+    void Spend(size_t bytes) const override;
 
 private:
     enum class Kind { Image, View, Clip, Sound, Text, Other };

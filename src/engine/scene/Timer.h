@@ -3,7 +3,7 @@
 #include "engine/core/Console.h"
 #include "engine/core/Event.h"
 #include "engine/core/Pool.h"
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 #include <memory>
 

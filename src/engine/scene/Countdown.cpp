@@ -1,11 +1,11 @@
-#include "engine/data/Countdown.h"
+#include "engine/scene/Countdown.h"
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 
 #include <cmath>
 
-namespace engine::data {
+namespace engine {
 
 namespace {
 
@@ -13,8 +13,8 @@ constexpr double slack = 1e-3; // of a tick, for rounding errors
 
 }
 
-Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show, std::function<void()> done,
-                  CountdownPace pace)
+Routine Countdown(Component&, data::TimeSpan left, std::function<void(data::TimeSpan)> show,
+                  std::function<void()> done, CountdownPace pace)
 {
     if (left > pace.ticksBelow) {
         show(left);
@@ -23,17 +23,17 @@ Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show,
         co_await RealSeconds(wait);
         // The wait ends late if the game was in the background. A delay below one second is frame latency,
         // and is ignored.
-        left = pace.ticksBelow - TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
+        left = pace.ticksBelow - data::TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
     }
     double due = Clock::RealNow();
-    while (left >= TimeSpan()) {
+    while (left >= data::TimeSpan()) {
         show(left);
         // Each wait ends up to a frame late. Counting from the moment at which it was due keeps that from
         // adding up until a number is skipped.
         co_await RealSeconds(due + pace.tick - Clock::RealNow());
         const double ticks = std::floor((Clock::RealNow() - due) / pace.tick + slack);
         due += ticks * pace.tick;
-        left -= TimeSpan::FromSeconds(ticks * pace.tick);
+        left -= data::TimeSpan::FromSeconds(ticks * pace.tick);
     }
     if (done)
         done();

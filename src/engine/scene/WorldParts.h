@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Clock.h"
-#include "engine/core/Scheduler.h"
-#include "engine/core/World.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/World.h"
 
 #include <array>
 #include <string>

@@ -1,13 +1,13 @@
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 
 #include "engine/content/Assets.h"
-#include "engine/core/Background.h"
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
+#include "engine/scene/InBackground.h"
 
 namespace engine::content {
 

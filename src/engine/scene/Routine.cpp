@@ -1,14 +1,14 @@
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/Scheduler.h"
 #include "engine/core/Subscriptions.h"
-#include "engine/core/Task.h"
-#include "engine/core/WorldParts.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/Task.h"
+#include "engine/scene/WorldParts.h"
 
 namespace engine {
 

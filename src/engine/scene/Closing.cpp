@@ -1,8 +1,8 @@
-#include "engine/core/Closing.h"
+#include "engine/scene/Closing.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/PerRun.h"
-#include "engine/core/World.h"
+#include "engine/scene/PerRun.h"
+#include "engine/scene/World.h"
 
 #include <optional>
 

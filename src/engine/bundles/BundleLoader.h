@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/content/Bundle.h"
-#include "engine/core/Instance.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/scene/Instance.h"
 
 #include <functional>
 #include <map>

@@ -1,8 +1,8 @@
 #include "engine/WorldTest.h"
 
-#include "engine/core/Closing.h"
-#include "engine/core/Ticker.h"
+#include "engine/scene/Closing.h"
 #include "engine/scene/Singleton.h"
+#include "engine/scene/Ticker.h"
 #include "support/ErrorText.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/content/BundleLoader.h"
+#include "engine/bundles/BundleLoader.h"
 
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"

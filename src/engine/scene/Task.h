@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Routine.h"
+#include "engine/scene/Routine.h"
 
 #include <memory>
 #include <optional>

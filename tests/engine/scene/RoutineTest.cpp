@@ -2,7 +2,7 @@
 
 #include "engine/core/Jobs.h"
 #include "engine/core/Subscriptions.h"
-#include "engine/core/Task.h"
+#include "engine/scene/Task.h"
 
 #include <thread>
 

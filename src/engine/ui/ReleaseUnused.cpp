@@ -1,17 +1,17 @@
-#include "engine/content/ReleaseUnused.h"
+#include "engine/ui/ReleaseUnused.h"
 
 #include "engine/motion/Clip.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Theme.h"
 
-namespace engine::content {
+namespace engine::ui {
 
 void ReleaseUnused()
 {
     // Templates hold clips and sprites.
     Template::ReleaseUnused();
     motion::Clip::ReleaseUnused();
-    ui::Theme::ReleaseUnused();
+    Theme::ReleaseUnused();
     OnReleased().Raise();
 }
 

@@ -1,4 +1,4 @@
-#include "engine/content/DownloadableClasses.h"
+#include "engine/scene/DownloadableClasses.h"
 
 #include "engine/content/Assets.h"
 #include "engine/data/Text.h"
@@ -6,14 +6,15 @@
 
 #include <set>
 
-namespace engine::content {
+namespace engine {
 
 namespace {
 
 std::set<const ClassInfo*> ReadList()
 {
     std::set<const ClassInfo*> classes;
-    for (const std::string& line : data::SplitList(ReadAsset(downloadableClassesFile).value_or(""), '\n'))
+    for (const std::string& line :
+         data::SplitList(content::ReadAsset(downloadableClassesFile).value_or(""), '\n'))
         if (!line.starts_with('#'))
             classes.insert(ClassInfo::Find(line));
     return classes;

@@ -1,7 +1,7 @@
-#include "engine/core/Timer.h"
+#include "engine/scene/Timer.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/World.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
-#include "engine/core/Timer.h"
-#include "engine/core/World.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Timer.h"
+#include "engine/scene/World.h"
 
 #include <deque>
 #include <map>

@@ -1,4 +1,4 @@
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 #include "engine/core/Console.h"
 #include "engine/core/Parallel.h"
@@ -18,8 +18,6 @@ constexpr size_t largestXml = 256 << 10;
 constexpr size_t layoutBudget = 32 << 20; // bytes
 constexpr int64_t mostPixels = 64 << 20;
 constexpr double mostSoundSeconds = 600;
-
-const Bundle* reading = nullptr;
 
 // A state that can be entered from anywhere is a transition of every other state, so a clip can be far
 // larger than its file.
@@ -102,18 +100,6 @@ void Bundle::Spend(size_t bytes) const
         throw Error("the bundle's views and clips are too large");
 }
 
-const Bundle* Bundle::Reading()
-{
-    return reading;
-}
-
-Bundle::ReadingScope::ReadingScope(const Bundle* bundle) : m_before(std::exchange(reading, bundle)) {}
-
-Bundle::ReadingScope::~ReadingScope()
-{
-    reading = m_before;
-}
-
 std::vector<std::string> Bundle::EntryNames() const
 {
     std::vector<std::string> names;
@@ -168,7 +154,7 @@ TemplatePointer Bundle::View(std::string_view name) const
     return Find<const Template>(Kind::View, name, [this](const Entry& entry) {
         if (std::ranges::count(m_entries, Kind::View, &Entry::kind) == 1) // The images are there for it.
             DecodeImages();
-        const ReadingScope scope(this);
+        const Scope scope(this);
         const std::string where = m_name + "/" + entry.name;
         std::vector<std::string> problems;
         auto draft = Template::ReadDraft(data::ParseXml(entry.content, where), problems);
@@ -183,7 +169,7 @@ TemplatePointer Bundle::View(std::string_view name) const
 std::shared_ptr<const motion::Clip> Bundle::Clip(std::string_view name) const
 {
     return Find<const motion::Clip>(Kind::Clip, name, [this](const Entry& entry) {
-        const ReadingScope scope(this);
+        const Scope scope(this);
         Spend(entry.content.size());
         auto clip = motion::Clip::ReadDownloaded(m_name + "/" + entry.name, entry.content);
         if (clip)

@@ -1,4 +1,4 @@
-#include "engine/core/Ticker.h"
+#include "engine/scene/Ticker.h"
 
 #include "engine/core/Clock.h"
 

@@ -1,4 +1,4 @@
-#include "engine/content/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 #include "engine/WorldTest.h"
 #include "engine/motion/Animator.h"

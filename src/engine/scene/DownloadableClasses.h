@@ -2,9 +2,6 @@
 
 namespace engine {
 struct ClassInfo;
-}
-
-namespace engine::content {
 
 // The asset path of the allow-list of component classes.
 constexpr const char* downloadableClassesFile = "config/downloadable-classes.txt";
