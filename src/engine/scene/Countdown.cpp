@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr double slack = 1e-3; // of a tick, for rounding errors
+constexpr double rounding = 1e-3; // the largest error, in ticks
 
 }
 
@@ -31,7 +31,7 @@ Routine Countdown(Component&, data::TimeSpan left, std::function<void(data::Time
         // Each wait ends up to a frame late. Counting from the moment at which it was due keeps that from
         // adding up until a number is skipped.
         co_await RealSeconds(due + pace.tick - Clock::RealNow());
-        const double ticks = std::floor((Clock::RealNow() - due) / pace.tick + slack);
+        const double ticks = std::floor((Clock::RealNow() - due) / pace.tick + rounding);
         due += ticks * pace.tick;
         left -= data::TimeSpan::FromSeconds(ticks * pace.tick);
     }
