@@ -297,16 +297,11 @@ Routine TableAnimationsViewRummy51::LayMeldsOfHunt(std::vector<CardViews> melds)
     }
 }
 
-Routine TableAnimationsViewRummy51::ResumeHunt(bool isOrderLost)
+Routine TableAnimationsViewRummy51::ResumeHunt()
 {
-    co_await Until([this] { return AcceptsInput() && m_hand->HandArrangementAllowed(); });
-    if (!IsIn(PlayerTurnDiscard))
-        co_return;
-    if (isOrderLost) {
-        HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
-        m_hand->DetectMelds();
-    }
-    Hunt();
+    co_await Until([this] { return AcceptsInput(); });
+    if (IsIn(PlayerTurnDiscard))
+        Hunt();
 }
 
 // --- going out
@@ -397,7 +392,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     // wins the round in any case.
     wasHunting |= isRestart && m_hasTableMoves && m_goingOut->canPlayerHunt;
     if (wasHunting && IsIn(PlayerTurnDiscard))
-        m_huntResumption = ResumeHunt(isRestart);
+        m_huntResumption = ResumeHunt();
 }
 
 // Without a hand to restore, the spare cards are those that the opponent has taken back.
