@@ -756,11 +756,6 @@ TEST_P(Rummy51Interrupted, DuringAHunt)
     m_game.WaitUntil([&] { return answers == 2; }, "the second meld");
     m_server.SetFaultPolicy({});
     Interrupt();
-    if (GetParam() == Interruption::Restart) {
-        m_player.WaitForTurn();
-        for (const char* meld : {"9C9D9S", "5S6S7S"})
-            m_player.Lay(meld);
-    }
     m_game.Wait("GoingOut/Title", "Hunt");
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }

@@ -146,7 +146,7 @@ TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToKnock)
     m_game.Wait("Results");
     m_game.Click("Results/SkipButton");
     m_game.Click("Controls/NewMatch");
-    m_game.Wait("ThirdGameTutorial", 60);
+    m_game.Wait("KnockingTutorial", 60);
     Follow({"Draw"});
 }
 

@@ -18,11 +18,11 @@ enum class FTUEType : int32_t {
     AddCard,
     SwitchCard,
     SecondGame,
-    ThirdGame,
+    Knocking,
     FourthGame
 };
 ENUM_NAMES(FTUEType, None, Classic, Pass, FirstGame, New, PassNew, SecondGameTapAndHold, SecondGameTapTap,
-           AddCard, SwitchCard, SecondGame, ThirdGame, FourthGame)
+           AddCard, SwitchCard, SecondGame, Knocking, FourthGame)
 
 // Opens the overlay of a tutorial. The views are named "ClassicTutorial", "Rummy51FirstGameTutorial" and so
 // on.

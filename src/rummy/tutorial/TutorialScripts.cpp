@@ -41,7 +41,7 @@ FTUEType RummyGinTutorial::GetTutorialType(int ginGamesPlayed, int experimentFTU
     case 1:
         return isNew ? FTUEType::FirstGame : FTUEType::Classic;
     case 2: // Opponents knock from now on.
-        return isNew ? FTUEType::ThirdGame : FTUEType::None;
+        return isNew ? FTUEType::Knocking : FTUEType::None;
     case 3:
         return isNew ? FTUEType::PassNew : FTUEType::Pass;
     default:
@@ -60,13 +60,19 @@ Script RummyGinTutorial::GetGinTutorialSteps(FTUEType type)
             DiscardOf("KS"),
             DragFromPile(5),
             DiscardOf("0C"),
-            TapStock(10),
+            TapStock(10, cardsSettle),
             {.tutorialPhase = PassKnock},
         };
-    case FTUEType::ThirdGame:
+    case FTUEType::Knocking:
         ServerPlayerStateController::Instance()->Set("FTUE_ThirdGame_Shown", 1);
         // The opponent opens, so the first step only bridges that turn.
-        return {TapStock(10), TapStock(10), DiscardOf("0C"), TapStock(10), {.tutorialPhase = PassKnock}};
+        return {
+            TapStock(10),
+            TapStock(10, cardsSettle),
+            DiscardOf("0C"),
+            TapStock(10, cardsSettle),
+            {.tutorialPhase = PassKnock},
+        };
     default:
         return {};
     }

@@ -15,7 +15,7 @@ TEST(TutorialScriptsTest, TheCountOfGamesAndTheGroupChooseTheTutorial)
         return types;
     };
     EXPECT_EQ(ginTypes(11), std::vector({Classic, None, Pass, None}));
-    EXPECT_EQ(ginTypes(12), std::vector({FirstGame, ThirdGame, PassNew, None}));
+    EXPECT_EQ(ginTypes(12), std::vector({FirstGame, Knocking, PassNew, None}));
     EXPECT_EQ(ginTypes(13), ginTypes(12));
 }
 

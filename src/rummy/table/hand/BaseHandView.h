@@ -52,7 +52,8 @@ public:
 
     // --- filling and clearing
     void GiveCardToClient(); // deals the next card of the model's hand
-    // Rebuilds the fan at once, in the remembered order where that still fits.
+    // Rebuilds the fan at once, in the remembered order where that still fits. A restart has forgotten it,
+    // and then the hand is sorted.
     void GiveCardsToClient(const CardsList& hand);
     Ref<CardView> AddCardToHand(Card card);
     virtual void ClearHand(bool rememberLastHand);

@@ -35,7 +35,7 @@ void HandView::OnCardMovedByPlayer()
     m_keepsPlayersOrder = !HandHints::IsWellOrdered(GetCardsInHand(false));
 }
 
-// The server does not know the order of the fan.
+// A card may have joined or left the hand meanwhile.
 CardsList HandView::OrderForRebuilding(const CardsList& hand) const
 {
     return m_keepsPlayersOrder || HandHints::IsWellOrdered(hand) ? hand : HandArranger::OptimalOrder(hand);

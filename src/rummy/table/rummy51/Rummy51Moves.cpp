@@ -345,9 +345,10 @@ void TableAnimationsViewRummy51::HideLoserHandCards()
 void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& melds,
                                                   const std::optional<std::string>& handCards)
 {
-    const bool wasHunting = std::exchange(m_isHuntInterrupted, false);
+    bool wasHunting = std::exchange(m_isHuntInterrupted, false);
     if (IsRoundOver())
         return;
+    const bool isRestart = Reconnecting().isFullReconnect;
     CardViews spare = m_melds->TakeAllCards(m_hand->AuxiliaryHand());
     const bool atOnce = spare.empty();
     if (handCards)
@@ -357,7 +358,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     m_contractIndicationPanel->ShowHide(false);
     // A meld of an earlier turn is marked too if this turn has changed it. Only a table that was left knows
     // more.
-    if (Reconnecting().isFullReconnect || m_hand->NumOfCardsInHand() >= m_hand->baseHandSize)
+    if (isRestart || m_hand->NumOfCardsInHand() >= m_hand->baseHandSize)
         m_goingOut->canPlayerHunt = true;
     for (const auto& [serverId, codes, canUndo] : melds) {
         const CardsList cards(codes);
@@ -387,6 +388,9 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
     m_tableContentsView->ShowUIElements();
     m_goingOut->CheckPlayerLastCard();
     EnableUndoBtn(true);
+    // A restarted program doesn't know whether it was laying a hunt. If the other cards form melds too, that
+    // wins the round in any case.
+    wasHunting |= isRestart && m_hasTableMoves && m_goingOut->canPlayerHunt;
     if (wasHunting && IsIn(PlayerTurnDiscard))
         m_huntResumption = ResumeHunt();
 }

@@ -162,7 +162,7 @@ private:
     void EndOpponentsMove(bool isShown, const QueueLock& lock);
 
     Routine LayMeldsOfHunt(std::vector<CardViews> melds);
-    Routine ResumeHunt();
+    Routine ResumeHunt(); // does nothing if the hand can't be laid
 
     Ref<Rummy51HandView> m_hand;
     Ref<Rummy51MeldManager> m_melds;
