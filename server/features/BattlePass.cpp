@@ -122,12 +122,15 @@ private:
             record.Set("passes", 1).Set("spare", passes - 1);
     }
 
+    // The crowns that the player will have when the season ends, at the usual pace.
+    int64_t CrownsInReach(const Json& record, const Season& season) const
+    {
+        return record["crowns"].Long() + (season.end - Now()) * m_data["crownsADay"].Long() / day;
+    }
     // The pass is for sale as long as its owner can reach enough steps before the season ends.
     bool IsWorthItsPrice(const Json& record, const Season& season) const
     {
-        const int64_t ahead = (season.end - Now()) * m_data["crownsADay"].Long() / day;
-        return record["crowns"].Long() + ahead >=
-               Steps()[size_t(m_data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Long();
+        return StepsWith(CrownsInReach(record, season)) >= size_t(m_data["worthItsPriceFromStep"].Int());
     }
 
     Json Uncollected(const Json& record) const
@@ -145,11 +148,12 @@ private:
     const Json& Steps() const { return m_data["steps"]; }
     Json PrizeOf(size_t row, size_t i) const { return Json::Array().Add(Steps()[i][rows[row]]); }
     static bool Owns(const Json& record, size_t row) { return row != paidRow || record["passes"].Int() > 0; }
-    size_t StepsReached(const Json& record) const
+    size_t StepsWith(int64_t crowns) const
     {
         return size_t(std::ranges::count_if(
-            Steps(), [&](const Json& each) { return each["crowns"].Long() <= record["crowns"].Long(); }));
+            Steps(), [=](const Json& each) { return each["crowns"].Long() <= crowns; }));
     }
+    size_t StepsReached(const Json& record) const { return StepsWith(record["crowns"].Long()); }
     static bool IsCollected(const Json& record, size_t row, size_t i)
     {
         return std::ranges::any_of(record[rows[row]],
@@ -220,7 +224,26 @@ private:
                         {"vBTd", m_data["vault"]["crowns"]},
                         {"vBCPe", m_data["vault"]["coins"]},
                         {"mNBs", m_data["vault"]["most"]},
+                        {"pOk", Owns(record, paidRow) ? Json() : DescribeOutlook(record, season)},
                         {"bTs", tiers}});
+    }
+
+    // What the pass would bring from now on: at once, and on the way to the last step for which the season
+    // leaves time.
+    Json DescribeOutlook(const Json& record, const Season& season) const
+    {
+        const int64_t crowns = CrownsInReach(record, season);
+        const size_t lastStep = StepsWith(crowns);
+        Json atOnce = Json::Array();
+        Json ahead = Json::Array();
+        for (size_t i = 0; i < lastStep; ++i) {
+            Json& goods = i < StepsReached(record) ? atOnce : ahead;
+            goods = Wallet::Sum(goods, PrizeOf(paidRow, i));
+        }
+        const int64_t firstFilling =
+            Steps()[Steps().Count() - 1]["crowns"].Long() + m_data["vault"]["crowns"].Long();
+        return Json::Object(
+            {{"gNw", atOnce}, {"gAd", ahead}, {"lSp", lastStep}, {"vFs", crowns >= firstFilling}});
     }
 
     Json DescribeSteps(const Json& record, size_t row) const

@@ -56,10 +56,12 @@ public:
     }
 
 private:
-    // Gems are for sale as soon as the lobby shows their balance.
+    // The header counts gems as soon as they are for sale: from the level on at which missions bring some,
+    // and for everybody who has got more than those that each account begins with.
     void AddGemPage(Player& player, Json& reply)
     {
-        if (player.level < m_data["gemsFromLevel"].Int() || Record(player)["hasGemPage"].Bool())
+        const bool knowsGems = player.gems > firstGems || player.level >= m_data["gemsFromLevel"].Int();
+        if (!knowsGems || Record(player)["hasGemPage"].Bool())
             return;
         Record(player).Set("hasGemPage", true);
         Json zones = reply["ims"]["iZMp"];
@@ -87,6 +89,7 @@ private:
             reply.Set("rGs", m_world.wallet.Grant(player, package->goods));
             for (const auto& service : m_world.services)
                 service->OnPurchased(player, *package, reply);
+            AddGemPage(player, reply);
             purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }

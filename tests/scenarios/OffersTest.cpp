@@ -5,6 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
+#include "common/comm/ServerNotices.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/popups/PopupManager.h"
@@ -118,6 +119,39 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
     m_game.Wait("TopUp/UseLimitText", "1 left");
 }
 
+TEST_F(Marketing, OnlyPursesThatPayForTheTableAreOffered)
+{
+    StartInLobby({.coins = 10, .campaigns = {"top-up"}});
+    ServerNotices::Current().ShowInsufficientFunds(50'000);
+    m_game.Wait("TopUp/Item_1/CoinsAmount", "*60,000");
+    EXPECT_EQ(m_game.Text("Item_2/CostText"), "$4.99");
+    EXPECT_FALSE(m_game.IsVisible("TopUp/Item_3"));
+    Look(m_game, "two-purses");
+    m_game.Click("TopUp/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().coins, 60'010);
+
+    ClosePopups(m_game);
+    ServerNotices::Current().ShowInsufficientFunds(200'000);
+    m_game.Wait("InsufficientFundsPopup/Missing", "*200,000*");
+}
+
+TEST_F(Marketing, TheBackKeyClosesAnExplanationBeforeItsOffer)
+{
+    StartInLobby({.campaigns = {"top-up"}});
+    Raise(IMSController::InsufficientBalance);
+    m_game.Click("TopUp/Item_3/GoodsList");
+    m_game.Wait("GoodsTooltip");
+    Look(m_game, "explanation");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsTooltip");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("TopUp/Item_3"));
+    m_game.Key(Key::Back);
+    m_game.WaitGone("TopUp");
+}
+
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
 {
     StartInLobby({.campaigns = {"top-up"}});
@@ -132,13 +166,12 @@ TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
     m_game.WaitGone("TopUp", 1);
 }
 
-TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
+TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsForThoseThatCostTooMuch)
 {
-    // The offer first sells gems to those who can't pay its dearest entry.
     const Json entries = server::ReadData("campaigns/gem-swap.json")["zones"]["gem-swap"]["dCt"]["cot"];
-    const int gems = entries[2]["cGLt"][0]["quy"].Int();
-    const int left = gems - entries[1]["cGLt"][0]["quy"].Int();
-    StartInLobby({.level = 20, .gems = gems, .campaigns = {"gem-swap"}});
+    const auto priceOf = [&](size_t entry) { return entries[entry]["cGLt"][0]["quy"].Int(); };
+    const int left = priceOf(0); // pays the cheapest entry and no other
+    StartInLobby({.level = 20, .gems = priceOf(1) + left, .campaigns = {"gem-swap"}});
     Raise(IMSController::CloseCashier);
     m_game.Wait("ViewExchange");
     Look(m_game, "exchange");
@@ -150,9 +183,11 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
 
     ClosePopups(m_game);
     Raise(IMSController::CloseCashier);
+    m_game.Click("ViewExchange/Item_3/Button");
     m_game.Wait("GemBalance", std::to_string(left));
-    m_game.Wait("ExchangeCostText", Format("You need*{0}", gems));
+    m_game.Wait("ExchangeCostText", Format("You need*{0}", priceOf(2)));
     EXPECT_EQ(m_game.Text("ExchangeGoodsText"), "5");
+    EXPECT_FALSE(m_game.IsVisible("ViewExchange"));
     Look(m_game, "gems");
     m_game.Click("Item_2/Button");
     m_game.Wait("TestStoreDialog");
@@ -163,7 +198,14 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsToThoseWhoLackThem)
     m_game.Click("GoodsReceivedPopup/OK");
     m_game.Click("ViewExchange/Item_3/Button"); // The offer is back.
     m_game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(Account().gems, left + 110 - gems);
+    EXPECT_EQ(Account().gems, left + 110 - priceOf(2));
+}
+
+TEST_F(Marketing, WhoCannotPayEvenTheCheapestEntryIsShownGems)
+{
+    StartInLobby({.level = 20, .gems = 5, .campaigns = {"gem-swap"}});
+    Raise(IMSController::CloseCashier);
+    m_game.Wait("ExchangeCostText", "You need*6");
 }
 
 // The answer to the offer's impression withdraws all further ones, and with them the event that opened it.

@@ -164,7 +164,7 @@ void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
 {
     for (const std::string& id : decision.interactionZoneIds) {
-        if (const ZonePointer zone = FindUnexpiredZone(id)) {
+        if (const ZonePointer zone = FindOffer(id)) {
             m_popupsShown = true;
             zone->openingEvent = decision.imsEvent;
             ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::Other);

@@ -235,6 +235,14 @@ void ContestsPopupView::OnInfoClick()
     SetPageToShow(ShowPage::Info);
 }
 
+void ContestsPopupView::OnBack()
+{
+    if (m_info->IsActive() && IsInFront())
+        ShowContests();
+    else
+        OnClose();
+}
+
 void ContestsPopupView::TurnInfoPage()
 {
     m_infoPage = 1 - m_infoPage;

@@ -73,6 +73,7 @@ public:
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
     void OnClose() override { HideThis(); }
+    void OnBack() override; // The rules lead back to the contests.
 
     void ShowContests();
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);

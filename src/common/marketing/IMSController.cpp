@@ -6,6 +6,7 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MESBase.h"
 #include "common/marketing/MarketingCommands.h"
+#include "common/marketing/OfferParser.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/store/Cashier.h"
 #include "engine/net/HttpClient.h"
@@ -19,6 +20,12 @@ namespace {
 
 constexpr double insufficientCoinsSeconds = 1;
 constexpr int trackingTimeout = 30;
+
+int64_t CoinsOf(const Json& package)
+{
+    return std::max(package["gds"].Long(),
+                    OfferParser::ParsePODynamicContent(package).imsGoodsList->CoinsValue());
+}
 
 bool ShowsPopups(const IMSDecision& decision)
 {
@@ -155,17 +162,24 @@ void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTrigg
         std::erase_if(events, [&](const auto& entry) { return entry.second == event; });
 }
 
-bool IMSController::HandleInsufficientFunds(int64_t, AddMode)
+bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
 {
     const auto hasEffect = [this](const IMSDecision& decision) {
-        const auto isOffered = [this](const std::string& id) { return bool(FindUnexpiredZone(id)); };
+        const auto isOffered = [this](const std::string& id) { return bool(FindOffer(id)); };
         return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
     };
-    if (std::ranges::none_of(DecisionsOf(InsufficientBalance), hasEffect))
+    m_missingCoins = missingCoins;
+    const bool isHelpOffered = std::ranges::any_of(DecisionsOf(InsufficientBalance), hasEffect);
+    m_missingCoins = 0;
+    if (!isHelpOffered)
         return false;
-    PopupManager::Instance()->ShowAutoMessagePopup(
-        insufficientCoinsMsg, insufficientCoinsSeconds, AddMode::ShowAndRemove,
-        {this, [this] { TriggerEvent(InsufficientBalance, false); }});
+    const auto offer = [this, missingCoins] {
+        m_missingCoins = missingCoins;
+        TriggerEvent(InsufficientBalance, false);
+        m_missingCoins = 0;
+    };
+    PopupManager::Instance()->ShowAutoMessagePopup(insufficientCoinsMsg, insufficientCoinsSeconds,
+                                                   AddMode::ShowAndRemove, {this, offer});
     return true;
 }
 
@@ -183,6 +197,23 @@ IMSController::ZonePointer IMSController::FindUnexpiredZone(const std::string& i
     // A view limit without a positive time sets no deadline.
     const ZonePointer zone = FindIZoneById(id);
     return zone && IsIZoneExpired(*zone) && zone->viewLimit->expires > 0 ? nullptr : zone;
+}
+
+IMSController::ZonePointer IMSController::FindOffer(const std::string& id) const
+{
+    const ZonePointer zone = FindUnexpiredZone(id);
+    if (!zone || m_missingCoins == 0 || zone->action.id != marketing::Action::DirectBuy)
+        return zone;
+    const auto offer = std::make_shared<IMSInteractionZone>(*zone);
+    auto& packages = offer->dynamicContent.content;
+    auto& values = offer->action.values;
+    for (size_t i = packages.size(); i-- > 0;)
+        if (CoinsOf(packages[i]) < m_missingCoins) {
+            packages.erase(packages.begin() + ptrdiff_t(i));
+            if (i < values.size())
+                values.erase(values.begin() + ptrdiff_t(i));
+        }
+    return packages.empty() ? nullptr : offer;
 }
 
 IMSController::ZonePointer IMSController::GetQuestZone(const std::string& rewardId) const

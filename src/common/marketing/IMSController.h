@@ -62,8 +62,9 @@ public:
     // --- events and actions
     // Runs every decision of the event, in the server's order.
     virtual void TriggerEvent(marketing::Event eventId, bool deleteAfterTriggering);
-    // Returns false if marketing has nothing to offer, and the caller has to tell the player.
-    virtual bool HandleInsufficientFunds(int64_t delta, AddMode addMode);
+    // Offers what brings the missing coins. Returns false if marketing has nothing of that kind, and the
+    // caller has to tell the player.
+    virtual bool HandleInsufficientFunds(int64_t missingCoins, AddMode addMode);
     // The index selects one of the action's values, and the entry of the content that belongs to it.
     virtual void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) = 0;
     virtual void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,
@@ -108,6 +109,9 @@ protected:
     virtual void SendImpressionTrackingToServer(const std::string& /*metadata*/) {}
 
     ZonePointer FindUnexpiredZone(const std::string& id) const;
+    // The same, but while the player is offered missing coins, without the packages that bring too few.
+    // Returns null if the zone has no other.
+    ZonePointer FindOffer(const std::string& id) const;
 
     bool m_popupsShown = false; // by the event that is running
 
@@ -116,6 +120,7 @@ private:
     Routine RemoveExpiredBanners();
 
     Json m_features;
+    int64_t m_missingCoins = 0; // for a table, while the player is offered some
 };
 
 }

@@ -32,6 +32,14 @@ BattlePassStepModel ReadStep(const Json& step)
             .prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
 }
 
+BattlePassOutlook ReadOutlook(const Json& outlook)
+{
+    return {.atOnce = TollgroveGoodsJsonParser::ParseGoodsList(outlook["gNw"]),
+            .ahead = TollgroveGoodsJsonParser::ParseGoodsList(outlook["gAd"]),
+            .lastStep = outlook["lSp"].Int(),
+            .fillsVault = outlook["vFs"].Bool()};
+}
+
 BattlePassProgress ReadProgress(const Json& reply)
 {
     BattlePassProgress progress{.currentProgress = std::max(0, reply.Need<int>("bBe")),
@@ -41,6 +49,8 @@ BattlePassProgress ReadProgress(const Json& reply)
                                 .vaultBulkThreshold = reply["vBTd"].Int(),
                                 .vaultBulkCoinsPrize = reply["vBCPe"].Long(),
                                 .maxVaultStep = reply["mNBs"].Long(-1)};
+    if (const Json& outlook = reply["pOk"])
+        progress.outlook = ReadOutlook(outlook);
     for (const Json& tier : reply.NeedArray("bTs")) {
         BattlePassTierModel row{.eligible = tier["iEe"].Bool()};
         for (const Json& step : tier["bSs"])

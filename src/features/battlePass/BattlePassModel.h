@@ -40,6 +40,14 @@ struct BattlePassPlan {
     std::string logoPath;
 };
 
+// What the season's pass would bring to a player who buys it now.
+struct BattlePassOutlook {
+    TollgroveGoodsList atOnce; // the prizes of the steps that the player has reached
+    TollgroveGoodsList ahead;  // those of the further steps in reach
+    int lastStep = 0;          // that can be reached before the season ends; 0 if the server doesn't say
+    bool fillsVault = false;   // as far as there is time for that
+};
+
 // What the server says of the player's progress.
 struct BattlePassProgress {
     int currentProgress = -1; // crowns
@@ -50,6 +58,7 @@ struct BattlePassProgress {
     int64_t vaultBulkCoinsPrize = 0;
     int64_t maxVaultStep = -1; // how often it can be filled; -1 if there is no limit
     std::vector<BattlePassTierModel> tiers{};
+    BattlePassOutlook outlook{}; // for players without the pass
 };
 
 // What the player had not collected when a season ended. The server has paid it.

@@ -60,6 +60,7 @@ void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& tabl
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
 {
     SetDeepText(panel, {"BetAmount"}, CoinsText(table.buyIn));
+    SetDeepText(panel, {"BuyInCaption"}, BuyInCaption(table));
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);

@@ -9,8 +9,9 @@ namespace rummy {
 
 using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
 
-// Fills "betAmount", "Target_Points" and the coins for points of one table's panel. "Target_Points" has four
-// children, of which one is shown: a goal, a goal and a multiplier, neither, and a multiplier alone.
+// Fills "BetAmount", "BuyInCaption", "Target_Points" and the coins for points of one table's panel.
+// "Target_Points" has four children, of which one is shown: a goal, a goal and a multiplier, neither, and a
+// multiplier alone.
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table);
 // Fills "Item_n" and "Button_n" with the tables of a zone, their logos, vouchers and marks. `play` gets the
 // button of a table and the number of its entry in the zone.

@@ -271,7 +271,7 @@ struct GemFeature : Owner, Feature {
     void OpenScreen() override {}
 };
 
-TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
+TEST_F(LobbyViews, TheHeaderShowsGemsWhereTheyCanBeSpentOrBought)
 {
     const auto header = Open<LobbyHeaderView>("lobby/header/Header");
     m_game.Run(0.1);
@@ -286,6 +286,15 @@ TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
     EXPECT_FALSE(header->IsHeaderGemsActive());
     m_player->SetLevel(15, 100, 0, false);
     header->ShowHeaderGems();
+    EXPECT_TRUE(header->IsHeaderGemsActive());
+
+    m_player->SetLevel(6, 100, 0, false);
+    header->ShowHeaderGems();
+    EXPECT_FALSE(header->IsHeaderGemsActive());
+    const auto gemPage = std::make_shared<IMSInteractionZone>();
+    gemPage->templateId = IMSController::imsPoMinigameTemplate;
+    m_marketing->AddIZone(gemPage);
+    m_marketing->IMSEventDataChanged.Raise();
     EXPECT_TRUE(header->IsHeaderGemsActive());
 }
 

@@ -231,7 +231,7 @@ TEST_F(Albums, APurchaseBringsPacksAndABooster)
     Save("booster");
     m_game.WaitGone("LobbyActiveBooster/Booster", 80);
     Open();
-    m_game.Wait("Offer/AlbumPack");
+    m_game.Wait("Offer/AlbumPack/PackText", "5 cards*1 with*");
     Save("offer-beside-album");
     m_game.Click("Offer/AlbumPack/ActionButton");
     m_game.Click("TestStoreDialog/Buy");

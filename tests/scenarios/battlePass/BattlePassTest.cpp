@@ -164,7 +164,7 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     Start(12);
     Open();
     m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassActivatePopup");
+    m_game.Wait("BattlePassActivatePopup/Ahead/Title", "On the way to step*");
     Save("activate-offer");
     for (const char* answer : {"TestStoreDialog/Cancel", "TestStoreDialog/Decline"}) {
         m_game.Click("BattlePassActivatePopup/Buy");
@@ -184,6 +184,36 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     m_game.Click("BattlePassActivatePopup/CloseButton");
     m_game.Wait("BattlePassPopupView");
     EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
+}
+
+TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
+{
+    Start(12);
+    const auto& outlook = Controller().Model()->outlook;
+    EXPECT_EQ(features::GetGoodsCoinsValue(outlook.atOnce),
+              server::CoinsIn(server::ReadData("battlePass.json")["steps"][size_t(0)]["paid"]));
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassActivatePopup/TooLate");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup/Vault"));
+
+    constexpr double nineDays = 9 * 24 * hour;
+    ComeBack(nineDays);
+    Open();
+    m_game.Wait("Heads/Paid/NotForSale");
+    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+    m_game.Click("Vault/Hint");
+    m_game.Wait("Explanation", "*next season*");
+    Save("not-for-sale");
+
+    ComeBack(nineDays);
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.WaitGone("LeftoversPopup");
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassActivatePopup/Vault");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup/TooLate"));
+    Save("early-offer");
 }
 
 TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)

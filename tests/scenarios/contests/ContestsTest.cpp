@@ -95,7 +95,8 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     m_game.Click("Row[0]/Table/InfoBubbles/Info");
     m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all tables*");
     Save("bubble");
-    m_game.Click("Row[0]/Table/InfoBubbles/Catcher");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Row[0]/Table/InfoBubbles/Catcher");
     m_game.Click("Group[0]/Heading");
     m_game.Wait("CompletedRow");
     Save("completed");
@@ -119,7 +120,9 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     m_game.Wait("Rules/Second");
     EXPECT_EQ(m_game.Text("Rules/Turn"), "Previous");
     Save("rules");
-    m_game.Click("ContestsPopupView/CloseButton");
+    m_game.Key(Key::Back);
+    m_game.Wait("ContestsPopupView/Contests");
+    m_game.Key(Key::Back);
     m_game.WaitGone("ContestsPopupView");
 }
 

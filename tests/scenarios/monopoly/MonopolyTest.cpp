@@ -402,7 +402,8 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     m_game.Run(1);
     m_game.Click("RollButton/Face");
     m_game.Wait("VillageDice");
-    m_game.Wait("ViewGemstore"); // The dearest rolls cost more than the player has.
+    m_game.Click("ViewExchange/Item_3/Button"); // costs more than the player has
+    m_game.Wait("ExchangeCostText", "You need*");
     Save("no-rolls", 1);
     m_game.Click("ViewGemstore/Item_1/Button");
     m_game.Click("TestStoreDialog/Buy");

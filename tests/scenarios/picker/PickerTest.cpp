@@ -218,8 +218,8 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
     m_game.Wait("OutOfPickers/BuyButton");
     Save("no-hammers", 1);
     m_game.Click("OutOfPickers/BuyButton");
-    m_game.Wait("MineHammers");
-    m_game.Wait("ViewGemstore"); // The most hammers cost more than the player has.
+    m_game.Click("ViewExchange/Item_3/Button"); // costs more than the player has
+    m_game.Wait("ExchangeCostText", "You need*");
     Save("gems", 1);
     m_game.Click("ViewGemstore/Item_1/Button");
     m_game.Click("TestStoreDialog/Buy");

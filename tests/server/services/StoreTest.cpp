@@ -27,6 +27,20 @@ TEST(StoreService, AReceiptPaysOneAccountEvenIfThatIsDeleted)
     EXPECT_EQ(server.Account(client.player).coins, Player().coins);
 }
 
+TEST(StoreService, SellsGemsToAPlayerWhoHasGotSome)
+{
+    LocalServer server;
+    WireClient client(server);
+    const Json login = client.SignIn(Json::Object({{"dId", "phone"}}));
+    EXPECT_FALSE(login["ims"]["iZMp"].Has("gems"));
+    const std::string product = "com.vantrellgames.marrowfell.19.99_coins_5";
+    const Json purchase =
+        Json::Object({{"ePId", product},
+                      {"tId", "t1"},
+                      {"rct", engine::data::ToHex(engine::data::Sha1("test-store:" + product + ":t1"))}});
+    EXPECT_TRUE(client.Ask("/api/purchase", purchase)["ims"]["iZMp"].Has("gems"));
+}
+
 }
 
 }

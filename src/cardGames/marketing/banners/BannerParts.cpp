@@ -3,6 +3,8 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
+#include "common/goods/TooltipGoodsItem.h"
+#include "common/models/ModelParser.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/data/Numbers.h"
 #include "engine/text/Markup.h"
@@ -19,6 +21,17 @@ void ShowOrHide(const Ref<SceneObject>& root, std::initializer_list<std::string_
         node->SetActive(text.has_value());
     if (text)
         SetDeepText(root, names, *text);
+}
+
+// Says what the first pack holds: how many cards, and how many of them have its stars.
+void FillPackText(const Ref<SceneObject>& root, const IMSGoodsList& goods)
+{
+    const auto label = FindDeep<ui::LabelBase>(root, "PackText");
+    if (!label || goods.packs.empty())
+        return;
+    const PackModel& pack = goods.packs.front();
+    label->SetText(Format(label->Pattern(), wording::Count(pack.numCardInPack, "card"),
+                          pack.maxRarityNumCards, TooltipGoodsItem::HandleStars(pack.maxRarity)));
 }
 
 }
@@ -55,6 +68,7 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
                       zone.action.values.empty() ? "" : zone.action.values.front()->value);
     if (offer["pMe"])
         SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Double()));
+    FillPackText(root, *ModelParser::ParseGoodsList(offer["gLt"]));
 }
 
 void FillNickname(const Ref<SceneObject>& root)

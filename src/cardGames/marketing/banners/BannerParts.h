@@ -12,7 +12,8 @@ void WireClick(const Ref<SceneObject>& node, const Owner* owner, std::function<v
 // Fills and shows the coins and the price, hides the one that has no value, and hides the countdown.
 void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coins,
                        const std::optional<std::string>& priceUsd, const std::string& packageId);
-// Takes the coins, the price and the percentage from the first entry of the zone's content.
+// Takes the coins, the text about a pack, the price and the percentage from the first entry of the zone's
+// content.
 void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zone);
 // Writes the player's name into the label "Nickname", in place of "{0}" or else of the whole text.
 void FillNickname(const Ref<SceneObject>& root);

@@ -32,6 +32,11 @@ int64_t GemBalance()
     return ModelManager::Instance()->user->GetGemBalance();
 }
 
+bool HasGemsFor(const IMSPODynamicContent& offer)
+{
+    return GemBalance() >= GemPrice(offer);
+}
+
 // Sells gems to a player who lacks them for an exchange, and then opens its offer again.
 void BuyGemsFor(const IMSPopup::ZonePointer& offer, const IMSPopup::ZonePointer& gemStore, int index)
 {
@@ -104,21 +109,27 @@ void IMSPOPopup::Version3()
 
 void IMSPOPopup::HandleExchange()
 {
+    SetDeepActive(Object(), "ViewGemstore", false);
+    const auto cheapest = std::ranges::min_element(m_dynamicContentPOs, {}, GemPrice);
+    if (cheapest == m_dynamicContentPOs.end() || HasGemsFor(*cheapest) || !OfferGemsFor(*cheapest))
+        ShowExchangeView(FindDeepChild(Object(), "ViewExchange"));
+}
+
+bool IMSPOPopup::OfferGemsFor(const IMSPODynamicContent& wanted)
+{
     const auto exchangeView = FindDeepChild(Object(), "ViewExchange");
     const auto storeView = FindDeepChild(Object(), "ViewGemstore");
-    SetDeepActive(Object(), "ViewExchange", false);
-    SetDeepActive(Object(), "ViewGemstore", false);
-
-    const auto dearest = std::ranges::max_element(m_dynamicContentPOs, {}, GemPrice);
-    if (exchangeView && storeView && dearest != m_dynamicContentPOs.end() &&
-        GemBalance() < GemPrice(*dearest)) {
-        int index = -1;
-        GemStoreIndexWanted.Raise(index);
-        m_isOfFeature = index != -1;
-        if (const ZonePointer store = IMSController::Instance()->GetGemStore(index))
-            return ShowGemStore(storeView, store, *dearest);
-    }
-    ShowExchangeView(exchangeView);
+    if (!exchangeView || !storeView)
+        return false;
+    int index = -1;
+    GemStoreIndexWanted.Raise(index);
+    m_isOfFeature = index != -1;
+    const ZonePointer store = IMSController::Instance()->GetGemStore(index);
+    if (!store)
+        return false;
+    exchangeView->SetActive(false);
+    ShowGemStore(storeView, store, wanted);
+    return true;
 }
 
 // Without a view of their own, the entries are anywhere in the popup.
@@ -150,9 +161,10 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
 void IMSPOPopup::OnClick(int index)
 {
     Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
-    if (m_dynamicContentPOs.at(size_t(index)).goodsCostList->IsEmpty())
+    const IMSPODynamicContent& offer = m_dynamicContentPOs.at(size_t(index));
+    if (offer.goodsCostList->IsEmpty())
         IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
-    else
+    else if (HasGemsFor(offer) || !OfferGemsFor(offer))
         IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 

@@ -4,8 +4,8 @@
 
 namespace cardGames {
 
-// Offers one or more entries for money or for gems. A player who lacks the gems sees a gem store in their
-// place, if the content has a view for it.
+// Offers one or more entries for money or for gems. A player who can't pay even the cheapest one, or presses
+// one that costs too much, sees a gem store in their place, if the content has a view for it.
 class IMSPOPopup final : public IMSGoodsViewPopup {
     COMPONENT(IMSPOPopup)
 
@@ -31,6 +31,8 @@ private:
     void Version3();
     void HandleExchange();
     void ShowExchangeView(const Ref<SceneObject>& exchangeView);
+    // Returns false if the popup has no gem store, or marketing has nothing to sell in it.
+    bool OfferGemsFor(const IMSPODynamicContent& wanted);
     void ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& store,
                       const IMSPODynamicContent& wanted);
 

@@ -33,30 +33,9 @@ MarketingData::ZonePointer GemZone()
     return IMSController::Instance()->GetMiniGamePoZone();
 }
 
-std::string LevelBracket(int level)
-{
-    if (level < 20)
-        return "1-19";
-    if (level >= 220)
-        return "220+";
-    const int first = 20 + (level - 20) / 40 * 40;
-    return Format("{0}-{1}", first, first + 39);
-}
-
 std::string PriceOf(const CashierItem& package)
 {
     return PurchaseController::Instance()->GetLocalizedPrice(package.price, package.id);
-}
-
-// Shows how many coins the package would have without its bonus.
-void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
-{
-    if (!FindDeepChild(panel, "WasText") || !SetDeepActive(panel, "WasLine", package.bonus > 0))
-        return;
-    if (package.bonus > 0) {
-        const double was = double(package.goodsList->CoinsValue()) * 100 / (double(package.bonus) + 100);
-        SetDeepText(panel, {"WasText"}, "was " + wording::Amount(std::llround(was)));
-    }
 }
 
 // Returns all nodes of the name under `first`, or if there are none, those of the other name under `second`.
@@ -145,8 +124,6 @@ void IMSCashierPopup::InstantiatePrefab()
     if (!m_container)
         return;
 
-    SetDeepText(Object(), {"LevelGroupText"},
-                "Levels " + LevelBracket(ModelManager::Instance()->user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -293,7 +270,6 @@ void IMSCashierPopup::BuildCoinPage()
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
             SetDeepText(panel, {"BonusText"}, wording::Percent(package->bonus) + " more");
-            FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
         }
@@ -318,7 +294,6 @@ void IMSCashierPopup::BuildGemPage()
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
         SetDeepText(panel, {"BonusText"}, wording::Percent(offer.percentageMore) + " more");
-        SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [this, index] { OnClick(int(index)); });
     }
@@ -346,7 +321,6 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (goods.CoinsValue() != 0)
         SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), wording::Amount(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
-    FillWasAmount(*package, panel);
 }
 
 void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<SceneObject>& panel)

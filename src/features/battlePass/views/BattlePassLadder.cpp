@@ -84,7 +84,7 @@ void BattlePassStepReward::OnCollect()
 
 void BattlePassStepReward::OnActivate()
 {
-    m_controller->Activate();
+    Object()->GetAbove<BattlePassPopupView>()->OfferPass(Object());
 }
 
 void BattlePassStepReward::OnPrizeClick()
@@ -93,7 +93,7 @@ void BattlePassStepReward::OnPrizeClick()
     const bool isOwned = m_tier == Tier::Free || model->HasEligiblePaidPlan();
     if (isOwned && Step().IsCollectable())
         return OnCollect();
-    if (!isOwned && m_controller->IsPopupEligibleToOpen())
+    if (!isOwned)
         return OnActivate();
     const int missing = Step().threshold - model->currentProgress;
     std::string text = "You have collected this prize.";

@@ -6,8 +6,8 @@
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
-                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns, OnClose,
-                   OnActivate, OnCollectAll, ExplainCrowns)
+                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns, m_notForSale,
+                   m_textWithoutSale, OnClose, OnActivate, OnCollectAll, ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
                    m_collectToEarnText, m_lock, UpdateVault, OnActivate)
@@ -31,9 +31,19 @@ void BattlePassPopupView::OnLoungeFinished()
 
 void BattlePassPopupView::RefreshView()
 {
-    m_activateButton->SetActive(m_controller->IsPopupEligibleToOpen());
+    const bool isForSale = m_controller->IsPopupEligibleToOpen();
+    m_activateButton->SetActive(isForSale);
+    m_notForSale->SetActive(!isForSale && !m_controller->Model()->HasEligiblePaidPlan());
     m_paidLockAnimator->Play(m_controller->Model()->HasEligiblePaidPlan() ? "open" : "locked");
     m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() >= 2);
+}
+
+void BattlePassPopupView::OfferPass(const Ref<SceneObject>& touched)
+{
+    if (m_controller->IsPopupEligibleToOpen())
+        m_controller->Activate();
+    else if (!m_controller->Model()->HasEligiblePaidPlan())
+        Explain(touched, m_textWithoutSale);
 }
 
 // --- the explanations

@@ -12,6 +12,8 @@ class BattlePassPopupView final : public BaseLounge<BattlePassController> {
 public:
     void OnClose() { m_controller->ClosePopup(); }
     void OnActivate() { m_controller->Activate(); }
+    // Offers the pass to a player who has touched what it would open, or says that it is not for sale.
+    void OfferPass(const Ref<SceneObject>& touched);
     void OnCollectAll() { m_controller->CollectAll(m_collectAll); }
     // Shows a text beside something that the player has touched, until the next touch or a few seconds have
     // passed.
@@ -34,6 +36,8 @@ private:
     Ref<ui::Image> m_backgroundImage;
     Ref<ui::Image> m_logoImage;
     Ref<SceneObject> m_activateButton;
+    Ref<SceneObject> m_notForSale; // takes the button's place
+    std::string m_textWithoutSale;
     Ref<motion::Animator> m_paidLockAnimator;
 };
 
@@ -43,7 +47,7 @@ class BattlePassFinalStageContainer final : public BattlePassPart {
 
 public:
     void UpdateVault(); // The new coins have fallen into the vault.
-    void OnActivate() { m_controller->Activate(); }
+    void OnActivate() { Object()->GetAbove<BattlePassPopupView>()->OfferPass(m_lock); }
 
 private:
     void OnModelSet() override;

@@ -5,7 +5,8 @@
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassOfferPopup, m_buttonText, m_stepCountText, m_freeRewardContainer,
-                   m_passRewardsContainer, m_lockedHolder, OnClose, OnBuy)
+                   m_passRewardsContainer, m_lockedHolder, m_atOnce, m_ahead, m_aheadText, m_vaultText,
+                   m_tooLateText, OnClose, OnBuy)
 REGISTER_COMPONENT(PassEndedPopup, m_animator, m_logoImage, m_passRewardsContainer, m_chest, m_coinsText,
                    m_chestDrop, m_chestOpen, OnClick)
 
@@ -26,6 +27,23 @@ void BattlePassOfferPopup::OnLoungeFinished()
         if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].prize; !prize.IsEmpty())
             m_controller->BaseFeature()->FillRow(m_lockedHolder->Make(m_passRewardsContainer)->Need("Goods"),
                                                  prize);
+    ShowOutlook();
+}
+
+void BattlePassOfferPopup::ShowOutlook()
+{
+    const auto model = m_controller->Model();
+    const BattlePassOutlook& outlook = model->outlook;
+    if (m_atOnce)
+        m_controller->BaseFeature()->FillRow(m_atOnce, outlook.atOnce);
+    if (m_ahead)
+        m_controller->BaseFeature()->FillRow(m_ahead, outlook.ahead);
+    if (m_aheadText)
+        TollgroveBaseFeature::LocaliseText(m_aheadText, {std::to_string(outlook.lastStep)});
+    if (m_vaultText)
+        m_vaultText->SetActive(outlook.fillsVault);
+    if (m_tooLateText)
+        m_tooLateText->SetActive(outlook.lastStep < model->StepCount());
 }
 
 // --- the season's end

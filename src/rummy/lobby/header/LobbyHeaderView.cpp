@@ -31,8 +31,11 @@ constexpr int orderOverBanners = 40;
 constexpr double signedInNoticeSeconds = 5;
 constexpr double fadeSeconds = 0.4;
 
-bool CanSpendGems()
+// The store sells gems from the first ones on that the player wins.
+bool CountsGems()
 {
+    if (IMSController::Instance()->GetMiniGamePoZone())
+        return true;
     const auto spendsGems = [](const Ref<Feature>& feature) {
         return feature->About().spendsGems && feature->IsRunning();
     };
@@ -52,6 +55,7 @@ void LobbyHeaderView::OnFirstFrame()
         PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowHeaderGems);
     ShowBuyButtonsByIMS();
     if (IsGameSceneActive())
         m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
@@ -110,8 +114,7 @@ void LobbyHeaderView::UpdateProgressBarAvatar(const MAvatarModel& mavatarModel, 
 
 void LobbyHeaderView::ShowHeaderGems()
 {
-    const auto player = SignedInPlayer();
-    m_headerGems->SetActive(player && CanSpendGems());
+    m_headerGems->SetActive(SignedInPlayer() && CountsGems());
 }
 
 // --- Marketing

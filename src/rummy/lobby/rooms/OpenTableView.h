@@ -28,6 +28,7 @@ private:
     Ref<SceneObject> m_content;
     Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_betAmount;
+    Ref<ui::LabelBase> m_buyInCaption;
     Ref<ui::LabelBase> m_targetPoints;
     Ref<MatchRewardsView> m_rewards;
     Ref<TableIconsView> m_icons;
