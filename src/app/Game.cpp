@@ -33,6 +33,9 @@ double SecondsNow()
 
 constexpr const char* fullScreenKey = "FullScreen";
 
+constexpr double longestFrame = 10;     // After more than this, the machine has slept.
+constexpr int64_t smallCorrection = 60; // in seconds; time servers make such ones
+
 engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 {
     engine::render::WindowOptions window{"Marrowfell", options.width, options.height};
@@ -82,6 +85,27 @@ void Game::Step(double realSeconds)
     engine::sound::Mixer::RecoverIfDue(Clock::RealNow());
 }
 
+// The player finds the game as after a stay in the background. The sleep is passed in the frame that follows.
+void Game::PassSleep()
+{
+    WindowEvent notice;
+    notice.kind = Kind::Minimised;
+    m_input.Take({&notice, 1});
+    Step(0);
+    notice.kind = Kind::Restored;
+    m_input.Take({&notice, 1});
+}
+
+void Game::FollowSystemDate()
+{
+    if (!Clock::IsSystemSetAnew())
+        return;
+    const int64_t before = Clock::UnixSeconds();
+    Clock::FollowSystem();
+    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection)
+        m_world.OnDateCorrected.Raise();
+}
+
 void Game::Run()
 {
     Pacer pacer;
@@ -110,13 +134,12 @@ void Game::Run()
 
         const double now = SecondsNow();
         double passed = now - std::exchange(before, now);
+        if (!away && passed > longestFrame)
+            PassSleep();
         for (int steps = away ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting(); --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
-        if (Clock::IsSystemSetAnew()) {
-            Clock::FollowSystem();
-            m_world.OnDateCorrected.Raise();
-        }
+        FollowSystemDate();
         if (away)
             Preferences::Instance().Save();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.

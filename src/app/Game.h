@@ -29,6 +29,9 @@ public:
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
+    void PassSleep();
+    void FollowSystemDate();
+
     Allocator m_allocator;
     engine::render::Window m_window;
     engine::World m_world;

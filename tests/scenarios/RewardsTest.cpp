@@ -187,6 +187,34 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     m_game.Screenshot("unlocked");
 }
 
+TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
+{
+    const auto playOneMatch = [this] {
+        Join(plainTable);
+        EndMatch(true, 30);
+        WaitForControl();
+        m_game.Click("Controls/Lobby");
+        m_game.WaitGone("Results");
+        m_game.Run(2);
+    };
+    Start({.level = 1, .coins = 3000});
+    ApproachNextLevel();
+    playOneMatch();
+    EXPECT_EQ(Account().level, 2);
+    EXPECT_FALSE(m_game.IsVisible("OverlayTableUnlocked"));
+
+    m_server.Grant(app::Driver::playerId, server::Wallet::Coins(30'000));
+    playOneMatch();
+    m_game.Wait("OverlayTableUnlocked");
+    m_game.Click("OverlayTableUnlocked");
+    m_game.WaitGone("OverlayTableUnlocked");
+    m_game.Run(1);
+
+    ComeBackAfter(60);
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("OverlayTableUnlocked"));
+}
+
 TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
 {
     Start({.coins = rich});

@@ -203,6 +203,51 @@ INSTANTIATE_TEST_SUITE_P(Lobby, StartupFaults,
                              return name.substr(1);
                          });
 
+TEST_F(Lobby, AShortOutageIsWaitedOut)
+{
+    m_game.IgnoreErrors("");
+    for (int attempt = 0; attempt < 4 * 3; ++attempt) // each login is sent three times
+        m_server.Inject({.where = login, .cut = true});
+    m_game.Start();
+    while (!m_game.IsVisible("Header/Level/Badge") || m_game.IsVisible("WelcomeOverlay")) {
+        m_game.Run(0.5);
+        ASSERT_FALSE(m_game.IsVisible("MessagePopup"));
+    }
+}
+
+// Only a login brings the level and the store, and without them most features would be closed.
+TEST_F(Lobby, ALoginThatCannotBeReadWholeIsRepeated)
+{
+    using Change = std::function<void(Json&)>;
+    const Change changes[] = {
+        [](Json& reply) { reply.Set("plr", Json(reply["plr"]).Set("lel", "ZZ")); },
+        [](Json& reply) { reply.Set("plr", Json(reply["plr"]).Remove("lel")); },
+        [](Json& reply) { reply.Set("ims", 5); },
+        [](Json& reply) { reply.Set("ims", Json(reply["ims"]).Set("bPe", Json::Object())); },
+        [](Json& reply) { reply.Set("ims", Json(reply["ims"]).Set("iZMp", "0")); },
+    };
+    m_game.IgnoreErrors("");
+    StartInLobby({.level = 20, .features = {"piggy"}});
+    for (const Change& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        m_game.Stop();
+        m_server.Inject({.where = login, .change = [&](const std::string& honest) {
+                             Json answer = Json::Parse(honest);
+                             Json reply = answer["login"];
+                             change(reply);
+                             return answer.Set("login", reply).Write();
+                         }});
+        m_game.Restart();
+        WaitForLobby();
+        EXPECT_EQ(m_game.Text("Header/Level/Badge"), "20");
+        m_game.Wait("PiggyHeaderView");
+        m_game.Click("BuyCoins");
+        m_game.Wait("CashierItem2/Button");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("IMSCashierPopup");
+    }
+}
+
 TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
 {
     m_game.IgnoreErrors("");

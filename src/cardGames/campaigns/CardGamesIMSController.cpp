@@ -4,6 +4,8 @@
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/FeatureOpenings.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
@@ -19,7 +21,9 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
 #include "common/base/OrLeaveOut.h"
+#include "common/comm/CommManager.h"
 #include "common/marketing/MESBase.h"
+#include "common/marketing/MarketingCommands.h"
 #include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -76,6 +80,15 @@ void CardGamesIMSController::OnFirstFrame()
 {
     IMSController::OnFirstFrame();
     ListenToIMSEventOnLogin();
+    // Otherwise the replies to what the player does bring the present offers.
+    LobbyLife::DayBegun.Add(this, &CardGamesIMSController::FetchOffers);
+    FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
+}
+
+void CardGamesIMSController::FetchOffers()
+{
+    CommManager::Instance()->SendRequest(
+        MarketingCommands::IMSPullRequest(int(BackToLobby), Json::Object()).Then(this, [](const auto&) {}));
 }
 
 void CardGamesIMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)

@@ -21,6 +21,14 @@ constexpr double longestPause = 600;
 
 constexpr const char* ownQuestion = "openings";
 
+// The server's clock may be a little behind.
+int64_t Today()
+{
+    constexpr int64_t tolerance = 5;
+    constexpr int64_t secondsOfDay = 24 * 3600;
+    return (Clock::UnixSeconds() + Clock::LocalOffset() - tolerance) / secondsOfDay;
+}
+
 bool IsAnswerMissing(const Feature& feature)
 {
     return feature.IsOpenToPlayer() &&
@@ -49,6 +57,7 @@ void FeatureOpenings::OnCreated()
         m_openings.starts.clear();
         m_pauses.clear();
     });
+    LobbyLife::LoginAnswered.Add(this, [this] { m_day = Today(); });
     LobbyLife::SignedIn.Add(this, [this] { Ask(); });
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
     LobbyLife::LobbyShown.Add(this, [this] { m_pauses.clear(); });
@@ -79,20 +88,30 @@ void FeatureOpenings::Take(Openings openings)
 Routine FeatureOpenings::Watch()
 {
     for (;; co_await engine::NextFullSecond())
-        if (SignedInPlayer() && !IsGameSceneActive())
+        if (SignedInPlayer() && !IsGameSceneActive()) {
             AskForWhatIsMissing();
+            NoteDay();
+        }
+}
+
+void FeatureOpenings::NoteDay()
+{
+    if (std::exchange(m_day, Today()) != Today())
+        LobbyLife::DayBegun.Raise();
 }
 
 void FeatureOpenings::AskForWhatIsMissing()
 {
-    bool isAsking = IsDue(ownQuestion, m_isAnswerMissing);
+    bool isRefreshing = false;
     for (const auto& feature : Feature::All())
         if (IsDue(feature->About().name, cardGames::IsAnswerMissing(*feature))) {
             feature->Refresh();
-            isAsking = true;
+            isRefreshing = true;
         }
+    if (isRefreshing)
+        FeaturesRefreshed.Raise();
     // A season that has ended meanwhile has another date now.
-    if (isAsking)
+    if (IsDue(ownQuestion, m_isAnswerMissing) || isRefreshing)
         Ask();
 }
 

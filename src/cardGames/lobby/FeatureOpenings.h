@@ -31,6 +31,8 @@ public:
     // The level that opens the feature. Until the server has told it, a remote setting decides.
     static int LevelOf(const std::string& feature, const std::string& setting, int byDefault);
     static inline Event<> LevelsChanged;
+    // Features that should be open have been asked for anew. Their offers may be missing too.
+    static inline Event<> FeaturesRefreshed;
 
 protected:
     void OnCreated() override;
@@ -46,6 +48,7 @@ private:
     void Take(Openings openings);
     Routine Watch();
     void AskForWhatIsMissing();
+    void NoteDay();
     bool IsDue(const std::string& question, bool isMissing);
 
     struct Pause {
@@ -55,6 +58,7 @@ private:
 
     Openings m_openings;
     bool m_isAnswerMissing = false;
+    int64_t m_day = 0;                     // whose offers and bonuses the player has
     std::map<std::string, Pause> m_pauses; // of the questions that wait for an answer
     Routine m_watch;
 };

@@ -49,6 +49,9 @@ public:
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 
+protected:
+    void OnCreated() override;
+
 private:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);

@@ -45,7 +45,7 @@ void SlotKitHost::SignIn()
     ShowStatus("SigningIn");
     StateController::Instance()->CalcDeviceIdAsync({});
     LoginResponseParsed::Request(LoginRequest::OfThisDevice(), this,
-                                 [this](const std::optional<LoginResponseParsed>& login, bool) {
+                                 [this](const std::optional<LoginResponseParsed>& login, const auto&) {
                                      if (login && !login->maintenanceMode)
                                          return OnSignedIn(*login);
                                      ShowStatus("NoAnswer");

@@ -83,7 +83,7 @@ void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 
 void LobbyLeftPanelView::OnFirstFrame()
 {
-    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyLeftPanelView::SetDynamicImsBanner);
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyLeftPanelView::UpdateBonusView);
     BonusController::Instance()->BonusClaimed.Add(this, &LobbyLeftPanelView::UpdateBonusView);
     BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
@@ -130,7 +130,7 @@ void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
 
     if (m_hourlyBonusSchedule->IsActive())
         m_hourlyCountdown = StartBonusTimer(hourly->NextBonusTime());
-    if (daily && !isDailyDue && !(hourly && hourly->isEntitled))
+    if (daily && !isDailyDue)
         m_dailyCountdown = StartDailyBonusTimer(daily);
 }
 

@@ -372,7 +372,9 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 void Reconnection::AbandonReconnect(const std::string& message)
 {
     Game().stage = MatchStage::None;
+    const bool hasMissedSnapshot = m_hasMissedSnapshot;
     SetEndReconnection();
+    m_hasMissedSnapshot = hasMissedSnapshot; // until one has arrived
     if (IsAtTable())
         return MatchLobby::Instance()->OnReconnectFailed(message);
     GameServer().Disconnect();

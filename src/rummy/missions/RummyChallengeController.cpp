@@ -48,6 +48,12 @@ void RummyChallengeController::OpenScreen()
     IMSController::Instance()->ExecuteAction(BannersAt(bannerLocation).front(), 0);
 }
 
+// The banner comes with the offers, which are fetched at the same time.
+void RummyChallengeController::Refresh()
+{
+    MissionController::Instance()->RefreshDailyMission();
+}
+
 std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const
 {
     const auto mission = MissionController::Instance()->GetAdHocMission();

@@ -15,6 +15,7 @@ class RummyChallengeController final
 public:
     bool IsRunning() const override;
     void OpenScreen() override; // runs the action of the banner
+    void Refresh() override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:

@@ -277,6 +277,8 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 
 void LobbyController::OnSessionTimeout()
 {
+    if (StartupChain::Instance()->IsWelcomeOverlayShown())
+        return;
     PopupManager::Instance()->ShowMessagePopup("You have been away for an hour. The table is still warm.",
                                                AddMode::ShowAndRemove);
 }

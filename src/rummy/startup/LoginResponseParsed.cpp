@@ -32,11 +32,18 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     return std::nullopt;
 }
 
-LoginResponseParsed TakeLogin(const Json& reply)
+// Only a login tells the player's level, and without it or the offers most features would stay closed.
+LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
 {
     auto login = LoginResponseParsed::ParseResponse(reply);
     if (login.maintenanceMode)
         return login;
+    if (reply["plr"]["lel"].Int() < 1)
+        throw Error("no level");
+    const Json& offers = reply["ims"];
+    if (needsStore && (!login.cashier || login.cashier->cashierPackages.empty() ||
+                       (offers.Has("iZMp") && !offers["iZMp"].IsObject())))
+        throw Error("no store");
     login.FillModels();
     if (const auto state = StateController::Instance())
         state->SetUserId(login.user->userId);
@@ -132,16 +139,19 @@ void LoginResponseParsed::FillModels() const
     models->SetCashier(cashier); // the same object that the purchases are set up with
 }
 
-void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner, Completed completed)
+void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner, Completed completed,
+                                  bool needsStore)
 {
     Reach(Milestone::LoginSent);
     CommManager::Instance()->Login(
-        login, owner, [completed = std::move(completed)](const Response& response) {
+        login, owner, [needsStore, completed = std::move(completed)](Response response) {
             Reach(Milestone::LoginAnswered);
             std::optional<LoginResponseParsed> parsed;
-            if (response.Succeeded())
-                engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
-            completed(parsed, response.isReported);
+            if (response.Succeeded() && !engine::Guarded(nullptr, "reply to login", [&] {
+                    parsed = TakeLogin(response.reply, needsStore);
+                }))
+                response.end = RequestEnd::Unreadable;
+            completed(parsed, response);
         });
 }
 

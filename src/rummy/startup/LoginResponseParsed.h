@@ -24,9 +24,12 @@ struct LoginResponseParsed {
     };
 
     // Logs in and fills the model hub, which stays as it was during maintenance. `login` is nullopt after a
-    // failure; the caller then tells the player, unless `isReported` says that the client already has.
-    using Completed = std::function<void(const std::optional<LoginResponseParsed>& login, bool isReported)>;
-    static void Request(const LoginRequest& login, const Owner* owner, Completed completed);
+    // failure, for which the response has the reason; the caller then tells the player, unless it says that
+    // the client already has. With `needsStore`, a reply without a readable store is a failure.
+    using Completed =
+        std::function<void(const std::optional<LoginResponseParsed>& login, const Response& response)>;
+    static void Request(const LoginRequest& login, const Owner* owner, Completed completed,
+                        bool needsStore = false);
 
     // Throws an Error if the reply has no player.
     static LoginResponseParsed ParseResponse(const Json& reply);

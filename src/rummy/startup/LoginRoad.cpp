@@ -34,6 +34,9 @@ namespace rummy {
 
 namespace {
 
+constexpr double longestOutage = 12; // of which the player isn't told
+constexpr double betweenAttempts = 2;
+
 // A player who has just signed out is not asked to sign in again.
 bool IsReconnectDue()
 {
@@ -220,14 +223,40 @@ void LoginRoad::Send(const LoginRequest& request)
 void LoginRoad::SendNext()
 {
     m_inFlight = std::exchange(m_next, std::nullopt);
+    m_attempts = 0;
+    m_firstAttempt = Clock::RealNow();
     SessionSetup::Instance()->Stop();
-    LoginResponseParsed::Request(*m_inFlight, this, [this](const auto& login, bool isReported) {
+    SendInFlight();
+}
+
+void LoginRoad::SendInFlight()
+{
+    const bool needsStore = ++m_attempts == 1; // Otherwise the player goes on without it.
+    const auto answered = [this](const auto& login, const Response& response) {
+        const bool isUnanswered =
+            response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
+        if (!m_next && !m_isAbandoned && isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage) {
+            m_repetition = Repeat();
+            return;
+        }
         m_inFlight.reset();
         if (m_next)
             SendNext();
         else if (!m_isAbandoned)
-            LoginCompleted(login, isReported);
-    });
+            LoginCompleted(login, response.isReported);
+    };
+    LoginResponseParsed::Request(*m_inFlight, this, answered, needsStore);
+}
+
+Routine LoginRoad::Repeat()
+{
+    const auto isObsolete = [this] { return m_next || m_isAbandoned; };
+    co_await Until(isObsolete, betweenAttempts);
+    if (!isObsolete())
+        co_return SendInFlight();
+    m_inFlight.reset();
+    if (m_next)
+        SendNext();
 }
 
 void LoginRoad::Abandon()

@@ -17,7 +17,8 @@ namespace rummy {
 struct LoginResponseParsed;
 
 // Decides who signs in, sends the login, and hands its reply to SessionSetup. One login is in flight at a
-// time. After a failure the player gets a popup whose button starts again at ContinueLogin.
+// time. A short outage is waited out. After a longer one the player gets a popup whose button starts again at
+// ContinueLogin.
 class LoginRoad final : public Component,
                         public SingleInstance<LoginRoad, engine::InstancePolicy::FirstStays> {
     COMPONENT(LoginRoad)
@@ -53,6 +54,8 @@ private:
     void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
     void StayInAccount(SignInProvider provider);
     void SendNext();
+    void SendInFlight();
+    Routine Repeat();
     void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
     void TellCallers(bool success);
     void OnGoogleSignIn(bool success);
@@ -63,6 +66,9 @@ private:
     Routine m_userDetails;
     std::optional<LoginRequest> m_inFlight;
     std::optional<LoginRequest> m_next; // supersedes the login in flight
+    int m_attempts = 0;                 // of the login in flight
+    double m_firstAttempt = 0;          // in real time
+    Routine m_repetition;
     bool m_isAbandoned = false;
     std::vector<SignInCallback> m_waitingForSession;
     SignInCallback m_waitingForGoogle;

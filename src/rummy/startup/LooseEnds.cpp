@@ -22,6 +22,7 @@ namespace {
 
 constexpr double quitTimeout = 6;
 constexpr double betweenQuits = 2;
+constexpr double longestMatchWithoutPlayer = 150;
 
 bool IsLobbyIdle()
 {
@@ -113,12 +114,23 @@ void LooseEnds::OnOutcomeUnknown(const std::string& command)
 void LooseEnds::SignInWhenIdle()
 {
     if (SignedInPlayer() && !m_signIn.IsRunning())
-        m_signIn = SignInAgain();
+        m_signIn = SignInAgain(0);
+}
+
+// If the last login has led back there in vain, the next one comes when the match has ended without the
+// player.
+void LooseEnds::OnTableLost(const std::string& gameId)
+{
+    if (gameId.empty() || std::exchange(m_lostGame, gameId) != gameId)
+        SignInWhenIdle();
+    else
+        m_signIn = SignInAgain(longestMatchWithoutPlayer);
 }
 
 // Only a login tells all that the player owns, and which bonuses are left.
-Routine LooseEnds::SignInAgain()
+Routine LooseEnds::SignInAgain(double delay)
 {
+    co_await RealSeconds(delay);
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");

@@ -17,6 +17,8 @@ public:
     void FetchBalanceFor(const RummySitAndGoMatch& match);
     // Only a login tells all that a match without a result has changed.
     void SignInWhenIdle();
+    // The same for a match whose table could not be restored. A login leads back to it while it runs.
+    void OnTableLost(const std::string& gameId);
 
 protected:
     void OnFirstFrame() override;
@@ -25,10 +27,11 @@ private:
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
-    Routine SignInAgain();
+    Routine SignInAgain(double delay);
 
     Routine m_quit;
     Routine m_signIn;
+    std::string m_lostGame;
 };
 
 }

@@ -175,7 +175,7 @@ void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
 {
     GameServerManager::Instance()->Disconnect();
     ReturnToLobby(extraMessage);
-    LooseEnds::Instance()->SignInWhenIdle();
+    LooseEnds::Instance()->OnTableLost(RummyModelManager::Instance()->lastGameID);
 }
 
 void TableJoiner::ReturnToLobby(const std::string& message)

@@ -70,9 +70,10 @@ protected:
     std::string SignIn()
     {
         std::string outcome;
-        LoginResponseParsed::Request(LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, bool) {
-            outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
-        });
+        LoginResponseParsed::Request(
+            LoginRequest::OfThisDevice(), &m_owner, [&](const auto& login, const auto&) {
+                outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
+            });
         WaitUntil([&] { return !outcome.empty(); });
         return outcome;
     }

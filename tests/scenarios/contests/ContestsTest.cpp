@@ -1,4 +1,5 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
+#include "scenarios/faults/PatientPlayer.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
@@ -304,6 +305,26 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     EXPECT_FALSE(m_game.IsVisible("ContestWinPopup"));
     m_game.Click("Buttons/Contest");
     m_game.Wait("ContestsPopupView");
+}
+
+// The match counts for the contest, so the results wait for it.
+TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
+{
+    constexpr int longTable = 430; // to 100 points
+    Start();
+    m_game.Stop();
+    m_game.Skip(2 * 3600 - 60);
+    m_game.Restart();
+    WaitForLobby();
+    SetPoints(9'000'000);
+    Join(longTable);
+    PatientPlayer(m_game).Play(60 + 90 + 30); // beyond the time when the results were due
+    EXPECT_FALSE(Running().empty());
+    EndMatch();
+    BackToLobby();
+    m_game.Wait("Buttons/Contest/Badge", 120);
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
 }
 
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)

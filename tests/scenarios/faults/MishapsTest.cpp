@@ -14,6 +14,7 @@ using server::North;
 
 namespace {
 
+constexpr int rummy51Table = 4;
 constexpr int pointsTable = 222; // quitting costs more than the buy-in
 
 class Mishaps : public Gin {
@@ -483,3 +484,34 @@ TEST_F(Mishaps, ARematchFollowsAQuitDuringTheDeal)
     m_game.WaitGone("Results", 2);
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
+
+class LostTables : public Mishaps, public testing::WithParamInterface<std::tuple<int, server::Fault>> {};
+
+// A login leads back to the running match. The player isn't taken there in vain again and again.
+TEST_P(LostTables, AreNotVisitedInVainAgainAndAgain)
+{
+    const auto& [table, fault] = GetParam();
+    Rummy51Player rummy51(m_game);
+    TablePlayer& player = table == rummy51Table ? static_cast<TablePlayer&>(rummy51) : m_player;
+    StartInLobby();
+    m_game.IgnoreErrors("");
+    player.Join(table, {.firstMover = North});
+    player.WaitForTurn();
+    m_server.Inject(fault);
+    LoseTheSeat();
+    m_server.TakeReceived();
+    for (int second = 0; second < 150; ++second) {
+        m_game.Run(1);
+        m_patient.TryClick("MessagePopup/Button");
+    }
+    const auto requests = m_server.TakeReceived();
+    EXPECT_LE(std::ranges::count(requests, "/api/login", &server::LocalServer::Received::path), 3);
+    m_server.ClearFaults();
+    ExpectSoundLobby();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Mishaps, LostTables,
+    testing::Combine(testing::Values(7, rummy51Table),
+                     testing::Values(server::Fault{.where = ">C8", .times = 99, .reply = "C8{0}"},
+                                     server::Fault{.where = ">C8", .times = 99, .copies = 0})));

@@ -120,6 +120,18 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(m_game.IsVisible("Guide"));
 }
 
+TEST_F(Missions, TheNextWeeklyOneAppearsInAnOpenLobby)
+{
+    Start({.level = 18});
+    ComeBackAfter(untilRamble - hour - 60);
+    m_game.Wait("Buttons/Challenge/ComingSoon", "Opens in 00:00:*");
+    m_game.Run(70);
+    m_game.Wait("Buttons/Challenge/Name", "Fell Ramble");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Challenge/ComingSoon"));
+    m_game.Click("Buttons/Challenge");
+    m_game.Wait("IMSBundlePopup");
+}
+
 TEST_F(Missions, TheirGuideCanBeLeft)
 {
     Start({.level = 6, .seesIntroductions = true});

@@ -54,6 +54,32 @@ TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
     }
 }
 
+TEST_F(Openings, ANewDayBeginsInTheOpenLobby)
+{
+    m_game.Start({.level = 20, .campaigns = {"inn-gift", "videos"}});
+    m_patient.ReachLobby();
+    const auto secondsToMidnight = [] { return double(86'400 - Clock::UnixSeconds() % 86'400); };
+    m_game.Stop();
+    m_game.Skip(secondsToMidnight() - 60);
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { // has seen all videos
+        const int64_t today = account.DayAt(Clock::UnixSeconds());
+        account.records["bonuses"].Set(
+            "used", Json::Object({{"type:16", Json::Object({{"day", today}, {"times", 5}})}}));
+    });
+    m_game.Restart();
+    m_patient.ReachLobby();
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_patient.ReachLobby();
+    m_game.Click("InnGift");
+    m_patient.ReachLobby();
+    for (const char* daily : {"DailyBonus/Collect", "InnGift", "Videos/FreeCoins"})
+        EXPECT_FALSE(m_game.IsVisible(daily)) << daily;
+    m_game.Run(secondsToMidnight() + 10);
+    for (const char* daily : {"DailyBonus/Collect", "InnGift", "Videos/FreeCoins"})
+        m_game.Wait(daily, 5);
+}
+
 // The shelf shows the feature although its service was away at the sign-in.
 TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
 {

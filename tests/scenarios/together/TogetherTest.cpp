@@ -84,9 +84,12 @@ protected:
 
     void Start(int level)
     {
+        Start({.level = level, .seesIntroductions = true, .features = {"all"}, .campaigns = {"everyday"}});
+    }
+    void Start(const app::Setup& setup)
+    {
         m_player.betweenLooks = [this] { Watch(); };
-        m_game.Start(
-            {.level = level, .seesIntroductions = true, .features = {"all"}, .campaigns = {"everyday"}});
+        m_game.Start(setup);
         m_player.ReachLobby();
     }
 
@@ -182,6 +185,16 @@ TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
           "RaceLobbyFTUE", "MiniGameLobbyFTUE", "CollectiblesUnlockedPopup", "AlbumLobbyFTUE",
           "PickerLobbyFTUE", "GamePassLobbyFTUE", "TopicalLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
         EXPECT_EQ(Met(news), 1) << news;
+}
+
+TEST_F(Together, ANewPlayerIsIntroducedOnTheFirstEvening)
+{
+    m_game.ExpectError("No account service is connected");
+    Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .features = {"all"}});
+    while (Account().level < 6)
+        GainALevel();
+    UseWhatIsNew();
+    EXPECT_EQ(Met("DailyMissionLobbyFTUE"), 1);
 }
 
 TEST_F(Together, APlayerOfAHighLevelMeetsTwoInEachVisit)
