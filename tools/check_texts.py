@@ -16,7 +16,8 @@ OWN_WORDS = pathlib.Path("tools/words.txt")
 TEXT_ATTRIBUTES = r"\b(text|placeholder|caption|title|header\w*|occasion|titleOfLast|textOfCrowns)"
 
 # Words that only messages for the log and for servers contain.
-LOG_WORDS = r"Tollgrove|\b(IMS|HTTP|ID|config|external|invitable|Placeholder|Channel|Local)\b|[{;]\n"
+LOG_WORDS = (r"Tollgrove|\b(IMS|HTTP|ID|config|external|invitable|Placeholder|Channel|Local|Canvas|Entrance|"
+             r"Animation|Parameters|compared|To Hunt|To Best)\b|[{;]\n")
 
 # What docs/voice.md rules out, and what to write. Factors and units are written by foundation/Wording.h.
 RULES = [
@@ -40,6 +41,13 @@ RULES = [
     (r"(?<![A-Z])[A-Z]{2,}[A-Z' ]*[A-Z]{2,}\b|\b[A-Z]{5,}\b", "sentence case"),
     (r"[^\W\d] [.,:;!?]( |$)", "no space before it"),
 ]
+
+# The words of names, which alone have a capital inside a text. docs/glossary.md lists the names.
+NAMES = set("""
+    Apple Facebook Google Play Games Marrowfell Rummy Wild Wilder Wildest Gin Only Knock Sort Hunt
+    Post Round Fell Race Winners Ramble Errands Harvest Home Market Day Guest Tables Chests Fortune Season Road
+    Drover Pass Piggy Bank Gift Calendar Daily Missions Village Walk Slate Mine Night Climb
+""".split())
 
 
 def texts_of_xml(path):
@@ -98,6 +106,9 @@ def main():
                 base = re.sub(r"['’]s?$", "", word.replace("’", "'"))
                 if not {word, word.lower(), base, base.lower()} & known:
                     faults.append(f"{path}:{number}: is \"{word}\" spelt right? ({text!r})")
+            for word in re.findall(r"(?<=[a-z0-9,;'’] )[A-Z][a-z]+", plain):
+                if word not in NAMES and path.suffix != ".json":  # which names rooms, decks and cards
+                    faults.append(f"{path}:{number}: \"{word}\" in {text!r}: write sentence case")
             for pattern, advice in RULES:
                 if match := re.search(pattern, plain):
                     faults.append(f"{path}:{number}: \"{match[0].strip()}\" in {text!r}: write {advice}")

@@ -275,7 +275,7 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 
     other.Disconnect();
     m_game.Wait("Opponent/WeakSignal");
-    m_game.Wait("Opponent/Away/Seconds", "Away: * s to come back");
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");
     other.Tell("C7");

@@ -440,7 +440,7 @@ TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
     WaitForControl();
     m_game.Click("Controls/Rematch");
     m_game.Wait("Own/Bubble", "Let's play again");
-    m_game.Wait("Rival/Bubble", "hmmmm*");
+    m_game.Wait("Rival/Bubble", "Let me think*");
     m_game.Screenshot("asking");
     m_game.Wait("Rival/Bubble", "OK!");
     EXPECT_FALSE(m_game.CanClick("Controls/Lobby") || m_game.CanClick("Controls/NewMatch"));

@@ -113,9 +113,9 @@ void CollectiblesViewWildHeaderView::OnEnabled()
     const bool isOfAces = wildCard->maxRarity >= rarityOfAces;
     Need<ui::Image>("Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
     const auto text = Need<ui::LabelBase>("Text");
-    text->SetText(
-        Format(text->Pattern(), isOfAces ? "any card that you miss"
-                                         : "a card of up to " + wording::Count(wildCard->maxRarity, "star")));
+    text->SetText(Format(text->Pattern(),
+                         isOfAces ? "Any card that you miss"
+                                  : "A card with up to " + wording::Count(wildCard->maxRarity, "star")));
 }
 
 void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardModel& card)

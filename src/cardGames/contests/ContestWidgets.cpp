@@ -15,7 +15,7 @@ using Status = Contest::ContestStatus;
 
 std::string ContestRankText(int rank)
 {
-    return rank == 0 ? "---" : std::to_string(rank);
+    return rank == 0 ? "–" : std::to_string(rank);
 }
 
 // --- the pool
@@ -79,7 +79,7 @@ Routine ContestTimerView::CountDown()
         m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::NextFullSecond();
     }
-    m_timerText->SetText("---");
+    m_timerText->SetText(isOver ? "" : "–");
     if (m_contest->status == Status::Ongoing && m_calculatingMask) {
         m_calculatingMask->SetActive(true);
         m_timerText->Object()->SetActive(false);

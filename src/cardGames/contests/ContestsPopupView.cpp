@@ -68,6 +68,8 @@ void ContestsGroupView::SetData(Status contestStatus)
         m_titleRank->SetText("");
         m_titleTime->SetText("Begins in");
     }
+    if (contestStatus == Status::Completed)
+        m_titleTime->SetText("");
     const TemplatePointer& row = isFuture                             ? m_rowFuture
                                  : contestStatus == Status::Completed ? m_rowCompleted
                                                                       : m_rowOngoing;

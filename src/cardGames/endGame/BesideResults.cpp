@@ -10,7 +10,7 @@ namespace cardGames {
 namespace {
 
 constexpr double moveTime = 0.3;
-constexpr Vector2 placeInCorner{-760, 264}; // below the header
+constexpr Vector2 placeInCorner{200, 264}; // from the left edge, and below the header
 constexpr float scaleInCorner = 0.62F;
 
 }
@@ -26,7 +26,8 @@ void StepsAside::MakeRoom(bool isNeeded)
 {
     if (!m_place)
         m_place = Object()->AnchoredPosition();
-    motion::MoveAnchored(Object(), isNeeded ? placeInCorner : *m_place, moveTime);
+    const Vector2 corner = Vector2{Object()->Parent()->Rectangle().x, 0} + placeInCorner;
+    motion::MoveAnchored(Object(), isNeeded ? corner : *m_place, moveTime);
     motion::Scale(Object(), isNeeded ? scaleInCorner : 1, moveTime);
 }
 

@@ -49,7 +49,7 @@ Routine EndGameAvatarSlot::ThinkAfter(double delay)
     if (m_isThinking)
         OpenBubble();
     for (size_t step = 0; m_isThinking; ++step) {
-        m_playerChatText->SetText("hmmmm" + std::string(step % 4, '.'));
+        m_playerChatText->SetText("Let me think" + std::string(step % 4, '.'));
         co_await Seconds(thinkingStep);
     }
 }

@@ -53,9 +53,9 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "it.\n\nIf that doesn't help, please ask support.",
                 WayOn::Support};
     case CannotBeSaved:
-        return {"Something Went Wrong",
-                "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYour account <b>wasn't "
-                "charged</b>.",
+        return {"Not bought",
+                "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYou have <b>paid "
+                "nothing</b>.",
                 WayOn::TryAgain};
     default:
         return {"Something went wrong",

@@ -145,19 +145,18 @@ void IMSGoodsList::VisitKinds(Visit visit)
     visit(Kind{Packs, "K", "Packs", &L::packs, &PackModel::quantity});
     visit(Kind{Vouchers, "V", "Vouchers", &L::vouchers, &VouchersGroup::Count});
     visit(Kind{Decks, "CD", "Decks", &L::decks, Uncounted()});
-    visit(Kind{AdditionalCoins, "AC", "Additional Coins", &L::additionalCoins,
-               &common::AdditionalCoins::value});
-    visit(Kind{RemoveAds, "AR", "Remove Ads", &L::removeAds, Uncounted()});
-    visit(Kind{TopicalPoints, "", "Topical Points", &L::topicalItems, &TopicalItem::amount});
-    visit(Kind{LootBoxes, "", "Loot Boxes", &L::lootBoxes, Uncounted()});
-    visit(Kind{TopicalHearts, "PH", "Topical Hearts", &L::topicalHearts, Itself()});
+    visit(Kind{AdditionalCoins, "AC", "Extra coins", &L::additionalCoins, &common::AdditionalCoins::value});
+    visit(Kind{RemoveAds, "AR", "No ads", &L::removeAds, Uncounted()});
+    visit(Kind{TopicalPoints, "", "Sheaves", &L::topicalItems, &TopicalItem::amount});
+    visit(Kind{LootBoxes, "", "Chests", &L::lootBoxes, Uncounted()});
+    visit(Kind{TopicalHearts, "PH", "Hearts", &L::topicalHearts, Itself()});
     visit(Kind{MiniGameGems, "G", "Gems", &L::gems, &MiniGameGem::amount});
     visit(Kind{MiniGameTickets, "T", "Tickets", &L::tickets, &MiniGameTicket::amount});
     visit(Kind{MonopolyRolls, "MR", "Dice", &L::monopolyRolls, &MonopolyRoll::amount});
     visit(Kind{PassCrowns, "PP", "Crowns", &L::crowns, &PassCrown::amount});
-    visit(Kind{BingoItems, "BI", "Bingo Balls", &L::bingoItems, &BingoItem::amount});
-    visit(Kind{BingoBoosters, "BB", "Bingo Boosters", &L::bingoBoosters, &BingoBooster::amount});
-    visit(Kind{CollectiblesBooster, "CB", "Album Boosters", &L::collectiblesBoosters, Uncounted()});
+    visit(Kind{BingoItems, "BI", "Bingo balls", &L::bingoItems, &BingoItem::amount});
+    visit(Kind{BingoBoosters, "BB", "Bingo boosters", &L::bingoBoosters, &BingoBooster::amount});
+    visit(Kind{CollectiblesBooster, "CB", "Album boosters", &L::collectiblesBoosters, Uncounted()});
     visit(Kind{Picker, "PR", "Hammers", &L::pickers, &common::Picker::amount});
 }
 

@@ -113,13 +113,26 @@ int AddMidpoint(Mesh& mesh, int first, int second)
     return int(mesh.vertices.size()) - 1;
 }
 
+// The software renderer can mistake two triangles with a common side for the halves of an upright rectangle,
+// and then draws only one of them. It compares indices, so such a triangle gets vertices of its own.
+void AppendTriangle(Mesh& mesh, std::array<int, 3> corners)
+{
+    const std::span<const int> indices = mesh.indices;
+    const auto previous = indices.last(std::min<size_t>(indices.size(), 3));
+    const auto isShared = [&](int corner) { return std::ranges::count(previous, corner) > 0; };
+    if (std::ranges::count_if(corners, isShared) == 2)
+        for (int& corner : corners) {
+            mesh.vertices.push_back(Vertex(mesh.vertices[size_t(corner)]));
+            corner = int(mesh.vertices.size()) - 1;
+        }
+    mesh.indices.insert(mesh.indices.end(), corners.begin(), corners.end());
+}
+
 void AddTriangle(Mesh& mesh, int a, int b, int c, int splitsLeft)
 {
     const auto at = [&](int index) { return mesh.vertices[size_t(index)].position; };
-    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c))) {
-        mesh.indices.insert(mesh.indices.end(), {a, b, c});
-        return;
-    }
+    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c)))
+        return AppendTriangle(mesh, {a, b, c});
     const int ab = AddMidpoint(mesh, a, b), bc = AddMidpoint(mesh, b, c), ca = AddMidpoint(mesh, c, a);
     for (const auto& [x, y, z] : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
         AddTriangle(mesh, x, y, z, splitsLeft - 1);
@@ -139,6 +152,13 @@ void SplitLargeTriangles(Mesh& mesh, Upright upright)
             rest = rest.subspan(3);
         }
     }
+}
+
+// The library rounds position and width separately, which leaves gaps between neighbours.
+void RoundPositions(Mesh& mesh)
+{
+    for (Vertex& vertex : mesh.vertices)
+        vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
 }
 
 // A NaN position counts as outside.
@@ -206,12 +226,10 @@ void Painter::Flush()
 {
     if (m_batch.indices.empty())
         return;
-    // Round the vertices here. The library rounds position and width separately, which leaves gaps between
-    // neighbours.
     if (m_isSoftware) {
+        RoundPositions(m_batch);
         SplitLargeTriangles(m_batch, Upright::KeepWhole);
-        for (Vertex& vertex : m_batch.vertices)
-            vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
+        RoundPositions(m_batch); // the new ones
     }
     if (m_texture && m_texture->m_alphaMultiplied) {
         for (Vertex& vertex : m_batch.vertices) {

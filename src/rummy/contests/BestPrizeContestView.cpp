@@ -57,6 +57,8 @@ void BestPrizeContestView::Show(bool isRunning)
             label->Object()->SetActive(isRunning);
     if (m_contestEndText)
         m_contestEndText->Object()->SetActive(!isRunning);
+    if (!isRunning)
+        SetDeepActive(Object(), "PlayToJoinText", false);
 }
 
 Routine BestPrizeContestView::CountDown()

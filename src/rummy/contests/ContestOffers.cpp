@@ -72,7 +72,7 @@ void IMSContestLeaderBoardPopup::InitContestRelatedData()
     const auto& players = contest.ContestPlayers();
     const bool isListed = players && rank > 0 && size_t(rank) <= players->size();
     SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
-    SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "--" : std::to_string(rank));
+    SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "–" : std::to_string(rank));
     SetDeepText(m_prefabInstance, {"PlayerScore"},
                 isListed ? wording::Amount((*players)[size_t(rank) - 1].points) : "0");
 }

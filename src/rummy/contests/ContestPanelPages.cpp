@@ -116,9 +116,9 @@ void ContestPanelRankView::SetPlayersData(const Contest& contest)
     Fill(m_playerBoxPrior, contest, at(2));
     const ContestPaytableLine* next = rank > 1 ? contest.FindNextRankAndPrize(rank) : nullptr;
     if (next)
-        m_tooltip->SetText(Format(next->isLast ? "Reach rank {0} to qualify for a coin prize."
-                                               : "Reach rank {0} for a bigger prize.",
-                                  next->maxRank));
+        m_tooltip->SetText(
+            Format(next->isLast ? "Reach rank {0} to win coins." : "Reach rank {0} for a bigger prize.",
+                   next->maxRank));
     else
         m_tooltip->SetText("");
 }

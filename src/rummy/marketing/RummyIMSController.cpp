@@ -182,7 +182,7 @@ void RummyIMSController::LobbyFBLogin()
         const auto popups = PopupManager::Instance();
         popups->HidePopup();
         if (!success)
-            popups->ShowMessagePopup("Could not connect to facebook\nPlease Try again Later",
+            popups->ShowMessagePopup("Facebook did not answer. Please try again later.",
                                      AddMode::ShowAndRemove);
     };
     LobbyController::Instance()->FBLogin({this, done}, false);

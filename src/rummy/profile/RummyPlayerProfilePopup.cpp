@@ -32,10 +32,10 @@ using AddMode = PopupManager::AddMode;
 
 REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButtonOnAvatar, m_newAvatarItems,
                    m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
-                   m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckLoadingIndication,
-                   m_deckButton, m_albumArchiveButton, ShowNameEditTooltip, ChangeNicknameFromAvatarSelection,
-                   GetNickNameFromFB, OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup,
-                   OnOpenAlbumsArchive)
+                   m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckCaption,
+                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, ShowNameEditTooltip,
+                   ChangeNicknameFromAvatarSelection, GetNickNameFromFB, OpenAvatarSelectionScreen,
+                   OnOpenDecksSelectionPopup, OnOpenAlbumsArchive)
 
 static bool HasAlbums()
 {
@@ -65,6 +65,7 @@ void RummyPlayerProfilePopup::Fill()
     m_title->SetText(m_isPlayer ? "Your profile" : "Profile");
     m_editButtonOnAvatar->SetActive(m_isEditable);
     m_deckButton->SetActive(m_isEditable);
+    m_deckCaption->SetText(m_isPlayer ? "Card deck" : "Plays with this deck");
     m_nameButton->Object()->SetActive(m_isEditable);
     m_albumArchiveButton->SetActive(m_isEditable && HasAlbums());
     m_coinsBalance->Object()->SetActive(m_isPlayer);

@@ -70,6 +70,7 @@ private:
     Ref<SceneObject> m_loader;
     Ref<SceneObject> m_noStatsText;
     Ref<ui::Image> m_cardDeckImage;
+    Ref<ui::LabelBase> m_deckCaption;
     Ref<SceneObject> m_deckLoadingIndication;
     Ref<SceneObject> m_deckButton;
     Ref<SceneObject> m_albumArchiveButton;

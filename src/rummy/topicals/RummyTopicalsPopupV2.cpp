@@ -11,8 +11,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_headerImageObject, m_slider, m_scoreText,
-                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables, m_howTo, m_allDone)
+REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_headerImageObject, m_slider,
+                   m_sliderOfPoints, m_scoreText, m_headerItemImage, m_timerTextObject, m_howToGetContent,
+                   m_tables, m_howTo, m_allDone)
 
 namespace {
 
@@ -25,11 +26,15 @@ constexpr const char* introducedFlag = "Topical_FTUE_Shown";
 void RummyTopicalsPopupV2::OnCreated()
 {
     PopupBase::OnCreated();
-    const auto bar = m_slider->Object();
-    if (LocalDataController::Instance()->GetSettingAsBool("topical_static_progress_bar", true))
-        m_progressBar = bar->Add<StaticPlacementProgressBar>();
-    else
-        m_progressBar = bar->Add<GenericProgressBar>();
+    if (LocalDataController::Instance()->GetSettingAsBool("topical_static_progress_bar", true)) {
+        m_progressBar = m_slider->Object()->Add<StaticPlacementProgressBar>();
+        m_chest = Template::Find("topicals/Chest");
+        return;
+    }
+    m_slider->Object()->SetActive(false);
+    m_sliderOfPoints->Object()->SetActive(true);
+    m_progressBar = m_sliderOfPoints->Object()->Add<GenericProgressBar>();
+    m_chest = Template::Find("topicals/ChestAtItsPoints");
 }
 
 void RummyTopicalsPopupV2::Show(PopupManager* manager)
@@ -73,7 +78,7 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
     std::vector<ProgressBarCheckpoint> chests;
     for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
         chests.push_back({.progressBarValue = chest.threshold,
-                          .prefab = Template::Find("topicals/Chest"),
+                          .prefab = m_chest,
                           .state = chest.state,
                           .orderID = chest.orderId});
     m_highestThreshold = topical->progressData.HighestThreshold();

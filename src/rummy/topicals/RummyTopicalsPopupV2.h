@@ -30,6 +30,7 @@ private:
     void UpdateProgress();
     void ShowWhatIsLeft();
 
+    TemplatePointer m_chest;
     int m_highestThreshold = 0;            // a higher one belongs to a new bar
     Ref<GenericProgressBar> m_progressBar; // drives the slider
     Routine m_timer;
@@ -37,6 +38,7 @@ private:
     Ref<ui::Image> m_backgroundImageObject;
     Ref<ui::Image> m_headerImageObject; // decorates the title
     Ref<ui::Slider> m_slider;
+    Ref<ui::Slider> m_sliderOfPoints; // replaces it if the chests stand at their points
     Ref<ui::LabelBase> m_scoreText;
     Ref<ui::Image> m_headerItemImage;
     Ref<ui::LabelBase> m_timerTextObject;

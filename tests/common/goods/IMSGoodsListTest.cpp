@@ -327,7 +327,7 @@ TEST(IMSGoodsList, NamesItsKinds)
 {
     EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::MonopolyRolls), "Dice");
     EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::Picker), "Hammers");
-    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::BingoItems), "Bingo Balls");
+    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::BingoItems), "Bingo balls");
     EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::Invalid), "");
     for (const int32_t value : {-1, 20})
         EXPECT_EQ(ErrorText([=] { IMSGoodsList::GetGoodName(GoodsListType(value)); }),

@@ -73,6 +73,20 @@ TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
     EXPECT_EQ(Read(400, 100), blue);
 }
 
+TEST_F(PainterTest, ALargeMeshLeavesNoGap)
+{
+    const auto texture = Plain(red);
+    m_painter.Clear(white);
+    Mesh square = Square(0, 0, 400, white);
+    square.vertices[3].position.x += 2; // so that it is no upright rectangle
+    m_painter.Draw(texture.get(), square);
+
+    const Pixels pixels = m_painter.Read();
+    for (int y = 5; y < pixels.height; y += 5)
+        for (int x = 5; x < 395; x += 5)
+            EXPECT_EQ(pixels.At(x, y)[2], red.b) << x << ", " << y;
+}
+
 TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
 {
     m_painter.Clear(white);

@@ -408,7 +408,7 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     Save("offer");
     m_game.Click("Contest/closeBtn");
     m_game.Wait("ContestLeaders/Leaderboard Placeholder/1");
-    m_game.Wait("ContestLeaders/PlayerRank", "--");
+    m_game.Wait("ContestLeaders/PlayerRank", "–");
     Save("leaders");
     m_game.Click("ContestLeaders/Button_1");
     m_game.Wait("Table/Header", 60);

@@ -75,7 +75,7 @@ TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
     other.Join(singleRound);
     Join(singleRound, deal);
     other.Disconnect();
-    m_game.Wait("Opponent/Away/Seconds", "Away: * s to come back");
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
     Save("away");
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");

@@ -31,10 +31,10 @@ Json LoadCoolDowns()
     return running;
 }
 
-std::string UpperCase(std::string text)
+std::string LowerCase(std::string text)
 {
     for (char& letter : text)
-        letter = char(std::toupper(static_cast<unsigned char>(letter)));
+        letter = char(std::tolower(static_cast<unsigned char>(letter)));
     return text;
 }
 
@@ -55,7 +55,10 @@ void RVBannerView::Set(const IMSGoodsList& goods)
 void RVBannerView::SetView(int64_t amount, GoodsListType type)
 {
     m_textAmount->SetText(Format("{0} free", amount));
-    m_textRewardType->SetText(UpperCase(IMSGoodsList::GetGoodName(type)));
+    std::string name = LowerCase(IMSGoodsList::GetGoodName(type));
+    if (amount == 1 && name.ends_with('s'))
+        name.pop_back();
+    m_textRewardType->SetText(name);
     if (const auto sprite = m_sprites.find(engine::NameOf(type)); sprite != m_sprites.end())
         m_image->SetSprite(sprite->second);
     Object()->SetActive(true);

@@ -23,7 +23,7 @@ constexpr Reminder reminders[] = {
     {", your daily bonus is here", "Every day in a row pays more."},
     {", it is your turn", "The stock is full, and the fire is warm."},
     {", the inn is open", "Come in and take a seat."},
-    {", a match?", "Your deck is shuffled."},
+    {", a match?", "The cards are shuffled."},
     {", new missions hang on the board", "They bring coins and crowns."},
     {", how about gin?", "The first round is quickly played."},
 };
